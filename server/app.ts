@@ -1,0 +1,116 @@
+import fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
+import { usrArea } from './areas/usr.ts'
+import { Call, Envelope, Refusal } from './call.ts'
+import { Clock } from './clock.ts'
+import { Sessions } from './sessions.ts'
+import { Store } from './store.ts'
+
+/** Who may make a request. */
+export type Right = 'guest' | 'user' | 'photographer' | 'staff'
+
+type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
+
+/** Answers a request with what stands under `data`, with an `Envelope`, or by throwing a `Refusal`. */
+type Answer = (call: Call) => unknown
+
+export interface ServerOptions {
+  /** Holds state and uploads. Empty: the server begins with the demo data. */
+  folder: string
+  clock?: Clock
+}
+
+/** The parts of the server, handed to each area. */
+export class LocalServer {
+  readonly clock: Clock
+  readonly store: Store
+  readonly sessions: Sessions
+  readonly http: FastifyInstance
+
+  constructor(options: ServerOptions) {
+    this.clock = options.clock ?? new Clock()
+    this.store = new Store(options.folder)
+    this.sessions = new Sessions(this.store, this.clock)
+    this.http = makeHttp()
+  }
+
+  /** A request with the envelope of all JSON replies. */
+  on(method: Method, path: string, right: Right, answer: Answer) {
+    this.http.route({
+      method,
+      url: path,
+      handler: async (request, reply) => {
+        try {
+          const call = this.makeCall(request, reply)
+          checkRight(call, right)
+          const data = await answer(call)
+          if (data instanceof Envelope) return { ret: '90', ...data.keys }
+          return { ret: '90', ...(data === undefined ? {} : { data }) }
+        } catch (error) {
+          return this.refuse(error, reply)
+        }
+      },
+    })
+  }
+
+  /** Listens and tells the address. Port 0 takes a free one. */
+  async listen(port: number): Promise<string> {
+    await this.http.listen({ port, host: '0.0.0.0' })
+    const address = this.http.server.address()
+    return `http://localhost:${typeof address === 'object' ? address?.port : port}`
+  }
+
+  close() {
+    return this.http.close()
+  }
+
+  private makeCall(request: FastifyRequest, reply: FastifyReply) {
+    const body = typeof request.body === 'object' ? (request.body ?? {}) : {}
+    const params = { ...(request.query as object), ...body } as Record<string, unknown>
+    return new Call(request, reply, params, this.sessions.accountOf(request))
+  }
+
+  private refuse(error: unknown, reply: FastifyReply) {
+    if (!(error instanceof Refusal)) {
+      console.error(error)
+      reply.code(500)
+      return { ret: '5000', errmsg: '服务器错误' }
+    }
+    if (error.ret === '4101') this.sessions.clearCookies(reply)
+    return { ret: error.ret, errmsg: error.message }
+  }
+}
+
+/** Guests get "4001" where staff is asked for: the about page asks on a mere tap and must not end in the login. */
+function checkRight(call: Call, right: Right) {
+  if (right === 'staff' && !call.account?.isStaff) throw new Refusal('4001', '需要管理权限')
+  if (right === 'user' && !call.account) throw new Refusal('4101')
+  if (right === 'photographer' && !call.me.isPhotographer) throw new Refusal('4001', '需要摄影师身份')
+}
+
+function makeHttp() {
+  const http = fastify({
+    // Paths match with doubled slashes, and with and without the closing one.
+    routerOptions: { ignoreTrailingSlash: true, ignoreDuplicateSlashes: true },
+    bodyLimit: 2 * 1024 * 1024,
+    forceCloseConnections: true,
+  })
+  // An empty body counts as {}, also where the header promises JSON.
+  http.removeAllContentTypeParsers()
+  http.addContentTypeParser('application/json', { parseAs: 'string' }, (_request, body, done) => {
+    try {
+      done(null, body === '' ? {} : JSON.parse(String(body)))
+    } catch {
+      done(null, {})
+    }
+  })
+  http.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_request, body, done) => {
+    done(null, Object.fromEntries(new URLSearchParams(String(body))))
+  })
+  return http
+}
+
+export async function createServer(options: ServerOptions): Promise<LocalServer> {
+  const server = new LocalServer(options)
+  usrArea(server)
+  return server
+}

@@ -1,0 +1,100 @@
+import { createHash, randomBytes, scryptSync, timingSafeEqual } from 'node:crypto'
+import type { FastifyReply, FastifyRequest } from 'fastify'
+import type { Clock } from './clock.ts'
+import type { Store } from './store.ts'
+import type { Account, Session } from './tables.ts'
+
+const lifeSeconds = 30 * 24 * 60 * 60
+/** So often a session's last use is written down. */
+const touchInterval = 60 * 60 * 1000
+
+const hashOf = (token: string) => createHash('sha256').update(token).digest('hex')
+
+export function hashPassword(password: string, salt = randomBytes(16).toString('hex')): string {
+  return `${salt}:${scryptSync(password, salt, 32).toString('hex')}`
+}
+
+export function isPassword(account: Account, password: string): boolean {
+  const [salt, hash] = account.password.split(':')
+  if (!salt || !hash) return false
+  return timingSafeEqual(Buffer.from(hash, 'hex'), scryptSync(password, salt, 32))
+}
+
+function cookiesOf(request: FastifyRequest): Record<string, string> {
+  const pairs = (request.headers.cookie ?? '').split(';').map((pair) => {
+    const [name = '', ...value] = pair.split('=')
+    return [name.trim(), value.join('=').trim()]
+  })
+  return Object.fromEntries(pairs)
+}
+
+/** Who is signed in on which device: the pair of the cookies `username` and `Token`. Only a living pair counts. */
+export class Sessions {
+  private readonly ofUser
+
+  constructor(
+    private readonly store: Store,
+    private readonly clock: Clock,
+  ) {
+    this.ofUser = store.tables.sessions.indexBy((session) => session.username)
+  }
+
+  /** The account behind a request; none for guests, dead sessions and banned accounts. */
+  accountOf(request: FastifyRequest): Account | undefined {
+    const { username, Token } = cookiesOf(request)
+    return username && Token ? this.find(username, Token) : undefined
+  }
+
+  find(username: string, token: string): Account | undefined {
+    const session = this.store.tables.sessions.get(hashOf(token))
+    if (!session || session.username !== username || this.isDead(session)) return undefined
+    const account = this.store.tables.accounts.get(username)
+    if (!account || account.isBanned) return undefined
+    if (this.clock.now() - session.lastSeen > touchInterval) {
+      session.lastSeen = this.clock.now()
+      this.store.tables.sessions.put(session)
+    }
+    return account
+  }
+
+  begin(account: Account, reply: FastifyReply) {
+    const token = randomBytes(32).toString('hex')
+    this.store.tables.sessions.put({
+      tokenHash: hashOf(token),
+      username: account.username,
+      lastSeen: this.clock.now(),
+    })
+    setCookies(reply, account.username, token, lifeSeconds)
+  }
+
+  /** Ends the session of this request. */
+  end(request: FastifyRequest, reply: FastifyReply) {
+    const { Token } = cookiesOf(request)
+    if (Token) this.store.tables.sessions.remove(hashOf(Token))
+    this.clearCookies(reply)
+  }
+
+  endAll(username: string) {
+    for (const session of this.ofUser(username)) this.store.tables.sessions.remove(session.tokenHash)
+  }
+
+  clearCookies(reply: FastifyReply) {
+    setCookies(reply, '', '', 0)
+  }
+
+  dropDead() {
+    for (const session of this.store.tables.sessions.all()) {
+      if (this.isDead(session)) this.store.tables.sessions.remove(session.tokenHash)
+    }
+  }
+
+  private isDead(session: Session) {
+    return this.clock.now() - session.lastSeen > lifeSeconds * 1000
+  }
+}
+
+/** Scripts may read both: the client shows the account and names the token to the chat socket. */
+function setCookies(reply: FastifyReply, username: string, token: string, maxAge: number) {
+  const attributes = `Path=/; Max-Age=${maxAge}; SameSite=Lax`
+  reply.header('Set-Cookie', [`username=${username}; ${attributes}`, `Token=${token}; ${attributes}`])
+}

@@ -1,0 +1,19 @@
+import { createRoot } from 'react-dom/client'
+import { AppLogger } from '@/core/AppLogger'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import '@/ui/theme.css'
+import { AppProviders } from './AppProviders'
+import { generateRoute } from './routes'
+
+/** The entry. An error that nobody caught ends in one line of the log, and the app goes on. */
+function main() {
+  const report = (error: unknown) => AppLogger.info(`catch error = ${error}`)
+  window.addEventListener('error', (event) => report(event.error ?? event.message))
+  window.addEventListener('unhandledrejection', (event) => report(event.reason))
+
+  navigator.start(generateRoute, RouteTable.launchPage)
+  createRoot(document.getElementById('root') as HTMLElement).render(<AppProviders />)
+}
+
+main()

@@ -1,0 +1,50 @@
+import type { ComponentType } from 'react'
+import { type PageLook, PageRouteType, type RouteArgs, transitionDuration } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { EmptyPage, LoadedPage } from '@/ui/visual/AppPageRoute'
+import { UnbuiltPage } from './UnbuiltPage'
+
+export interface RouteDescription {
+  /** Fetches the page's file. Its props are the arguments of the name. */
+  // biome-ignore lint/suspicious/noExplicitAny: the props are the arguments that `navigator.push` has checked
+  page: () => Promise<ComponentType<any>>
+  /** Something to go on with until the page itself is built: it still counts as unbuilt. */
+  isStandIn?: boolean
+}
+
+/**
+ * Which page a name opens. Whoever builds a page adds its row; a name without one opens `UnbuiltPage`, and each build
+ * lists those names.
+ */
+export const routes: Record<string, RouteDescription | undefined> = {
+  [RouteTable.launchPage]: { page: () => import('./LaunchPage').then((file) => file.LaunchPage) },
+  [RouteTable.mainTabPage]: { page: () => import('./MainTabPage').then((file) => file.MainTabPage) },
+}
+
+const movements: Record<string, { transition: PageRouteType; duration?: number } | undefined> = {
+  [RouteTable.mainTabPage]: { transition: PageRouteType.fade, duration: 100 },
+  [RouteTable.appUpdatePage]: { transition: PageRouteType.fade },
+  [RouteTable.inputTextPage]: { transition: PageRouteType.downToUp },
+  [RouteTable.loginMobilePage]: { transition: PageRouteType.downToUp },
+  [RouteTable.searchPage]: { transition: PageRouteType.downToUp },
+  [RouteTable.exploreCircleSearchAndHot]: { transition: PageRouteType.downToUp },
+}
+
+const names = new Set<string>(Object.values(RouteTable))
+
+function pageOf(settings: RouteArgs) {
+  const route = routes[settings.name]
+  if (route) return <LoadedPage load={route.page} args={settings.arguments} />
+  return names.has(settings.name) ? <UnbuiltPage /> : <EmptyPage />
+}
+
+export function generateRoute(settings: RouteArgs): PageLook {
+  const { transition, duration } = movements[settings.name] ?? { transition: PageRouteType.cupertino }
+  return {
+    page: pageOf(settings),
+    transition,
+    duration: duration ?? transitionDuration(transition),
+    swipeBack: transition === PageRouteType.cupertino || transition === PageRouteType.rightToLeft,
+    isDialog: transition === PageRouteType.downToUp,
+  }
+}

@@ -1,0 +1,58 @@
+import { AppBloc, BlocEvent, BlocStateBase } from './bloc/AppBloc'
+
+export enum QVAppEventType {
+  alert,
+  bottomsheet = 2,
+  pageswitch,
+  showloading,
+  showbadge,
+  none = 9,
+}
+
+interface AppEventSlots {
+  type: QVAppEventType
+  value?: unknown
+  /** A tab. */
+  index?: number
+}
+
+/** Something for the main page: go to a tab, show a badge, tell the user. */
+export class AppEvent extends BlocEvent implements AppEventSlots {
+  declare readonly type: QVAppEventType
+  declare readonly value?: unknown
+  declare readonly index?: number
+
+  constructor(slots: AppEventSlots) {
+    super(slots)
+  }
+}
+
+export class AppEventState extends BlocStateBase implements AppEventSlots {
+  declare readonly type: QVAppEventType
+  declare readonly value?: unknown
+  declare readonly index?: number
+  declare readonly sequence?: number
+
+  constructor(slots: AppEventSlots & { sequence?: number }) {
+    super(slots)
+  }
+}
+
+/** Passes on every `AppEvent`, also one that repeats the last. */
+export class AppEventBloc extends AppBloc {
+  /** The count on the messages tab. */
+  badgeTotal = 0
+  /** The main tab that is shown. */
+  tabIndex = 0
+  private sequence = 0
+
+  constructor() {
+    super(new AppEventState({ type: QVAppEventType.none }))
+  }
+
+  protected async *handle(event: BlocEvent) {
+    if (!(event instanceof AppEvent)) return
+    const { type, value, index } = event
+    yield new AppEventState({ type, value, index, sequence: this.sequence++ })
+  }
+}

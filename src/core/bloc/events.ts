@@ -1,0 +1,34 @@
+import { BlocEvent } from './AppBloc'
+
+/**
+ * The events that all holders share. Each has a few slots, handed over as one object: `new LoadEvent({ key: id })`.
+ * What a slot means is the holder's affair, so slots hold any value.
+ */
+// biome-ignore lint/suspicious/noExplicitAny: the holder that reads the slot knows its type
+type Slot = any
+
+const eventWith = <Slots extends object>() => BlocEvent as unknown as new (slots?: Slots) => BlocEvent & Readonly<Slots>
+
+/** Load, or load anew: by an id, a path or a map of parameters. */
+export class LoadEvent extends eventWith<{ key?: Slot; text?: string; number?: number }>() {}
+/** Back to the first page. */
+export class RefreshEvent extends BlocEvent {}
+/** The next page. */
+export class LoadMoreEvent extends BlocEvent {}
+/** Post a form or an action: `text` is the kind, `value` the parameters. */
+export class SubmitEvent extends eventWith<{ text?: string; value?: Slot }>() {}
+/** A changed value: a selection, a count, an id. */
+export class UpdateEvent extends eventWith<{ index?: Slot; value?: Slot; number?: number }>() {}
+/** A query for a list, or an action on one record. */
+export class ListQueryEvent extends eventWith<{ value?: Slot; extra?: Slot; number?: number }>() {}
+/** Switch something on or off. */
+export class ToggleEvent extends eventWith<{ on?: Slot; number?: number; value?: Slot }>() {}
+/** A request whose path (`text`) and parameters the page chooses. */
+export class ParamsEvent extends eventWith<{ params?: Slot; text?: string; number?: number }>() {}
+/** Take this list instead of the present one. */
+export class ListUpdateEvent extends eventWith<{ list?: Slot[] }>() {}
+export class ValueEvent extends eventWith<{ value?: Slot }>() {}
+/** Chat messages. */
+export class MessagesEvent extends eventWith<{ messages?: Slot[] }>() {}
+export class DataEvent extends eventWith<{ value?: Slot }>() {}
+export class PairEvent extends eventWith<{ first?: Slot; second?: Slot }>() {}

@@ -1,0 +1,47 @@
+/** A record that says itself when it is the same as another, as feed entries do by their ids. */
+interface Comparable {
+  equals(other: unknown): boolean
+}
+
+const isComparable = (value: object): value is Comparable => typeof (value as Partial<Comparable>).equals === 'function'
+
+const isPlain = (value: object) => {
+  const prototype = Object.getPrototypeOf(value)
+  return prototype === Object.prototype || prototype === null
+}
+
+const sameKeys = (a: object, b: object) => {
+  const keys = Object.keys(a)
+  return (
+    keys.length === Object.keys(b).length &&
+    keys.every((key) => key in b && sameValue(a[key as keyof typeof a], b[key as keyof typeof b]))
+  )
+}
+
+const sameMap = (a: Map<unknown, unknown>, b: Map<unknown, unknown>) =>
+  a.size === b.size && [...a].every(([key, value]) => b.has(key) && sameValue(value, b.get(key)))
+
+/** Lists and maps by their content, records by identity. */
+function sameValue(a: unknown, b: unknown): boolean {
+  if (Object.is(a, b)) return true
+  if (typeof a !== 'object' || typeof b !== 'object' || a === null || b === null) return false
+  if (Array.isArray(a) && Array.isArray(b)) {
+    return a.length === b.length && a.every((item, index) => sameValue(item, b[index]))
+  }
+  if (a instanceof Map && b instanceof Map) return sameMap(a, b)
+  if (isComparable(a)) return a.equals(b)
+  return isPlain(a) && isPlain(b) && sameKeys(a, b)
+}
+
+/**
+ * Same class and same slots. A slot left out equals one that is set to undefined.
+ *
+ * Records are changed in place (a like, a follow), so a state with the same list is the same state and is dropped.
+ * Whoever wants it drawn again puts the holder's running number into the slot `sequence`.
+ */
+export function sameContent(a: object, b: object): boolean {
+  if (a === b) return true
+  if (a.constructor !== b.constructor) return false
+  const keys = new Set([...Object.keys(a), ...Object.keys(b)])
+  return [...keys].every((key) => sameValue(a[key as keyof typeof a], b[key as keyof typeof b]))
+}

@@ -1,0 +1,35 @@
+import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
+import type { AppBloc, BlocStateBase } from './AppBloc'
+
+/** Something that a page owns and has to let go of: a holder, a player, a controller. */
+interface Closable {
+  close(): void
+}
+
+/** Makes one object for the life of the component and closes it when the component leaves. */
+export function useOwned<T extends Closable>(create: () => T): T {
+  const [owned] = useState(create)
+  useEffect(() => () => owned.close(), [owned])
+  return owned
+}
+
+/** The holder's latest state; the component redraws with each new one. */
+export function useBlocState(bloc: AppBloc): BlocStateBase {
+  return useSyncExternalStore(
+    (onChange) => {
+      const subscription = bloc.stream.subscribe(onChange)
+      return () => subscription.unsubscribe()
+    },
+    () => bloc.state,
+  )
+}
+
+/** Hears every state from now on, also two within one frame. For steps and messages; what is drawn needs `useBlocState`. */
+export function useBlocListener(bloc: AppBloc, listener: (state: BlocStateBase) => void) {
+  const latest = useRef(listener)
+  latest.current = listener
+  useEffect(() => {
+    const subscription = bloc.stream.subscribe((state) => latest.current(state))
+    return () => subscription.unsubscribe()
+  }, [bloc])
+}

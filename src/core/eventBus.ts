@@ -1,0 +1,67 @@
+import { filter, type Observable, Subject } from 'rxjs'
+
+/*
+ * What screens tell each other. Whoever changes shared data fires the event that names the change; every screen that shows
+ * such data listens and loads anew. Most events carry nothing: their class says it all.
+ */
+
+/** Pictures of an order, or an evaluation, were added or changed. */
+export class OrderPhotosChangedEvent {}
+/** The mode of the account changed: "1" photographer, "0" customer. */
+export class ProfileChangedEvent {
+  constructor(readonly userType: string) {}
+}
+export class WorksChangedEvent {}
+/** The signed-in user went to a tab above the second. */
+export class TabSwitchEvent {
+  constructor(
+    readonly index: number,
+    readonly localType: string,
+  ) {}
+}
+export class OrderChangedEvent {}
+export class ActivityCashSubmittedEvent {}
+export class OrderIdEvent {
+  constructor(readonly orderId: string) {}
+}
+export class CashExtractSubmittedEvent {}
+/** A publication waits in the upload queue: the main page shows its tab. */
+export class UploadTaskAddedEvent {
+  constructor(readonly kind?: number) {}
+}
+export class AdminItemDeletedEvent {}
+/** News about an order arrived; the number is its refresh kind, 0 to 2. */
+export class PushMessageEvent {
+  constructor(readonly refreshKind: number) {}
+}
+export class AdminListChangedEvent {}
+/** The order list goes to this tab. */
+export class OrderTabEvent {
+  constructor(readonly index: number) {}
+}
+export class StoriesChangedEvent {}
+export class CashRequestReviewedEvent {}
+export class SeriesChangedEvent {}
+export class ScheduleChangedEvent {
+  constructor(readonly text: string) {}
+}
+export class WishListChangedEvent {}
+export class AdminDayChangedEvent {
+  constructor(readonly day: string) {}
+}
+
+// biome-ignore lint/suspicious/noExplicitAny: any class will do, whatever it is made of
+type EventClass<Event> = new (...args: any[]) => Event
+
+const events = new Subject<object>()
+
+export const eventBus = {
+  /** Delivered after the present step, so a page that fires and closes itself is already gone when others load anew. */
+  fire(event: object) {
+    queueMicrotask(() => events.next(event))
+  },
+
+  on<Event extends object>(kind: EventClass<Event>): Observable<Event> {
+    return events.pipe(filter((event): event is Event => event instanceof kind && event.constructor === kind))
+  },
+}

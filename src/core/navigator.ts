@@ -1,0 +1,291 @@
+import type { ReactNode } from 'react'
+import { Subject } from 'rxjs'
+import { BackStack } from './BackStack'
+import { type RouteName, RouteTable } from './RouteTable'
+
+export enum PageRouteType {
+  fade,
+  rightToLeft,
+  leftToRight,
+  upToDown,
+  downToUp,
+  scale,
+  rotate,
+  rightToLeftWithFade = 8,
+  leftToRightWithFade,
+  cupertino,
+}
+
+export enum NaviOPType {
+  push,
+  pop,
+}
+
+/**
+ * Which arguments each name takes. A page adds its own beside its component, so callers are checked without importing it:
+ *
+ *     declare module '@/core/navigator' {
+ *       interface RouteArguments { '/chatPage': ChatPageArguments }
+ *     }
+ *
+ * A page that takes none adds `undefined`. A name that is not listed takes any record.
+ */
+// biome-ignore lint/suspicious/noEmptyInterface: filled by the pages
+export interface RouteArguments {}
+
+type ArgumentsOf<Name extends RouteName> = Name extends keyof RouteArguments
+  ? RouteArguments[Name]
+  : Record<string, unknown> | undefined
+
+/** Arguments may be left out where none of them is required. */
+type Rest<Arguments> = undefined extends Arguments
+  ? [args?: Arguments]
+  : object extends Arguments
+    ? [args?: Arguments]
+    : [args: Arguments]
+
+/** Name and arguments of an open page. */
+export interface RouteArgs {
+  readonly name: string
+  readonly arguments: Record<string, unknown>
+}
+
+/** How a page looks and moves. */
+export interface PageLook {
+  readonly page: ReactNode
+  readonly transition: PageRouteType
+  /** Milliseconds, there and back. */
+  readonly duration: number
+  /** Whether a swipe from the left edge leads back. */
+  readonly swipeBack: boolean
+  /** Slides up over a page that keeps still. */
+  readonly isDialog: boolean
+}
+
+/** One page of the stack. */
+export interface OpenPage extends PageLook {
+  readonly key: number
+  readonly settings: RouteArgs
+  /** Closed, yet still to be seen: it moves `away`, or lies still until the page that replaced it has `covered` it. */
+  readonly leaving?: 'away' | 'covered'
+  /** Its way in has ended: it covers what lies below. */
+  readonly arrived?: boolean
+  readonly finish: (result: unknown) => void
+}
+
+export interface Navigation {
+  leaving: RouteArgs | undefined
+  arriving: RouteArgs
+  operation: NaviOPType
+}
+
+type Generate = (settings: RouteArgs) => PageLook
+
+/** How a page without a name opens; the first two as in the table of names. */
+export interface PushPageOptions {
+  transition?: PageRouteType
+  isDialog?: boolean
+}
+
+export const transitionDuration = (transition: PageRouteType) => (transition === PageRouteType.downToUp ? 300 : 400)
+
+const isIos = () => typeof window !== 'undefined' && /iP(hone|ad|od)/.test(window.navigator.userAgent)
+
+/**
+ * Opens and closes pages.
+ *
+ * The stack in memory is the truth and changes at once: `pop(); push(…)` in one step is common. The browser's history
+ * follows behind (see `BackStack`).
+ */
+class AppNavigator {
+  private stack: OpenPage[] = []
+  /** The stack as it is seen: with the pages that have just been closed. */
+  private shown: readonly OpenPage[] = []
+  private nextKey = 1
+  private generate: Generate = () => {
+    throw new Error('The navigator is not connected to the table of pages')
+  }
+  private readonly listeners = new Set<() => void>()
+  private readonly back = new BackStack((animated) => this.onUserBack(animated))
+  private readonly navigationSubject = new Subject<Navigation>()
+
+  /** Tells each change of the page on top, at once. */
+  readonly navigations = this.navigationSubject.asObservable()
+
+  /** Called once at start-up: opens the first page. */
+  start(generate: Generate, first: RouteName) {
+    this.generate = generate
+    this.stack = []
+    this.shown = []
+    this.back.start()
+    this.open({ name: first, arguments: {} }, generate({ name: first, arguments: {} }))
+  }
+
+  /** The result of the promise is what the page hands to `pop`. */
+  push<Name extends RouteName>(name: Name, ...[args]: Rest<ArgumentsOf<Name>>): Promise<unknown> {
+    const settings = { name, arguments: (args ?? {}) as Record<string, unknown> }
+    return this.open(settings, this.generate(settings))
+  }
+
+  pushPage(page: ReactNode, { transition, isDialog = false }: PushPageOptions = {}): Promise<unknown> {
+    const movement = transition ?? (isIos() ? PageRouteType.cupertino : PageRouteType.fade)
+    const settings = { name: `/${this.nextKey}`, arguments: {} }
+    return this.open(settings, { page, transition: movement, duration: 400, swipeBack: isIos(), isDialog })
+  }
+
+  /** Puts a page in the place of the one on top. */
+  replace<Name extends RouteName>(name: Name, ...[args]: Rest<ArgumentsOf<Name>>): Promise<unknown> {
+    const settings = { name, arguments: (args ?? {}) as Record<string, unknown> }
+    const old = this.stack.at(-1)
+    return this.open(settings, this.generate(settings), old ? [old] : [])
+  }
+
+  /** Opens a page and takes away those below it, down to the first for which `keep` holds. */
+  pushAndRemoveUntil<Name extends RouteName>(
+    name: Name,
+    keep: (page: RouteArgs) => boolean,
+    ...[args]: Rest<ArgumentsOf<Name>>
+  ): Promise<unknown> {
+    const settings = { name, arguments: (args ?? {}) as Record<string, unknown> }
+    const last = this.stack.findLastIndex((page) => keep(page.settings))
+    return this.open(settings, this.generate(settings), this.stack.slice(last + 1))
+  }
+
+  /** Closes the page on top with a result. The first page stays. */
+  pop(result?: unknown) {
+    this.close(1, result)
+  }
+
+  /** Closes pages until one fits; the first page stays in any case. */
+  popUntil(fits: (page: RouteArgs) => boolean) {
+    const target = Math.max(
+      0,
+      this.stack.findLastIndex((page) => fits(page.settings)),
+    )
+    this.close(this.stack.length - 1 - target, undefined)
+  }
+
+  get canPop() {
+    return this.stack.length > 1
+  }
+
+  get top(): OpenPage | undefined {
+    return this.stack.at(-1)
+  }
+
+  /** The open pages, the first one lowest. */
+  get pages(): readonly RouteArgs[] {
+    return this.stack.map((page) => page.settings)
+  }
+
+  /**
+   * Asked when the user goes back while the present page is on top, the newest first. True: dealt with, the page stays.
+   * For pages that ask before they are left. Returns the way to take it off again.
+   */
+  onBack(handler: () => boolean, owner = this.top?.key ?? 0): () => void {
+    return this.back.addGuard(owner, handler)
+  }
+
+  /** Something over the page that Back closes alone: a dialog, a sheet. Returns what to call when it has gone. */
+  openLayer(close: () => void, owner = this.top?.key ?? 0): () => void {
+    return this.back.addLayer(owner, close)
+  }
+
+  /** Takes the query of the launching link out of the address bar. */
+  clearAddress() {
+    this.back.clearAddress()
+  }
+
+  /** Whether a swipe may close the page: it is on top, not the first, and nobody wants to be asked before. */
+  canSwipe(page: OpenPage) {
+    return this.canPop && this.top?.key === page.key && page.swipeBack && !this.back.isGuarded(page.key)
+  }
+
+  // What AppPageRoute draws.
+
+  subscribe = (listener: () => void) => {
+    this.listeners.add(listener)
+    return () => this.listeners.delete(listener)
+  }
+
+  getShown = (): readonly OpenPage[] => this.shown
+
+  /** The page has arrived: what it replaced lies hidden under it and goes. */
+  hasArrived(page: OpenPage) {
+    const place = this.shown.findIndex((other) => other.key === page.key)
+    this.show(
+      this.shown
+        .filter((other, index) => index > place || other.leaving !== 'covered')
+        .map((other) => (other.key === page.key ? { ...other, arrived: true } : other)),
+    )
+  }
+
+  /** The page has moved away. */
+  hasLeft(page: OpenPage) {
+    this.show(this.shown.filter((other) => other.key !== page.key))
+  }
+
+  /** A swipe has carried the page out: it closes without a movement of its own. */
+  popSwiped() {
+    this.close(1, undefined, false)
+  }
+
+  private open(settings: RouteArgs, look: PageLook, replaced: OpenPage[] = []): Promise<unknown> {
+    const before = this.stack.at(-1)
+    return new Promise((resolve) => {
+      const page: OpenPage = { ...look, key: this.nextKey++, settings, finish: resolve }
+      const gone = new Set(replaced.map((old) => old.key))
+      this.stack = [...this.stack.filter((old) => !gone.has(old.key)), page]
+      // Replaced pages stay below the new one until it covers them.
+      this.show([...this.shown.map((old) => (gone.has(old.key) ? { ...old, leaving: 'covered' as const } : old)), page])
+      for (const old of replaced) {
+        this.back.forget(old.key)
+        old.finish(undefined)
+      }
+      this.back.follow(this.stack.length - 1)
+      this.navigationSubject.next({
+        leaving: before?.settings,
+        arriving: settings,
+        operation: replaced.length > 0 ? NaviOPType.pop : NaviOPType.push,
+      })
+    })
+  }
+
+  private close(count: number, result: unknown, animated = true) {
+    const closed = this.stack.slice(Math.max(1, this.stack.length - count))
+    const top = closed.at(-1)
+    if (!top) return
+    this.stack = this.stack.slice(0, this.stack.length - closed.length)
+    const gone = new Set(closed.map((page) => page.key))
+    // Only the uppermost is seen moving away; what lay under it goes without a trace.
+    this.show(
+      this.shown
+        .filter((page) => !gone.has(page.key) || (animated && page.key === top.key))
+        .map((page) => (page.key === top.key ? { ...page, leaving: 'away' as const } : page)),
+    )
+    for (const page of closed) this.back.forget(page.key)
+    for (const page of closed.toReversed()) page.finish(page === top ? result : undefined)
+    this.back.follow(this.stack.length - 1)
+    const arriving = this.stack.at(-1)
+    if (arriving) {
+      this.navigationSubject.next({ leaving: top.settings, arriving: arriving.settings, operation: NaviOPType.pop })
+    }
+  }
+
+  private onUserBack(animated: boolean) {
+    if (this.back.consume(this.top?.key ?? 0)) return
+    this.close(1, undefined, animated)
+  }
+
+  private show(pages: readonly OpenPage[]) {
+    this.shown = pages
+    for (const listener of this.listeners) listener()
+  }
+}
+
+/** Hides the browser's own `navigator` where it is imported: write `window.navigator` there. */
+export const navigator = new AppNavigator()
+
+/** The two pages from which Back leaves the app. */
+export const isRootPage = (page: RouteArgs) =>
+  page.name === RouteTable.launchPage || page.name === RouteTable.mainTabPage

@@ -1,0 +1,52 @@
+import { AppEventBloc } from '@/core/AppEventBloc'
+import type { AppBloc } from '@/core/bloc/AppBloc'
+import type { NotificationSettings } from '@/storage/SystemSettingsStore'
+import type { ChatConversation } from './ChatConversation'
+import type { UserProfile } from './UserProfile'
+
+const initialTables = {
+  chatUserTable: 'chat_user',
+  chatMessageTable: 'chat_message',
+  chatGroupTable: 'chat_group',
+  officialMessageTable: 'official_message',
+}
+
+/** The state of the whole application: who is signed in, which chat is open, what is unread. */
+class Globals {
+  /** The signed-in user. Unset: a guest. */
+  currentUser: UserProfile | undefined
+  /** The login page has been opened for the present end of a session. */
+  sessionExpiredHandled = false
+  notificationSettings: NotificationSettings | undefined
+
+  readonly appEventBloc = new AppEventBloc()
+  // Holders of upper floors that everybody may speak to: src/app puts them here at start-up.
+  followBloc?: AppBloc
+  likeBloc?: AppBloc
+  profileRefreshBloc?: AppBloc
+  messageCenterBloc?: AppBloc
+
+  // Every account on the device has chat tables of its own.
+  chatUserTable = initialTables.chatUserTable
+  chatMessageTable = initialTables.chatMessageTable
+  chatGroupTable = initialTables.chatGroupTable
+  officialMessageTable = initialTables.officialMessageTable
+
+  unreadSessions = 0
+  unreadInteractions = 0
+  unreadNotices = 0
+
+  /** The signed-in account as a contact of its own. */
+  ownConversation: ChatConversation | undefined
+  /** The chat on screen, or a stand-in named "session", "interaction" or "official" while the message centre is shown. */
+  currentChatUser: ChatConversation | undefined
+
+  useTablesOf(username: string) {
+    this.chatUserTable = `${initialTables.chatUserTable}_${username}`
+    this.chatMessageTable = `${initialTables.chatMessageTable}_${username}`
+    this.chatGroupTable = `${initialTables.chatGroupTable}_${username}`
+    this.officialMessageTable = `${initialTables.officialMessageTable}_${username}`
+  }
+}
+
+export const AppGlobals = new Globals()

@@ -1,0 +1,181 @@
+import {
+  Component,
+  type ComponentType,
+  createContext,
+  memo,
+  type ReactNode,
+  useContext,
+  useEffect,
+  useLayoutEffect,
+  useRef,
+  useState,
+  useSyncExternalStore,
+} from 'react'
+import { AppLogger } from '@/core/AppLogger'
+import { navigator, type OpenPage } from '@/core/navigator'
+import styles from './AppPageRoute.module.css'
+import { PlainPage } from './PlainPage'
+import { enterFrames, giveWayFrames, play } from './pageMotion'
+import { useEdgeSwipe } from './useEdgeSwipe'
+
+const PageContext = createContext<number | undefined>(undefined)
+
+/** Whether the page around this component is on top, with no other page over it. Redraws only who asks. */
+export function useIsOnTop(): boolean {
+  const key = useContext(PageContext)
+  return useSyncExternalStore(navigator.subscribe, () => navigator.top?.key === key)
+}
+
+/** The key of the page around this component: dialogs and guards belong to it. */
+export const usePageKey = () => useContext(PageContext)
+
+/** All open pages, one above the other. */
+export function PageStack() {
+  const pages = useSyncExternalStore(navigator.subscribe, navigator.getShown)
+  return pages.map((page, index) => <AppPageRoute key={page.key} page={page} above={pages[index + 1]} />)
+}
+
+interface AppPageRouteProps {
+  page: OpenPage
+  /** The page over this one. */
+  above: OpenPage | undefined
+}
+
+/**
+ * One page of the stack: moves it in and out, lets it give way to the next, catches what it throws.
+ *
+ * Covered pages stay as they are and go on listening, but take no taps and are not painted. The content is the same
+ * element all the time, so React does not draw it anew when the stack changes.
+ */
+const AppPageRoute = memo(function AppPageRoute({ page, above }: AppPageRouteProps) {
+  const ref = useRef<HTMLDivElement>(null)
+  useMovement(ref, page)
+  useGivingWay(ref, page, above)
+  useEdgeSwipe(ref, page)
+  const isCovered = above !== undefined && above.leaving !== 'away'
+  return (
+    <div
+      ref={ref}
+      className={styles.page}
+      data-route={page.settings.name}
+      inert={isCovered || page.leaving !== undefined}
+      data-covered={isCovered && above.arrived ? '' : undefined}
+    >
+      <PageContext.Provider value={page.key}>
+        <PageErrorBoundary>{page.page}</PageErrorBoundary>
+      </PageContext.Provider>
+    </div>
+  )
+})
+
+function useMovement(ref: React.RefObject<HTMLDivElement | null>, page: OpenPage) {
+  const first = useRef(page)
+  useLayoutEffect(() => {
+    const element = ref.current
+    const opened = first.current
+    if (!element) return
+    if (!element.previousElementSibling) {
+      navigator.hasArrived(opened)
+      return
+    }
+    const movement = play(element, enterFrames(opened.transition), opened.duration)
+    movement.onfinish = () => {
+      // A leftover transform would make the page the frame of its fixed elements.
+      movement.cancel()
+      navigator.hasArrived(opened)
+    }
+    return () => movement.cancel()
+  }, [ref])
+
+  useLayoutEffect(() => {
+    const element = ref.current
+    if (!element || page.leaving !== 'away') return
+    const movement = play(element, enterFrames(page.transition), page.duration, true)
+    movement.onfinish = () => navigator.hasLeft(page)
+    return () => movement.cancel()
+  }, [ref, page])
+}
+
+/** While a page comes in above, the one below moves aside; it returns when that page leaves. */
+function useGivingWay(ref: React.RefObject<HTMLDivElement | null>, page: OpenPage, above: OpenPage | undefined) {
+  const frames = giveWayFrames(page.transition)
+  const covers = above !== undefined && !above.isDialog
+  const phase = !covers ? 'rest' : above.leaving === 'away' ? 'back' : above.arrived ? 'covered' : 'aside'
+  const duration = above?.duration ?? 0
+  useLayoutEffect(() => {
+    const element = ref.current
+    if (!element || !frames || phase === 'rest' || phase === 'covered') return
+    const movement = play(element, frames, duration, phase === 'back')
+    return () => movement.cancel()
+  }, [ref, frames, phase, duration])
+}
+
+interface BoundaryState {
+  failed: boolean
+  attempt: number
+}
+
+/** One page that throws must not take the app down: React would clear everything. */
+class PageErrorBoundary extends Component<{ children: ReactNode }, BoundaryState> {
+  override state: BoundaryState = { failed: false, attempt: 0 }
+
+  static getDerivedStateFromError(): Partial<BoundaryState> {
+    return { failed: true }
+  }
+
+  override componentDidCatch(error: Error) {
+    AppLogger.error(error, 'PageErrorBoundary')
+  }
+
+  override render() {
+    const { failed, attempt } = this.state
+    if (!failed) return <div key={attempt}>{this.props.children}</div>
+    return <FailedPage onRetry={() => this.setState({ failed: false, attempt: attempt + 1 })} />
+  }
+}
+
+/** What stands where a page could not be shown. */
+export function FailedPage({ onRetry }: { onRetry: () => void }) {
+  return (
+    <PlainPage title="">
+      <p>页面出错了~</p>
+      <button type="button" className={styles.retry} onClick={onRetry}>
+        重新加载~
+      </button>
+    </PlainPage>
+  )
+}
+
+/** What a name opens that nobody knows. */
+export function EmptyPage() {
+  return <PlainPage title="空页面" />
+}
+
+interface LoadedPageProps {
+  // biome-ignore lint/suspicious/noExplicitAny: the props are the arguments that `navigator.push` has checked
+  load: () => Promise<ComponentType<any>>
+  args: Record<string, unknown>
+}
+
+/** A page whose file is fetched when it is first opened. */
+export function LoadedPage({ load, args }: LoadedPageProps) {
+  const [page, setPage] = useState<{ View?: LoadedView; failed?: boolean }>({})
+  useEffect(() => {
+    let wanted = true
+    load().then(
+      (View) => wanted && setPage({ View }),
+      (error) => {
+        AppLogger.error(error, 'LoadedPage')
+        if (wanted) setPage({ failed: true })
+      },
+    )
+    return () => {
+      wanted = false
+    }
+  }, [load])
+  // A browser remembers that a file was missing, and after a new build the old names are gone for good: start anew.
+  if (page.failed) return <FailedPage onRetry={() => window.location.reload()} />
+  return page.View ? <page.View {...args} /> : null
+}
+
+type LoadedView = Awaited<ReturnType<LoadedPageProps['load']>>

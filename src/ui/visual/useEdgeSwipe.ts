@@ -1,0 +1,127 @@
+import { type RefObject, useEffect } from 'react'
+import { navigator, type OpenPage } from '@/core/navigator'
+import { enterFrames, giveWayFrames } from './pageMotion'
+
+/** Width of the strip in which the swipe begins, in CSS pixels. */
+const stripWidth = 20
+/** So far a finger may tremble before it counts as a swipe. */
+const slop = 8
+const settleCurve = 'cubic-bezier(0.18, 1, 0.04, 1)'
+
+interface Swipe {
+  startX: number
+  startY: number
+  /** 1: the page lies in its place. 0: it is outside. */
+  value: number
+  /** Page widths per second, positive to the right. */
+  velocity: number
+  lastX: number
+  lastTime: number
+  animations?: Animation[]
+}
+
+/** Scrubs the page's way in, and the way in which the one below gives way, with the finger. */
+function beginMovement(element: HTMLElement, page: OpenPage, below: HTMLElement | null): Animation[] {
+  const movements: [HTMLElement, Keyframe[] | undefined][] = [[element, enterFrames(page.transition)]]
+  if (below) movements.push([below, giveWayFrames(page.transition)])
+  return movements.flatMap(([target, frames]) => {
+    if (!frames) return []
+    const animation = target.animate(frames, { duration: 1000, fill: 'both' })
+    animation.pause()
+    return [animation]
+  })
+}
+
+const scrub = (swipe: Swipe) => {
+  for (const animation of swipe.animations ?? []) animation.currentTime = swipe.value * 1000
+}
+
+/** Lets the value run to its end. */
+function settle(swipe: Swipe, target: 0 | 1, duration: number): Promise<void> {
+  const runs = (swipe.animations ?? []).map((animation) => {
+    const element = (animation.effect as KeyframeEffect).target as HTMLElement
+    const now = getComputedStyle(element).transform
+    animation.currentTime = target * 1000
+    const end = getComputedStyle(element).transform
+    return element.animate([{ transform: now }, { transform: end }], { duration, easing: settleCurve }).finished
+  })
+  return Promise.all(runs).then(
+    () => undefined,
+    () => undefined,
+  )
+}
+
+/** A swipe from the left edge takes the page away and shows the one below. */
+export function useEdgeSwipe(ref: RefObject<HTMLElement | null>, page: OpenPage) {
+  useEffect(() => {
+    const element = ref.current
+    if (!element || !page.swipeBack) return
+    let swipe: Swipe | undefined
+    let settling = false
+
+    const start = (event: TouchEvent) => {
+      const touch = event.touches[0]
+      if (!touch || event.touches.length > 1 || settling || !page.arrived || !navigator.canSwipe(page)) return
+      if (touch.clientX - element.getBoundingClientRect().left > stripWidth) return
+      swipe = {
+        startX: touch.clientX,
+        startY: touch.clientY,
+        value: 1,
+        velocity: 0,
+        lastX: touch.clientX,
+        lastTime: event.timeStamp,
+      }
+    }
+
+    const move = (event: TouchEvent) => {
+      const touch = event.touches[0]
+      if (!swipe || !touch) return
+      const distance = touch.clientX - swipe.startX
+      if (!swipe.animations) {
+        if (Math.abs(touch.clientY - swipe.startY) > slop) {
+          swipe = undefined
+          return
+        }
+        if (distance < slop) return
+        const below = element.previousElementSibling as HTMLElement | null
+        below?.removeAttribute('data-covered')
+        swipe.animations = beginMovement(element, page, below)
+      }
+      event.preventDefault()
+      const width = element.offsetWidth
+      const elapsed = event.timeStamp - swipe.lastTime
+      if (elapsed > 0) swipe.velocity = ((touch.clientX - swipe.lastX) / width / elapsed) * 1000
+      swipe.lastX = touch.clientX
+      swipe.lastTime = event.timeStamp
+      swipe.value = Math.min(1, Math.max(0, 1 - distance / width))
+      scrub(swipe)
+    }
+
+    const end = async (event: TouchEvent) => {
+      const ended = swipe
+      swipe = undefined
+      if (!ended?.animations) return
+      const velocity = event.type === 'touchcancel' || event.timeStamp - ended.lastTime > 100 ? 0 : ended.velocity
+      const pops = Math.abs(velocity) >= 1 ? velocity > 0 : ended.value <= 0.5
+      settling = true
+      if (pops) await settle(ended, 0, Math.floor(800 * ended.value))
+      else await settle(ended, 1, Math.min(Math.floor(800 * (1 - ended.value)), 300))
+      settling = false
+      // Something else may have closed or covered the page while it was settling.
+      if (pops && navigator.top?.key === page.key) navigator.popSwiped()
+      else element.previousElementSibling?.setAttribute('data-covered', '')
+      for (const animation of ended.animations) animation.cancel()
+    }
+
+    element.addEventListener('touchstart', start, { passive: true })
+    element.addEventListener('touchmove', move, { passive: false })
+    element.addEventListener('touchend', end)
+    element.addEventListener('touchcancel', end)
+    return () => {
+      element.removeEventListener('touchstart', start)
+      element.removeEventListener('touchmove', move)
+      element.removeEventListener('touchend', end)
+      element.removeEventListener('touchcancel', end)
+    }
+  }, [ref, page])
+}

@@ -1,0 +1,33 @@
+import react from '@vitejs/plugin-react'
+import pxToRem from 'postcss-pxtorem'
+import { defineConfig } from 'vite'
+import { serverPaths } from './server/serverPaths.ts'
+
+/** Where the local server listens while `npm run dev` runs; the development server forwards to it. */
+const localServer = process.env.LOCAL_SERVER ?? 'http://localhost:8081'
+
+/**
+ * Sizes in style sheets are those of a design 375 px wide. One rem is 16 of its pixels, and theme.css ties the rem to
+ * the width of the app's frame: so everything, antd-mobile's own views included, grows with the phone.
+ */
+export const postcssPlugins = [pxToRem({ rootValue: 16, propList: ['*'], unitPrecision: 4, minPixelValue: 1.01 })]
+
+export default defineConfig({
+  plugins: [react()],
+  resolve: { tsconfigPaths: true },
+  css: { postcss: { plugins: postcssPlugins } },
+  build: {
+    target: 'es2022',
+    // "assets" is taken: pictures, sounds and data of the app live there.
+    assetsDir: 'bundle',
+    manifest: true,
+  },
+  optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm'] },
+  worker: { format: 'es' },
+  server: {
+    port: 8080,
+    proxy: Object.fromEntries(
+      serverPaths.map((path) => [path, { target: localServer, ws: path === '/ws/', changeOrigin: false }]),
+    ),
+  },
+})

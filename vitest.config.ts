@@ -1,0 +1,37 @@
+import { playwright } from '@vitest/browser-playwright'
+import { defineConfig, mergeConfig } from 'vitest/config'
+import { chromiumArguments, chromiumPath } from './scripts/chromium.ts'
+import viteConfig from './vite.config.ts'
+
+export default mergeConfig(
+  viteConfig,
+  defineConfig({
+    test: {
+      projects: [
+        {
+          extends: true,
+          test: { name: 'logic', environment: 'node', include: ['{src,server,scripts}/**/*.test.ts'] },
+        },
+        {
+          extends: true,
+          test: {
+            name: 'views',
+            include: ['src/**/*.test.tsx'],
+            setupFiles: ['src/ui/theme.css'],
+            browser: {
+              enabled: true,
+              headless: true,
+              screenshotFailures: false,
+              viewport: { width: 375, height: 812 },
+              provider: playwright({
+                launchOptions: { executablePath: chromiumPath(), args: chromiumArguments },
+                contextOptions: { hasTouch: true, locale: 'zh-CN' },
+              }),
+              instances: [{ browser: 'chromium' }],
+            },
+          },
+        },
+      ],
+    },
+  }),
+)
