@@ -1,8 +1,21 @@
 import { createServer } from './app.ts'
+import { serveAppPages } from './appPages.ts'
 
-const port = Number(process.env.PORT ?? 8080)
-const folder = process.env.QUOVIX_DATA ?? 'data'
+const server = await createServer({ folder: process.env.QUOVIX_DATA ?? 'data' })
+serveAppPages(server.http, 'dist')
+const address = await server.listen(Number(process.env.PORT ?? 8080))
 
-const server = await createServer({ folder })
-const address = await server.listen(port)
-console.log(`Quovix: ${address}`)
+console.log(`
+  Quovix   ${address}
+
+  Demo accounts, password Quovix2026
+    12000000301   小鱼，customer
+    12000000201   林见鹿，photographer
+    12000000120   官方客服，staff
+
+  A shared link   ${address}/web/share/?u=100000301&c=100000201&t=5&d=s1007
+`)
+
+for (const signal of ['SIGINT', 'SIGTERM'] as const) {
+  process.on(signal, () => server.close().then(() => process.exit(0)))
+}

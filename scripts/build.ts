@@ -1,0 +1,52 @@
+import { createHash } from 'node:crypto'
+import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { pathToFileURL } from 'node:url'
+import { brotliCompressSync, constants } from 'node:zlib'
+import { build as viteBuild } from 'vite'
+import { buildAssets } from './buildAssets.ts'
+import { checkFirstLoad } from './firstLoad.ts'
+import { unbuiltPages } from './unbuiltPages.ts'
+
+const output = 'dist'
+const stampFile = join(output, '.built-from')
+const sources = ['src', 'assets', 'scripts', 'index.html', 'vite.config.ts', 'package-lock.json']
+
+const filesOf = (path: string): string[] =>
+  path.includes('.')
+    ? [path]
+    : readdirSync(path, { recursive: true, withFileTypes: true })
+        .filter((entry) => entry.isFile())
+        .map((entry) => join(entry.parentPath, entry.name))
+
+/** Tells whether the app was built from just these sources. */
+function fingerprint(): string {
+  const hash = createHash('sha256')
+  for (const file of sources.flatMap(filesOf).sort()) hash.update(file).update(readFileSync(file))
+  return hash.digest('hex')
+}
+
+/** Texts are compressed once here, so the server only hands them out. */
+function compress() {
+  for (const file of filesOf(output)) {
+    if (!/\.(js|css|html|json|wasm|webmanifest)$/.test(file)) continue
+    const text = readFileSync(file)
+    const params = { [constants.BROTLI_PARAM_QUALITY]: 9 }
+    writeFileSync(`${file}.br`, brotliCompressSync(text, { params }))
+  }
+}
+
+/** Builds the app into `dist`, unless it is there already. */
+export async function build() {
+  const wanted = fingerprint()
+  if (existsSync(stampFile) && readFileSync(stampFile, 'utf8') === wanted) return
+  await buildAssets()
+  await viteBuild({ logLevel: 'warn' })
+  compress()
+  checkFirstLoad(output)
+  const unbuilt = unbuiltPages()
+  console.log(`Pages still to be built (${unbuilt.length}): ${unbuilt.join(', ') || 'none'}`)
+  writeFileSync(stampFile, wanted)
+}
+
+if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href) await build()

@@ -1,0 +1,49 @@
+import { createReadStream, existsSync, statSync } from 'node:fs'
+import { extname, join, normalize, resolve, sep } from 'node:path'
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
+import { serverPaths } from './serverPaths.ts'
+
+const types: Record<string, string> = {
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript; charset=utf-8',
+  '.css': 'text/css; charset=utf-8',
+  '.json': 'application/json; charset=utf-8',
+  '.webmanifest': 'application/manifest+json',
+  '.wasm': 'application/wasm',
+  '.png': 'image/png',
+  '.webp': 'image/webp',
+  '.svg': 'image/svg+xml',
+  '.woff2': 'font/woff2',
+  '.wav': 'audio/wav',
+}
+
+/**
+ * Hands out the built app. Every path that is none of the server's is the app: unknown ones answer its start page, but a
+ * missing file is missing, or the browser would read a page as a script.
+ */
+export function serveAppPages(http: FastifyInstance, folder: string) {
+  const root = resolve(folder)
+  http.setNotFoundHandler((request, reply) => {
+    const path = decodeURIComponent(request.url.split('?')[0] ?? '/')
+    if (request.method !== 'GET' || serverPaths.some((prefix) => path.startsWith(prefix))) return notFound(reply)
+    const file = resolve(root, `.${normalize(`/${path}`)}`)
+    if (!file.startsWith(root + sep) && file !== root) return notFound(reply)
+    if (existsSync(file) && statSync(file).isFile()) return send(request, reply, file)
+    if (extname(path) !== '') return notFound(reply)
+    return send(request, reply, join(root, 'index.html'))
+  })
+}
+
+function notFound(reply: FastifyReply) {
+  return reply.code(404).type('text/plain; charset=utf-8').send('404')
+}
+
+function send(request: FastifyRequest, reply: FastifyReply, file: string) {
+  const isCompressed = existsSync(`${file}.br`) && /\bbr\b/.test(String(request.headers['accept-encoding'] ?? ''))
+  if (isCompressed) reply.header('Content-Encoding', 'br')
+  // Names of built files change with their content; everything else has to be asked for again.
+  const isForever = file.includes(`${sep}bundle${sep}`)
+  reply.header('Cache-Control', isForever ? 'max-age=31536000, immutable' : 'no-cache')
+  reply.type(types[extname(file)] ?? 'application/octet-stream')
+  return reply.send(createReadStream(isCompressed ? `${file}.br` : file))
+}

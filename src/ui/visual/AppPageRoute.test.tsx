@@ -1,0 +1,132 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { render } from 'vitest-browser-react'
+import { navigator, type PageLook, PageRouteType, type RouteArgs } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { PageStack } from './AppPageRoute'
+
+const drawn = vi.fn()
+
+function Page({ name }: { name: string }) {
+  drawn(name)
+  if (name === RouteTable.feedbackPage) throw new Error('broken page')
+  return <h1>{name}</h1>
+}
+
+const look = (settings: RouteArgs): PageLook => ({
+  page: <Page name={settings.name} />,
+  transition: PageRouteType.cupertino,
+  duration: 10,
+  swipeBack: true,
+  isDialog: false,
+})
+
+const names = () => navigator.pages.map((page) => page.name)
+/** The step in the browser's history has been made and answered. */
+const historyDepth = (depth: number) => expect.poll(() => window.history.state?.depth ?? 0).toBe(depth)
+
+beforeEach(async () => {
+  drawn.mockClear()
+  navigator.start(look, RouteTable.mainTabPage)
+  await historyDepth(0)
+})
+
+afterEach(async () => {
+  navigator.popUntil(() => false)
+  await historyDepth(0)
+})
+
+describe('the stack of pages', () => {
+  it('shows the page on top and hands its result to the opener', async () => {
+    const screen = await render(<PageStack />)
+    const result = navigator.push(RouteTable.aboutUsPage)
+    await expect.element(screen.getByRole('heading', { name: '/aboutUsPage' })).toBeVisible()
+    navigator.pop('done')
+    expect(await result).toBe('done')
+    await expect.element(screen.getByRole('heading', { name: '/aboutUsPage' })).not.toBeInTheDocument()
+    await expect.element(screen.getByRole('heading', { name: '/' })).toBeVisible()
+  })
+
+  it('follows a pop and a push in one step', async () => {
+    await render(<PageStack />)
+    navigator.push(RouteTable.aboutUsPage)
+    await historyDepth(1)
+    navigator.pop()
+    navigator.push(RouteTable.contactUsPage)
+    await historyDepth(1)
+    window.history.back()
+    await expect.poll(names).toEqual(['/'])
+  })
+
+  it('goes back one page for each Back, however fast', async () => {
+    await render(<PageStack />)
+    navigator.push(RouteTable.aboutUsPage)
+    navigator.push(RouteTable.contactUsPage)
+    navigator.push(RouteTable.protocolPage)
+    await historyDepth(3)
+    window.history.back()
+    window.history.back()
+    await expect.poll(names).toEqual(['/', '/aboutUsPage'])
+    await historyDepth(1)
+  })
+
+  it('closes a dialog before its page, and lets a page refuse', async () => {
+    await render(<PageStack />)
+    navigator.push(RouteTable.aboutUsPage)
+    const refuse = vi.fn(() => true)
+    const release = navigator.onBack(refuse)
+    const close = vi.fn()
+    navigator.openLayer(close)
+    await historyDepth(2)
+    window.history.back()
+    await expect.poll(() => close.mock.calls.length).toBe(1)
+    await historyDepth(1)
+    window.history.back()
+    await expect.poll(() => refuse.mock.calls.length).toBe(1)
+    await historyDepth(1)
+    expect(names()).toEqual(['/', '/aboutUsPage'])
+    release()
+    window.history.back()
+    await expect.poll(names).toEqual(['/'])
+  })
+
+  it('opens nothing when the user goes forward', async () => {
+    await render(<PageStack />)
+    navigator.push(RouteTable.aboutUsPage)
+    await historyDepth(1)
+    window.history.back()
+    await expect.poll(names).toEqual(['/'])
+    window.history.forward()
+    await historyDepth(0)
+    expect(names()).toEqual(['/'])
+  })
+
+  it('replaces what lies below', async () => {
+    await render(<PageStack />)
+    navigator.push(RouteTable.aboutUsPage)
+    navigator.pushAndRemoveUntil(RouteTable.loginMobilePage, () => false)
+    expect(names()).toEqual(['/loginMobilePage'])
+    await historyDepth(0)
+    await expect.poll(() => document.querySelectorAll('[data-route]').length).toBe(1)
+  })
+
+  it('draws covered pages no more and takes no taps for them', async () => {
+    await render(<PageStack />)
+    for (let count = 0; count < 9; count++) navigator.push(RouteTable.aboutUsPage)
+    await expect.poll(() => document.querySelectorAll('[data-covered]').length).toBe(9)
+    drawn.mockClear()
+    navigator.push(RouteTable.contactUsPage)
+    await expect.poll(() => document.querySelectorAll('[data-covered]').length).toBe(10)
+    expect(drawn.mock.calls).toEqual([['/contactUsPage']])
+    expect(document.querySelectorAll('[inert]')).toHaveLength(10)
+  })
+
+  it('keeps a page that throws to itself', async () => {
+    const silence = vi.spyOn(console, 'error').mockImplementation(() => {})
+    const screen = await render(<PageStack />)
+    navigator.push(RouteTable.feedbackPage)
+    await expect.element(screen.getByRole('button', { name: '重新加载~' })).toBeVisible()
+    await screen.getByRole('button', { name: '返回' }).click()
+    await expect.element(screen.getByRole('heading', { name: '/' })).toBeVisible()
+    silence.mockRestore()
+  })
+})
