@@ -1,0 +1,114 @@
+import { afterEach, describe, expect, it, vi } from 'vitest'
+import {
+  DateFormat,
+  DateUtil,
+  formatChineseDate,
+  formatRelativeTime,
+  formatTimeAgo,
+  remainingSeconds,
+} from './DateUtil'
+
+const setNow = (text: string) => vi.useFakeTimers({ now: DateUtil.parse(text) })
+
+afterEach(() => {
+  vi.useRealTimers()
+})
+
+describe('DateUtil.parse', () => {
+  it.each([
+    ['2024-05-01', new Date(2024, 4, 1)],
+    ['2024-05-01 10:02:03', new Date(2024, 4, 1, 10, 2, 3)],
+    ['2024-05-01T10:02:03.045678', new Date(2024, 4, 1, 10, 2, 3, 45)],
+    ['2024-05-01T10:02:03Z', new Date(Date.UTC(2024, 4, 1, 10, 2, 3))],
+    ['5', undefined],
+    ['下周一', undefined],
+    ['2024-05-01 noon', undefined],
+    ['', undefined],
+    [undefined, undefined],
+  ])('%s', (text, date) => {
+    expect(DateUtil.parse(text)).toEqual(date)
+  })
+})
+
+describe('times on the screen', () => {
+  it.each([
+    // now, then, of a comment, of a publication
+    ['2024-05-15 10:00:00', '2024-05-15 10:05:00', '刚刚', '刚刚'],
+    ['2024-05-15 10:00:00', '2024-05-15 09:58:01', '刚刚', '刚刚'],
+    ['2024-05-15 10:00:00', '2024-05-15 09:58:00', '刚刚', '2分钟前'],
+    ['2024-05-15 10:00:00', '2024-05-15 09:50:00', '今天 09时50分', '10分钟前'],
+    ['2024-05-15 10:00:00', '2024-05-15 09:30:00', '今天 09时30分', '30分钟前'],
+    ['2024-05-15 10:00:00', '2024-05-15 09:29:00', '半小时前', '半小时前'],
+    ['2024-05-15 10:00:00', '2024-05-15 09:00:00', '1小时前', '1小时前'],
+    ['2024-05-15 10:00:00', '2024-05-15 05:00:00', '5小时前', '5小时前'],
+    ['2024-05-15 10:00:00', '2024-05-15 04:59:00', '今天 04时59分', '5小时前'],
+    ['2024-05-15 10:00:00', '2024-05-14 11:00:00', '昨天 11时00分', '23小时前'],
+    ['2024-05-15 10:00:00', '2024-05-14 10:59:00', '昨天 10时59分', '昨天'],
+    ['2024-05-15 10:00:00', '2024-05-14 00:00:00', '昨天 00时00分', '昨天'],
+    ['2024-05-15 10:00:00', '2024-05-13 23:59:59', '05月13日 23时59分', '2天前'],
+    ['2024-05-15 23:59:00', '2024-05-15 00:01:00', '今天 00时01分', '23小时前'],
+    ['2024-05-15 00:20:00', '2024-05-14 23:55:00', '昨天 23时55分', '25分钟前'],
+    ['2024-05-15 00:20:00', '2024-05-14 18:00:00', '昨天 18时00分', '6小时前'],
+    ['2024-01-01 00:20:00', '2023-12-31 12:00:00', '昨天 12时00分', '12小时前'],
+    ['2024-01-01 00:20:00', '2023-12-30 12:00:00', '2023年12月30日', '2天前'],
+    ['2024-01-01 00:20:00', '', '', ''],
+    ['2024-01-01 00:20:00', undefined, '', ''],
+  ])('at %s, %s reads %s and %s', (now, then, comment, publication) => {
+    setNow(now)
+    expect([formatRelativeTime(then), formatTimeAgo(then)]).toEqual([comment, publication])
+  })
+
+  it('prints a date in a named form', () => {
+    expect(formatChineseDate('2020-01-02 03:04:05')).toBe('2020-01-02 03:04:05')
+    expect(formatChineseDate(new Date(2020, 0, 2, 3, 4), DateFormat.ZH_MONTH_DAY_HOUR_MINUTE)).toBe('01月02日 03时04分')
+    expect(formatChineseDate('soon')).toBeUndefined()
+  })
+
+  it.each([
+    ['1800', 1700],
+    ['100', 0],
+    ['60', 0],
+    [undefined, 0],
+  ])('of a limit of %s seconds that began 100 seconds ago, %s are left', (limit, left) => {
+    setNow('2024-05-15 10:01:40')
+    expect(remainingSeconds('2024-05-15 10:00:00', limit)).toBe(left)
+  })
+
+  it('meets some minutes before the shoot', () => {
+    const shoot = '2024-05-01 00:10:00'
+    const gathering = new Date(2024, 3, 30, 23, 55)
+    expect(DateUtil.minutesBefore(shoot, '15分钟')).toEqual(gathering)
+    expect(DateUtil.minutesBefore(shoot, '15')).toEqual(gathering)
+    expect(DateUtil.minutesBefore(shoot, '')).toEqual(DateUtil.parse(shoot))
+  })
+})
+
+describe('calendar', () => {
+  it.each([
+    [2024, 2, 4, 29],
+    [2100, 2, 1, 28],
+    [2024, 9, 0, 30],
+    [2024, 6, 6, 30],
+  ])('%i-%i begins after %i blanks and has %i days', (year, month, blanks, days) => {
+    const labels = DateUtil.monthDayLabels(year, month)
+    expect(labels.lastIndexOf('') + 1).toBe(blanks)
+    expect(labels.slice(blanks)).toHaveLength(days)
+    expect(labels.at(-1)).toBe(String(days))
+  })
+
+  it('steps over the new year', () => {
+    expect(DateUtil.nextMonth(2024, 12)).toEqual({ year: 2025, month: 1 })
+    expect(DateUtil.previousMonth(2024, 1)).toEqual({ year: 2023, month: 12 })
+  })
+
+  it('knows the days around midnight', () => {
+    setNow('2024-05-15 00:00:01')
+    expect(DateUtil.isToday('2024-05-14 23:59:59')).toBe(false)
+    expect(DateUtil.isToday('2024-05-15')).toBe(true)
+    expect(DateUtil.isBeforeNow(2024, 5, 15)).toBe(true)
+    expect(DateUtil.isBeforeNow(2024, 5, 16)).toBe(false)
+    expect(DateUtil.isSameDay('2024-05-15', 'soon')).toBe(false)
+    expect(DateUtil.weekdayName('2024-05-19')).toBe('周日')
+    expect(DateUtil.firstWeekdayOfMonth(new Date(2024, 8, 20))).toBe(7)
+  })
+})

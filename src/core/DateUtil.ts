@@ -1,0 +1,136 @@
+import dayjs from 'dayjs'
+
+/** How dates are printed, as patterns of dayjs. */
+export const DateFormat = {
+  NORMAL: 'YYYY-MM-DD HH:mm:ss',
+  YEAR_MONTH_DAY_HOUR_MINUTE: 'YYYY-MM-DD HH:mm',
+  YEAR_MONTH_DAY: 'YYYY-MM-DD',
+  YEAR_MONTH: 'YYYY-MM',
+  MONTH_DAY: 'MM-DD',
+  MONTH_DAY_HOUR_MINUTE: 'MM-DD HH:mm',
+  HOUR_MINUTE_SECOND: 'HH:mm:ss',
+  HOUR_MINUTE: 'HH:mm',
+  ZH_NORMAL: 'YYYY年MM月DD日 HH时mm分ss秒',
+  ZH_YEAR_MONTH_DAY_HOUR_MINUTE: 'YYYY年MM月DD日 HH时mm分',
+  ZH_YEAR_MONTH_DAY: 'YYYY年MM月DD日',
+  ZH_YEAR_MONTH: 'YYYY年MM月',
+  ZH_MONTH_DAY: 'MM月DD日',
+  ZH_MONTH_DAY_HOUR_MINUTE: 'MM月DD日 HH时mm分',
+  ZH_HOUR_MINUTE_SECOND: 'HH时mm分ss秒',
+  ZH_HOUR_MINUTE: 'HH时mm分',
+} as const
+
+export interface YearMonth {
+  year: number
+  /** 1 to 12. */
+  month: number
+}
+
+type DateText = string | undefined
+
+const onOneDay = (one: Date | undefined, other: Date | undefined) =>
+  one !== undefined && other !== undefined && dayjs(one).isSame(other, 'day')
+
+/** Dates as the server writes them ("2026-05-02 10:12:33"), in the phone's own time. Months count from 1. */
+export const DateUtil = {
+  /** A bare date is midnight here; `new Date` would take it for midnight in Greenwich. */
+  parse(text: DateText): Date | undefined {
+    if (!text || !/^\d{4}-\d{1,2}-\d{1,2}/.test(text)) return undefined
+    const date = dayjs(text)
+    return date.isValid() ? date.toDate() : undefined
+  },
+
+  toEpochMillis: (text: DateText) => DateUtil.parse(text)?.getTime(),
+
+  fromEpochMs: (milliseconds: number) => new Date(milliseconds),
+
+  makeDate: (year: number, month: number, day: number) => new Date(year, month - 1, day),
+
+  /** Today and every day before it. */
+  isBeforeNow: (year: number, month: number, day: number) => DateUtil.makeDate(year, month, day).getTime() < Date.now(),
+
+  isSameDay: (one: DateText, other: DateText) => onOneDay(DateUtil.parse(one), DateUtil.parse(other)),
+
+  isToday: (text: DateText) => onOneDay(DateUtil.parse(text), new Date()),
+
+  isDate: (text: DateText, year: number, month: number, day: number) =>
+    onOneDay(DateUtil.parse(text), DateUtil.makeDate(year, month, day)),
+
+  isTodayYmd: (year: number, month: number, day: number) => onOneDay(DateUtil.makeDate(year, month, day), new Date()),
+
+  /** 1 is Monday, 7 is Sunday. */
+  firstWeekdayOfMonth: (date: Date) => dayjs(date).startOf('month').day() || 7,
+
+  amPmText: (date: Date) => (date.getHours() >= 12 ? '下午' : '上午'),
+
+  weekdayName(text: DateText): string | undefined {
+    const date = DateUtil.parse(text)
+    return date && `周${'日一二三四五六'[date.getDay()]}`
+  },
+
+  /** `minutes` as in "15分钟", with or without the unit. */
+  minutesBefore(text: DateText, minutes: DateText): Date | undefined {
+    const date = DateUtil.parse(text)
+    const count = Number.parseInt(minutes ?? '', 10) || 0
+    return date && dayjs(date).subtract(count, 'minute').toDate()
+  },
+
+  nextMonth: (year: number, month: number): YearMonth =>
+    month === 12 ? { year: year + 1, month: 1 } : { year, month: month + 1 },
+
+  previousMonth: (year: number, month: number): YearMonth =>
+    month === 1 ? { year: year - 1, month: 12 } : { year, month: month - 1 },
+
+  /** The cells of a month whose weeks begin on Sunday: a blank for each day before the first, then "1", "2" … */
+  monthDayLabels(year: number, month: number): string[] {
+    const first = dayjs(DateUtil.makeDate(year, month, 1))
+    const days = Array.from({ length: first.daysInMonth() }, (_, index) => String(index + 1))
+    return [...Array<string>(first.day()).fill(''), ...days]
+  },
+}
+
+const minutesSince = (date: Date) => Math.trunc((Date.now() - date.getTime()) / 60_000)
+
+/** How many midnights ago. */
+const daysSince = (date: Date) => dayjs().startOf('day').diff(dayjs(date).startOf('day'), 'day')
+
+/** When a comment was written. */
+export function formatRelativeTime(text: DateText): string {
+  const date = DateUtil.parse(text)
+  if (!date) return ''
+  const minutes = minutesSince(date)
+  if (minutes < 10) return '刚刚'
+  if (minutes > 30 && minutes < 60) return '半小时前'
+  if (minutes >= 60 && minutes <= 300) return `${Math.floor(minutes / 60)}小时前`
+  const days = daysSince(date)
+  const time = dayjs(date)
+  if (days < 2) return `${days === 0 ? '今天' : '昨天'} ${time.format(DateFormat.ZH_HOUR_MINUTE)}`
+  return time.format(time.isSame(dayjs(), 'year') ? DateFormat.ZH_MONTH_DAY_HOUR_MINUTE : DateFormat.ZH_YEAR_MONTH_DAY)
+}
+
+/** When a work, a story or an article was published. */
+export function formatTimeAgo(text: DateText): string {
+  const date = DateUtil.parse(text)
+  if (!date) return ''
+  const minutes = minutesSince(date)
+  if (minutes < 2) return '刚刚'
+  if (minutes <= 30) return `${minutes}分钟前`
+  if (minutes < 60) return '半小时前'
+  const days = daysSince(date)
+  if (minutes <= 23 * 60 || days === 0) return `${Math.floor(minutes / 60)}小时前`
+  return days === 1 ? '昨天' : `${days}天前`
+}
+
+/** Nothing for a text that is no date. */
+export function formatChineseDate(date: Date | DateText, pattern: string = DateFormat.NORMAL): string | undefined {
+  const time = date instanceof Date ? date : DateUtil.parse(date)
+  return time && dayjs(time).format(pattern)
+}
+
+/** What is left of a limit in seconds that began at `start`, as for a payment. Never below 0. */
+export function remainingSeconds(start: DateText, limit: DateText): number {
+  const startedAt = DateUtil.toEpochMillis(start)
+  if (startedAt === undefined) return 0
+  const elapsed = Math.floor((Date.now() - startedAt) / 1000)
+  return Math.max(0, Number.parseInt(limit ?? '', 10) - elapsed) || 0
+}
