@@ -1,10 +1,28 @@
-import { useEffect } from 'react'
-import { navigator } from '@/core/navigator'
-import { RouteTable } from '@/core/RouteTable'
+import { useEffect, useState } from 'react'
+import styles from './LaunchPage.module.css'
+import { loadStartPoster, runLaunchSequence } from './runLaunchSequence'
 
+/** The first page: shows a poster while the app gets ready. */
 export function LaunchPage() {
+  const [poster, setPoster] = useState<string>()
   useEffect(() => {
-    navigator.replace(RouteTable.mainTabPage)
+    const loading = loadStartPoster()
+    let address: string | undefined
+    loading.then(
+      (file) => {
+        address = file && URL.createObjectURL(file)
+        setPoster(address)
+      },
+      () => {},
+    )
+    runLaunchSequence(loading)
+    return () => {
+      if (address) URL.revokeObjectURL(address)
+    }
   }, [])
-  return null
+  return <StartPosterView address={poster} />
+}
+
+export function StartPosterView({ address }: { address: string | undefined }) {
+  return address ? <img className={styles.poster} src={address} alt="" /> : null
 }

@@ -1,5 +1,79 @@
+import { type ReactNode, useCallback, useEffect, useState } from 'react'
+import { AppEventState, QVAppEventType } from '@/core/AppEventBloc'
+import { useBlocListener } from '@/core/bloc/useBloc'
+import { eventBus, ProfileChangedEvent, TabSwitchEvent, UploadTaskAddedEvent } from '@/core/eventBus'
+import { AppGlobals } from '@/models/AppGlobals'
+import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
 import { PlainPage } from '@/ui/visual/PlainPage'
+import { DeepLinkHandler } from './DeepLinkHandler'
+import { LoginPromptView, MainTabBar } from './MainTabBar'
+import styles from './MainTabPage.module.css'
+import { checkForUpdate } from './VersionChecker'
 
+interface TabViewProps {
+  /** Whether the tab is the one on screen. */
+  active: boolean
+}
+
+const UnbuiltTab = (_: TabViewProps) => (
+  <PlainPage title="">
+    <p>建设中</p>
+  </PlainPage>
+)
+
+/** The five views; a photographer's fourth is another than a customer's. */
+const tabViews = (_localType: string): ((props: TabViewProps) => ReactNode)[] => [
+  UnbuiltTab,
+  UnbuiltTab,
+  UnbuiltTab,
+  UnbuiltTab,
+  UnbuiltTab,
+]
+
+/** The home of the app: five views over their bar. */
 export function MainTabPage() {
-  return <PlainPage title="Quovix" />
+  const [index, setIndex] = useState(0)
+  const [visited, setVisited] = useState<readonly number[]>([0])
+  const [localType, setLocalType] = useState(AppGlobals.currentUser?.localType ?? '0')
+
+  const switchTab = useCallback((next: number) => {
+    setIndex(next)
+    setVisited((before) => (before.includes(next) ? before : [...before, next]))
+    AppGlobals.appEventBloc.tabIndex = next
+    const user = AppGlobals.currentUser
+    if (user && next > 2) eventBus.fire(new TabSwitchEvent(next, user.localType ?? '0'))
+  }, [])
+
+  useBlocListener(AppGlobals.appEventBloc, (state) => {
+    if (state instanceof AppEventState && state.type === QVAppEventType.pageswitch) switchTab(state.index ?? 0)
+  })
+
+  useEffect(() => {
+    AppGlobals.appEventBloc.tabIndex = 0
+    SeriesSettingsCache.refresh()
+    DeepLinkHandler.start()
+    checkForUpdate()
+    const subscriptions = [
+      eventBus.on(ProfileChangedEvent).subscribe(({ userType }) => setLocalType(userType)),
+      eventBus.on(UploadTaskAddedEvent).subscribe(() => switchTab(4)),
+    ]
+    return () => {
+      for (const subscription of subscriptions) subscription.unsubscribe()
+    }
+  }, [switchTab])
+
+  return (
+    <div className={styles.page}>
+      {tabViews(localType).map((View, tab) =>
+        visited.includes(tab) ? (
+          // biome-ignore lint/suspicious/noArrayIndexKey: the tabs never change their order
+          <div key={`${localType} ${tab}`} className={styles.view} hidden={tab !== index}>
+            <View active={tab === index} />
+          </div>
+        ) : null,
+      )}
+      {!AppGlobals.currentUser && index > 0 && <LoginPromptView index={index} />}
+      <MainTabBar index={index} onSwitch={switchTab} />
+    </div>
+  )
 }

@@ -19,11 +19,22 @@ export interface RouteDescription {
 export const routes: Record<string, RouteDescription | undefined> = {
   [RouteTable.launchPage]: { page: () => import('./LaunchPage').then((file) => file.LaunchPage) },
   [RouteTable.mainTabPage]: { page: () => import('./MainTabPage').then((file) => file.MainTabPage) },
+  [RouteTable.appUpdatePage]: { page: () => import('./VersionChecker').then((file) => file.VersionChecker) },
+  [RouteTable.loginMobilePage]: {
+    page: () => import('@/auth/StandInLoginPage').then((file) => file.StandInLoginPage),
+    isStandIn: true,
+  },
 }
 
-const movements: Record<string, { transition: PageRouteType; duration?: number } | undefined> = {
+interface Movement {
+  transition: PageRouteType
+  duration?: number
+  isTransparent?: boolean
+}
+
+const movements: Record<string, Movement | undefined> = {
   [RouteTable.mainTabPage]: { transition: PageRouteType.fade, duration: 100 },
-  [RouteTable.appUpdatePage]: { transition: PageRouteType.fade },
+  [RouteTable.appUpdatePage]: { transition: PageRouteType.fade, isTransparent: true },
   [RouteTable.inputTextPage]: { transition: PageRouteType.downToUp },
   [RouteTable.loginMobilePage]: { transition: PageRouteType.downToUp },
   [RouteTable.searchPage]: { transition: PageRouteType.downToUp },
@@ -39,12 +50,14 @@ function pageOf(settings: RouteArgs) {
 }
 
 export function generateRoute(settings: RouteArgs): PageLook {
-  const { transition, duration } = movements[settings.name] ?? { transition: PageRouteType.cupertino }
+  const cupertino: Movement = { transition: PageRouteType.cupertino }
+  const { transition, duration, isTransparent } = movements[settings.name] ?? cupertino
   return {
     page: pageOf(settings),
     transition,
     duration: duration ?? transitionDuration(transition),
     swipeBack: transition === PageRouteType.cupertino || transition === PageRouteType.rightToLeft,
     isDialog: transition === PageRouteType.downToUp,
+    isTransparent,
   }
 }

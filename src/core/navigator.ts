@@ -60,6 +60,8 @@ export interface PageLook {
   readonly swipeBack: boolean
   /** Slides up over a page that keeps still. */
   readonly isDialog: boolean
+  /** The page below shows through. */
+  readonly isTransparent?: boolean
 }
 
 /** One page of the stack. */

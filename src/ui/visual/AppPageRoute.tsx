@@ -59,7 +59,8 @@ const AppPageRoute = memo(function AppPageRoute({ page, above }: AppPageRoutePro
       className={styles.page}
       data-route={page.settings.name}
       inert={isCovered || page.leaving !== undefined}
-      data-covered={isCovered && above.arrived ? '' : undefined}
+      data-covered={isCovered && above.arrived && !above.isTransparent ? '' : undefined}
+      data-transparent={page.isTransparent ? '' : undefined}
     >
       <PageContext.Provider value={page.key}>
         <PageErrorBoundary>{page.page}</PageErrorBoundary>

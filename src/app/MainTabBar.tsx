@@ -1,0 +1,108 @@
+import { useState } from 'react'
+import { AppEvent, AppEventState, QVAppEventType } from '@/core/AppEventBloc'
+import { useBlocListener } from '@/core/bloc/useBloc'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { AppGlobals } from '@/models/AppGlobals'
+import { serverBaseUrl } from '@/net/ServerConfig'
+import { PreferencesStore } from '@/storage/PreferencesStore'
+import { AppImages } from '@/ui/AppImages'
+import styles from './MainTabBar.module.css'
+
+const tabs = [
+  { name: '首页', icon: AppImages.tabHome, selectedIcon: AppImages.homeSelect },
+  { name: '星球圈子', icon: AppImages.tabExplore, selectedIcon: AppImages.exploreSelect },
+  { name: '消息', icon: AppImages.tabMessage, selectedIcon: AppImages.messageSelect },
+  { name: '摄影计划', icon: AppImages.tabDestine, selectedIcon: AppImages.destineSelect },
+  { name: '我的', icon: AppImages.tabMy, selectedIcon: AppImages.mySelect },
+]
+const messagesTab = 2
+const ordersTab = 3
+
+interface MainTabBarProps {
+  index: number
+  onSwitch: (index: number) => void
+}
+
+export function MainTabBar({ index, onSwitch }: MainTabBarProps) {
+  return (
+    <nav className={styles.bar}>
+      {tabs.map((tab, place) => (
+        <MainTabItem key={tab.name} {...tab} index={place} isSelected={place === index} onTap={() => onSwitch(place)} />
+      ))}
+    </nav>
+  )
+}
+
+interface MainTabItemProps {
+  name: string
+  icon: string
+  selectedIcon: string
+  index: number
+  isSelected: boolean
+  onTap: () => void
+}
+
+function MainTabItem({ name, icon, selectedIcon, index, isSelected, onTap }: MainTabItemProps) {
+  const count = useBadge(index)
+  const tap = () => {
+    // Whoever opens the tab has seen that there is something new.
+    if (count > 0) AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.showbadge, value: 0, index }))
+    onTap()
+  }
+  return (
+    <button
+      type="button"
+      className={styles.item}
+      aria-label={name}
+      aria-current={isSelected ? 'page' : undefined}
+      onClick={tap}
+    >
+      <img src={isSelected ? selectedIcon : icon} alt="" />
+      {count > 0 && <span className={styles.dot} role="status" aria-label="有新消息" />}
+    </button>
+  )
+}
+
+/** The count behind the dot; only the messages and the orders have one. */
+function useBadge(index: number): number {
+  const [count, setCount] = useState(0)
+  useBlocListener(AppGlobals.appEventBloc, (state) => {
+    if (index !== messagesTab && index !== ordersTab) return
+    if (!(state instanceof AppEventState) || state.type !== QVAppEventType.showbadge || state.index !== index) return
+    setCount(Number(state.value))
+    if (index === messagesTab) AppGlobals.appEventBloc.badgeTotal = Number(state.value)
+  })
+  return count
+}
+
+const prompts: Record<number, { title: string; text: string } | undefined> = {
+  1: { title: '星球圈子', text: '注册并登录，查找关注感兴趣的摄影圈子！' },
+  2: { title: '我的消息', text: '注册并登录，来跟摄影师一对一交流吧！' },
+  3: { title: '我的摄影计划', text: '注册并登录，来预约超人气网红摄影师吧！' },
+  4: { title: '我的主页', text: '注册并登录，开启全球摄影打卡之路吧！' },
+}
+
+function anyBackground(): string | undefined {
+  const addresses = PreferencesStore.getStringList('TOURIST_LOGIN_BACKGROUND_IMAGE')
+  const address = addresses[Math.floor(Math.random() * addresses.length)]
+  return address && serverBaseUrl(address)
+}
+
+/** What a guest finds over all tabs but the first. */
+export function LoginPromptView({ index }: { index: number }) {
+  const [background] = useState(anyBackground)
+  const prompt = prompts[index]
+  return (
+    <section className={styles.prompt}>
+      {background && <img className={styles.background} src={background} alt="" />}
+      <div className={styles.invitation}>
+        <h2>{prompt?.title}</h2>
+        <p>{prompt?.text}</p>
+        <button type="button" onClick={() => navigator.push(RouteTable.loginMobilePage)}>
+          登录/注册
+        </button>
+      </div>
+    </section>
+  )
+}

@@ -1,0 +1,156 @@
+import { useRef, useState } from 'react'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { ApiClient } from '@/net/ApiClient'
+import { clientBuild, clientVersion } from '@/net/ServerConfig'
+import { openUrl } from '@/platform/openUrl'
+import { showToast } from '@/platform/showToast'
+import styles from './VersionChecker.module.css'
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/appUpdatePage': VersionCheckerProps
+  }
+}
+
+const storeId = import.meta.env.VITE_STORE_ID ?? '1500000000'
+const packageName = 'quovixnest.apk'
+
+/** Whatever is no iPhone counts as Android: a computer's browser shows the app as such a phone. */
+const isIos = () => /iP(hone|ad|od)/.test(window.navigator.userAgent)
+
+/** Compares versions part by part, as numbers: 3.0.10 is above 3.0.9. */
+export function isNewer(version: string, than: string): boolean {
+  const parts = version.split('.').map(Number)
+  const others = than.split('.').map(Number)
+  for (let place = 0; place < Math.max(parts.length, others.length); place++) {
+    const difference = (parts[place] ?? 0) - (others[place] ?? 0)
+    if (difference !== 0) return difference > 0
+  }
+  return false
+}
+
+/** A package comes over a safe line or from the app's own server. */
+const isTrusted = (address: string) => {
+  const url = URL.parse(address, window.location.href)
+  return url !== null && (url.protocol === 'https:' || url.origin === window.location.origin)
+}
+
+interface VersionReply {
+  version?: string
+  build_number?: string
+  download_url?: string
+  desc?: string
+}
+
+async function storeEntry(): Promise<{ trackViewUrl?: string; releaseNotes?: string }> {
+  const { body } = await ApiClient.get('/cn/lookup', { id: storeId })
+  return Array.isArray(body.results) ? (body.results[0] ?? {}) : {}
+}
+
+/** Offers the newest version when it is above this one. */
+export async function checkForUpdate() {
+  const ios = isIos()
+  const response = await ApiClient.get('/main/version/', { platform: ios ? 'ios' : 'android' })
+  if (!response.ok) return
+  const { version = '999', build_number = '1', download_url, desc } = (response.data ?? {}) as VersionReply
+  const isSame = !isNewer(version, clientVersion) && !isNewer(clientVersion, version)
+  if (!isNewer(version, clientVersion) && !(isSame && isNewer(build_number, clientBuild))) return
+  const store = ios ? await storeEntry() : undefined
+  navigator.push(RouteTable.appUpdatePage, {
+    download_url: store ? store.trackViewUrl : download_url,
+    desc: desc ?? store?.releaseNotes ?? `最新版本${version}+${build_number}`,
+  })
+}
+
+/** Loads the package and tells the share that has arrived, from 0 to 100. */
+async function loadPackage(address: string, onProgress: (percent: number) => void, signal: AbortSignal): Promise<Blob> {
+  const response = await fetch(address, { signal })
+  if (!response.ok || !response.body) throw new Error(`The package answers ${response.status}`)
+  const total = Number(response.headers.get('Content-Length'))
+  const chunks: BlobPart[] = []
+  let loaded = 0
+  for (const reader = response.body.getReader(); ; ) {
+    const { done, value } = await reader.read()
+    if (done) return new Blob(chunks, { type: 'application/vnd.android.package-archive' })
+    chunks.push(value)
+    loaded += value.length
+    onProgress(total > 0 ? Math.min(99, Math.floor((loaded / total) * 100)) : 50)
+  }
+}
+
+/** The browser asks the user what to do with the finished package. */
+function handOver(file: Blob) {
+  const link = document.createElement('a')
+  link.href = URL.createObjectURL(file)
+  link.download = packageName
+  link.click()
+  setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
+}
+
+export interface VersionCheckerProps {
+  download_url?: string
+  desc?: string
+}
+
+/** The offer of a new version, over the page below. */
+export function VersionChecker({ download_url, desc }: VersionCheckerProps) {
+  const [progress, setProgress] = useState(0)
+  const download = useRef<AbortController>(undefined)
+
+  const start = async (address: string) => {
+    if (!isTrusted(address)) {
+      showToast('下载地址无效')
+      return
+    }
+    if (isIos()) {
+      openUrl(address)
+      return
+    }
+    download.current = new AbortController()
+    setProgress(1)
+    try {
+      handOver(await loadPackage(address, (percent) => setProgress(Math.max(1, percent)), download.current.signal))
+      navigator.pop()
+    } catch {
+      setProgress(0)
+      showToast('下载失败，请重试')
+    }
+  }
+
+  return (
+    <div className={styles.layer}>
+      {progress < 1 ? (
+        <section className={styles.box}>
+          <h2>升级到最新版本</h2>
+          <p className={styles.description}>{desc}</p>
+          <div className={styles.buttons}>
+            <button type="button" className={styles.now} onClick={() => download_url && start(download_url)}>
+              立即更新
+            </button>
+            <button type="button" className={styles.later} onClick={() => navigator.pop()}>
+              稍后再说
+            </button>
+          </div>
+        </section>
+      ) : (
+        <section className={styles.box}>
+          <ProgressRing percent={progress} />
+          <h2>Quovix摄影师预约正在下载</h2>
+        </section>
+      )}
+    </div>
+  )
+}
+
+function ProgressRing({ percent }: { percent: number }) {
+  return (
+    <div className={styles.ring} role="progressbar" aria-valuenow={percent}>
+      <svg viewBox="0 0 120 120" aria-hidden="true">
+        <circle cx="60" cy="60" r="53" />
+        <circle cx="60" cy="60" r="53" pathLength="100" strokeDasharray={`${percent} 100`} />
+      </svg>
+      <span>{percent}%</span>
+    </div>
+  )
+}

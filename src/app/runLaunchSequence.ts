@@ -1,0 +1,78 @@
+import { applyUserSession } from '@/auth/userSession'
+import { AppLogger } from '@/core/AppLogger'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { AppGlobals } from '@/models/AppGlobals'
+import { ApiClient, initHttpClient } from '@/net/ApiClient'
+import { serverBaseUrl } from '@/net/ServerConfig'
+import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
+import { appFiles, cachedImagePath } from '@/platform/files'
+import { PreferencesStore } from '@/storage/PreferencesStore'
+
+const posterKey = 'START_POSTER_IMAGE'
+const posterTime = 4000
+
+/** A poster address ends in the name of its file. */
+const posterPath = (address: string) => cachedImagePath(address.slice(address.lastIndexOf('/') + 1))
+
+/** One of the posters that an earlier start has stored, by chance. */
+export async function loadStartPoster(): Promise<Blob | undefined> {
+  const files = await Promise.all(
+    PreferencesStore.getStringList(posterKey).map((address) => appFiles.read(posterPath(address))),
+  )
+  const present = files.filter((file) => file !== undefined)
+  return present[Math.floor(Math.random() * present.length)]
+}
+
+/** Stores the posters for the next start. */
+export async function fetchStartPosters() {
+  const { data } = await ApiClient.get('/main/start/')
+  if (!Array.isArray(data) || data.length === 0) return
+  const addresses = data.map(String)
+  for (const address of addresses) {
+    const response = await fetch(serverBaseUrl(address), { credentials: 'omit' })
+    if (response.ok) await appFiles.write(posterPath(address), await response.blob())
+  }
+  PreferencesStore.putStringList(posterKey, addresses)
+}
+
+function countLaunch() {
+  PreferencesStore.putInt('appClickCount', PreferencesStore.getInt('appClickCount') + 1)
+  PreferencesStore.putInt('browseApp', new Date().getMinutes())
+}
+
+/** What has to be ready before the first page, in this order. */
+const steps: [name: string, run: () => unknown][] = [
+  ['http client', initHttpClient],
+  ['account', () => applyUserSession(undefined, { openDatabase: true })],
+  ['connectivity', () => ConnectivityMonitor.start()],
+  ['launch count', countLaunch],
+]
+
+/** One step that fails must not leave the user on the launch page for good. */
+async function attempt(name: string, run: () => unknown) {
+  try {
+    await run()
+  } catch (error) {
+    AppLogger.error(error, `launch: ${name}`)
+  }
+}
+
+export async function runLaunchSequence(poster: Promise<Blob | undefined>) {
+  for (const [name, run] of steps) await attempt(name, run)
+  const hasPoster = (await poster.catch(() => undefined)) !== undefined
+  if (hasPoster) await new Promise((resolve) => setTimeout(resolve, posterTime))
+  else attempt('posters', fetchStartPosters)
+  leaveLaunchPage()
+}
+
+export function leaveLaunchPage() {
+  const user = AppGlobals.currentUser
+  if (user) {
+    user.localType = user.is_show_camerist
+    navigator.replace(RouteTable.mainTabPage)
+  } else {
+    PreferencesStore.remove('SHOW_LOGIN_TYPE')
+    navigator.replace(RouteTable.loginMobilePage)
+  }
+}

@@ -1,0 +1,133 @@
+import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
+import { AppLogger } from '@/core/AppLogger'
+import { RefreshEvent } from '@/core/bloc/events'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { ChatBlobDao } from '@/im/database/ChatBlobDao'
+import { AppGlobals } from '@/models/AppGlobals'
+import type { ChatConversation } from '@/models/ChatConversation'
+import { UserProfile } from '@/models/UserProfile'
+import { ApiClient } from '@/net/ApiClient'
+import { SystemSettingsStore } from '@/storage/SystemSettingsStore'
+import { clearLoginTypeMarks } from './loginType'
+
+/** What a session starts and ends in other services. `src/app/connectServices.ts` hands them in. */
+export const sessionServices = {
+  openChatDatabase: async () => {},
+  /** The contact record of the account itself. */
+  ownContact: async (_user: UserProfile): Promise<ChatConversation | undefined> => undefined,
+  connectChat: () => {},
+  closeChat: () => {},
+  setPushTags: async (_tags: string[]) => {},
+  bindPushDevice: async () => {},
+}
+
+/** For steps without which a user can still work: a push service that is away must not keep anybody from logging in. */
+async function attempt(step: string, run: () => Promise<void>) {
+  try {
+    await run()
+  } catch (error) {
+    AppLogger.error(error, step)
+  }
+}
+
+/** After each successful login; `data` is the server's answer to it. */
+export async function startUserSession(data: unknown, mobile: string) {
+  AppGlobals.sessionExpiredHandled = false
+  const user = UserProfile.fromJson(data)
+  user.phone = mobile
+  user.username = ApiClient.currentUsername() ?? user.username
+  user.localType = user.is_show_camerist ?? '0'
+  await applyUserSession(user, { openDatabase: true })
+  const mode = { '0': 'consumer', '1': 'camerist' }[user.localType]
+  if (mode) await attempt('setPushTags', () => sessionServices.setPushTags(['all', mode]))
+  sessionServices.connectChat()
+  await attempt('bindPushDevice', sessionServices.bindPushDevice)
+  clearLoginTypeMarks()
+}
+
+/** What a profile keeps when a change did not mention it. */
+const unmentioned = {
+  localType: '0',
+  username: '',
+  photo_url: '',
+  nickname: '',
+  is_show_camerist: '0',
+  liked_cnt: '0',
+  focus_cnt: '0',
+  fans_cnt: '0',
+  score: 0,
+  hpd: '0',
+  location: '',
+  allow_fans_comment_me: '0',
+  allow_my_focus_at_me: '0',
+  dont_recommend_to_addr_book: '0',
+  real_name: '',
+  email: '',
+  birth: '',
+  gender: '0',
+  alipayAccount: '',
+} satisfies Partial<UserProfile>
+
+/** Makes a user the current one, or restores the one of the last start, and prepares what depends on him. */
+export async function applyUserSession(user?: UserProfile, { openDatabase = false } = {}) {
+  if (user) {
+    const before: Partial<UserProfile> = AppGlobals.currentUser ?? {}
+    Object.assign(user, { ...unmentioned, ...given(before), ...given(user) })
+    AppGlobals.currentUser = user
+  }
+  const current = AppGlobals.currentUser
+  if (current) await attempt('saveAccountProfile', () => ChatBlobDao.saveAccountProfile(current))
+  else AppGlobals.currentUser = await restoreAccount()
+  AppGlobals.notificationSettings = SystemSettingsStore.load()
+
+  if (!AppGlobals.currentUser) return
+  AppGlobals.switchTablesTo(AppGlobals.currentUser.username ?? '')
+  if (openDatabase) await sessionServices.openChatDatabase()
+  const own = AppGlobals.ownConversation
+  if (own) {
+    own.nickname = AppGlobals.currentUser.nickname
+    own.photo_url = AppGlobals.currentUser.photo_url
+  } else {
+    AppGlobals.ownConversation = await sessionServices.ownContact(AppGlobals.currentUser)
+  }
+}
+
+const given = (user: Partial<UserProfile>): Partial<UserProfile> =>
+  Object.fromEntries(
+    Object.keys(unmentioned)
+      .map((key) => [key, user[key as keyof typeof unmentioned]])
+      .filter(([, value]) => value !== undefined),
+  )
+
+/** The stored account counts only while the browser holds the login of the same user. */
+async function restoreAccount(): Promise<UserProfile | undefined> {
+  const username = ApiClient.currentUsername()
+  if (!username) return undefined
+  const stored = await ChatBlobDao.loadAccountProfile()
+  return stored?.username === username ? stored : undefined
+}
+
+/** After a logout, a new password, or a reply that says that nobody is signed in: once, however many replies say so. */
+export async function endUserSession() {
+  if (AppGlobals.sessionExpiredHandled) return
+  AppGlobals.sessionExpiredHandled = true
+  await attempt('clearUserSession', clearUserSession)
+  navigator.pushAndRemoveUntil(RouteTable.loginMobilePage, () => false)
+}
+
+export async function clearUserSession() {
+  sessionServices.closeChat()
+  ApiClient.forgetLogin()
+  AppGlobals.currentChatUser = undefined
+  AppGlobals.ownConversation = undefined
+  AppGlobals.currentUser = undefined
+  AppGlobals.appEventBloc.badgeTotal = 0
+  AppGlobals.appEventBloc.tabIndex = 0
+  AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.none }))
+  AppGlobals.messageCenterBloc?.add(new RefreshEvent())
+  AppGlobals.unreadSessions = 0
+  AppGlobals.unreadInteractions = 0
+  AppGlobals.unreadNotices = 0
+  await ChatBlobDao.deleteAccountProfile()
+}
