@@ -1,0 +1,59 @@
+import { existsSync, mkdirSync, readdirSync, statSync, writeFileSync } from 'node:fs'
+import { copyFile } from 'node:fs/promises'
+import { dirname, join } from 'node:path'
+import { fileURLToPath, pathToFileURL } from 'node:url'
+import sharp from 'sharp'
+import { AppImages } from '../src/ui/AppImages.ts'
+import { receiveTone, sendTone } from './tones.ts'
+
+const output = 'public'
+/** Of most phones' displays, so pictures are sharp there. */
+const pixelRatio = 3
+
+interface Step {
+  from: string
+  /** Below the output folder. */
+  to: string
+  make: (from: string, to: string) => unknown
+}
+
+const draw = (from: string, to: string) => sharp(from, { density: 72 * pixelRatio }).toFile(to)
+
+const drawIcon = (size: number) => (from: string, to: string) =>
+  sharp(from, { density: 72 * (size / 192) })
+    .resize(size)
+    .toFile(to)
+
+const tones = fileURLToPath(new URL('tones.ts', import.meta.url))
+
+const steps: Step[] = [
+  ...Object.values(AppImages)
+    .map((path) => ({ from: path.replace('/assets/img/', 'assets/svg/').replace(/\w+$/, 'svg'), to: path, make: draw }))
+    .filter(({ from }) => existsSync(from)),
+  ...readdirSync('assets/data').map((name) => ({
+    from: join('assets/data', name),
+    to: join('assets/data', name),
+    make: copyFile,
+  })),
+  { from: tones, to: 'assets/audio/receive.wav', make: (_, to) => writeFileSync(to, receiveTone()) },
+  { from: tones, to: 'assets/audio/send.wav', make: (_, to) => writeFileSync(to, sendTone()) },
+  { from: 'assets/web/icon.svg', to: 'icon-192.png', make: drawIcon(192) },
+  { from: 'assets/web/icon.svg', to: 'icon-512.png', make: drawIcon(512) },
+  { from: 'assets/web/manifest.webmanifest', to: 'manifest.webmanifest', make: copyFile },
+]
+
+const isCurrent = (from: string, to: string) => existsSync(to) && statSync(to).mtimeMs >= statSync(from).mtimeMs
+
+/** Makes the pictures, sounds and data that the app is served with. What is newer than its source stays. */
+export async function buildAssets() {
+  await Promise.all(
+    steps.map(async ({ from, to, make }) => {
+      const file = join(output, to)
+      if (isCurrent(from, file)) return
+      mkdirSync(dirname(file), { recursive: true })
+      await make(from, file)
+    }),
+  )
+}
+
+if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href) await buildAssets()
