@@ -1,0 +1,78 @@
+import { createServer, type RequestListener, type ServerResponse } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
+import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
+import { showToast } from '@/platform/showToast'
+import { PreferencesStore } from '@/storage/PreferencesStore'
+import { ApiClient, initHttpClient } from './ApiClient'
+
+vi.mock('@/platform/showToast', () => ({ showToast: vi.fn() }))
+
+let answer: RequestListener
+const server = createServer((request, response) => answer(request, response))
+
+const html = (status: number) => (_: unknown, response: ServerResponse) =>
+  response.writeHead(status, { 'content-type': 'text/html' }).end('<h1>nginx</h1>')
+const json = (body: object) => (_: unknown, response: ServerResponse) => response.end(JSON.stringify(body))
+
+describe('ApiClient', () => {
+  beforeAll(async () => {
+    await new Promise<void>((resolve) => server.listen(0, resolve))
+    PreferencesStore.putString('HANDLEINPUTIP', `http://localhost:${(server.address() as AddressInfo).port}`)
+    initHttpClient().defaults.timeout = 100
+  })
+  afterAll(() => {
+    server.closeAllConnections()
+    server.close()
+  })
+  beforeEach(() => {
+    vi.mocked(showToast).mockClear()
+    ApiClient.endSession = vi.fn()
+  })
+
+  it.each<[string, RequestListener, string]>([
+    ['no answer', () => {}, '响应超时~'],
+    ['a broken connection', (request) => request.destroy(), '网络连接超时~'],
+    ['404', html(404), '未找到资源~'],
+    ['500', html(500), '服务器异常~'],
+    ['502', html(502), '请求失败'],
+    ['no JSON', html(200), '请求失败'],
+    ['an empty reply', (_, response) => response.end(), '请求失败'],
+    ['"ret" as a number', json({ ret: 90, data: [] }), '请求失败'],
+  ])('tells what went wrong on the way: %s', async (_, listener, text) => {
+    answer = listener
+    const response = await ApiClient.post('/usr/my_focus/', { username: '1' }, { toast: true })
+    expect(response).toMatchObject({ ret: '0', data: undefined, message: text })
+    expect(showToast).toHaveBeenCalledExactlyOnceWith(text, { place: 'top' })
+  })
+
+  it('says so when there is no network at all', async () => {
+    answer = (request) => request.destroy()
+    ConnectivityMonitor.lastResult = 'none'
+    expect((await ApiClient.get('/')).message).toBe('网络未连接~')
+  })
+
+  it('leaves a refusal to the caller', async () => {
+    answer = json({ ret: '4008', data: { left: 1 } })
+    const response = await ApiClient.get('/', {}, { toast: true })
+    expect(response).toMatchObject({ ret: '4008', data: undefined, message: '手机号已注册' })
+    expect(showToast).not.toHaveBeenCalled()
+  })
+
+  it('ends the session when nobody is signed in, without a text of its own', async () => {
+    answer = json({ ret: '4101' })
+    expect(await ApiClient.get('/', {}, { toast: true })).toMatchObject({ ret: '0', message: '' })
+    expect(ApiClient.endSession).toHaveBeenCalledOnce()
+    expect(showToast).not.toHaveBeenCalled()
+  })
+
+  it('sends parameters where each method carries them, and reads JSON that nobody has announced', async () => {
+    answer = async (request, response) => {
+      const body = (await request.toArray()).join('')
+      json({ ret: '90', data: `${request.method} ${request.url} ${body}` })(request, response)
+    }
+    expect((await ApiClient.get('/orders//', { a: 1 })).data).toBe('GET /orders/?a=1 ')
+    expect((await ApiClient.delete('//usr/my_wish/', { a: 1 })).data).toBe('DELETE /usr/my_wish/ {"a":1}')
+    expect((await ApiClient.post('/usr/logout/', {})).data).toBe('POST /usr/logout/ ')
+  })
+})

@@ -1,0 +1,25 @@
+import { PreferencesStore } from '@/storage/PreferencesStore'
+
+/** This client's version, told to the server with each request. */
+export const clientVersion = '3.0.9'
+export const clientBuild = '1'
+
+export const ServerConfig = {
+  /** The server's address, without a closing slash: the page's own origin, unless another one is set by hand. */
+  get baseUrl(): string {
+    return PreferencesStore.getString('HANDLEINPUTIP', globalThis.location?.origin ?? '')
+  },
+}
+
+/** Pictures of a server that is set by hand come from its standard port. */
+function pictureHost(): string {
+  const override = PreferencesStore.getString('HANDLEINPUTIP')
+  const colon = override.lastIndexOf(':')
+  return colon > 'https'.length ? override.slice(0, colon) : override || ServerConfig.baseUrl
+}
+
+/** Where pictures come from. Another server counts from the next start on: addresses keep still while the app runs. */
+export const imageBaseUrl = pictureHost()
+
+/** The full address of a file that the server names by its path. */
+export const serverBaseUrl = (path: string) => `${pictureHost()}/${path}`

@@ -1,0 +1,56 @@
+import axios, { type AxiosAdapter, AxiosError, type InternalAxiosRequestConfig } from 'axios'
+
+/** Nothing has moved for as long as the request's `timeout`. */
+export class StalledError extends AxiosError {
+  constructor(
+    /** The request was still on its way out; else the reply did not come. */
+    readonly sending: boolean,
+    config: InternalAxiosRequestConfig,
+  ) {
+    super(`no progress for ${config.timeout} ms`, AxiosError.ETIMEDOUT, config)
+  }
+}
+
+/**
+ * Sends a request and gives up when it stalls. A browser's own time-out counts the whole request: it would end a large
+ * upload on a slow line that is getting on well.
+ */
+export const transfer: AxiosAdapter = async (config) => {
+  const abort = new AbortController()
+  let sending = config.data !== undefined
+  let stalled = false
+  let timer: ReturnType<typeof setTimeout> | undefined
+
+  const giveUp = () => {
+    stalled = true
+    abort.abort()
+  }
+  const moved = () => {
+    clearTimeout(timer)
+    if (config.timeout) timer = setTimeout(giveUp, config.timeout)
+  }
+
+  config.signal?.addEventListener?.('abort', () => abort.abort())
+  moved()
+  try {
+    return await axios.getAdapter(axios.defaults.adapter)({
+      ...config,
+      timeout: 0,
+      signal: abort.signal,
+      onUploadProgress: (event) => {
+        sending = event.loaded !== event.total
+        moved()
+        config.onUploadProgress?.(event)
+      },
+      onDownloadProgress: (event) => {
+        sending = false
+        moved()
+        config.onDownloadProgress?.(event)
+      },
+    })
+  } catch (error) {
+    throw stalled ? new StalledError(sending, config) : error
+  } finally {
+    clearTimeout(timer)
+  }
+}
