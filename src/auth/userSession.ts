@@ -8,7 +8,7 @@ import { AppGlobals } from '@/models/AppGlobals'
 import type { ChatConversation } from '@/models/ChatConversation'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient } from '@/net/ApiClient'
-import { SystemSettingsStore } from '@/storage/SystemSettingsStore'
+import { NotificationSettings, SystemSettingsStore } from '@/storage/SystemSettingsStore'
 import { clearLoginTypeMarks } from './loginType'
 
 /** What a session starts and ends in other services. `src/app/connectServices.ts` hands them in. */
@@ -79,7 +79,7 @@ export async function applyUserSession(user?: UserProfile, { openDatabase = fals
   const current = AppGlobals.currentUser
   if (current) await attempt('saveAccountProfile', () => ChatBlobDao.saveAccountProfile(current))
   else AppGlobals.currentUser = await restoreAccount()
-  AppGlobals.notificationSettings = SystemSettingsStore.load()
+  AppGlobals.notificationSettings = NotificationSettings.fromJson(SystemSettingsStore.load())
 
   if (!AppGlobals.currentUser) return
   AppGlobals.switchTablesTo(AppGlobals.currentUser.username ?? '')
