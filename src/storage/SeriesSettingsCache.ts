@@ -79,8 +79,9 @@ export const SeriesSettingsCache = {
     const isKept = SeriesSettingsCache.settings.category && SeriesSettingsCache.options.length > 0
     const status = (isKept && PreferencesStore.getString(statusKey)) || '0'
     const { data, body } = await ApiClient.get('/works/series_settings/', { status })
-    if (typeof data !== 'object' || Object.keys(data as object).length === 0) return
-    settings = data as SeriesSettings
+    const received = data as SeriesSettings | undefined
+    if (!received?.category) return
+    settings = received
     options = optionsOf(settings)
     PreferencesStore.putJson(settingsKey, settings)
     PreferencesStore.putJsonList(optionsKey, options as object[])

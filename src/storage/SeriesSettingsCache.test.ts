@@ -1,0 +1,31 @@
+import { afterAll, expect, it, vi } from 'vitest'
+
+const stored = new Map<string, string>()
+vi.stubGlobal('localStorage', {
+  getItem: (key: string) => stored.get(key) ?? null,
+  setItem: (key: string, text: string) => stored.set(key, text),
+})
+afterAll(() => {
+  vi.unstubAllGlobals()
+})
+
+/** What a start of the app asks for, and the categories that it then has. */
+async function start(reply: object) {
+  vi.resetModules()
+  const { ApiClient, ApiResponse } = await import('@/net/ApiClient')
+  const { SeriesSettingsCache } = await import('./SeriesSettingsCache')
+  const get = vi.spyOn(ApiClient, 'get').mockResolvedValue(new ApiResponse('90', { ret: '90', ...reply }))
+  await SeriesSettingsCache.refresh()
+  return [get.mock.lastCall?.[1], SeriesSettingsCache.options[0]?.values]
+}
+
+it('asks for changes only, and for everything when what it kept has gone', async () => {
+  const settings = {
+    status: '7',
+    data: { category: { name: '摄影类目', data: { 1001: '个人写真' } }, limit: { data: '' } },
+  }
+  expect(await start(settings)).toEqual([{ status: '0' }, ['个人写真']])
+  expect(await start({ status: '7' })).toEqual([{ status: '7' }, ['个人写真']])
+  stored.set('SERIES_SETTINGS', '{')
+  expect(await start(settings)).toEqual([{ status: '0' }, ['个人写真']])
+})
