@@ -1,0 +1,17 @@
+import { afterEach, expect, it, vi } from 'vitest'
+import { PreferencesStore } from '@/storage/PreferencesStore'
+import { serverBaseUrl } from './ServerConfig'
+
+afterEach(() => {
+  vi.unstubAllGlobals()
+})
+
+it.each([
+  ['the own origin keeps its port', '', 'http://192.168.1.5:8080/files/a.jpg'],
+  ['a server set by hand loses it', 'https://other.example:8443', 'https://other.example/files/a.jpg'],
+  ['the colon of the scheme is none', 'https://other.example', 'https://other.example/files/a.jpg'],
+])('knows where pictures are: %s', (_, override, address) => {
+  vi.stubGlobal('location', { origin: 'http://192.168.1.5:8080' })
+  PreferencesStore.putString('HANDLEINPUTIP', override || undefined)
+  expect(serverBaseUrl('files/a.jpg')).toBe(address)
+})
