@@ -1,4 +1,53 @@
-import { recordOf, text } from './decodeRecord'
+import { chatTime, chatTimeNow } from './ChatMessage'
+import { type FieldReader, fromKeys, integer, recordOf, text } from './decodeRecord'
 
-/** A chat partner or a group. */
-export class ChatConversation extends recordOf({ username: text, nickname: text }) {}
+/** A set of bits: the server sends the number, the table keeps its binary digits. */
+const relationBits: FieldReader<number> = (value) => integer(typeof value === 'string' ? Number(`0b${value}`) : value)
+
+/** A chat partner or a group: one row of the conversation table. */
+export class ChatConversation extends recordOf({
+  /** The partner's user name, or the group's id. */
+  username: fromKeys(text, 'username', 'uid'),
+  photo_url: fromKeys(text, 'photo_url', 'photo'),
+  nickname: text,
+  isTop: integer,
+  /** 1 when the partner is blocked. */
+  shield: integer,
+  /** 1 when it makes no sound. */
+  disturb: integer,
+  relation: relationBits,
+  /** The name that the user gave him. */
+  real_name: text,
+  members: text,
+  /** The user's own role in the group. */
+  role: text,
+  /** Map text: see `TeamRoles`. */
+  member_roles: text,
+  last_send_tm: chatTime,
+  /** "2" a group, anything else a person. */
+  user_type: text,
+  /** Unread messages. */
+  msgcount: integer,
+  /** "add" or "del", where the record stands for a change of a group's members. */
+  op: text,
+}) {
+  override isTop = 0
+  override shield = 0
+  override disturb = 0
+  override relation = 0
+  override last_send_tm = chatTimeNow()
+  override user_type = '0'
+  override msgcount = 0
+  select_flag = false
+
+  /** The row. */
+  override toJson() {
+    this.last_send_tm ||= chatTimeNow()
+    const { op, ...row } = super.toJson()
+    return row
+  }
+
+  equals(other: unknown): boolean {
+    return other instanceof ChatConversation && other.username === this.username
+  }
+}

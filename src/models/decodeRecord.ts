@@ -10,12 +10,19 @@ import { AppLogger } from '@/core/AppLogger'
  *
  *     export class CircleItem extends recordOf({ circle_id: text, circle_cnt: integer, imgs: images }) {}
  *     const circle = CircleItem.fromJson(json)
+ *     const user = UserProfile.of({ username, nickname })
  *
- * Fields of the client's own are plain class fields beside the table.
+ * Fields of the client's own, and defaults, are plain class fields beside the table.
  */
 
 /** Turns a value into a field's content or throws `DecodeError`. It never sees null or undefined. */
-export type FieldReader<T> = (value: unknown) => T | undefined
+export interface FieldReader<T> {
+  (value: unknown): T | undefined
+  /** Where the field stands, if not under its own name: the first key that has a value counts. */
+  readonly keys?: readonly string[]
+  /** Without a value the record fails. */
+  readonly required?: boolean
+}
 
 type FieldTable = Record<string, FieldReader<unknown>>
 
@@ -27,6 +34,9 @@ export class DecodeError extends Error {}
 
 const wrongKind = (expected: string, value: unknown) =>
   new DecodeError(`${expected} expected, ${Array.isArray(value) ? 'list' : typeof value} found`)
+
+const isObject = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
 
 export const text: FieldReader<string> = (value) => {
   if (typeof value === 'string') return value
@@ -51,48 +61,53 @@ export const numberText: FieldReader<number> = (value) => {
   return Number.isNaN(number) ? undefined : number
 }
 
-export const flag: FieldReader<boolean> = (value) => {
-  if (typeof value === 'boolean') return value
-  throw wrongKind('true or false', value)
-}
+/** A number that some replies send as a text. An unreadable text is of the wrong kind. */
+export const orText =
+  (read: FieldReader<number>): FieldReader<number> =>
+  (value) =>
+    read(typeof value === 'string' ? (numberText(value) ?? value) : value)
 
-export const object: FieldReader<Record<string, unknown>> = (value) => {
-  if (isObject(value)) return value
-  throw wrongKind('object', value)
-}
-
-/** Kept as it came, without a test. */
-export const anything: FieldReader<unknown> = (value) => value
+/** Whatever it is, as a text. */
+export const printed: FieldReader<string> = (value) => String(value)
 
 export const listOf =
-  <T>(read: (value: unknown) => T | undefined): FieldReader<T[]> =>
+  <T>(read: FieldReader<T>): FieldReader<T[]> =>
   (value) => {
-    if (Array.isArray(value)) return value.map((entry) => read(entry) as T)
+    if (Array.isArray(value)) return decodeList(value, (entry) => read(entry) as T)
     throw wrongKind('list', value)
   }
 
-const otherKeys = new WeakMap<FieldReader<unknown>, string[]>()
+export const mapOf =
+  <T>(read: FieldReader<T>): FieldReader<Record<string, T>> =>
+  (value) => {
+    if (!isObject(value)) throw wrongKind('object', value)
+    return Object.fromEntries(Object.entries(value).map(([key, entry]) => [key, read(entry) as T]))
+  }
 
-/** The field stands under one of these keys: the first that has a value counts. */
-export function fromKeys<T>(read: FieldReader<T>, ...keys: string[]): FieldReader<T> {
-  const reader: FieldReader<T> = (value) => read(value)
-  otherKeys.set(reader, keys)
-  return reader
-}
+/** A record within the record. */
+export const record =
+  <T extends ServerRecord>(Type: new () => T): FieldReader<T> =>
+  (value) =>
+    new Type().read(value)
 
-const isObject = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
+export const fromKeys = <T>(read: FieldReader<T>, ...keys: string[]): FieldReader<T> =>
+  Object.assign((value: unknown) => read(value), { keys, required: read.required })
+
+export const required = <T>(read: FieldReader<T>): FieldReader<T> =>
+  Object.assign((value: unknown) => read(value), { keys: read.keys, required: true })
 
 /** Fills a record from a decoded JSON object. */
 export function decodeRecord<Target extends object>(target: Target, fields: FieldTable, json: unknown): Target {
   const name = target.constructor.name
   if (!isObject(json)) throw new DecodeError(`${name}: ${wrongKind('object', json).message}`)
-  for (const [field, read] of Object.entries(fields)) {
-    const keys = otherKeys.get(read)
-    const key = keys ? keys.find((other) => json[other] !== undefined && json[other] !== null) : field
-    const value = key === undefined ? undefined : json[key]
-    if (value === undefined || value === null) continue
+  for (const field in fields) {
+    const read = fields[field] as FieldReader<unknown>
+    const value = read.keys ? read.keys.map((key) => json[key]).find((other) => other != null) : json[field]
     try {
+      if (value === undefined || value === null) {
+        if (read.required) throw new DecodeError('missing')
+        continue
+      }
       const content = read(value)
       if (content !== undefined) (target as Record<string, unknown>)[field] = content
     } catch (error) {
@@ -103,18 +118,52 @@ export function decodeRecord<Target extends object>(target: Target, fields: Fiel
   return target
 }
 
-interface RecordClass<Table extends FieldTable> {
-  new (): FieldsOf<Table>
-  readonly fields: Table
-  fromJson<Made extends object>(this: new () => Made, json: unknown): Made
+const toPlain = (value: unknown): unknown => {
+  if (Array.isArray(value)) return value.map(toPlain)
+  return value instanceof ServerRecord ? value.toJson() : (value ?? null)
 }
 
-/** The base class of a record, made from the table of its fields. */
-export function recordOf<Table extends FieldTable>(fields: Table): RecordClass<Table> {
-  function fromJson<Made extends object>(this: new () => Made, json: unknown): Made {
-    return decodeRecord(new this(), fields, json)
+class ServerRecord {
+  static readonly fields: FieldTable = {}
+
+  static fromJson<Made extends ServerRecord>(this: new () => Made, json: unknown): Made {
+    return new this().read(json)
   }
-  return Object.assign(class {}, { fields, fromJson }) as RecordClass<Table>
+
+  /** A record that the client makes itself. */
+  static of<Made extends ServerRecord>(this: new () => Made, values: NoInfer<Partial<Made>>): Made {
+    return Object.assign(new this(), values)
+  }
+
+  private get fields() {
+    return (this.constructor as typeof ServerRecord).fields
+  }
+
+  /** Takes what the reply holds and leaves the other fields as they are. */
+  read(json: unknown): this {
+    return decodeRecord(this, this.fields, json)
+  }
+
+  /** The fields of the table under the server's keys; an unset one is null. */
+  toJson(): Record<string, unknown> {
+    return Object.fromEntries(
+      Object.entries(this.fields).map(([field, { keys }]) => [keys?.[0] ?? field, toPlain(this[field as keyof this])]),
+    )
+  }
+}
+
+type RecordClass<Table extends FieldTable, Parent> = (new () => Parent & FieldsOf<Table>) &
+  Pick<typeof ServerRecord, 'fields' | 'fromJson' | 'of'>
+
+/** The base class of a record, made from the table of its fields; those of a parent record are added. */
+export function recordOf<Table extends FieldTable, Parent extends ServerRecord = ServerRecord>(
+  fields: Table,
+  parent?: new () => Parent,
+): RecordClass<Table, Parent> {
+  const Parent = (parent ?? ServerRecord) as typeof ServerRecord
+  return class extends Parent {
+    static override readonly fields = { ...Parent.fields, ...fields }
+  } as unknown as RecordClass<Table, Parent>
 }
 
 /** Reads the entries one by one; one that cannot be read is dropped and logged. */

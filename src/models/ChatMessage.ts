@@ -1,0 +1,50 @@
+import { DateUtil, formatChineseDate } from '@/core/DateUtil'
+import { type FieldReader, integer, numberText, recordOf, text } from './decodeRecord'
+
+export const chatTimeNow = () => formatChineseDate(new Date()) as string
+
+/** Times travel as seconds since 1970 and are kept as "2026-06-15 14:32:07". */
+export const chatTime: FieldReader<string> = (value) => {
+  const seconds = numberText(value)
+  return seconds === undefined ? text(value) : formatChineseDate(new Date(seconds * 1000))
+}
+
+/** Two messages closer than this share one line with the time. */
+const dividerGap = 3 * 60_000
+
+/** A message: one frame of the socket, and one row of the message table. */
+export class ChatMessage extends recordOf({
+  /** "1" text, "2" and "12" picture, "3" voice, "9" order card, "10" forward card, "14" forwarded entry. */
+  msgtype: text,
+  msgid: text,
+  /** Pictures and recordings come as bytes and are kept apart. */
+  data: (value) => (typeof value === 'string' ? value : ''),
+  ctrl: text,
+  cmd: text,
+  from: text,
+  to: text,
+  send_tm: chatTime,
+  isRead: integer,
+  /** 0 given up, 1 being sent, 2 delivered or received, 3 refused, 5 a line of this device only. */
+  sendStatu: integer,
+  sender: text,
+  /** The size of a picture (`168#,@126`) or the seconds of a recording. */
+  other1: text,
+}) {
+  override data = ''
+  override send_tm = chatTimeNow()
+  /** 1 when the list shows the time above it. */
+  showTime?: number
+
+  override toJson() {
+    return { ...super.toJson(), isRead: this.isRead ?? 0, sendStatu: this.sendStatu ?? 2 }
+  }
+
+  /** Asked of the last message with a time above it: does `next` show its own? */
+  markTimeDivider(next: ChatMessage): boolean {
+    const gap = (DateUtil.toEpochMillis(next.send_tm) ?? 0) - (DateUtil.toEpochMillis(this.send_tm) ?? 0)
+    const shows = Math.abs(gap) >= dividerGap
+    next.showTime = shows ? 1 : 0
+    return shows
+  }
+}

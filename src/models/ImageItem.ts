@@ -1,0 +1,34 @@
+import { listOf, numberText, record, recordOf, required, text } from './decodeRecord'
+
+/** A picture of an entry, a series, a photographer or a banner. */
+export class ImageItem extends recordOf({
+  img_url: text,
+  width: required(numberText),
+  height: required(numberText),
+  name: text,
+  hash: text,
+  size: text,
+  upload_time: text,
+}) {
+  /** The tall picture that a banner of the home page opens. */
+  longImageUrl?: string
+}
+
+export const images = listOf(record(ImageItem))
+
+export interface ImageDisplaySize {
+  width: number
+  height: number
+}
+
+/** No picture of a feed is taller than this share of its width allows. */
+const narrowest = 0.75
+
+/** The size of a picture in a feed. One of unknown size gets a square, so that its place is kept. */
+export function feedImageSize(image: Partial<ImageDisplaySize>, maxWidth: number): ImageDisplaySize {
+  const { width, height } = image
+  if (!width || !height) return { width: maxWidth, height: maxWidth }
+  const tallest = maxWidth / narrowest
+  if (width <= maxWidth && height <= tallest) return { width, height }
+  return { width: maxWidth, height: Math.min((maxWidth / width) * height, tallest) }
+}

@@ -1,0 +1,42 @@
+import { type FieldReader, mapOf, recordOf, text } from '@/models/decodeRecord'
+import { images } from '@/models/ImageItem'
+
+/** Comes as a list when nobody is mentioned. */
+const mentions: FieldReader<Record<string, string>> = (value) => (Array.isArray(value) ? undefined : mapOf(text)(value))
+
+/**
+ * What the feeds mix: works, posts, articles, stories and series. Lists share these records, so a like or a follow is
+ * written into them in place.
+ */
+export class FeedEntry extends recordOf({
+  /** Unique over all kinds: each kind reads it from the key of its own. */
+  id: text,
+  /** "1" work, "2" post, "3" article, "4" story, "5" series. */
+  type: text,
+  username: text,
+  nickname: text,
+  photo: text,
+  imgs: images,
+  /** The users mentioned: user name → nickname. */
+  at_friend: mentions,
+  liked_cnt: text,
+  commented_cnt: text,
+  shared_cnt: text,
+  collected_cnt: text,
+  do_focus: text,
+  do_thumb_up: text,
+  is_deleted: text,
+}) {
+  get mentionIds(): string[] {
+    return Object.keys(this.at_friend ?? {})
+  }
+
+  get mentionNames(): string[] {
+    return Object.values(this.at_friend ?? {})
+  }
+
+  /** A reload brings new objects of the same entries. */
+  equals(other: unknown): boolean {
+    return other instanceof FeedEntry && this.id !== undefined && other.id === this.id
+  }
+}
