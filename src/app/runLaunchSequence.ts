@@ -8,6 +8,7 @@ import { serverBaseUrl } from '@/net/ServerConfig'
 import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
 import { appFiles, cachedImagePath } from '@/platform/files'
 import { PreferencesStore } from '@/storage/PreferencesStore'
+import { loadFonts } from '@/ui/loadFonts'
 
 const posterKey = 'START_POSTER_IMAGE'
 const posterTime = 4000
@@ -64,6 +65,7 @@ export async function runLaunchSequence(poster: Promise<Blob | undefined>) {
   if (hasPoster) await new Promise((resolve) => setTimeout(resolve, posterTime))
   else attempt('posters', fetchStartPosters)
   leaveLaunchPage()
+  loadFonts()
 }
 
 export function leaveLaunchPage() {
