@@ -1,0 +1,37 @@
+import loadSqlite, { type Database, type SqlValue as PlainValue, type Sqlite3Static } from '@sqlite.org/sqlite-wasm'
+import type { Statement, StatementResult } from './SqlDatabase'
+
+/** A new file has the first schema. Whoever changes a table later counts on from here. */
+const firstVersion = 1
+
+/** An open database in this thread. */
+export class SqliteConnection {
+  constructor(
+    private readonly sqlite: Sqlite3Static,
+    private readonly database: Database,
+  ) {
+    if (database.selectValue('pragma user_version') === 0) database.exec(`pragma user_version = ${firstVersion}`)
+  }
+
+  static async inMemory() {
+    const sqlite = await loadSqlite()
+    return new SqliteConnection(sqlite, new sqlite.oo1.DB(':memory:'))
+  }
+
+  /** Several statements count together or not at all. */
+  run(statements: readonly Statement[]): StatementResult[] {
+    const runAll = () => statements.map((statement) => this.runOne(statement))
+    return statements.length > 1 ? this.database.transaction(runAll) : runAll()
+  }
+
+  private runOne([sql, values]: Statement): StatementResult {
+    const rows = this.database.exec({
+      sql,
+      bind: values as PlainValue[] | undefined,
+      rowMode: 'object',
+      returnValue: 'resultRows',
+    })
+    const rowId = Number(this.sqlite.capi.sqlite3_last_insert_rowid(this.database))
+    return { rows, changes: this.database.changes(), rowId }
+  }
+}

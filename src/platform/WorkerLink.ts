@@ -1,0 +1,54 @@
+type Letter<Question> = { id: number; question: Question }
+type Reply<Answer> = { id: number; answer: Answer } | { id: number; error: string }
+
+interface Waiting<Answer> {
+  resolve(answer: Answer): void
+  reject(error: Error): void
+}
+
+/** Puts questions to a worker that answers with `answerQuestions`. */
+export class WorkerLink<Question, Answer> {
+  private readonly waiting = new Map<number, Waiting<Answer>>()
+  private nextId = 1
+  /** Why the worker answers no more. */
+  ended: Error | undefined
+
+  constructor(private readonly worker: Worker) {
+    worker.onmessage = ({ data }: MessageEvent<Reply<Answer>>) => {
+      const asked = this.waiting.get(data.id)
+      this.waiting.delete(data.id)
+      if ('error' in data) asked?.reject(new Error(data.error))
+      else asked?.resolve(data.answer)
+    }
+    worker.onerror = (event) => this.end(new Error(event.message || 'The worker could not be loaded'))
+  }
+
+  ask(question: Question): Promise<Answer> {
+    if (this.ended) return Promise.reject(this.ended)
+    return new Promise((resolve, reject) => {
+      const id = this.nextId++
+      this.waiting.set(id, { resolve, reject })
+      this.worker.postMessage({ id, question } satisfies Letter<Question>)
+    })
+  }
+
+  /** Stops the worker at once. What it has not answered fails with the reason. */
+  end(reason: Error) {
+    this.ended = reason
+    this.worker.terminate()
+    for (const { reject } of this.waiting.values()) reject(reason)
+    this.waiting.clear()
+  }
+}
+
+/** The worker's side: answers each question, also while it thinks about an earlier one. */
+export function answerQuestions<Question, Answer>(answer: (question: Question) => Answer | Promise<Answer>) {
+  self.onmessage = async ({ data }: MessageEvent<Letter<Question>>) => {
+    const { id, question } = data
+    try {
+      self.postMessage({ id, answer: await answer(question) } satisfies Reply<Answer>)
+    } catch (error) {
+      self.postMessage({ id, error: error instanceof Error ? error.message : String(error) } satisfies Reply<Answer>)
+    }
+  }
+}

@@ -1,0 +1,31 @@
+import { expect, it } from 'vitest'
+import { openDatabase } from './database'
+import { quoteName } from './SqlDatabase'
+
+const name = `chat_user_o'brien "x"`
+const table = `create table if not exists ${quoteName(name)} (_id integer primary key, text text unique, data blob)`
+
+it('keeps values as they are, whatever they and the names hold', async () => {
+  const database = await openDatabase(table)
+  const text = `'); drop table x; -- "霁" 🌟`
+  const { rowId, changes } = await database.execute(`insert into ${quoteName(name)} (text, data) values (?, ?)`, [
+    text,
+    new Uint8Array([0, 255]),
+  ])
+  expect({ rowId, changes }).toEqual({ rowId: 1, changes: 1 })
+  expect(await database.query(`select text, data from ${quoteName(name)} where text = ?`, [text])).toEqual([
+    { text, data: new Uint8Array([0, 255]) },
+  ])
+})
+
+it('takes a whole transaction back, the version of the schema too', async () => {
+  const database = await openDatabase(table)
+  const broken = database.transaction([
+    ['pragma user_version = 2'],
+    ['create table half (a)'],
+    [`insert into ${quoteName(name)} (text) values (?), (?)`, ['same', 'same']],
+  ])
+  await expect(broken).rejects.toThrow('UNIQUE')
+  expect(await database.query('pragma user_version')).toEqual([{ user_version: 1 }])
+  expect(await database.query(`select name from sqlite_schema where name = 'half'`)).toEqual([])
+})

@@ -1,0 +1,49 @@
+import { afterEach, beforeEach, expect, it } from 'vitest'
+import { databaseState, openDatabase, reclaimDatabase } from './database'
+
+const notes = 'create table if not exists notes (text text)'
+
+/** Another window of the app, with a page and a worker of its own. */
+async function openWindow() {
+  const frame = document.createElement('iframe')
+  document.body.append(frame)
+  const page = frame.contentWindow as Window & typeof globalThis
+  const database: typeof import('./database') = await page.eval(`import('/src/platform/database.ts')`)
+  return { database, close: () => frame.remove() }
+}
+
+beforeEach(async () => {
+  const database = await reclaimDatabase()
+  await database.transaction([['drop table if exists notes'], [notes], ['insert into notes values (?)', ['old']]])
+})
+afterEach(() => document.body.replaceChildren())
+
+it('belongs to the newest window, until an older one takes it back', async () => {
+  const mine = await openDatabase()
+  const other = await openWindow()
+  const theirs = await other.database.openDatabase()
+  expect(databaseState.value).toBe('elsewhere')
+  await expect(mine.execute('delete from notes')).rejects.toThrow('another window')
+  await expect(openDatabase()).rejects.toThrow('another window')
+  await theirs.execute('insert into notes values (?)', ['new'])
+
+  const again = await reclaimDatabase()
+  expect(await again.query('select text from notes')).toEqual([{ text: 'old' }, { text: 'new' }])
+  expect(databaseState.value).toBe('stored')
+  expect(other.database.databaseState.value).toBe('elsewhere')
+})
+
+it('survives a reload in the middle of a transaction', async () => {
+  const before = await openWindow()
+  const database = await before.database.openDatabase()
+  const kept = database.execute('insert into notes values (?)', ['kept'])
+  const endless = 'with recursive n(i) as (select 1 union all select i + 1 from n) insert into notes select i from n'
+  database.transaction([['delete from notes'], [endless]]).catch(() => {})
+  // The worker answers in turn: it is at the transaction now.
+  await kept
+  before.close()
+
+  const after = await openWindow()
+  const reopened = await after.database.openDatabase()
+  expect(await reopened.query('select text from notes')).toEqual([{ text: 'old' }, { text: 'kept' }])
+})

@@ -1,0 +1,87 @@
+import { BehaviorSubject } from 'rxjs'
+import type { DatabaseAnswer, DatabaseQuestion } from './databaseWorker'
+import { SqlDatabase, type StatementResult } from './SqlDatabase'
+import { WorkerLink } from './WorkerLink'
+
+/*
+ * One file, one window
+ *
+ * Everything that the app keeps in tables lies in "quovix.db", and one window at a time can have that file: the newest. It
+ * steals a lock, by which the older window hears that it has lost the file. That one stops its worker at once, in the
+ * middle of a transaction if need be: SQLite takes the half back when the file is opened again.
+ */
+
+/**
+ * closed: not open yet. stored: open, and kept on the device. memory: open, but gone with the reload, since this browser
+ * gives no files. elsewhere: another window has the file, and here nothing can be read or written.
+ */
+export type DatabaseState = 'closed' | 'stored' | 'memory' | 'elsewhere'
+
+export const databaseState = new BehaviorSubject<DatabaseState>('closed')
+
+export class DatabaseElsewhereError extends Error {
+  constructor() {
+    super('The database is open in another window')
+  }
+}
+
+let opened: Promise<SqlDatabase> | undefined
+
+/**
+ * The app's database; the first call opens it. Ask each time instead of keeping it: another window may have taken it.
+ * A `table` ("create table if not exists …") exists when the promise resolves.
+ */
+export async function openDatabase(table?: string): Promise<SqlDatabase> {
+  if (databaseState.value === 'elsewhere') throw new DatabaseElsewhereError()
+  opened ??= import.meta.env.SSR ? openInNode() : openInWorker()
+  const database = await opened
+  if (table) await database.ensureTable(table)
+  return database
+}
+
+/** Takes the file back from the window that has it now. */
+export function reclaimDatabase(): Promise<SqlDatabase> {
+  if (databaseState.value === 'elsewhere') databaseState.next('closed')
+  return openDatabase()
+}
+
+async function openInWorker(): Promise<SqlDatabase> {
+  await firstPaint()
+  const worker = new Worker(new URL('./databaseWorker.ts', import.meta.url), { type: 'module' })
+  const link = new WorkerLink<DatabaseQuestion, DatabaseAnswer>(worker)
+
+  const lose = () => {
+    if (link.ended || databaseState.value === 'memory') return
+    link.end(new DatabaseElsewhereError())
+    opened = undefined
+    databaseState.next('elsewhere')
+  }
+  const asLongAsThePage = () => new Promise<void>(() => {})
+  // Missing over plain http, where there are no files to share either.
+  window.navigator.locks?.request('quovix.db', { steal: true }, asLongAsThePage).catch(lose)
+
+  try {
+    const answer = await link.ask('open')
+    if (answer === 'held') {
+      lose()
+      throw new DatabaseElsewhereError()
+    }
+    databaseState.next(answer as DatabaseState)
+  } catch (error) {
+    link.end(error as Error)
+    opened = undefined
+    throw error
+  }
+  return new SqlDatabase((statements) => link.ask(statements) as Promise<StatementResult[]>)
+}
+
+/** SQLite is large and must not hold up the first screen. A window in the background waits until it is looked at. */
+const firstPaint = () => new Promise<void>((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
+
+/** For tests: real SQL without a browser. */
+async function openInNode(): Promise<SqlDatabase> {
+  const { SqliteConnection } = await import('./SqliteConnection')
+  const connection = await SqliteConnection.inMemory()
+  databaseState.next('memory')
+  return new SqlDatabase(async (statements) => connection.run(statements))
+}

@@ -1,0 +1,47 @@
+import loadSqlite from '@sqlite.org/sqlite-wasm'
+import { AppLogger } from '@/core/AppLogger'
+import type { Statement, StatementResult } from './SqlDatabase'
+import { SqliteConnection } from './SqliteConnection'
+import { answerQuestions } from './WorkerLink'
+
+export type DatabaseQuestion = 'open' | readonly Statement[]
+/** To `open`: where the data live from now on. "held": another window does not let go of the file. */
+export type DatabaseAnswer = 'stored' | 'memory' | 'held' | StatementResult[]
+
+const fileName = '/quovix.db'
+const patience = 6000
+
+const poolOptions = {
+  directory: 'database',
+  // By default a start that fails deletes the files, and every later one fails the same way.
+  preserveOnInitFailure: true,
+  forceReinitIfPreviouslyFailed: true,
+}
+
+let connection: SqliteConnection
+
+const isHeld = (error: unknown) =>
+  error instanceof DOMException && ['NoModificationAllowedError', 'InvalidStateError'].includes(error.name)
+
+async function open(): Promise<DatabaseAnswer> {
+  const sqlite = await loadSqlite()
+  const deadline = Date.now() + patience
+  for (;;) {
+    try {
+      const pool = await sqlite.installOpfsSAHPoolVfs(poolOptions)
+      connection = new SqliteConnection(sqlite, new pool.OpfsSAHPoolDb(fileName))
+      return 'stored'
+    } catch (error) {
+      if (!isHeld(error)) {
+        AppLogger.warning(error, 'database in memory')
+        connection = await SqliteConnection.inMemory()
+        return 'memory'
+      }
+      if (Date.now() > deadline) return 'held'
+      // The page before a reload, or an older window, sets its files free a moment after it has gone.
+      await new Promise((resolve) => setTimeout(resolve, 100))
+    }
+  }
+}
+
+answerQuestions((question: DatabaseQuestion) => (question === 'open' ? open() : connection.run(question)))

@@ -1,0 +1,98 @@
+import type { WriteOrder } from './fileWriter'
+import { openDirectory, splitPath } from './openDirectory'
+import { WorkerLink } from './WorkerLink'
+
+interface FileStore {
+  read(path: string): Promise<Blob | undefined>
+  /** Puts the file there whole, with the folders that are missing, in the place of an earlier one. */
+  write(path: string, content: Blob): Promise<void>
+  /** A file that is not there is no failure. */
+  remove(path: string): Promise<void>
+}
+
+let writer: WorkerLink<WriteOrder, void> | undefined
+
+function writeInWorker(order: WriteOrder) {
+  if (!writer || writer.ended) {
+    writer = new WorkerLink(new Worker(new URL('./fileWriter.ts', import.meta.url), { type: 'module' }))
+  }
+  return writer.ask(order)
+}
+
+const isMissing = (error: unknown) => error instanceof DOMException && error.name === 'NotFoundError'
+
+const privateFiles: FileStore = {
+  async read(path) {
+    const { folders, name } = splitPath(path)
+    try {
+      const directory = await openDirectory(folders, { create: false })
+      const file = await (await directory.getFileHandle(name)).getFile()
+      // Empty is what a write leaves that was broken off.
+      return file.size > 0 ? file : undefined
+    } catch (error) {
+      if (isMissing(error)) return undefined
+      throw error
+    }
+  },
+
+  async write(path, content) {
+    if (!('createWritable' in FileSystemFileHandle.prototype)) return writeInWorker({ path, content })
+    const { folders, name } = splitPath(path)
+    const directory = await openDirectory(folders, { create: true })
+    const file = await directory.getFileHandle(name, { create: true })
+    const stream = await file.createWritable()
+    await stream.write(content)
+    await stream.close()
+  },
+
+  async remove(path) {
+    const { folders, name } = splitPath(path)
+    try {
+      const directory = await openDirectory(folders, { create: false })
+      await directory.removeEntry(name)
+    } catch (error) {
+      if (!isMissing(error)) throw error
+    }
+  },
+}
+
+function filesInMemory(): FileStore {
+  const files = new Map<string, Blob>()
+  return {
+    read: async (path) => files.get(path),
+    write: async (path, content) => void files.set(path, content),
+    remove: async (path) => void files.delete(path),
+  }
+}
+
+async function openStore(): Promise<FileStore> {
+  try {
+    await globalThis.navigator.storage.getDirectory()
+    return privateFiles
+  } catch {
+    return filesInMemory()
+  }
+}
+
+let store: Promise<FileStore> | undefined
+const opened = () => {
+  store ??= openStore()
+  return store
+}
+
+/**
+ * The app's own files, in the browser's private file system. Where that is missing (plain http, some private windows) they
+ * live in memory until the reload. A path is folders and a name with slashes between.
+ */
+export const appFiles: FileStore = {
+  read: async (path) => (await opened()).read(path),
+  write: async (path, content) => (await opened()).write(path, content),
+  remove: async (path) => (await opened()).remove(path),
+}
+
+/** Where a picture lies that is kept under a name of its own. The name may come from anywhere, so it is one plain segment. */
+export function cachedImagePath(name: string): string {
+  const isPlain = name !== '' && name !== '.' && name !== '..' && !/[/\\\p{Cc}]/u.test(name)
+  if (!isPlain) throw new Error('Not the name of a file')
+  return `quovixFileCache/${name}`
+}
