@@ -1,10 +1,9 @@
 import { type FieldReader, text } from '@/models/decodeRecord'
-import { PreferencesStore } from '@/storage/PreferencesStore'
+import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
 
 /** Reads a category's code as its name. Unset for an unknown one, and before the settings have come. */
 export const categoryName: FieldReader<string> = (value) => {
   const code = text(value)
-  const [categories] = PreferencesStore.getJsonList('configure_status') ?? []
-  const { keys = [], values = [] } = (categories ?? {}) as { keys?: string[]; values?: string[] }
-  return values[keys.indexOf(code ?? '')]
+  const [categories] = SeriesSettingsCache.options
+  return categories?.values[categories.keys.indexOf(code ?? '')]
 }

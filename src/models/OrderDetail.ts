@@ -1,0 +1,166 @@
+import { DateFormat, formatChineseDate } from '@/core/DateUtil'
+import { AreaInfo } from './AreaInfo'
+import { decimal, integer, listOf, mapOf, record, recordOf, text } from './decodeRecord'
+import { UploadedImage } from './UploadedImage'
+
+/** An order as customer and photographer see it. `nickname`, `photo`, `score` and `phone` are those of the other side. */
+export class OrderDetail extends recordOf({
+  order_id: text,
+  status: text,
+  create_time: text,
+  /** The seconds allowed for paying. */
+  order_expires_time: text,
+  consumer_id: text,
+  camerist_id: text,
+  nickname: text,
+  photo: text,
+  score: decimal,
+  phone: text,
+  group_id: text,
+
+  // The package as booked, and the shoot.
+  sku_id: text,
+  package_title: text,
+  shoot_hour: text,
+  /** Empty for a package that counts in hours. */
+  shoot_day: text,
+  negative_numbers: text,
+  refinement_numbers: text,
+  extra_refinement_per_price: text,
+  /** Seconds. */
+  video_long: text,
+  suit_numbers: text,
+  people_numbers: text,
+  begin_datetime: text,
+  end_datetime: text,
+
+  // Money.
+  basic_price: text,
+  total_price: text,
+  /** "4" is the discount on the first order. */
+  activity_type: text,
+  pay_type: text,
+  refund_clause: text,
+  refund_policy: text,
+  refund_tm: text,
+  refund_price: text,
+  refund_choose: text,
+  refund_reason: text,
+  refund_other_reason: text,
+
+  // What came of it.
+  /** "1" when the photos are handed over outside the app. */
+  upload_img_type: text,
+  refine_imgs: listOf(record(UploadedImage)),
+  story: text,
+  camerist_evaluation: text,
+
+  // The crew.
+  fashion_staff: text,
+  fashion_staff_nickname: text,
+  cosmetician_staff: text,
+  cosmetician_staff_nickname: text,
+  later_staff: text,
+  later_staff_nickname: text,
+  field_staff: text,
+  field_staff_nickname: text,
+  assistant_staff: text,
+  assistant_staff_nickname: text,
+
+  // The series as it was when it was booked.
+  spu_id: text,
+  title: text,
+  desc: text,
+  stylistic: text,
+  viewfinder: text,
+  introduce: text,
+  text,
+  imgs: listOf(record(UploadedImage)),
+  category: text,
+  style: listOf(text),
+  scene: text,
+  service: text,
+  members: listOf(text),
+  others: listOf(text),
+  limit: record(AreaInfo),
+  server_limit: listOf(text),
+  package_num: text,
+  sales: text,
+  monthly: text,
+  rate: text,
+  is_deleted: text,
+  /** How long before the shoot they meet: "15分钟". */
+  early: text,
+  place_name: text,
+  place_address: text,
+  place_img: text,
+  /** Longitude first. "0,0" without a place. */
+  place_lal: text,
+  bookable: text,
+  flash: text,
+  schedule_range: text,
+  work_hours: text,
+  workdays: listOf(integer),
+  can_not_reserve_days: listOf(text),
+  price_float_days: mapOf(text),
+  make_tm: text,
+  upload_tm: text,
+}) {
+  override limit = new AreaInfo()
+  override imgs: UploadedImage[] = []
+  override refine_imgs: UploadedImage[] = []
+  override activity_type = '1'
+  /** Who has the photographer's role in the order's group. */
+  photographerStaff?: string
+  photographerStaffNickname?: string
+
+  get firstImageUrl(): string {
+    return this.imgs[0]?.img_url ?? ''
+  }
+
+  get firstRefinedImageUrl(): string {
+    return this.refine_imgs[0]?.img_url ?? ''
+  }
+
+  get placeLongitude(): string | undefined {
+    return this.place_lal?.split(',')[0]
+  }
+
+  get placeLatitude(): string | undefined {
+    return this.place_lal?.split(',')[1]
+  }
+
+  get paymentChannelName(): string | undefined {
+    return paymentChannels[this.pay_type ?? '']
+  }
+
+  /** 26年07月 */
+  get shootMonthText(): string {
+    return formatChineseDate(this.begin_datetime, DateFormat.ZH_YEAR_MONTH)?.slice(2) ?? ''
+  }
+
+  get shootDurationText(): string {
+    return this.shoot_day ? `${this.shoot_day}天` : `${this.shoot_hour ?? ''}小时`
+  }
+
+  get packageSummaryText(): string {
+    const video = Number(this.video_long) > 0 ? `   视频花絮 ${this.video_long}秒` : ''
+    const outfits = Number(this.suit_numbers) > 0 ? `   服装${this.suit_numbers}套` : ''
+    return [
+      `${this.package_title ?? ''}套餐：拍摄时间${this.shootDurationText}`,
+      `底片${this.negative_numbers ?? ''}   精修${this.refinement_numbers ?? ''}张${video}${outfits}`,
+    ].join('\n')
+  }
+}
+
+const paymentChannels: Record<string, string> = { p001: '支付宝', p002: '微信', p003: '银联' }
+
+interface RefundReason {
+  refund_choose?: string
+  refund_reason?: string
+  refund_other_reason?: string
+}
+
+/** The customer's own words where he chose 其他. */
+export const refundReasonText = (refund: RefundReason): string | undefined =>
+  refund.refund_choose === '5' ? refund.refund_other_reason : refund.refund_reason

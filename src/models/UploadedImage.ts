@@ -1,0 +1,59 @@
+import { IndexChangeBloc } from '@/core/bloc/IndexChangeBloc'
+import { numberText, recordOf, text } from './decodeRecord'
+import type { ImageDisplaySize } from './ImageItem'
+
+/** A picture or video of the phone's library that was picked and has not been uploaded yet. */
+interface PickedAsset {
+  readonly id: string
+}
+
+/** A picture of an order or a series: on the server, on its way there, or the tile that adds one. */
+export class UploadedImage extends recordOf({
+  img_url: text,
+  name: text,
+  size: text,
+  width: text,
+  height: text,
+  hash: text,
+  /** The full-size file. */
+  ori_image: text,
+  upload_time: text,
+  /** What the customer wishes for the retouching. */
+  requirement: text,
+}) {
+  /** From 0 to 1. */
+  progress?: number = 0
+  selected = false
+  /** The tile that stands for the grid's add button, and its picture. */
+  isAddTile = false
+  addTileIcon?: string
+  localFile?: File
+  pickedAsset?: PickedAsset
+  private ownStateHolder?: IndexChangeBloc
+
+  /** Tells the picture's tile that its upload has moved on. Made when first asked for: albums are long. */
+  get stateHolder(): IndexChangeBloc {
+    this.ownStateHolder ??= new IndexChangeBloc()
+    return this.ownStateHolder
+  }
+
+  /** Links a tile with its enlarged picture. File names will not do: a phone calls all its photos alike. */
+  get transitionTag(): string {
+    return this.pickedAsset?.id ?? this.img_url ?? ''
+  }
+
+  /** The whole picture between margins of 16. One of unknown size gets a square. */
+  fitToScreenWidth(screenWidth: number): ImageDisplaySize {
+    const width = screenWidth - 32
+    const ratio = (numberText(this.height ?? '') || 1) / (numberText(this.width ?? '') || 1)
+    return { width, height: width * ratio }
+  }
+}
+
+/** A new list, "a" before "b". */
+export function sortImagesByName(images: readonly UploadedImage[] | undefined): UploadedImage[] {
+  const nameOf = (image: UploadedImage) => image.name ?? ''
+  return [...(images ?? [])].sort((one, other) =>
+    nameOf(one) < nameOf(other) ? -1 : Number(nameOf(one) > nameOf(other)),
+  )
+}
