@@ -1,5 +1,5 @@
 import { IndexChangeBloc } from '@/core/bloc/IndexChangeBloc'
-import { numberText, recordOf, text } from './decodeRecord'
+import { recordOf, text } from './decodeRecord'
 import type { ImageDisplaySize } from './ImageItem'
 
 /** A picture or video of the phone's library that was picked and has not been uploaded yet. */
@@ -44,9 +44,9 @@ export class UploadedImage extends recordOf({
 
   /** The whole picture between margins of 16. One of unknown size gets a square. */
   fitToScreenWidth(screenWidth: number): ImageDisplaySize {
-    const width = screenWidth - 32
-    const ratio = (numberText(this.height ?? '') || 1) / (numberText(this.width ?? '') || 1)
-    return { width, height: width * ratio }
+    const shownWidth = screenWidth - 32
+    const [width, height] = [Number(this.width), Number(this.height)]
+    return { width: shownWidth, height: width > 0 && height > 0 ? (shownWidth / width) * height : shownWidth }
   }
 }
 
