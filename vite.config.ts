@@ -22,7 +22,11 @@ export default defineConfig({
     assetsDir: 'bundle',
     manifest: true,
   },
-  optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm'] },
+  optimizeDeps: {
+    exclude: ['@sqlite.org/sqlite-wasm'],
+    // Known beforehand: whatever Vite finds later reloads the page, and breaks a test that is running.
+    include: ['react', 'react-dom/client', 'rxjs', 'axios', 'dayjs', 'antd-mobile', 'antd-mobile-icons', 'virtua'],
+  },
   worker: { format: 'es' },
   server: {
     port: 8080,

@@ -1,9 +1,17 @@
 interface Entry {
-  /** The page that was on top when it was added. */
+  /** The page that it belongs to. */
   owner: number
-  /** A layer has a step of its own in the browser's history; a guard only has a say. */
-  isLayer: boolean
+  /** True: the Back has been dealt with. */
   onBack: () => boolean
+  /** Only a layer has it, and with it a step of its own in the browser's history; a guard only has a say. */
+  close?: () => void
+}
+
+/** Something over a page that Back closes alone: a dialog, a sheet. */
+export interface Layer {
+  close: () => void
+  /** Whether Back leaves it open for the moment. */
+  staysOnBack?: () => boolean
 }
 
 interface HistoryState {
@@ -49,14 +57,15 @@ export class BackStack {
   }
 
   addGuard(owner: number, onBack: () => boolean) {
-    return this.add({ owner, isLayer: false, onBack })
+    return this.add({ owner, onBack })
   }
 
-  addLayer(owner: number, close: () => void) {
+  addLayer(owner: number, { close, staysOnBack }: Layer) {
     const entry: Entry = {
       owner,
-      isLayer: true,
+      close,
       onBack: () => {
+        if (staysOnBack?.()) return true
         this.remove(entry)
         close()
         return true
@@ -69,7 +78,7 @@ export class BackStack {
   forget(owner: number) {
     const gone = this.entries.filter((entry) => entry.owner === owner)
     this.entries = this.entries.filter((entry) => entry.owner !== owner)
-    for (const entry of gone.toReversed()) if (entry.isLayer) entry.onBack()
+    for (const entry of gone.toReversed()) entry.close?.()
   }
 
   /** Asks the entries of the page on top, the newest first. True when one of them has dealt with the Back. */
@@ -101,7 +110,7 @@ export class BackStack {
   }
 
   private get wanted() {
-    return this.pageDepth + this.entries.filter((entry) => entry.isLayer).length
+    return this.pageDepth + this.entries.filter((entry) => entry.close).length
   }
 
   private settleSoon() {

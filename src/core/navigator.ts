@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { Subject } from 'rxjs'
-import { BackStack } from './BackStack'
+import { BackStack, type Layer } from './BackStack'
 import { type RouteName, RouteTable } from './RouteTable'
 
 export enum PageRouteType {
@@ -188,9 +188,9 @@ class AppNavigator {
     return this.back.addGuard(owner, handler)
   }
 
-  /** Something over the page that Back closes alone: a dialog, a sheet. Returns what to call when it has gone. */
-  openLayer(close: () => void, owner = this.top?.key ?? 0): () => void {
-    return this.back.addLayer(owner, close)
+  /** Puts something over a page that Back closes alone, and that goes with the page. Call the result when it has gone. */
+  openLayer(layer: Layer, owner = this.top?.key ?? 0): () => void {
+    return this.back.addLayer(owner, layer)
   }
 
   /** Takes the query of the launching link out of the address bar. */

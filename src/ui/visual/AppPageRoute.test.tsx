@@ -75,7 +75,7 @@ describe('the stack of pages', () => {
     const refuse = vi.fn(() => true)
     const release = navigator.onBack(refuse)
     const close = vi.fn()
-    navigator.openLayer(close)
+    navigator.openLayer({ close })
     await historyDepth(2)
     window.history.back()
     await expect.poll(() => close.mock.calls.length).toBe(1)

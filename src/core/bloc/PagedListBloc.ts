@@ -1,0 +1,120 @@
+import { AppBloc, type BlocEvent } from './AppBloc'
+import { DataEvent, LoadEvent, LoadMoreEvent, RefreshEvent } from './events'
+import { DataState, FlagState, InitialState, QVPageEvent, ResultState, TripleState } from './states'
+
+/** One page as the server sent it. */
+export interface ListPage<Entry> {
+  entries: Entry[]
+  /** How many the server sent, before unreadable ones were dropped: none means that the list has ended. */
+  count: number
+}
+
+/** Where the pages come from: an area's `PagedApi`. Nothing means that the request failed. */
+export interface PageSource<Entry> {
+  refreshList(path: string, params?: unknown): Promise<ListPage<Entry> | undefined>
+  loadMoreList(path: string, params?: unknown): Promise<ListPage<Entry> | undefined>
+}
+
+export interface PagedListOptions<Entry> {
+  /** An entry whose id is in the list already is not added again: the server's list grows between two pages. */
+  idOf?: (entry: Entry) => unknown
+  /** Entries for which it fails are left out. */
+  keep?: (entry: Entry, params: unknown) => boolean
+  /** Makes the shown list from the loaded entries, for rows of the page's own. */
+  arrange?: (entries: Entry[], params: unknown) => unknown[] | Promise<unknown[]>
+}
+
+type Change<Entry> = (entries: Entry[]) => Entry[]
+
+/**
+ * The one holder of a paged list. `LoadEvent` loads the first page for its key, `LoadMoreEvent` the next one,
+ * `RefreshEvent` only takes the present list off the screen.
+ *
+ * It tells a `DataState` with the whole list, a `ResultState` for an empty one, a `TripleState` for a page that failed.
+ */
+export class PagedListBloc<Entry> extends AppBloc {
+  private entries: Entry[] = []
+  private params: unknown
+  private sequence = 0
+
+  constructor(
+    private readonly source: PageSource<Entry>,
+    private readonly path: string,
+    private readonly options: PagedListOptions<Entry> = {},
+  ) {
+    super(new InitialState())
+  }
+
+  /** Takes an entry out of the list. */
+  drop(entry: Entry) {
+    return this.edit((entries) => entries.filter((other) => other !== entry))
+  }
+
+  insert(entry: Entry, place = 0) {
+    return this.edit((entries) => entries.toSpliced(place, 0, entry))
+  }
+
+  replace(entry: Entry, next: Entry) {
+    return this.edit((entries) => entries.map((other) => (other === entry ? next : other)))
+  }
+
+  protected async *handle(event: BlocEvent) {
+    if (event instanceof RefreshEvent) yield new FlagState()
+    if (event instanceof LoadEvent) {
+      this.params = event.key
+      yield await this.loadFirst()
+    }
+    if (event instanceof LoadMoreEvent) yield await this.loadNext()
+    if (event instanceof DataEvent) {
+      this.entries = (event.value as Change<Entry>)(this.entries)
+      yield await this.show(QVPageEvent.refresh, this.entries.length)
+    }
+  }
+
+  /** In turn with the loads, so that no page is lost between two changes. */
+  private edit(change: Change<Entry>) {
+    return this.add(new DataEvent({ value: change }))
+  }
+
+  private async loadFirst() {
+    let page = await this.source.refreshList(this.path, this.params)
+    let entries = this.select([], page?.entries ?? [])
+    // A page whose entries were all sorted out is no empty list: there may be more behind it.
+    while (page && page.count > 0 && entries.length === 0) {
+      page = await this.source.loadMoreList(this.path, this.params)
+      entries = this.select([], page?.entries ?? [])
+    }
+    if (!page) return this.failed(QVPageEvent.refresh)
+    this.entries = entries
+    return this.show(QVPageEvent.refresh, page.count)
+  }
+
+  private async loadNext() {
+    const page = await this.source.loadMoreList(this.path, this.params)
+    if (!page) return this.failed(QVPageEvent.loadMore)
+    this.entries = this.select(this.entries, page.entries)
+    return this.show(QVPageEvent.loadMore, page.count)
+  }
+
+  private select(present: Entry[], next: Entry[]): Entry[] {
+    const { keep = () => true, idOf = (entry: Entry) => entry } = this.options
+    const known = new Set(present.map(idOf))
+    const added = next.filter((entry) => {
+      if (known.has(idOf(entry)) || !keep(entry, this.params)) return false
+      known.add(idOf(entry))
+      return true
+    })
+    return [...present, ...added]
+  }
+
+  private async show(pageEvent: QVPageEvent, count: number) {
+    const arranged = await this.options.arrange?.([...this.entries], this.params)
+    const list = arranged ?? [...this.entries]
+    if (list.length === 0) return new ResultState({ pageEvent, empty: true })
+    return new DataState({ count, pageEvent, list, sequence: this.sequence++ })
+  }
+
+  private failed(pageEvent: QVPageEvent) {
+    return new TripleState({ message: '加载失败', pageEvent, sequence: this.sequence++ })
+  }
+}

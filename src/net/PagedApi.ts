@@ -1,0 +1,76 @@
+import type { ListPage, PageSource } from '@/core/bloc/PagedListBloc'
+import { decodeList } from '@/models/decodeRecord'
+import { ApiClient } from './ApiClient'
+
+/** The part of a list that a request asks for. */
+export interface ListWindow {
+  range_begin: number
+  range_end: number
+}
+
+/** 0–20, 20–40 … */
+export const wholeWindow = (page: number, size: number): ListWindow => ({
+  range_begin: (page - 1) * size,
+  range_end: page * size,
+})
+/** 0–19, 20–39 … */
+export const closedWindow = (page: number, size: number): ListWindow => ({
+  range_begin: (page - 1) * size,
+  range_end: page * size - 1,
+})
+/** 0–20, 21–40 … */
+export const shiftedWindow = (page: number, size: number): ListWindow => ({
+  range_begin: page === 1 ? 0 : (page - 1) * size + 1,
+  range_end: page * size,
+})
+
+/** How a list is asked for and read. */
+export interface ListRequest<Entry> {
+  read: (entry: unknown) => Entry
+  /** The query beside the window, made from what the page asks by; a map is taken as it is. */
+  query?: (params: unknown) => object | Promise<object>
+  window?: (page: number, size: number) => ListWindow
+  pageSize?: number
+}
+
+/**
+ * Base of the areas' requests that bring lists in pages. An area names its paths:
+ *
+ *     class WorksApi extends PagedApi<WorksItem> {
+ *       protected readonly lists = { '/usr/works_show/': { read: WorksItem.fromJson, query: byUsername } }
+ *     }
+ *
+ * Each path counts its own pages. A page counts once it has arrived, so a failed one is asked for again.
+ */
+export abstract class PagedApi<Entry> implements PageSource<Entry> {
+  protected abstract readonly lists: Readonly<Record<string, ListRequest<Entry>>>
+  private readonly pages = new Map<string, number>()
+
+  refreshList(path: string, params?: unknown): Promise<ListPage<Entry> | undefined> {
+    return this.loadPage(path, 1, params)
+  }
+
+  loadMoreList(path: string, params?: unknown): Promise<ListPage<Entry> | undefined> {
+    return this.loadPage(path, (this.pages.get(path) ?? 0) + 1, params)
+  }
+
+  private async loadPage(path: string, page: number, params: unknown) {
+    const result = await this.fetchPage(path, page, params)
+    if (result) this.pages.set(path, page)
+    return result
+  }
+
+  /** Nothing: the request failed, or a first page came without a list. A next page without one is the end. */
+  protected async fetchPage(path: string, page: number, params: unknown): Promise<ListPage<Entry> | undefined> {
+    const request = this.lists[path]
+    if (!request) throw new Error(`${this.constructor.name} has no list ${path}`)
+    const { read, query = (given) => given as object, window = wholeWindow, pageSize = 20 } = request
+    const response = await ApiClient.get(path, { ...(await query(params)), ...window(page, pageSize) })
+    if (response.ret === '0') return undefined
+    if (!Array.isArray(response.data)) return page === 1 ? undefined : { entries: [], count: 0 }
+    return { entries: decodeList(response.data, read), count: response.data.length }
+  }
+}
+
+/** For lists of one user. */
+export const byUsername = (username: unknown) => ({ username })

@@ -1,0 +1,50 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { navigator, PageRouteType } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { showOverlay } from './showOverlay'
+
+beforeEach(() => {
+  const look = { page: null, transition: PageRouteType.fade, duration: 0, swipeBack: false, isDialog: false }
+  navigator.start(() => look, RouteTable.mainTabPage)
+})
+
+it('closes only itself, and tells it once', async () => {
+  const onClosed = vi.fn()
+  const lower = showOverlay(() => <p>lower</p>, { onClosed })
+  const upper = showOverlay(() => <p>upper</p>)
+  lower.close()
+  lower.close()
+  await expect.element(page.getByText('lower')).not.toBeInTheDocument()
+  await expect.element(page.getByText('upper')).toBeInTheDocument()
+  expect(onClosed).toHaveBeenCalledOnce()
+  upper.close()
+})
+
+it('answers Back one at a time, unless it has to stay', async () => {
+  const isBusy = vi.fn(() => true)
+  const lower = vi.fn()
+  const upper = vi.fn()
+  showOverlay(() => null, { onClosed: lower })
+  showOverlay(() => null, { onClosed: upper, staysOnBack: isBusy })
+  await expect.poll(() => window.history.state?.depth).toBe(2)
+  window.history.back()
+  await expect.poll(() => isBusy.mock.calls.length).toBe(1)
+  await expect.poll(() => window.history.state?.depth).toBe(2)
+  expect(upper).not.toHaveBeenCalled()
+  isBusy.mockReturnValue(false)
+  window.history.back()
+  await expect.poll(() => upper.mock.calls.length).toBe(1)
+  expect(lower).not.toHaveBeenCalled()
+  window.history.back()
+  await expect.poll(() => lower.mock.calls.length).toBe(1)
+})
+
+it('goes with the page that it was opened from', async () => {
+  const onClosed = vi.fn()
+  navigator.push(RouteTable.aboutUsPage)
+  showOverlay(() => <p>loading</p>, { onClosed, staysOnBack: () => true })
+  navigator.pushAndRemoveUntil(RouteTable.loginMobilePage, () => false)
+  await expect.element(page.getByText('loading')).not.toBeInTheDocument()
+  expect(onClosed).toHaveBeenCalledOnce()
+})

@@ -1,0 +1,25 @@
+import { type ButtonHTMLAttributes, useRef } from 'react'
+import styles from './DebouncedTapArea.module.css'
+
+const pause = 1000
+
+/** Runs a tap unless one was accepted within the last second: a double tap must not open or send twice. */
+export function useDebouncedTap<Arguments extends unknown[]>(onTap: ((...args: Arguments) => void) | undefined) {
+  const lastTap = useRef(Number.NEGATIVE_INFINITY)
+  return (...args: Arguments) => {
+    const now = performance.now()
+    if (now - lastTap.current <= pause) return
+    lastTap.current = now
+    onTap?.(...args)
+  }
+}
+
+interface DebouncedTapAreaProps extends Omit<ButtonHTMLAttributes<HTMLButtonElement>, 'onClick'> {
+  onTap?: () => void
+}
+
+/** Anything that takes a tap: a real button with a pressed look, which ignores the second tap of a double one. */
+export function DebouncedTapArea({ onTap, className = '', ...rest }: DebouncedTapAreaProps) {
+  const tap = useDebouncedTap(onTap)
+  return <button type="button" {...rest} className={`${styles.area} ${className}`} onClick={() => tap()} />
+}

@@ -1,0 +1,26 @@
+import type { ReactNode } from 'react'
+import styles from './PageScaffold.module.css'
+import { useKeyboard } from './useKeyboard'
+
+interface PageScaffoldProps {
+  /** The bar at the top; it takes the safe area into account itself. */
+  bar?: ReactNode
+  /** What stays at the lower edge: a button, an input. It rises with the keyboard. */
+  bottom?: ReactNode
+  /** The body scrolls as a whole. Leave it out where the content scrolls by itself, as a list does. */
+  scrolls?: boolean
+  className?: string
+  children: ReactNode
+}
+
+/** The frame of a page: bar, body, bottom bar, clear of notches and of the keyboard. */
+export function PageScaffold({ bar, bottom, scrolls = false, className = '', children }: PageScaffoldProps) {
+  const ref = useKeyboard()
+  return (
+    <div ref={ref} className={`${styles.page} ${className}`}>
+      {bar}
+      <main className={scrolls ? styles.scrollingBody : styles.body}>{children}</main>
+      {bottom && <footer className={styles.bottom}>{bottom}</footer>}
+    </div>
+  )
+}
