@@ -41,7 +41,7 @@ class Globals {
   /** The chat on screen, or a stand-in named "session", "interaction" or "official" while the message centre is shown. */
   currentChatUser: ChatConversation | undefined
 
-  useTablesOf(username: string) {
+  switchTablesTo(username: string) {
     this.chatUserTable = `${initialTables.chatUserTable}_${username}`
     this.chatMessageTable = `${initialTables.chatMessageTable}_${username}`
     this.chatGroupTable = `${initialTables.chatGroupTable}_${username}`
