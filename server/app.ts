@@ -1,7 +1,15 @@
 import fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
+import { mainArea } from './areas/main.ts'
+import { outsideArea } from './areas/outside.ts'
 import { usrArea } from './areas/usr.ts'
+import { webArea } from './areas/web.ts'
+import { worksArea } from './areas/works.ts'
 import { Call, Envelope, Refusal } from './call.ts'
-import { Clock } from './clock.ts'
+import { Clock, minute } from './clock.ts'
+import { Ids } from './ids.ts'
+import { Pictures } from './pictures.ts'
+import { Relations } from './relations.ts'
+import { plantSeeds } from './seeds/plantSeeds.ts'
 import { Sessions } from './sessions.ts'
 import { Store } from './store.ts'
 
@@ -23,14 +31,25 @@ export interface ServerOptions {
 export class LocalServer {
   readonly clock: Clock
   readonly store: Store
+  readonly ids: Ids
+  readonly relations: Relations
   readonly sessions: Sessions
+  readonly pictures: Pictures
   readonly http: FastifyInstance
+  private readonly minuteJobs: (() => void)[] = []
 
   constructor(options: ServerOptions) {
     this.clock = options.clock ?? new Clock()
     this.store = new Store(options.folder)
+    if (this.store.isNew) plantSeeds(this.store, this.clock.now())
+    this.ids = new Ids(this.store)
+    this.relations = new Relations(this.store)
     this.sessions = new Sessions(this.store, this.clock)
+    this.pictures = new Pictures(options.folder)
     this.http = makeHttp()
+    this.everyMinute(() => this.sessions.dropDead())
+    const timer = setInterval(() => this.runMinuteJobs(), minute).unref()
+    this.http.addHook('onClose', () => clearInterval(timer))
   }
 
   /** A request with the envelope of all JSON replies. */
@@ -50,6 +69,22 @@ export class LocalServer {
         }
       },
     })
+  }
+
+  /** Something that the server does by itself once a minute. */
+  everyMinute(job: () => void) {
+    this.minuteJobs.push(job)
+  }
+
+  /** For the timer, and for tests that moved the clock. */
+  runMinuteJobs() {
+    for (const job of this.minuteJobs) {
+      try {
+        job()
+      } catch (error) {
+        console.error(error)
+      }
+    }
   }
 
   /** Listens and tells the address. Port 0 takes a free one. */
@@ -111,6 +146,7 @@ function makeHttp() {
 
 export async function createServer(options: ServerOptions): Promise<LocalServer> {
   const server = new LocalServer(options)
-  usrArea(server)
+  for (const area of [usrArea, mainArea, worksArea, webArea, outsideArea]) area(server)
+  server.http.get('/files/*', (request, reply) => server.pictures.answer(request, reply))
   return server
 }

@@ -1,3 +1,6 @@
+export const minute = 60 * 1000
+export const day = 24 * 60 * minute
+
 /** The one clock of the server. Tests move it. */
 export class Clock {
   private offset = 0

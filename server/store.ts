@@ -2,13 +2,19 @@ import { appendFileSync, existsSync, mkdirSync, readFileSync, renameSync, writeF
 import { join } from 'node:path'
 import { type TableName, type Tables, tableKeys } from './tables.ts'
 
-/** One line of the journal: the table, the key, and the record as it is from then on; null when it was removed. */
-type JournalLine = [TableName, string, object | null]
+/** One change: the table, the key, and the record as it is from then on; null when it was removed. */
+type Change = [TableName, string, object | null]
+
+/** One line of the journal: a change, or many records of one table that were put one after the other. */
+type JournalLine = Change | [TableName, object[]]
 
 type Journal = (key: string, record: object | null) => void
 
 /** Finds the records that share a value. */
-export type Lookup<T> = (value: string) => readonly T[]
+export interface Lookup<T> {
+  (value: string): readonly T[]
+  count(value: string): number
+}
 
 /** Records of one kind, by their key. Change a record in place, then `put` it. */
 export class Table<T extends object> {
@@ -70,7 +76,8 @@ export class Table<T extends object> {
     }
     for (const [key, record] of this.records) update(key, record)
     this.indexes.push(update)
-    return (value) => [...(groups.get(value)?.values() ?? [])]
+    const find = (value: string) => [...(groups.get(value)?.values() ?? [])]
+    return Object.assign(find, { count: (value: string) => groups.get(value)?.size ?? 0 })
   }
 
   /** Takes over a line of the journal. */
@@ -92,7 +99,7 @@ export class Store {
   /** No state was found in the folder: it begins with the demo data. */
   readonly isNew: boolean
   private readonly file: string
-  private batch: string[] | undefined
+  private batch: Change[] | undefined
 
   constructor(readonly folder: string) {
     mkdirSync(folder, { recursive: true })
@@ -108,21 +115,19 @@ export class Store {
     this.batch = []
     try {
       change()
-      if (this.batch.length > 0) appendFileSync(this.file, this.batch.join(''))
+      if (this.batch.length > 0) appendFileSync(this.file, linesOf(this.batch))
     } finally {
       this.batch = undefined
     }
   }
 
   private makeTable(name: TableName) {
-    const keyOf = tableKeys[name] as (record: object) => string
-    return new Table<object>(keyOf, (key, record) => this.write([name, key, record]))
+    return new Table<object>(keyIn(name), (key, record) => this.write([name, key, record]))
   }
 
-  private write(line: JournalLine) {
-    const text = `${JSON.stringify(line)}\n`
-    if (this.batch) this.batch.push(text)
-    else appendFileSync(this.file, text)
+  private write(change: Change) {
+    if (this.batch) this.batch.push(change)
+    else appendFileSync(this.file, `${JSON.stringify(change)}\n`)
   }
 
   private read() {
@@ -130,9 +135,10 @@ export class Store {
     // What follows the last line break was cut off by a crash.
     lines.pop()
     for (const line of lines) {
-      const [name, key, record] = JSON.parse(line) as JournalLine
+      const [name, keyOrRecords, record = null] = JSON.parse(line) as JournalLine
       const table = this.tables[name] as Table<object> | undefined
-      table?.restore(key, record)
+      if (typeof keyOrRecords === 'string') table?.restore(keyOrRecords, record)
+      else for (const one of keyOrRecords) table?.restore(keyIn(name)(one), one)
     }
     this.compact(lines.length)
   }
@@ -142,11 +148,22 @@ export class Store {
     const entries = Object.entries(this.tables) as [TableName, Table<object>][]
     const recordCount = entries.reduce((sum, [, table]) => sum + table.size, 0)
     if (lineCount < recordCount * 2 + 1000) return
-    const lines = entries.flatMap(([name, table]) => {
-      const keyOf = tableKeys[name] as (record: object) => string
-      return table.all().map((record) => `${JSON.stringify([name, keyOf(record), record])}\n`)
-    })
-    writeFileSync(`${this.file}.new`, lines.join(''))
+    const records = entries.flatMap(([name, table]) => table.all().map((one): Change => [name, keyIn(name)(one), one]))
+    writeFileSync(`${this.file}.new`, linesOf(records))
     renameSync(`${this.file}.new`, this.file)
   }
+}
+
+const keyIn = (name: TableName) => tableKeys[name] as (record: object) => string
+
+/** Records put into one table after each other share a line: thousands of them are written and read in one go. */
+function linesOf(changes: Change[]): string {
+  const lines: JournalLine[] = []
+  for (const [name, key, record] of changes) {
+    const last = lines.at(-1)
+    if (record === null) lines.push([name, key, null])
+    else if (last?.[0] === name && Array.isArray(last[1])) last[1].push(record)
+    else lines.push([name, [record]])
+  }
+  return lines.map((line) => `${JSON.stringify(line)}\n`).join('')
 }

@@ -25,8 +25,8 @@ export interface Account {
   gender: string
   /** Nickname of the bound WeChat account; empty without one. */
   wechat: string
-  fansMayComment: boolean
-  followedMayMention: boolean
+  onlyFansComment: boolean
+  onlyFollowedMention: boolean
   hiddenFromAddressBook: boolean
 }
 
@@ -43,10 +43,232 @@ export interface Follow {
   at: number
 }
 
+/** A picture as every list of pictures holds it. */
+export interface Picture {
+  url: string
+  width: number
+  height: number
+  /** Name of the file that was uploaded. */
+  name: string
+  hash: string
+  /** Bytes; 0 for a demo picture, which is made when somebody first looks at it. */
+  size: number
+  uploadedAt: number
+}
+
+interface EntryBase {
+  /** A letter for the kind and a number, unique over all kinds: an id alone names its entry. */
+  id: string
+  author: string
+  publishedAt: number
+  isDeleted: boolean
+}
+
+interface Told extends EntryBase {
+  tags: string[]
+  /** User names. */
+  mentions: string[]
+  placeName: string
+  /** `120.148732,30.242489`: longitude first; `0,0` without a place. */
+  placeAt: string
+  pictures: Picture[]
+}
+
+export interface Work extends Told {
+  kind: 'work'
+  title: string
+  text: string
+  /** When the pictures were taken. */
+  madeAt: number
+  seriesId?: string
+  /** Set for a guest piece: pictures of this order. */
+  orderId?: string
+}
+
+export interface Post extends Told {
+  kind: 'post'
+  text: string
+  madeAt: number
+}
+
+export interface Article extends Told {
+  kind: 'article'
+  title: string
+  /** JSON text with a list of blocks, kept as it was published. */
+  body: string
+}
+
+export interface Stars {
+  overall: number
+  photographer: number
+  dresser: number
+  retouching: number
+}
+
+/** What a customer tells about an order. */
+export interface Story extends Told {
+  kind: 'story'
+  title: string
+  text: string
+  orderId: string
+  seriesId: string
+  /** Missing in a story told without an evaluation. */
+  stars?: Stars
+}
+
+/** A place in the national division; levels that were not chosen are missing. */
+export interface Region {
+  provinceName: string
+  provinceId: string
+  cityName?: string
+  cityId?: string
+  areaName?: string
+  areaId?: string
+}
+
+export interface Package {
+  /** Position from 1. */
+  num: number
+  package_title: string
+  basic_price: string
+  /** Either hours or days are filled. */
+  shoot_hour: string
+  shoot_day: string
+  negative_numbers: string
+  refinement_numbers: string
+  suit_numbers: string
+  extra_refinement_per_price: string
+  people_numbers: string
+  video_long: string
+}
+
+/**
+ * What a photographer fills in about a series. It has the names and kinds of the editor's form, since the form comes back
+ * to the editor as it was sent, and an order keeps a copy of it.
+ */
+export interface SeriesForm {
+  title: string
+  category: string
+  style: string[]
+  limit: Region
+  scene: string
+  service: string
+  members: string[]
+  others: string[]
+  server_limit: string[]
+  packages: Package[]
+  desc: string
+  stylistic: string
+  viewfinder: string
+  introduce: string
+  cover: string
+  /** How to get to the meeting place. */
+  text: string
+  early: string
+  place_lal: string
+  place_name: string
+  place_address: string
+  place_img: string
+  make_tm: string
+  bookable: string
+  time: string
+  flash: string
+  schedule_range: string
+  work_hours: string
+  /** 0 Sunday to 6 Saturday */
+  workdays: number[]
+  can_not_reserve_days: string[]
+  /** Day to percentage of the price. */
+  price_float_days: Record<string, string>
+}
+
+export type SeriesSection = 'desc' | 'stylistic' | 'view' | 'intro' | 'cover'
+
+export interface Series extends EntryBase {
+  kind: 'series'
+  isOnSale: boolean
+  form: SeriesForm
+  sections: Record<SeriesSection, Picture[]>
+}
+
+/** Everything that can be liked, commented, shared and shown in a feed. */
+export type Entry = Work | Post | Article | Story | Series
+
+export interface Circle {
+  id: string
+  /** The tag whose entries it holds. */
+  name: string
+  description: string
+  foundedAt: number
+}
+
+export interface Membership {
+  username: string
+  circleId: string
+  at: number
+}
+
+export interface Like {
+  username: string
+  /** Id of an entry or a comment. */
+  target: string
+  at: number
+}
+
+export interface Comment {
+  /** Floors and replies count up together. */
+  id: number
+  entryId: string
+  /** The floor that a reply stands in. */
+  floorId?: number
+  from: string
+  to: string
+  text: string
+  at: number
+}
+
+/** One opening of a share page, counted once for a visitor and day. */
+export interface Share {
+  entryId: string
+  visitor: string
+  /** `2026-05-02` */
+  day: string
+}
+
+export interface Order {
+  /** `yyyyMMddHHmmss` and a running number. */
+  id: string
+  customer: string
+  photographer: string
+  seriesId: string
+  /** `num` of the package. */
+  packageNum: number
+  status: string
+  createdAt: number
+  paidAt?: number
+  beginsAt: number
+  /** Fen. */
+  total: number
+}
+
+/** The last number given to a kind of record. */
+export interface Counter {
+  name: string
+  last: number
+}
+
 export interface Tables {
   accounts: Account
   sessions: Session
   follows: Follow
+  entries: Entry
+  circles: Circle
+  memberships: Membership
+  likes: Like
+  comments: Comment
+  shares: Share
+  orders: Order
+  counters: Counter
 }
 
 export type TableName = keyof Tables
@@ -56,4 +278,12 @@ export const tableKeys: { [Name in TableName]: (record: Tables[Name]) => string 
   accounts: (account) => account.username,
   sessions: (session) => session.tokenHash,
   follows: (follow) => `${follow.follower} ${follow.target}`,
+  entries: (entry) => entry.id,
+  circles: (circle) => circle.id,
+  memberships: (membership) => `${membership.username} ${membership.circleId}`,
+  likes: (like) => `${like.username} ${like.target}`,
+  comments: (comment) => String(comment.id),
+  shares: (share) => `${share.entryId} ${share.visitor} ${share.day}`,
+  orders: (order) => order.id,
+  counters: (counter) => counter.name,
 }

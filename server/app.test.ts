@@ -1,0 +1,52 @@
+import { expect, it } from 'vitest'
+import { createServer } from './app.ts'
+import { day, minute } from './clock.ts'
+import { startTestServer, Visitor } from './testing.ts'
+
+it('matches paths with doubled slashes and without the closing one, and takes an empty body', async () => {
+  const { visitor } = await startTestServer()
+  expect((await visitor.get('//main//start')).data).toHaveLength(3)
+  const headers = { 'content-type': 'application/json' }
+  const reply = await visitor.fetch('/usr/login', { method: 'POST', headers })
+  expect([reply.status, await reply.json()]).toEqual([200, { ret: '4004', errmsg: '缺少 username' }])
+})
+
+it('keeps a guest who reads from being sent to the login', async () => {
+  const { visitor } = await startTestServer()
+  visitor.cookie = 'username=100000301; Token=0000'
+  expect(await visitor.get('/works/independent_display/', { nid: 's1007' })).toMatchObject({ ret: '90' })
+})
+
+it('remembers sessions and changes after a restart, and begins with the demo data only once', async () => {
+  const { server, visitor } = await startTestServer()
+  await visitor.login('100000301')
+  const account = server.store.tables.accounts.get('100000301')
+  if (!account) throw new Error('no account')
+  server.store.tables.accounts.put({ ...account, nickname: '大鱼' })
+  await server.close()
+
+  const second = await createServer({ folder: server.store.folder })
+  try {
+    const again = new Visitor(await second.listen(0))
+    again.cookie = visitor.cookie
+    const sharer = await again.fetch('/web/share/?t=7&c=100000301')
+    expect(await sharer.text()).toContain('大鱼')
+    const { username = '', Token = '' } = Object.fromEntries(visitor.cookie.split('; ').map((pair) => pair.split('=')))
+    expect(second.sessions.find(username, Token)?.nickname).toBe('大鱼')
+  } finally {
+    await second.close()
+  }
+})
+
+it('ends a session thirty days after its last request', async () => {
+  const { server, visitor } = await startTestServer()
+  await visitor.login('100000301')
+  server.clock.advance(29 * day)
+  await visitor.get('/main/start/')
+  server.clock.advance(29 * day)
+  server.runMinuteJobs()
+  expect(server.store.tables.sessions.size).toBe(1)
+  server.clock.advance(day + minute)
+  server.runMinuteJobs()
+  expect(server.store.tables.sessions.size).toBe(0)
+})

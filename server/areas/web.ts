@@ -1,0 +1,40 @@
+import { createHash } from 'node:crypto'
+import type { FastifyRequest } from 'fastify'
+import packageFile from '../../package.json' with { type: 'json' }
+import type { LocalServer } from '../app.ts'
+import { dayText } from '../clock.ts'
+import { originOf } from '../originOf.ts'
+import { findShared, type ShareQuery } from '../pages/findShared.ts'
+import { sharePage } from '../pages/sharePage.ts'
+
+/** Version, share pages, web login, push and statistics. */
+export function webArea(server: LocalServer) {
+  const { shares } = server.store.tables
+
+  server.on('GET', '/main/version/', 'guest', (call) => ({
+    version: process.env.APP_VERSION ?? packageFile.version,
+    build_number: process.env.APP_BUILD ?? '1',
+    download_url: `${originOf(call.request)}/outside/quovixnest.apk`,
+    desc: '修复了一些问题',
+  }))
+
+  server.http.get('/web/share/', (request, reply) => {
+    const query = readShareQuery(request)
+    const shared = findShared(server, query)
+    if (shared?.entryId) {
+      const share = { entryId: shared.entryId, visitor: visitorOf(request), day: dayText(server.clock.now()) }
+      if (!shares.has(`${share.entryId} ${share.visitor} ${share.day}`)) shares.put(share)
+    }
+    return reply.type('text/html; charset=utf-8').send(sharePage(shared, query).text)
+  })
+}
+
+function readShareQuery(request: FastifyRequest): ShareQuery {
+  const query = request.query as Record<string, unknown>
+  const text = (key: string) => (typeof query[key] === 'string' ? query[key] : '')
+  return { u: text('u'), c: text('c'), t: text('t'), d: text('d') }
+}
+
+/** Tells visitors apart well enough for a count, without a cookie and without keeping their address. */
+const visitorOf = (request: FastifyRequest) =>
+  createHash('sha256').update(`${request.ip} ${request.headers['user-agent']}`).digest('hex').slice(0, 16)

@@ -1,0 +1,25 @@
+import type { LocalServer } from '../app.ts'
+import { Envelope, Refusal } from '../call.ts'
+import { circleRecord } from '../records/circleRecord.ts'
+import { entryRecord } from '../records/entryRecord.ts'
+import { seriesSettings, settingsStatus } from '../seriesSettings.ts'
+
+/** Series, works, articles and circles. */
+export function worksArea(server: LocalServer) {
+  const { store, relations } = server
+
+  server.on('GET', '/works/series_settings/', 'guest', (call) => {
+    const isCurrent = call.optionalText('status') === settingsStatus
+    return new Envelope({ status: settingsStatus, ...(isCurrent ? {} : { data: seriesSettings }) })
+  })
+
+  server.on('GET', '/works/independent_display/', 'guest', (call) => {
+    const id = call.text('nid')
+    const circle = store.tables.circles.get(id)
+    if (circle) return { type: '6', ...circleRecord(server, circle, call.account) }
+    const entry = relations.findEntry(id, call.optionalText('nid_type'), call.optionalText('to_username'))
+    if (!entry) throw new Refusal('5003', '内容不存在')
+    if (relations.isGone(entry)) throw new Refusal(entry.kind === 'series' ? '3001' : '5003', '内容已删除')
+    return entryRecord(server, entry, call.account)
+  })
+}

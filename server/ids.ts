@@ -1,0 +1,35 @@
+import type { Store } from './store.ts'
+
+/** Where each kind begins to count. An entry's letter tells its kind wherever only the id is at hand. */
+const starts = {
+  s: 1000,
+  w: 2000,
+  p: 3000,
+  a: 4000,
+  t: 5000,
+  f: 6000,
+  c: 0,
+  g: 1000,
+  comment: 0,
+  order: 0,
+  account: 100001000,
+}
+
+type Counted = keyof typeof starts
+
+/** Gives out ids, each once, also when its record is gone. */
+export class Ids {
+  constructor(private readonly store: Store) {}
+
+  /** `w2181` for `w` */
+  next(letter: 's' | 'w' | 'p' | 'a' | 't' | 'f' | 'c' | 'g'): string {
+    return letter + this.nextNumber(letter)
+  }
+
+  nextNumber(name: Counted): number {
+    const { counters } = this.store.tables
+    const last = (counters.get(name)?.last ?? starts[name]) + 1
+    counters.put({ name, last })
+    return last
+  }
+}

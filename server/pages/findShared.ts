@@ -1,0 +1,68 @@
+import type { LocalServer } from '../app.ts'
+import { demoPicture } from '../drawing/demoPicture.ts'
+import { circleRecord } from '../records/circleRecord.ts'
+import { picturesOf } from '../records/entryRecord.ts'
+import type { Account, Entry } from '../tables.ts'
+
+/** What a shared link leads to. */
+export interface Shared {
+  picture: string
+  title: string
+  text: string
+  author?: Account
+  /** Set when openings are counted. */
+  entryId?: string
+}
+
+/** The query of a shared link: who shares, whose it is, what kind, which. */
+export interface ShareQuery {
+  u: string
+  c: string
+  t: string
+  d: string
+}
+
+export function findShared(server: LocalServer, { c, t, d }: ShareQuery): Shared | undefined {
+  const { store, relations } = server
+  if (t === '7' || (t.startsWith('5') && d === '')) return userShared(store.tables.accounts.get(c))
+  if (t === '8') return invitation
+  const circle = store.tables.circles.get(d)
+  if (circle) {
+    const cover = circleRecord(server, circle, undefined).imgs[0]?.img_url ?? ''
+    return { picture: cover, title: `# ${circle.name}`, text: circle.description }
+  }
+  const entry = relations.findEntry(d)
+  if (!entry || relations.isGone(entry)) return undefined
+  const author = store.tables.accounts.get(entry.author)
+  return { picture: picturesOf(entry)[0]?.url ?? '', ...textsOf(entry), ...(author && { author }), entryId: entry.id }
+}
+
+function userShared(account: Account | undefined): Shared | undefined {
+  if (!account || account.isBanned) return undefined
+  const text = account.isPhotographer ? `${account.location.replace(',', ' ')} 的摄影师` : 'Ta 在 Quovix 记录生活'
+  return { picture: account.photo, title: account.nickname, text, author: account }
+}
+
+const invitation: Shared = {
+  picture: demoPicture('invite-1.jpg', 0).url,
+  title: '来拍一组喜欢的照片',
+  text: '好友邀请你加入，首次约拍立减一成。',
+}
+
+function textsOf(entry: Entry): { title: string; text: string } {
+  switch (entry.kind) {
+    case 'series':
+      return { title: entry.form.title, text: entry.form.desc }
+    case 'article':
+      return { title: entry.title, text: firstParagraph(entry.body) }
+    case 'post':
+      return { title: entry.text, text: '' }
+    default:
+      return { title: entry.title, text: entry.text }
+  }
+}
+
+function firstParagraph(body: string): string {
+  const blocks = JSON.parse(body) as { content?: unknown }[]
+  return String(blocks.find((block) => typeof block.content === 'string')?.content ?? '')
+}

@@ -1,0 +1,109 @@
+import { createReadStream } from 'node:fs'
+import { mkdir, rename, stat, writeFile } from 'node:fs/promises'
+import { dirname, extname, join } from 'node:path'
+import type { FastifyReply, FastifyRequest } from 'fastify'
+import sharp from 'sharp'
+import { drawDemoPicture } from './drawing/drawDemoPicture.ts'
+import { inTurn } from './inTurn.ts'
+
+const contentTypes: Record<string, string> = {
+  '.jpg': 'image/jpeg',
+  '.png': 'image/png',
+  '.webp': 'image/webp',
+  '.gif': 'image/gif',
+  '.mp4': 'video/mp4',
+  '.mov': 'video/quicktime',
+  '.webm': 'video/webm',
+}
+
+/** Plain names only: an address never leaves the folder. */
+const addressForm = /^files(?:\/[\w-]+)+\.[a-z0-9]+$/
+const sizeForm = /^(.+)_(\d{1,4})x(\d{1,4})$/
+
+/**
+ * The pictures and videos under `files/`. A demo picture is drawn and a size variant is scaled when somebody first asks
+ * for it; both are then kept in the folder.
+ */
+export class Pictures {
+  /** Files that are being made, so that each is made once however many ask. */
+  private readonly making = new Map<string, Promise<void>>()
+  /** Drawing takes the threads that files are read with: some stay free. */
+  private readonly draw = inTurn(3)
+
+  constructor(private readonly folder: string) {}
+
+  async answer(request: FastifyRequest, reply: FastifyReply) {
+    const address = (request.url.split('?')[0] ?? '').replace(/\/+/g, '/').slice(1)
+    const file = await this.find(address)
+    if (!file) return reply.code(404).send()
+    const { size, mtimeMs } = await stat(file)
+    const etag = `"${size.toString(16)}-${Math.round(mtimeMs).toString(16)}"`
+    const [, original = address] = sizeForm.exec(address) ?? []
+    reply.headers({ etag, 'cache-control': 'max-age=2592000', 'accept-ranges': 'bytes' })
+    if (request.headers['if-none-match'] === etag) return reply.code(304).send()
+    reply.type(contentTypes[extname(original)] ?? 'application/octet-stream')
+    const range = readRange(request.headers.range, size)
+    if (range === 'outside') return reply.code(416).header('content-range', `bytes */${size}`).send()
+    if (range) reply.code(206).header('content-range', `bytes ${range.start}-${range.end}/${size}`)
+    const { start, end } = range ?? { start: 0, end: size - 1 }
+    return reply.header('content-length', end - start + 1).send(createReadStream(file, { start, end }))
+  }
+
+  /** The file of an address, made if need be. */
+  private async find(address: string): Promise<string | undefined> {
+    const [, original = address, width, height] = sizeForm.exec(address) ?? []
+    if (!addressForm.test(original)) return undefined
+    const file = join(this.folder, original)
+    if (!(await exists(file))) {
+      const drawn = drawDemoPicture(original)
+      if (!drawn) return undefined
+      await this.make(file, drawn)
+    }
+    if (!width) return file
+    if (!contentTypes[extname(original)]?.startsWith('image/')) return undefined
+    const box = { width: Number(width), height: Number(height) }
+    if (box.width < 1 || box.height < 1 || box.width > 4096 || box.height > 4096) return undefined
+    const variant = join(this.folder, address)
+    if (!(await exists(variant))) await this.make(variant, () => scale(file, box))
+    return variant
+  }
+
+  private async make(file: string, produce: () => Promise<Buffer>) {
+    const running = this.making.get(file) ?? this.draw(produce).then((bytes) => writeWhole(file, bytes))
+    this.making.set(file, running)
+    try {
+      await running
+    } finally {
+      this.making.delete(file)
+    }
+  }
+}
+
+const exists = (file: string) =>
+  stat(file).then(
+    () => true,
+    () => false,
+  )
+
+/** Nobody ever reads half a file: it appears under its name when it is complete. */
+async function writeWhole(file: string, bytes: Buffer) {
+  await mkdir(dirname(file), { recursive: true })
+  await writeFile(`${file}.new`, bytes)
+  await rename(`${file}.new`, file)
+}
+
+/** Covers the box in the picture's own proportions: never cut, never enlarged. */
+function scale(file: string, box: { width: number; height: number }): Promise<Buffer> {
+  return sharp(file)
+    .resize({ ...box, fit: 'outside', withoutEnlargement: true })
+    .toBuffer()
+}
+
+/** One range of bytes, as players of videos ask for it. Any other form means the whole file. */
+function readRange(header: string | undefined, size: number) {
+  const [, first, last] = /^bytes=(\d*)-(\d*)$/.exec(header ?? '') ?? []
+  if (!first && !last) return undefined
+  const start = first ? Number(first) : Math.max(0, size - Number(last))
+  const end = first && last ? Math.min(Number(last), size - 1) : size - 1
+  return start > end ? 'outside' : { start, end }
+}

@@ -1,0 +1,31 @@
+import type { LocalServer } from '../app.ts'
+import { day } from '../clock.ts'
+import { demoPicture } from '../drawing/demoPicture.ts'
+import type { Account, Circle } from '../tables.ts'
+import { picturesOf } from './entryRecord.ts'
+import { imageRecord } from './imageRecord.ts'
+import { flag } from './values.ts'
+
+export function circleRecord(server: LocalServer, circle: Circle, viewer: Account | undefined) {
+  const { store, relations, clock } = server
+  const entries = store.tables.entries
+    .all()
+    .filter((entry) => entry.kind !== 'series' && !entry.isDeleted && entry.tags.includes(circle.name))
+    .sort((a, b) => a.publishedAt - b.publishedAt)
+  const recent = (events: readonly { at: number }[]) => events.filter(({ at }) => clock.now() - at < 30 * day).length
+  const heat = entries.reduce(
+    (sum, { id }) => sum + recent(relations.likesOf(id)) + recent(relations.commentsOf(id)),
+    relations.membersOf.count(circle.id),
+  )
+  const cover = entries.flatMap(picturesOf)[0] ?? demoPicture(`circle-${circle.id}.jpg`, circle.foundedAt)
+  return {
+    circle_id: circle.id,
+    circle_name: circle.name,
+    circle_cnt: heat,
+    num: String(relations.membersOf.count(circle.id)),
+    count: String(entries.length),
+    desc: circle.description,
+    in_circles: flag(viewer !== undefined && store.tables.memberships.has(`${viewer.username} ${circle.id}`)),
+    imgs: [imageRecord(cover)],
+  }
+}

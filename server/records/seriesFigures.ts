@@ -1,0 +1,36 @@
+import type { LocalServer } from '../app.ts'
+import { day } from '../clock.ts'
+import type { Series } from '../tables.ts'
+import { starsOf } from './userRecord.ts'
+import { average } from './values.ts'
+
+/** What a series has earned so far: worked out on reading, like all figures. */
+export function seriesFigures(server: LocalServer, series: Series) {
+  const { relations, clock } = server
+  const stars = relations.storiesOf(series.id).flatMap((story) => starsOf(story)?.overall ?? [])
+  const paid = relations.ordersOf(series.id).flatMap((order) => order.paidAt ?? [])
+  const satisfied = stars.filter((given) => given >= 4).length
+  return {
+    grade: String(average(stars) ?? 0),
+    rate: String(stars.length === 0 ? 0 : Math.round((satisfied / stars.length) * 100)),
+    monthly: String(paid.filter((time) => clock.now() - time < 30 * day).length),
+    sales: String(paid.length),
+  }
+}
+
+export function priceRange({ form }: Series) {
+  const prices = form.packages.map((item) => Number(item.basic_price))
+  return { min_price: String(Math.min(...prices)), max_price: String(Math.max(...prices)) }
+}
+
+/** A photographer's place by orders ever paid in a category; 0 without any. */
+export function rankBySales(server: LocalServer, photographer: string, category: string): number {
+  const sales = new Map<string, number>()
+  for (const entry of server.store.tables.entries.all()) {
+    if (entry.kind !== 'series' || entry.form.category !== category) continue
+    const paid = server.relations.ordersOf(entry.id).filter((order) => order.paidAt !== undefined)
+    sales.set(entry.author, (sales.get(entry.author) ?? 0) + paid.length)
+  }
+  const own = sales.get(photographer) ?? 0
+  return own === 0 ? 0 : 1 + [...sales.values()].filter((count) => count > own).length
+}

@@ -1,0 +1,62 @@
+import type { LocalServer } from '../app.ts'
+import type { Account, Entry } from '../tables.ts'
+import { average, flag } from './values.ts'
+
+/** A user as `viewer` sees him. His private fields go to himself alone. */
+export function userRecord(server: LocalServer, account: Account, viewer: Account | undefined) {
+  const { relations } = server
+  const score = photographerScore(server, account.username)
+  const record = {
+    username: account.username,
+    nickname: account.nickname,
+    photo_url: account.photo,
+    photo: account.photo,
+    location: account.location,
+    focus_cnt: String(relations.followsOf.count(account.username)),
+    fans_cnt: String(relations.followersOf.count(account.username)),
+    liked_cnt: String(likedCount(server, account.username)),
+    ...(score === undefined ? {} : { score }),
+    is_show_camerist: flag(account.isPhotographer),
+    do_focus: flag(isFollowing(server, viewer, account.username)),
+  }
+  return viewer?.username === account.username ? { ...record, ...privateFields(account) } : record
+}
+
+export function isFollowing({ store }: LocalServer, viewer: Account | undefined, username: string): boolean {
+  return viewer !== undefined && store.tables.follows.has(`${viewer.username} ${username}`)
+}
+
+/** Average of the stars that customers gave him. */
+export function photographerScore({ relations }: LocalServer, username: string): number | undefined {
+  const stars = relations
+    .entriesOf(username)
+    .flatMap((entry) => (entry.kind === 'series' ? relations.storiesOf(entry.id) : []))
+    .flatMap((story) => starsOf(story) ?? [])
+  return average(stars.map((given) => given.photographer))
+}
+
+export const starsOf = (entry: Entry) => (entry.kind === 'story' ? entry.stars : undefined)
+
+/** Likes of all that he published and wrote. */
+function likedCount({ relations }: LocalServer, username: string): number {
+  const entries = relations.entriesOf(username).filter((entry) => !entry.isDeleted)
+  const targets = [...entries.map((entry) => entry.id), ...relations.commentsBy(username).map(({ id }) => String(id))]
+  return targets.reduce((sum, target) => sum + relations.likesOf.count(target), 0)
+}
+
+function privateFields(account: Account) {
+  const [year, month, day] = account.birth.split('-')
+  return {
+    hpd: flag(account.password !== ''),
+    phone: account.mobile,
+    mobile: account.mobile,
+    real_name: account.realName,
+    email: account.email,
+    birth: day ? `${year}年${month}月${day}日` : '',
+    gender: account.gender,
+    wechat: account.wechat,
+    allow_fans_comment_me: flag(account.onlyFansComment),
+    allow_my_focus_at_me: flag(account.onlyFollowedMention),
+    dont_recommend_to_addr_book: flag(account.hiddenFromAddressBook),
+  }
+}

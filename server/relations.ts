@@ -1,0 +1,46 @@
+import type { Store } from './store.ts'
+import type { Entry } from './tables.ts'
+
+/** Who belongs to whom: the lookups that several areas share. Counts are worked out from them, never kept. */
+export class Relations {
+  readonly followersOf
+  readonly followsOf
+  readonly entriesOf
+  readonly likesOf
+  readonly commentsOf
+  readonly commentsBy
+  readonly sharesOf
+  readonly storiesOf
+  readonly ordersOf
+  readonly membersOf
+
+  constructor(private readonly store: Store) {
+    const { tables } = store
+    this.followersOf = tables.follows.indexBy((follow) => follow.target)
+    this.followsOf = tables.follows.indexBy((follow) => follow.follower)
+    this.entriesOf = tables.entries.indexBy((entry) => entry.author)
+    this.likesOf = tables.likes.indexBy((like) => like.target)
+    this.commentsOf = tables.comments.indexBy((comment) => comment.entryId)
+    this.commentsBy = tables.comments.indexBy((comment) => comment.from)
+    this.sharesOf = tables.shares.indexBy((share) => share.entryId)
+    /** By series. */
+    this.storiesOf = tables.entries.indexBy((entry) => (entry.kind === 'story' ? entry.seriesId : undefined))
+    /** By series. */
+    this.ordersOf = tables.orders.indexBy((order) => order.seriesId)
+    this.membersOf = tables.memberships.indexBy((membership) => membership.circleId)
+  }
+
+  /**
+   * The entry that a request names. The id tells its kind, whatever the request says; only kind "4" with the id of a series
+   * means the story of `author` about it.
+   */
+  findEntry(id: string, kind?: string, author?: string): Entry | undefined {
+    const story = kind === '4' && author ? this.storiesOf(id).find((entry) => entry.author === author) : undefined
+    return story ?? this.store.tables.entries.get(id)
+  }
+
+  /** Deleted, or of a banned author: it is in no list and opens as deleted. */
+  isGone(entry: Entry): boolean {
+    return entry.isDeleted || this.store.tables.accounts.get(entry.author)?.isBanned === true
+  }
+}

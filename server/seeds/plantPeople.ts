@@ -1,0 +1,85 @@
+import { day } from '../clock.ts'
+import { hashPassword } from '../sessions.ts'
+import type { Account } from '../tables.ts'
+import { daysAgo, type Garden } from './garden.ts'
+import { customers, type Person, photographers, quietCount, quietNickname, staff } from './people.ts'
+import { cities } from './places.ts'
+
+const password = 'Quovix2026'
+export const newcomer = '100000212'
+
+/** What the README of the demo data says about single accounts. */
+const particulars: Record<string, Partial<Account>> = {
+  '100000204': { onlyFansComment: true },
+  '100000205': { onlyFollowedMention: true },
+  '100000301': { wechat: '小鱼儿' },
+  '100000302': { password: '' },
+}
+
+export const quietUsername = (index: number) => String(100500001 + index)
+
+export function plantPeople(garden: Garden) {
+  const { store, now, chance } = garden
+  const { accounts } = store.tables
+  // One hash for all: making one is slow on purpose.
+  const hashed = hashPassword(password)
+
+  const plant = (people: Person[], more: (person: Person) => Partial<Account>) => {
+    for (const person of people) {
+      accounts.put({ ...accountOf(person, hashed), ...more(person), ...particulars[person.username] })
+    }
+  }
+  plant(staff, () => ({ isStaff: true, createdAt: now - 900 * day }))
+  plant(photographers, ({ username, realName }) => {
+    const certifiedAt = daysAgo(garden, username === newcomer ? 5 : chance.whole(420, 700))
+    const email = `${username}@quovix.example`
+    return { isPhotographer: true, certifiedAt, createdAt: certifiedAt - 20 * day, email, realName }
+  })
+  plant(customers, () => ({ createdAt: daysAgo(garden, chance.whole(60, 400)) }))
+
+  const places = Object.values(cities)
+  for (let index = 0; index < quietCount; index++) {
+    const username = quietUsername(index)
+    accounts.put({
+      ...blank,
+      username,
+      nickname: quietNickname(index),
+      photo: `files/seed/face-${username.slice(-6)}.jpg`,
+      location: chance.pick(places).location,
+      createdAt: Math.floor(now - chance.next() ** 1.5 * 600 * day),
+    })
+  }
+}
+
+const blank: Account = {
+  username: '',
+  nickname: '',
+  photo: '',
+  location: '',
+  mobile: '',
+  password: '',
+  isPhotographer: false,
+  isStaff: false,
+  isBanned: false,
+  createdAt: 0,
+  realName: '',
+  email: '',
+  birth: '',
+  gender: '0',
+  wechat: '',
+  onlyFansComment: false,
+  onlyFollowedMention: false,
+  hiddenFromAddressBook: false,
+}
+
+function accountOf({ city, ...person }: Person, hashed: string): Account {
+  const digits = person.username.slice(-3)
+  return {
+    ...blank,
+    ...person,
+    photo: `files/seed/face-${digits}.jpg`,
+    location: cities[city].location,
+    mobile: `12000000${digits}`,
+    password: hashed,
+  }
+}

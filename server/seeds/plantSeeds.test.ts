@@ -1,0 +1,21 @@
+import { expect, it } from 'vitest'
+import { startTestServer } from '../testing.ts'
+
+it('plants a service with a shape: many fans, one great success, a long wall of photos', async () => {
+  const { server } = await startTestServer()
+  const { relations, store } = server
+  const entries = store.tables.entries.all()
+  const count = (kind: string) => entries.filter((entry) => entry.kind === kind).length
+  expect(['series', 'work', 'article', 'story'].map(count)).toEqual([40, 180, 12, 75])
+  expect(relations.entriesOf('100000202').filter((entry) => entry.kind === 'work')).toHaveLength(73)
+  expect(entries.filter((entry) => relations.likesOf.count(entry.id) > 1000)).toHaveLength(1)
+  expect(relations.followsOf('100000306')).toEqual([])
+  const wall = entries.flatMap((entry) =>
+    (entry.kind === 'work' || entry.kind === 'story') && entry.seriesId === 's1007' ? entry.pictures : [],
+  )
+  expect(wall).toHaveLength(130)
+  const future = entries.filter((entry) => entry.publishedAt > server.clock.now())
+  expect(future).toEqual([])
+  // Chat cards are split at these.
+  expect(JSON.stringify(entries.map((entry) => ('title' in entry ? entry.title : '')))).not.toMatch(/, |: /)
+})

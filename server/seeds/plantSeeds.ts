@@ -1,0 +1,16 @@
+import { Chance } from '../chance.ts'
+import { Ids } from '../ids.ts'
+import type { Store } from '../store.ts'
+import { plantEntries } from './plantEntries.ts'
+import { plantPeople } from './plantPeople.ts'
+import { plantRelations } from './plantRelations.ts'
+
+/** Fills an empty store with the demo data, dated back from `now`; apart from the dates it is always the same. */
+export function plantSeeds(store: Store, now: number) {
+  store.inOneGo(() => {
+    const garden = { store, now, ids: new Ids(store), chance: new Chance('quovix') }
+    plantPeople(garden)
+    plantEntries(garden)
+    plantRelations(garden)
+  })
+}
