@@ -1,8 +1,16 @@
-import loadSqlite, { type Database, type SqlValue as PlainValue, type Sqlite3Static } from '@sqlite.org/sqlite-wasm'
+import initSqlite, { type Database, type SqlValue as PlainValue, type Sqlite3Static } from '@sqlite.org/sqlite-wasm'
+import { AppLogger } from '@/core/AppLogger'
 import type { Statement, StatementResult } from './SqlDatabase'
 
 /** A new file has the first schema. Whoever changes a table later counts on from here. */
 const firstVersion = 1
+
+/** SQLite reads its settings from this global place. Left alone it writes to the console. */
+export function loadSqlite() {
+  const log = (...parts: unknown[]) => AppLogger.warning(parts.join(' '), 'SQLite')
+  Object.assign(globalThis, { sqlite3ApiConfig: { log, debug: log, warn: log, error: log } })
+  return initSqlite()
+}
 
 /** An open database in this thread. */
 export class SqliteConnection {
@@ -10,6 +18,8 @@ export class SqliteConnection {
     private readonly sqlite: Sqlite3Static,
     private readonly database: Database,
   ) {
+    // Four times as fast as the usual journal. It needs the file for itself, which it has.
+    database.exec('pragma locking_mode = exclusive; pragma journal_mode = wal')
     if (database.selectValue('pragma user_version') === 0) database.exec(`pragma user_version = ${firstVersion}`)
   }
 

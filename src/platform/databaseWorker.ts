@@ -1,7 +1,6 @@
-import loadSqlite from '@sqlite.org/sqlite-wasm'
 import { AppLogger } from '@/core/AppLogger'
 import type { Statement, StatementResult } from './SqlDatabase'
-import { SqliteConnection } from './SqliteConnection'
+import { loadSqlite, SqliteConnection } from './SqliteConnection'
 import { answerQuestions } from './WorkerLink'
 
 export type DatabaseQuestion = 'open' | readonly Statement[]
@@ -34,7 +33,7 @@ async function open(): Promise<DatabaseAnswer> {
     } catch (error) {
       if (!isHeld(error)) {
         AppLogger.warning(error, 'database in memory')
-        connection = await SqliteConnection.inMemory()
+        connection = new SqliteConnection(sqlite, new sqlite.oo1.DB(':memory:'))
         return 'memory'
       }
       if (Date.now() > deadline) return 'held'
