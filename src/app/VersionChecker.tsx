@@ -3,8 +3,9 @@ import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { ApiClient } from '@/net/ApiClient'
 import { clientBuild, clientVersion } from '@/net/ServerConfig'
-import { openUrl } from '@/platform/openUrl'
+import { appStoreId, openUrl } from '@/platform/openUrl'
 import { showToast } from '@/platform/showToast'
+import { isNewer } from './isNewer'
 import styles from './VersionChecker.module.css'
 
 declare module '@/core/navigator' {
@@ -13,22 +14,10 @@ declare module '@/core/navigator' {
   }
 }
 
-const storeId = import.meta.env.VITE_STORE_ID ?? '1500000000'
 const packageName = 'quovixnest.apk'
 
 /** Whatever is no iPhone counts as Android: a computer's browser shows the app as such a phone. */
 const isIos = () => /iP(hone|ad|od)/.test(window.navigator.userAgent)
-
-/** Compares versions part by part, as numbers: 3.0.10 is above 3.0.9. */
-export function isNewer(version: string, than: string): boolean {
-  const parts = version.split('.').map(Number)
-  const others = than.split('.').map(Number)
-  for (let place = 0; place < Math.max(parts.length, others.length); place++) {
-    const difference = (parts[place] ?? 0) - (others[place] ?? 0)
-    if (difference !== 0) return difference > 0
-  }
-  return false
-}
 
 /** A package comes over a safe line or from the app's own server. */
 const isTrusted = (address: string) => {
@@ -44,7 +33,7 @@ interface VersionReply {
 }
 
 async function storeEntry(): Promise<{ trackViewUrl?: string; releaseNotes?: string }> {
-  const { body } = await ApiClient.get('/cn/lookup', { id: storeId })
+  const { body } = await ApiClient.get('/cn/lookup', { id: appStoreId })
   return Array.isArray(body.results) ? (body.results[0] ?? {}) : {}
 }
 

@@ -4,6 +4,7 @@ import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import '@/ui/theme.css'
 import { AppProviders } from './AppProviders'
+import { connectServices } from './connectServices'
 import { generateRoute } from './routes'
 
 /** The entry. An error that nobody caught ends in one line of the log, and the app goes on. */
@@ -12,6 +13,7 @@ function main() {
   window.addEventListener('error', (event) => report(event.error ?? event.message))
   window.addEventListener('unhandledrejection', (event) => report(event.reason))
 
+  connectServices()
   navigator.start(generateRoute, RouteTable.launchPage)
   createRoot(document.getElementById('root') as HTMLElement).render(<AppProviders />)
 }

@@ -60,9 +60,12 @@ async function attempt(name: string, run: () => unknown) {
 }
 
 export async function runLaunchSequence(poster: Promise<Blob | undefined>) {
+  const hasPoster = poster.then(
+    (file) => file !== undefined,
+    () => false,
+  )
   for (const [name, run] of steps) await attempt(name, run)
-  const hasPoster = (await poster.catch(() => undefined)) !== undefined
-  if (hasPoster) await new Promise((resolve) => setTimeout(resolve, posterTime))
+  if (await hasPoster) await new Promise((resolve) => setTimeout(resolve, posterTime))
   else attempt('posters', fetchStartPosters)
   leaveLaunchPage()
   loadFonts()

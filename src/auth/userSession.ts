@@ -100,12 +100,17 @@ const given = (user: Partial<UserProfile>): Partial<UserProfile> =>
       .filter(([, value]) => value !== undefined),
   )
 
-/** The stored account counts only while the browser holds the login of the same user. */
+/**
+ * The stored account, as long as the browser holds the login of the same user. Where nothing can be stored, as over plain
+ * http, the server is asked who that is.
+ */
 async function restoreAccount(): Promise<UserProfile | undefined> {
   const username = ApiClient.currentUsername()
   if (!username) return undefined
-  const stored = await ChatBlobDao.loadAccountProfile()
-  return stored?.username === username ? stored : undefined
+  const stored = await ChatBlobDao.loadAccountProfile().catch(() => undefined)
+  if (stored?.username === username) return stored
+  const { data } = await ApiClient.get('/usr/center/')
+  return data ? UserProfile.fromJson(data) : undefined
 }
 
 /** After a logout, a new password, or a reply that says that nobody is signed in: once, however many replies say so. */

@@ -1,0 +1,48 @@
+import { expect, logIn, swipe, test } from './journey.ts'
+
+const tab = (name: string) => ({ name, exact: true })
+/** Only a start with a poster takes its time. */
+const skipPoster = () => localStorage.removeItem('START_POSTER_IMAGE')
+const link = '/?u=100000301&c=100000201&t=5&d=s1007'
+
+test('a guest looks around, logs in and stays signed in', async ({ page }) => {
+  await page.goto('/')
+  await page.getByRole('button', { name: '随便逛逛' }).click()
+  await page.getByRole('button', tab('我的')).click()
+  await expect(page.getByRole('heading', { name: '我的主页' })).toBeVisible()
+  await page.getByRole('button', { name: '登录/注册' }).click()
+  await logIn(page)
+
+  // The second start shows a poster for some seconds.
+  await page.reload()
+  await page.getByRole('button', tab('我的')).click()
+  await expect(page.getByRole('heading', { name: '我的主页' })).toBeHidden()
+})
+
+test('a shared link opens what it leads to, once, also after a login', async ({ page }) => {
+  await page.addInitScript(skipPoster)
+  await page.goto(link)
+  await logIn(page)
+  await expect(page.locator('[data-route="/seriesDetailPage"]')).toBeVisible()
+  await page.reload()
+  await page.getByRole('navigation').waitFor({ timeout: 10_000 })
+  await expect(page.locator('[data-route="/seriesDetailPage"]')).toHaveCount(0)
+})
+
+test('the way back: button, Back key, edge swipe', async ({ page }) => {
+  await page.addInitScript(skipPoster)
+  const opened = page.locator('[data-route="/seriesDetailPage"]')
+  for (const goBack of [
+    () => page.getByRole('button', { name: '返回' }).click(),
+    () => page.goBack(),
+    () => swipe(page, [4, 400], [300, 410]),
+  ]) {
+    await page.goto(link)
+    await page.getByRole('button', { name: '随便逛逛' }).click()
+    await expect(opened).toBeVisible()
+    await page.waitForFunction(() => document.getAnimations().length === 0)
+    await goBack()
+    await expect(opened).toHaveCount(0)
+    await expect(page.getByRole('navigation')).toBeVisible()
+  }
+})

@@ -1,0 +1,41 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { applyUserSession } from '@/auth/userSession'
+import { navigator, PageRouteType } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { AppGlobals } from '@/models/AppGlobals'
+import { UserProfile } from '@/models/UserProfile'
+import { ApiClient, ApiResponse, initHttpClient } from '@/net/ApiClient'
+import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
+import { runLaunchSequence } from './runLaunchSequence'
+
+vi.mock('@/auth/userSession', { spy: true })
+vi.mock('@/net/ApiClient', { spy: true })
+
+beforeEach(() => {
+  vi.restoreAllMocks()
+  vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('0'))
+  const look = { page: null, transition: PageRouteType.fade, duration: 0, swipeBack: false, isDialog: false }
+  navigator.start(() => look, RouteTable.launchPage)
+})
+
+const fail = () => {
+  throw new Error('broken')
+}
+
+it.each<[string, () => void]>([
+  ['the http client', () => vi.mocked(initHttpClient).mockImplementationOnce(fail)],
+  ['the account', () => vi.mocked(applyUserSession).mockRejectedValueOnce(new Error('broken'))],
+  ['the network watch', () => vi.spyOn(ConnectivityMonitor, 'start').mockImplementationOnce(fail)],
+  ['the launch count', () => vi.spyOn(Storage.prototype, 'setItem').mockImplementation(fail)],
+])('leaves the launch page although %s fails', async (_, breakStep) => {
+  AppGlobals.currentUser = UserProfile.of({ username: '1' })
+  breakStep()
+  await runLaunchSequence(Promise.reject(new Error('no poster')))
+  expect(navigator.pages.map((page) => page.name)).toEqual([RouteTable.mainTabPage])
+})
+
+it('leads a guest to the login page', async () => {
+  AppGlobals.currentUser = undefined
+  await runLaunchSequence(Promise.resolve(undefined))
+  expect(navigator.pages.map((page) => page.name)).toEqual([RouteTable.loginMobilePage])
+})
