@@ -4,7 +4,7 @@ interface Entry {
   /** True: the Back has been dealt with. */
   onBack: () => boolean
   /** Only a layer has it, and with it a step of its own in the browser's history; a guard only has a say. */
-  close?: () => void
+  onPageGone?: () => void
 }
 
 /** Something over a page that Back closes alone: a dialog, a sheet. */
@@ -12,6 +12,8 @@ export interface Layer {
   close: () => void
   /** Whether Back leaves it open for the moment. */
   staysOnBack?: () => boolean
+  /** Its page has gone. It closes too, unless it says otherwise here. */
+  onPageGone?: () => void
 }
 
 interface HistoryState {
@@ -60,10 +62,10 @@ export class BackStack {
     return this.add({ owner, onBack })
   }
 
-  addLayer(owner: number, { close, staysOnBack }: Layer) {
+  addLayer(owner: number, { close, staysOnBack, onPageGone = close }: Layer) {
     const entry: Entry = {
       owner,
-      close,
+      onPageGone,
       onBack: () => {
         if (staysOnBack?.()) return true
         this.remove(entry)
@@ -78,7 +80,7 @@ export class BackStack {
   forget(owner: number) {
     const gone = this.entries.filter((entry) => entry.owner === owner)
     this.entries = this.entries.filter((entry) => entry.owner !== owner)
-    for (const entry of gone.toReversed()) entry.close?.()
+    for (const entry of gone.toReversed()) entry.onPageGone?.()
   }
 
   /** Asks the entries of the page on top, the newest first. True when one of them has dealt with the Back. */
@@ -110,7 +112,7 @@ export class BackStack {
   }
 
   private get wanted() {
-    return this.pageDepth + this.entries.filter((entry) => entry.close).length
+    return this.pageDepth + this.entries.filter((entry) => entry.onPageGone).length
   }
 
   private settleSoon() {

@@ -1,0 +1,40 @@
+import { beforeEach, expect, it } from 'vitest'
+import { page } from 'vitest/browser'
+import { navigator, PageRouteType } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { LoadingDialog } from './LoadingDialog'
+import { showOverlay } from './showOverlay'
+
+const box = page.getByRole('status')
+
+beforeEach(() => {
+  const look = { page: null, transition: PageRouteType.fade, duration: 0, swipeBack: false, isDialog: false }
+  navigator.start(() => look, RouteTable.mainTabPage)
+})
+
+it('hides its one box and nothing else', async () => {
+  LoadingDialog.show()
+  LoadingDialog.show()
+  const other = showOverlay(() => <p>question</p>)
+  await expect.element(box).toHaveTextContent('正在加载...')
+  LoadingDialog.hide()
+  await expect.element(box).not.toBeInTheDocument()
+  LoadingDialog.hide()
+  await expect.element(page.getByText('question')).toBeInTheDocument()
+  other.close()
+})
+
+it.each([
+  ['Back', () => window.history.back()],
+  ['the end of its page', () => navigator.pop()],
+])('shows again after %s took it away', async (_, leave) => {
+  navigator.push(RouteTable.aboutUsPage)
+  LoadingDialog.show()
+  await expect.element(box).toBeInTheDocument()
+  await expect.poll(() => window.history.state?.depth).toBe(2)
+  leave()
+  await expect.element(box).not.toBeInTheDocument()
+  LoadingDialog.show()
+  await expect.element(box).toBeInTheDocument()
+  LoadingDialog.hide()
+})

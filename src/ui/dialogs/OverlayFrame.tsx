@@ -1,0 +1,54 @@
+import { type CSSProperties, type KeyboardEvent, type MouseEvent, type ReactNode, useEffect } from 'react'
+import { useKeyboard } from '@/ui/visual/useKeyboard'
+import styles from './OverlayFrame.module.css'
+
+export interface FrameOptions {
+  /** What a screen reader calls it. */
+  label?: string
+  /** The colour over the app below. */
+  scrim?: string
+  /** Which taps close it: those beside its content, or all that hit no button, link or field. */
+  closesOnTap?: 'outside' | 'anywhere'
+}
+
+interface OverlayFrameProps extends FrameOptions {
+  close: () => void
+  onEscape: () => void
+  children: ReactNode
+}
+
+const controls = 'a, button, input, textarea, select, label, [role=switch]'
+
+/** What all dialogs and sheets have around them: the scrim, the focus, the ways out. */
+export function OverlayFrame({ label, scrim, closesOnTap, close, onEscape, children }: OverlayFrameProps) {
+  const ref = useKeyboard()
+
+  useEffect(() => {
+    // A field inside may have the focus already.
+    if (!ref.current?.contains(document.activeElement)) ref.current?.focus({ preventScroll: true })
+  }, [ref])
+
+  const tap = ({ target, currentTarget }: MouseEvent) => {
+    const isPassivePart = closesOnTap === 'anywhere' && target instanceof Element && !target.closest(controls)
+    if (closesOnTap && (target === currentTarget || isPassivePart)) close()
+  }
+  const pressKey = ({ key }: KeyboardEvent) => {
+    if (key === 'Escape') onEscape()
+  }
+
+  return (
+    <div
+      ref={ref}
+      role="dialog"
+      aria-modal="true"
+      aria-label={label}
+      tabIndex={-1}
+      className={styles.frame}
+      style={{ '--scrim': scrim } as CSSProperties}
+      onClick={tap}
+      onKeyDown={pressKey}
+    >
+      {children}
+    </div>
+  )
+}
