@@ -1,4 +1,5 @@
 import type { CSSProperties, ReactNode } from 'react'
+import { rem } from './rem'
 import styles from './Text.module.css'
 
 export interface TextProps {
@@ -22,7 +23,7 @@ export function Text({ children, size, color, weight, lines, align, lineHeight, 
     color,
     lineHeight,
     textAlign: align,
-    fontSize: size && `${size / 16}rem`,
+    fontSize: size && rem(size),
     fontWeight: weight && `var(--weight-${weight})`,
     textDecoration: lineThrough ? 'line-through' : undefined,
     WebkitLineClamp: lines,

@@ -1,5 +1,4 @@
 import { type ButtonHTMLAttributes, useRef } from 'react'
-import styles from './DebouncedTapArea.module.css'
 
 const pause = 1000
 
@@ -18,8 +17,8 @@ interface DebouncedTapAreaProps extends Omit<ButtonHTMLAttributes<HTMLButtonElem
   onTap?: () => void
 }
 
-/** Anything that takes a tap: a real button with a pressed look, which ignores the second tap of a double one. */
-export function DebouncedTapArea({ onTap, className = '', ...rest }: DebouncedTapAreaProps) {
+/** Anything that takes a tap: a button that ignores the second tap of a double one. `data-small` as in theme.css. */
+export function DebouncedTapArea({ onTap, ...rest }: DebouncedTapAreaProps) {
   const tap = useDebouncedTap(onTap)
-  return <button type="button" {...rest} className={`${styles.area} ${className}`} onClick={() => tap()} />
+  return <button type="button" {...rest} onClick={() => tap()} />
 }
