@@ -1,0 +1,112 @@
+import axios, { type AxiosResponse } from 'axios'
+import { finalize, Observable, ReplaySubject, share, timer } from 'rxjs'
+import type { CacheFileEvent, CacheFileProgress, CacheFileResult } from '@/storage/CacheFileEvent'
+import type { CacheStore } from '@/storage/CacheStore'
+import { StalledError, transfer } from './transfer'
+
+const attemptLimit = 4
+const retryDelay = 100
+/** A picture that scrolls out of sight and back keeps its download. */
+const patience = 1000
+const week = 7 * 24 * 3600
+
+/** What the server refuses it refuses again, and who has waited for a stalled line has waited long enough. */
+function isPassing(failure: unknown): boolean {
+  if (!axios.isAxiosError(failure) || axios.isCancel(failure) || failure instanceof StalledError) return false
+  return !failure.response || failure.response.status >= 500
+}
+
+export async function retryAttempts<T>(action: () => Promise<T>): Promise<T> {
+  for (let attempt = 1; ; attempt++) {
+    try {
+      return await action()
+    } catch (error) {
+      if (attempt === attemptLimit || !isPassing(error)) throw error
+    }
+    await new Promise((resolve) => setTimeout(resolve, retryDelay))
+  }
+}
+
+/** A week from now unless the server says otherwise; its last word counts. */
+export function validTill(cacheControl: string | undefined, now = new Date()): Date {
+  let seconds = week
+  for (const part of cacheControl?.toLowerCase().split(',') ?? []) {
+    const age = /^max-age=(\d+)$/.exec(part.trim())?.[1]
+    if (part.trim() === 'no-cache') seconds = 0
+    else if (Number(age) > 0) seconds = Number(age)
+  }
+  return new Date(now.getTime() + seconds * 1000)
+}
+
+const unlikeTheirType: Record<string, string> = { jpeg: '.jpg', 'svg+xml': '.svg', 'vnd.microsoft.icon': '.ico' }
+
+/** The browser knows a stored file's type by its ending. */
+export function extensionForMediaType(mediaType: string | undefined): string {
+  const subtype = /^[\w-]+\/([\w.+-]+)/.exec(mediaType?.toLowerCase() ?? '')?.[1]
+  return subtype ? (unlikeTheirType[subtype] ?? `.${subtype}`) : ''
+}
+
+type Tell = (progress: CacheFileProgress) => void
+
+function request(url: string, eTag: string | undefined, signal: AbortSignal, tell: Tell): Promise<AxiosResponse<Blob>> {
+  if (signal.aborted) throw new axios.CanceledError()
+  return axios.get<Blob>(url, {
+    adapter: transfer,
+    timeout: 30_000,
+    responseType: 'blob',
+    headers: eTag ? { 'if-none-match': eTag } : {},
+    validateStatus: (status) => status === 200 || (status === 304 && eTag !== undefined),
+    onDownloadProgress: ({ loaded, total }) => tell({ received: loaded, total }),
+    signal,
+  })
+}
+
+/** Fetches pictures for the cache. */
+export class CacheWebHelper {
+  private readonly running = new Map<string, Observable<CacheFileEvent>>()
+
+  constructor(private readonly store: CacheStore) {}
+
+  /** One download for an address, however many ask. It is broken off when nobody waits for it any more. */
+  download(url: string): Observable<CacheFileEvent> {
+    const running = this.running.get(url)
+    if (running) return running
+    const download = this.start(url).pipe(
+      finalize(() => this.running.delete(url)),
+      share({ connector: () => new ReplaySubject(1), resetOnRefCountZero: () => timer(patience) }),
+    )
+    this.running.set(url, download)
+    return download
+  }
+
+  private start(url: string): Observable<CacheFileEvent> {
+    return new Observable((subscriber) => {
+      const cancel = new AbortController()
+      this.update(url, cancel.signal, (progress) => subscriber.next(progress)).then(
+        (result) => {
+          subscriber.next(result)
+          subscriber.complete()
+        },
+        (error) => subscriber.error(error),
+      )
+      return () => cancel.abort()
+    })
+  }
+
+  private async update(url: string, signal: AbortSignal, tell: Tell): Promise<CacheFileResult> {
+    const known = await this.store.lookup(url)
+    const { status, data, ...reply } = await retryAttempts(() => request(url, known?.eTag, signal, tell))
+    const headers = reply.headers as Partial<Record<string, string>>
+    const file = status === 304 && known ? known.file : data
+    const type = headers['content-type']
+    // A page in the place of a picture (a hotel that wants a login, say) must not stay for a week.
+    if (file.size === 0 || (file === data && type?.startsWith('text/'))) throw new Error('No picture')
+    const result = {
+      file,
+      validTill: validTill(headers['cache-control']),
+      eTag: headers.etag ?? (file === data ? undefined : known?.eTag),
+    }
+    this.store.put(url, result, extensionForMediaType(type))
+    return result
+  }
+}

@@ -1,0 +1,41 @@
+import { afterEach, expect, it, vi } from 'vitest'
+import { openDatabase } from '@/platform/database'
+import { appFiles, cachedImagePath } from '@/platform/files'
+import { CacheObjectDao } from './CacheObjectDao'
+import { CacheStore } from './CacheStore'
+
+const day = 24 * 3600_000
+
+afterEach(() => {
+  vi.useRealTimers()
+})
+
+/** Stores a picture as it was some days ago. */
+async function store(url: string, age: number) {
+  await appFiles.write(cachedImagePath(url), new Blob([url]))
+  await CacheObjectDao.upsert({ url, relativePath: url, validTill: new Date() })
+  const database = await openDatabase()
+  await database.execute('update cacheObject set touched = ? where url = ?', [Date.now() - age * day, url])
+}
+
+it.each([
+  ['what was looked at last, up to 200', 1, 205, 200],
+  ['nothing for more than 30 days', 31, 3, 1],
+])('keeps %s', async (_, age, count, left) => {
+  const database = await openDatabase()
+  for (let i = 0; i < count; i++) await store(`${age}-${i}`, age + i / 1000)
+
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  // The oldest has just been looked at: it stays.
+  const oldest = `${age}-${count - 1}`
+  expect(await new CacheStore().lookup(oldest)).toBeDefined()
+  await vi.advanceTimersByTimeAsync(10_000)
+  vi.useRealTimers()
+
+  const rows = () => database.query<{ url: string }>('select url from cacheObject order by touched desc')
+  await vi.waitFor(async () => expect(await rows()).toHaveLength(left))
+  expect(await rows()).toContainEqual({ url: oldest })
+  expect(await appFiles.read(cachedImagePath(oldest))).toBeDefined()
+  expect(await appFiles.read(cachedImagePath(`${age}-${count - 2}`))).toBeUndefined()
+  await database.execute('delete from cacheObject')
+})

@@ -1,0 +1,131 @@
+import { filter, firstValueFrom, merge, timer } from 'rxjs'
+import { AppLogger } from '@/core/AppLogger'
+import { randomCode } from '@/core/randomCode'
+import { databaseState } from '@/platform/database'
+import { appFiles, cachedImagePath } from '@/platform/files'
+import type { CacheFileResult } from './CacheFileEvent'
+import { CacheObjectDao, type CacheObjectRecord } from './CacheObjectDao'
+
+const capacity = 200
+const maximumAge = 30 * 24 * 3600_000
+const cleanUpInterval = 10_000
+/** SQLite is large: the first screens go first. */
+const indexDelay = 10_000
+
+const fileOf = (record: CacheObjectRecord) => cachedImagePath(record.relativePath)
+
+/** A stored file may have been deleted since: by a clean-up in another window, or by the browser. */
+const isThere = (file: Blob) =>
+  file
+    .slice(0, 1)
+    .arrayBuffer()
+    .then(
+      () => true,
+      () => false,
+    )
+
+/**
+ * Knows which file belongs to an address. What was asked for once is answered from memory; behind that stand the files and
+ * their index. Nobody waits for storing: it happens one by one, behind what is shown.
+ */
+export class CacheStore {
+  private readonly known = new Map<string, CacheFileResult>()
+  /** Looked up in the index since the start, found or not. */
+  private readonly lookups = new Map<string, Promise<CacheFileResult | undefined>>()
+  private readonly touched = new Set<string>()
+  private work: Promise<void> = Promise.resolve()
+  private indexDue: Promise<unknown> | undefined
+  private cleanUpTimer: ReturnType<typeof setTimeout> | undefined
+
+  memoryFile(url: string): CacheFileResult | undefined {
+    return this.known.get(url)
+  }
+
+  /** An index that is not open yet counts as a miss. */
+  async lookup(url: string): Promise<CacheFileResult | undefined> {
+    const known = this.known.get(url)
+    if (known) {
+      if (await isThere(known.file)) return known
+      this.forget(url)
+    }
+    if (databaseState.value !== 'stored' && databaseState.value !== 'memory') return undefined
+    const lookup = this.lookups.get(url) ?? this.load(url)
+    this.lookups.set(url, lookup)
+    return lookup
+  }
+
+  /** From now on this is the file of the address. The promise ends when it is stored, or cannot be. */
+  put(url: string, result: CacheFileResult, extension: string): Promise<void> {
+    this.known.set(url, result)
+    return this.inTurn(async () => {
+      try {
+        await this.save(url, result, extension)
+      } catch (error) {
+        // Nothing can be stored: do not gather pictures in memory, the browser's own cache has them too.
+        if (this.known.get(url) === result) this.forget(url)
+        throw error
+      }
+    })
+  }
+
+  private async load(url: string): Promise<CacheFileResult | undefined> {
+    try {
+      const record = await CacheObjectDao.findByUrl(url)
+      this.cleanUpTimer ??= setTimeout(() => this.inTurn(() => this.cleanUp()), cleanUpInterval)
+      const file = record && (await appFiles.read(fileOf(record)))
+      if (file) {
+        this.touched.add(url)
+        if (!this.known.has(url)) this.known.set(url, { file, validTill: record.validTill, eTag: record.eTag })
+      } else if (record) {
+        await CacheObjectDao.deleteByIds([record.id])
+      }
+    } catch (error) {
+      AppLogger.warning(error, 'CacheStore.load')
+      this.lookups.delete(url)
+    }
+    return this.known.get(url)
+  }
+
+  /** New file, then its record, then the old file goes: whatever is broken off, the record names a whole file. */
+  private async save(url: string, result: CacheFileResult, extension: string) {
+    this.indexDue ??= firstValueFrom(
+      merge(databaseState.pipe(filter((state) => state !== 'closed')), timer(indexDelay)),
+    )
+    await this.indexDue
+    const old = await CacheObjectDao.findByUrl(url)
+    const isStored = old?.eTag !== undefined && old.eTag === result.eTag && (await appFiles.read(fileOf(old)))
+    const relativePath = isStored ? old.relativePath : `${Date.now()}${randomCode()}${extension}`
+    const path = cachedImagePath(relativePath)
+    if (!isStored) await appFiles.write(path, result.file)
+    await CacheObjectDao.upsert({ id: old?.id, url, relativePath, validTill: result.validTill, eTag: result.eTag })
+    if (old && !isStored) await appFiles.remove(fileOf(old))
+
+    const file = await appFiles.read(path)
+    if (file && this.known.get(url) === result) this.known.set(url, { ...result, file })
+  }
+
+  private async cleanUp() {
+    this.cleanUpTimer = undefined
+    await CacheObjectDao.touch([...this.touched])
+    this.touched.clear()
+    const records = [
+      ...(await CacheObjectDao.objectsOverCapacity(capacity)),
+      ...(await CacheObjectDao.objectsOlderThan(maximumAge)),
+    ]
+    for (const record of records) {
+      this.forget(record.url)
+      await appFiles.remove(fileOf(record))
+    }
+    await CacheObjectDao.deleteByIds(records.map((record) => record.id))
+  }
+
+  private forget(url: string) {
+    this.known.delete(url)
+    this.lookups.delete(url)
+  }
+
+  private inTurn(job: () => Promise<void>): Promise<void> {
+    this.work = this.work.then(job).catch((error) => AppLogger.warning(error, 'CacheStore'))
+    return this.work
+  }
+}

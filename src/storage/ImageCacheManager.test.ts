@@ -1,0 +1,121 @@
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import axios from 'axios'
+import { filter, lastValueFrom, map, toArray } from 'rxjs'
+import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { openDatabase } from '@/platform/database'
+import { appFiles, cachedImagePath } from '@/platform/files'
+import { isCacheFile } from './CacheFileEvent'
+import { CacheObjectDao } from './CacheObjectDao'
+import { ImageCacheManager } from './ImageCacheManager'
+
+let answer: (request: IncomingMessage, response: ServerResponse) => void
+let requests = 0
+const server = createServer((request, response) => {
+  requests++
+  answer(request, response)
+})
+let url: string
+let count = 0
+
+beforeAll(async () => {
+  // The browser's adapter is missing here; the other one that gives blobs works in both.
+  axios.defaults.adapter = 'fetch'
+  await openDatabase()
+  await new Promise<void>((resolve) => server.listen(0, resolve))
+})
+afterAll(() => server.close())
+beforeEach(() => {
+  url = `http://localhost:${(server.address() as AddressInfo).port}/${count++}`
+  requests = 0
+})
+
+const picture = (text: string, headers: Record<string, string> = {}) => {
+  answer = (_, response) => response.writeHead(200, { 'content-type': 'image/png', ...headers }).end(text)
+}
+
+/** What a view gets to see, as texts. Each manager is a new start of the app. */
+const see = (manager = new ImageCacheManager()) =>
+  lastValueFrom(
+    manager.fileStream(url).pipe(
+      filter(isCacheFile),
+      map(({ file }) => file.text()),
+      toArray(),
+    ),
+  ).then((texts) => Promise.all(texts))
+
+const record = () => CacheObjectDao.findByUrl(url)
+const stored = async (test: (path: string) => boolean = () => true) =>
+  vi.waitFor(async () => {
+    const path = (await record())?.relativePath
+    if (!path || !test(path)) throw new Error('not yet')
+    return cachedImagePath(path)
+  })
+
+it('asks the server once, however many views and starts there are', async () => {
+  picture('one')
+  const manager = new ImageCacheManager()
+  expect(await Promise.all([see(manager), see(manager)])).toEqual([['one'], ['one']])
+  await stored()
+  const query = vi.spyOn(CacheObjectDao, 'findByUrl')
+  expect(await see(manager)).toEqual(['one'])
+  expect(query).not.toHaveBeenCalled()
+  expect(await see()).toEqual(['one'])
+  expect(requests).toBe(1)
+})
+
+it('keeps a picture that has not changed, and shows it longer', async () => {
+  picture('same', { etag: '"1"', 'cache-control': 'no-cache' })
+  await see()
+  const path = await stored()
+  answer = (request, response) =>
+    response.writeHead(request.headers['if-none-match'] === '"1"' ? 304 : 500, { 'cache-control': 'max-age=60' }).end()
+  expect(await see()).toEqual(['same', 'same'])
+  await vi.waitFor(async () => expect((await record())?.validTill.getTime()).toBeGreaterThan(Date.now() + 50_000))
+  expect(await stored()).toBe(path)
+  expect(await see()).toEqual(['same'])
+})
+
+it('replaces a picture by one of another type', async () => {
+  picture('old', { 'cache-control': 'no-cache' })
+  await see()
+  const old = await stored((path) => path.endsWith('.png'))
+  picture('new', { 'content-type': 'image/jpeg' })
+  expect(await see()).toEqual(['old', 'new'])
+  await stored((path) => path.endsWith('.jpg'))
+  await vi.waitFor(async () => expect(await appFiles.read(old)).toBeUndefined())
+  expect(await see()).toEqual(['new'])
+})
+
+it('keeps the old picture when the new one breaks off', async () => {
+  picture('whole', { 'cache-control': 'no-cache' })
+  await see()
+  await stored()
+  answer = (_, response) => {
+    response.writeHead(200, { 'content-length': '100' }).write('half')
+    setTimeout(() => response.destroy())
+  }
+  expect(await see()).toEqual(['whole'])
+  expect(await see()).toEqual(['whole'])
+})
+
+it('fetches a picture again whose file has gone', async () => {
+  picture('first')
+  await see()
+  await appFiles.remove(await stored())
+  picture('second')
+  expect(await see()).toEqual(['second'])
+})
+
+it.each([
+  ['a refusal', 404, 1],
+  ['a server in trouble', 503, 4],
+  ['an empty picture', 200, 1],
+])('fails after %s, and can be tried again', async (_, status, attempts) => {
+  answer = (_, response) => response.writeHead(status).end()
+  const manager = new ImageCacheManager()
+  await expect(see(manager)).rejects.toThrow()
+  expect(requests).toBe(attempts)
+  picture('late')
+  expect(await see(manager)).toEqual(['late'])
+})

@@ -1,0 +1,81 @@
+import { filter, Observable } from 'rxjs'
+import { CacheWebHelper } from '@/net/CacheWebHelper'
+import { type CacheFileEvent, isCacheFile } from './CacheFileEvent'
+import { CacheStore } from './CacheStore'
+
+/** Addresses by which `<img>` can show files. The browser keeps the file of each until it is released. */
+class ObjectAddresses {
+  private readonly held = new Map<Blob, { address: string; users: number }>()
+
+  hold(file: Blob): string {
+    const entry = this.held.get(file) ?? { address: URL.createObjectURL(file), users: 0 }
+    entry.users++
+    this.held.set(file, entry)
+    return entry.address
+  }
+
+  release(file: Blob) {
+    const entry = this.held.get(file)
+    if (!entry || --entry.users > 0) return
+    this.held.delete(file)
+    URL.revokeObjectURL(entry.address)
+  }
+}
+
+/** Every picture from the server comes through here: from memory, from the device, or from the network. */
+export class ImageCacheManager {
+  static readonly instance = new ImageCacheManager()
+
+  private readonly store = new CacheStore()
+  private readonly web = new CacheWebHelper(this.store)
+  private readonly addresses = new ObjectAddresses()
+
+  /**
+   * What to show for a picture: an address for `<img>`, at once if the picture was seen before, and a second one when the
+   * stored picture was out of date. It fails when there is nothing to show; subscribe again to try again.
+   *
+   * The subscription holds the address: end it when the view goes.
+   */
+  picture(url: string): Observable<string> {
+    return new Observable((subscriber) => {
+      let shown: Blob | undefined
+      const show = (file: Blob) => {
+        const before = shown
+        shown = file
+        subscriber.next(this.addresses.hold(file))
+        if (before) this.addresses.release(before)
+      }
+      const files = this.fileStream(url).pipe(filter(isCacheFile))
+      const subscription = files.subscribe({
+        next: ({ file }) => show(file),
+        error: (error) => subscriber.error(error),
+      })
+      return () => {
+        subscription.unsubscribe()
+        if (shown) this.addresses.release(shown)
+      }
+    })
+  }
+
+  /**
+   * The stored file, then a fresh one if that was out of date, with the progress of its download. It fails only when there
+   * was no file at all: an old picture is better than none.
+   */
+  fileStream(url: string): Observable<CacheFileEvent> {
+    return new Observable((subscriber) => {
+      const known = this.store.memoryFile(url)
+      if (known) subscriber.next(known)
+      this.store.lookup(url).then((stored) => {
+        if (subscriber.closed) return
+        if (stored && !known) subscriber.next(stored)
+        if (stored && stored.validTill > new Date()) return subscriber.complete()
+        const download = this.web.download(url).subscribe({
+          next: (event) => subscriber.next(event),
+          error: (error) => (stored ? subscriber.complete() : subscriber.error(error)),
+          complete: () => subscriber.complete(),
+        })
+        subscriber.add(download)
+      })
+    })
+  }
+}
