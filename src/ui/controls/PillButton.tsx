@@ -1,0 +1,49 @@
+import type { ReactNode } from 'react'
+import { colors } from '@/ui/colors'
+import { rem } from '@/ui/rem'
+import { useDebouncedTap } from '@/ui/visual/DebouncedTapArea'
+import styles from './PillButton.module.css'
+
+export interface PillLook {
+  children: ReactNode
+  /** In px of the design, like height and size. As wide as its text when left out. */
+  width?: number
+  height?: number
+  /** Of the text. */
+  size?: number
+  color?: string
+  /** White, with border and text in the colour. */
+  outlined?: boolean
+  className?: string
+}
+
+interface PillProps extends PillLook {
+  onClick: () => void
+  disabled?: boolean
+  'aria-pressed'?: boolean
+}
+
+/** What all pill-shaped buttons look like. */
+export function Pill({ width, height = 30, size = 13, color, outlined, className = '', ...button }: PillProps) {
+  const fill = outlined ? { color } : { backgroundColor: color }
+  return (
+    <button
+      type="button"
+      {...button}
+      data-small
+      className={`${styles.pill} ${className}`}
+      style={{ ...fill, borderColor: color, width: width && rem(width), height: rem(height), fontSize: rem(size) }}
+    />
+  )
+}
+
+interface PillButtonProps extends PillLook {
+  /** Without it, the pill takes no taps. */
+  onTap?: () => void
+}
+
+/** The light button within rows and cards: 关注, 预约, +添加. */
+export function PillButton({ onTap, color = colors.main, ...look }: PillButtonProps) {
+  const tap = useDebouncedTap(onTap)
+  return <Pill {...look} color={color} disabled={!onTap} onClick={() => tap()} />
+}
