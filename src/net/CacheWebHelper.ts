@@ -42,7 +42,7 @@ const unlikeTheirType: Record<string, string> = { jpeg: '.jpg', 'svg+xml': '.svg
 
 /** The browser knows a stored file's type by its ending. */
 export function extensionForMediaType(mediaType: string | undefined): string {
-  const subtype = /^[\w-]+\/([\w.+-]+)/.exec(mediaType?.toLowerCase() ?? '')?.[1]
+  const subtype = /^[\w-]+\/([a-z][\w.+-]*)/.exec(mediaType?.toLowerCase() ?? '')?.[1]
   return subtype ? (unlikeTheirType[subtype] ?? `.${subtype}`) : ''
 }
 

@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest'
-import { openDatabase } from '@/platform/database'
+import { databaseState, openDatabase } from '@/platform/database'
 import { appFiles, cachedImagePath } from '@/platform/files'
 import { CacheObjectDao } from './CacheObjectDao'
 import { CacheStore } from './CacheStore'
@@ -8,6 +8,17 @@ const day = 24 * 3600_000
 
 afterEach(() => {
   vi.useRealTimers()
+})
+
+it('waits for no index, and opens it when the first screens have come', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'setInterval'] })
+  const cache = new CacheStore()
+  expect(await cache.lookup('early')).toBeUndefined()
+  const stored = cache.put('early', { file: new Blob(['early']), validTill: new Date() }, '.png')
+  expect(databaseState.value).toBe('closed')
+  await vi.advanceTimersByTimeAsync(10_000)
+  await stored
+  expect(await new CacheStore().lookup('early')).toBeDefined()
 })
 
 /** Stores a picture as it was some days ago. */
@@ -23,6 +34,7 @@ it.each([
   ['nothing for more than 30 days', 31, 3, 1],
 ])('keeps %s', async (_, age, count, left) => {
   const database = await openDatabase()
+  await database.execute('delete from cacheObject')
   for (let i = 0; i < count; i++) await store(`${age}-${i}`, age + i / 1000)
 
   vi.useFakeTimers({ toFake: ['setTimeout'] })
@@ -37,5 +49,4 @@ it.each([
   expect(await rows()).toContainEqual({ url: oldest })
   expect(await appFiles.read(cachedImagePath(oldest))).toBeDefined()
   expect(await appFiles.read(cachedImagePath(`${age}-${count - 2}`))).toBeUndefined()
-  await database.execute('delete from cacheObject')
 })

@@ -15,14 +15,14 @@ const indexDelay = 10_000
 const fileOf = (record: CacheObjectRecord) => cachedImagePath(record.relativePath)
 
 /** A stored file may have been deleted since: by a clean-up in another window, or by the browser. */
-const isThere = (file: Blob) =>
-  file
-    .slice(0, 1)
-    .arrayBuffer()
-    .then(
-      () => true,
-      () => false,
-    )
+async function isThere(file: Blob): Promise<boolean> {
+  try {
+    await file.slice(0, 1).arrayBuffer()
+    return true
+  } catch {
+    return false
+  }
+}
 
 /**
  * Knows which file belongs to an address. What was asked for once is answered from memory; behind that stand the files and
@@ -106,8 +106,9 @@ export class CacheStore {
 
   private async cleanUp() {
     this.cleanUpTimer = undefined
-    await CacheObjectDao.touch([...this.touched])
+    const touched = [...this.touched]
     this.touched.clear()
+    await CacheObjectDao.touch(touched)
     const records = [
       ...(await CacheObjectDao.objectsOverCapacity(capacity)),
       ...(await CacheObjectDao.objectsOlderThan(maximumAge)),

@@ -119,3 +119,13 @@ it.each([
   picture('late')
   expect(await see(manager)).toEqual(['late'])
 })
+
+it('breaks a download off that nobody waits for any more', async () => {
+  const brokenOff = new Promise((resolve) => {
+    answer = (_, response) => response.writeHead(200, { 'content-length': '100' }).on('close', resolve).write('half')
+  })
+  const view = new ImageCacheManager().picture(url).subscribe()
+  await vi.waitUntil(() => requests === 1)
+  view.unsubscribe()
+  await brokenOff
+})

@@ -40,6 +40,7 @@ export class ImageCacheManager {
     return new Observable((subscriber) => {
       let shown: Blob | undefined
       const show = (file: Blob) => {
+        if (file === shown) return
         const before = shown
         shown = file
         subscriber.next(this.addresses.hold(file))
