@@ -27,9 +27,11 @@ const drawIcon = (size: number) => (from: string, to: string) =>
 const tones = fileURLToPath(new URL('tones.ts', import.meta.url))
 
 const steps: Step[] = [
-  ...Object.values(AppImages)
-    .map((path) => ({ from: path.replace('/assets/img/', 'assets/svg/').replace(/\w+$/, 'svg'), to: path, make: draw }))
-    .filter(({ from }) => existsSync(from)),
+  ...Object.values(AppImages).map((path) => ({
+    from: path.replace('/assets/img/', 'assets/svg/').replace(/\w+$/, 'svg'),
+    to: path,
+    make: draw,
+  })),
   ...readdirSync('assets/data').map((name) => ({
     from: join('assets/data', name),
     to: join('assets/data', name),

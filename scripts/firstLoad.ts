@@ -17,8 +17,6 @@ export function firstLoadSize(output: string): number {
     ManifestEntry
   >
   const entry = Object.keys(manifest).find((key) => manifest[key]?.isEntry)
-  // The launch page is fetched at once, so it counts too.
-  const wanted = [entry, 'src/app/LaunchPage.tsx']
   const files = new Set<string>()
   const follow = (key: string | undefined) => {
     const chunk = key === undefined ? undefined : manifest[key]
@@ -27,7 +25,7 @@ export function firstLoadSize(output: string): number {
     files.add(chunk.file)
     chunk.imports?.forEach(follow)
   }
-  wanted.forEach(follow)
+  follow(entry)
   return [...files].reduce((sum, file) => sum + statSync(join(output, `${file}.br`)).size, 0)
 }
 

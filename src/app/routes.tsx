@@ -2,6 +2,7 @@ import type { ComponentType } from 'react'
 import { type PageLook, PageRouteType, type RouteArgs, transitionDuration } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { EmptyPage, LoadedPage } from '@/ui/visual/AppPageRoute'
+import { LaunchPage } from './LaunchPage'
 import { UnbuiltPage } from './UnbuiltPage'
 
 export interface RouteDescription {
@@ -17,7 +18,8 @@ export interface RouteDescription {
  * lists those names.
  */
 export const routes: Record<string, RouteDescription | undefined> = {
-  [RouteTable.launchPage]: { page: () => import('./LaunchPage').then((file) => file.LaunchPage) },
+  // Shown at once: a file of its own would only be one more way to the server.
+  [RouteTable.launchPage]: { page: async () => LaunchPage },
   [RouteTable.mainTabPage]: { page: () => import('./MainTabPage').then((file) => file.MainTabPage) },
   [RouteTable.appUpdatePage]: { page: () => import('./VersionChecker').then((file) => file.VersionChecker) },
   [RouteTable.loginMobilePage]: {
@@ -33,6 +35,7 @@ interface Movement {
 }
 
 const movements: Record<string, Movement | undefined> = {
+  [RouteTable.launchPage]: { transition: PageRouteType.fade, isTransparent: true },
   [RouteTable.mainTabPage]: { transition: PageRouteType.fade, duration: 100 },
   [RouteTable.appUpdatePage]: { transition: PageRouteType.fade, isTransparent: true },
   [RouteTable.inputTextPage]: { transition: PageRouteType.downToUp },

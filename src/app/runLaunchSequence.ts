@@ -9,12 +9,20 @@ import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
 import { appFiles, cachedImagePath } from '@/platform/files'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import { loadFonts } from '@/ui/loadFonts'
+import { ScreenMetrics } from '@/ui/ScreenMetrics'
 
 const posterKey = 'START_POSTER_IMAGE'
 const posterTime = 4000
+const restTime = 3000
 
 /** A poster address ends in the name of its file. */
 const posterPath = (address: string) => cachedImagePath(address.slice(address.lastIndexOf('/') + 1))
+
+/** Posters fill the screen, and no more than it shows. */
+const posterBox = () => {
+  const pixels = (size: number) => Math.min(4096, Math.round(size * window.devicePixelRatio))
+  return `${pixels(ScreenMetrics.screenWidth)}x${pixels(ScreenMetrics.screenHeight)}`
+}
 
 /** One of the posters that an earlier start has stored, by chance. */
 export async function loadStartPoster(): Promise<Blob | undefined> {
@@ -31,7 +39,7 @@ export async function fetchStartPosters() {
   if (!Array.isArray(data) || data.length === 0) return
   const addresses = data.map(String)
   for (const address of addresses) {
-    const response = await fetch(serverBaseUrl(address), { credentials: 'omit' })
+    const response = await fetch(serverBaseUrl(`${address}_${posterBox()}`), { credentials: 'omit' })
     if (response.ok) await appFiles.write(posterPath(address), await response.blob())
   }
   PreferencesStore.putStringList(posterKey, addresses)
@@ -65,13 +73,18 @@ export async function runLaunchSequence(poster: Promise<Blob | undefined>) {
     () => false,
   )
   for (const [name, run] of steps) await attempt(name, run)
-  if (await hasPoster) await new Promise((resolve) => setTimeout(resolve, posterTime))
-  else attempt('posters', fetchStartPosters)
+  if (await hasPoster) await wait(posterTime)
   leaveLaunchPage()
+  // What only makes later moments nicer must not take the line from the first page.
+  await wait(restTime)
   loadFonts()
+  if (!(await hasPoster)) await attempt('posters', fetchStartPosters)
 }
 
+const wait = (milliseconds: number) => new Promise<void>((resolve) => setTimeout(resolve, milliseconds))
+
 export function leaveLaunchPage() {
+  document.getElementById('splash')?.remove()
   const user = AppGlobals.currentUser
   if (user) {
     user.localType = user.is_show_camerist

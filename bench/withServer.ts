@@ -1,0 +1,23 @@
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { type Browser, chromium } from 'playwright'
+import { chromiumArguments, chromiumPath } from '../scripts/chromium.ts'
+import { createServer } from '../server/app.ts'
+import { serveAppPages } from '../server/appPages.ts'
+
+/** Runs something against a server of its own and a browser, and clears both away. */
+export async function withServer<T>(run: (address: string, browser: Browser) => Promise<T>): Promise<T> {
+  const folder = mkdtempSync(join(tmpdir(), 'quovix-bench-'))
+  const server = await createServer({ folder })
+  serveAppPages(server.http, 'dist')
+  const address = await server.listen(0)
+  const browser = await chromium.launch({ executablePath: chromiumPath(), args: chromiumArguments })
+  try {
+    return await run(address, browser)
+  } finally {
+    await browser.close()
+    await server.close()
+    rmSync(folder, { recursive: true })
+  }
+}
