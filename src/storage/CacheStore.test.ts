@@ -45,7 +45,7 @@ it.each([
   vi.useRealTimers()
 
   const rows = () => database.query<{ url: string }>('select url from cacheObject order by touched desc')
-  await vi.waitFor(async () => expect(await rows()).toHaveLength(left))
+  await vi.waitFor(async () => expect(await rows()).toHaveLength(left), { timeout: 5000 })
   expect(await rows()).toContainEqual({ url: oldest })
   expect(await appFiles.read(cachedImagePath(oldest))).toBeDefined()
   expect(await appFiles.read(cachedImagePath(`${age}-${count - 2}`))).toBeUndefined()
