@@ -1,9 +1,18 @@
 import { endUserSession } from '@/auth/userSession'
+import { CircleBaseBloc } from '@/home/circles/CircleBaseBloc'
+import { FollowBloc } from '@/home/FollowBloc'
+import { LikeBloc } from '@/home/LikeBloc'
+import { AppGlobals } from '@/models/AppGlobals'
 import { ApiClient } from '@/net/ApiClient'
+import { ProfileRefreshBloc } from '@/user/profile/ProfileRefreshBloc'
 import { AppRouteObserver } from './AppRouteObserver'
 
 /** Hands the lower floors what they declared but cannot import. */
 export function connectServices() {
   ApiClient.endSession = endUserSession
   AppRouteObserver.start()
+  AppGlobals.followBloc = new FollowBloc()
+  AppGlobals.likeBloc = new LikeBloc()
+  AppGlobals.profileRefreshBloc = new ProfileRefreshBloc()
+  AppGlobals.circleBaseBloc = new CircleBaseBloc()
 }

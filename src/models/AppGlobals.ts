@@ -24,6 +24,7 @@ class Globals {
   followBloc?: AppBloc
   likeBloc?: AppBloc
   profileRefreshBloc?: AppBloc
+  circleBaseBloc?: AppBloc
   messageCenterBloc?: AppBloc
 
   // Every account on the device has chat tables of its own.

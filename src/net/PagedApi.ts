@@ -1,5 +1,5 @@
 import type { ListPage, PageSource } from '@/core/bloc/PagedListBloc'
-import { decodeList } from '@/models/decodeRecord'
+import { decodeList, type FieldReader } from '@/models/decodeRecord'
 import { ApiClient } from './ApiClient'
 
 /** The part of a list that a request asks for. */
@@ -26,23 +26,26 @@ export const shiftedWindow = (page: number, size: number): ListWindow => ({
 
 /** How a list is asked for and read. */
 export interface ListRequest<Entry> {
-  read: (entry: unknown) => Entry
+  read: FieldReader<Entry>
   /** The query beside the window, made from what the page asks by; a map is taken as it is. */
   query?: (params: unknown) => object | Promise<object>
   window?: (page: number, size: number) => ListWindow
   pageSize?: number
+  /** An entry that the reply names beside its list. It comes first on the first page. */
+  leading?: (body: Readonly<Record<string, unknown>>) => unknown
 }
 
 /**
  * Base of the areas' requests that bring lists in pages. An area names its paths:
  *
  *     class WorksApi extends PagedApi<WorksItem> {
- *       protected readonly lists = { '/usr/works_show/': { read: WorksItem.fromJson, query: byUsername } }
+ *       protected readonly lists = { '/usr/works_show/': { read: record(WorksItem), query: byUsername } }
  *     }
  *
  * Each path counts its own pages. A page counts once it has arrived, so a failed one is asked for again.
  */
-export abstract class PagedApi<Entry> implements PageSource<Entry> {
+// biome-ignore lint/suspicious/noExplicitAny: an area whose paths bring different records leaves the type to its holders
+export abstract class PagedApi<Entry = any> implements PageSource<Entry> {
   protected abstract readonly lists: Readonly<Record<string, ListRequest<Entry>>>
   private readonly pages = new Map<string, number>()
 
@@ -64,11 +67,13 @@ export abstract class PagedApi<Entry> implements PageSource<Entry> {
   protected async fetchPage(path: string, page: number, params: unknown): Promise<ListPage<Entry> | undefined> {
     const request = this.lists[path]
     if (!request) throw new Error(`${this.constructor.name} has no list ${path}`)
-    const { read, query = (given) => given as object, window = wholeWindow, pageSize = 20 } = request
+    const { read, query = (given) => given as object, window = wholeWindow, pageSize = 20, leading } = request
     const response = await ApiClient.get(path, { ...(await query(params)), ...window(page, pageSize) })
     if (response.ret === '0') return undefined
     if (!Array.isArray(response.data)) return page === 1 ? undefined : { entries: [], count: 0 }
-    return { entries: decodeList(response.data, read), count: response.data.length }
+    const own = page === 1 ? leading?.(response.body) : undefined
+    const entries = own ? [own, ...response.data] : response.data
+    return { entries: decodeList(entries, (entry) => read(entry) as Entry), count: response.data.length }
   }
 }
 

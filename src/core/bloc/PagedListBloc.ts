@@ -47,15 +47,20 @@ export class PagedListBloc<Entry> extends AppBloc {
 
   /** Takes an entry out of the list. */
   drop(entry: Entry) {
-    return this.edit((entries) => entries.filter((other) => other !== entry))
+    return this.change((entries) => entries.filter((other) => other !== entry))
   }
 
   insert(entry: Entry, place = 0) {
-    return this.edit((entries) => entries.toSpliced(place, 0, entry))
+    return this.change((entries) => entries.toSpliced(place, 0, entry))
   }
 
   replace(entry: Entry, next: Entry) {
-    return this.edit((entries) => entries.map((other) => (other === entry ? next : other)))
+    return this.change((entries) => entries.map((other) => (other === entry ? next : other)))
+  }
+
+  /** Any other change of the list or of its records. In turn with the loads, so that no page gets lost between. */
+  change(change: Change<Entry>) {
+    return this.add(new DataEvent({ value: change }))
   }
 
   protected async *handle(event: BlocEvent) {
@@ -66,14 +71,12 @@ export class PagedListBloc<Entry> extends AppBloc {
     }
     if (event instanceof LoadMoreEvent) yield await this.loadNext()
     if (event instanceof DataEvent) {
+      const before = this.entries.length
       this.entries = (event.value as Change<Entry>)(this.entries)
+      // Nothing to tell: perhaps the list has not even been loaded.
+      if (before + this.entries.length === 0) return
       yield await this.show(QVPageEvent.refresh, this.entries.length)
     }
-  }
-
-  /** In turn with the loads, so that no page is lost between two changes. */
-  private edit(change: Change<Entry>) {
-    return this.add(new DataEvent({ value: change }))
   }
 
   private async loadFirst() {

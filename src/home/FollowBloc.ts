@@ -1,0 +1,74 @@
+import { AppBloc, type BlocEvent, type BlocStateBase } from '@/core/bloc/AppBloc'
+import { ListQueryEvent } from '@/core/bloc/events'
+import type { PagedListBloc } from '@/core/bloc/PagedListBloc'
+import { EmptyState, ListState } from '@/core/bloc/states'
+import { useBlocListener } from '@/core/bloc/useBloc'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { AppGlobals } from '@/models/AppGlobals'
+import { HomeApi } from './HomeApi'
+
+/** A user as lists and cards know him: whoever wrote an entry, or is the entry himself. */
+export interface Followed {
+  username?: string
+  nickname?: string
+  /** "1": the signed-in user follows him. */
+  do_focus?: string
+}
+
+/**
+ * Follows and unfollows users, for the whole app. After the server's yes a `ListState` tells the user name (`value`) and
+ * what holds from then on (`extra`: 1 followed, 0 not).
+ */
+export class FollowBloc extends AppBloc {
+  /** False while a request is on its way: a second tap must not take the first one back. */
+  isIdle = true
+  private sequence = 0
+
+  constructor(private readonly api = new HomeApi()) {
+    super(new EmptyState())
+  }
+
+  protected async *handle(event: BlocEvent) {
+    if (!(event instanceof ListQueryEvent)) return
+    const user = event.value as Followed
+    this.isIdle = false
+    const isDone = await this.api.postMyFocus(user.username ?? '')
+    this.isIdle = true
+    if (isDone) yield new ListState({ value: user.username, extra: event.number, sequence: this.sequence++ })
+  }
+}
+
+/** The app's one holder; `src/app` makes it. */
+export const followBloc = () => AppGlobals.followBloc as FollowBloc
+
+/** A tap on a follow button. A guest gets to the login instead. */
+export function toggleFollow(user: Followed) {
+  if (!AppGlobals.currentUser) {
+    navigator.push(RouteTable.loginMobilePage)
+    return
+  }
+  const holder = followBloc()
+  if (holder.isIdle) holder.add(new ListQueryEvent({ value: user, number: user.do_focus === '1' ? 0 : 1 }))
+}
+
+/**
+ * Writes a change told by `FollowBloc` into the records that show it. The flag is set to what holds, not turned over: two
+ * lists may share a record.
+ */
+export function markFollowed(users: readonly Followed[], state: BlocStateBase): boolean {
+  if (!(state instanceof ListState)) return false
+  const concerned = users.filter((user) => user.username === state.value)
+  for (const user of concerned) user.do_focus = state.extra === 1 ? '1' : '0'
+  return concerned.length > 0
+}
+
+/** Keeps the follow buttons of a list true, wherever somebody was followed. */
+export function useFollowedList<Entry extends Followed>(list: PagedListBloc<Entry>) {
+  useBlocListener(followBloc(), (state) => {
+    list.change((entries) => {
+      markFollowed(entries, state)
+      return entries
+    })
+  })
+}

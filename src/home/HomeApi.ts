@@ -1,0 +1,83 @@
+import { decodeList, hasImages } from '@/models/decodeRecord'
+import { CameristSummary } from '@/models/entries/CameristSummary'
+import { CircleItem } from '@/models/entries/CircleItem'
+import { readFeedEntry } from '@/models/entries/readFeedEntry'
+import { WorksItem } from '@/models/entries/WorksItem'
+import { ImageItem } from '@/models/ImageItem'
+import { UserProfile } from '@/models/UserProfile'
+import { ApiClient } from '@/net/ApiClient'
+import { closedWindow, PagedApi } from '@/net/PagedApi'
+
+/** What a like is about: an entry (0), a comment (1) or a reply (2). */
+export interface LikeRequest {
+  type: 0 | 1 | 2
+  [key: string]: unknown
+}
+
+const likePaths = ['/usr/like_works/', '/comments/comment_like/', '/comments/comment_sec_like/'] as const
+
+/** So many of a circle's works stand in its strip. */
+const stripLength = 9
+
+/** The requests of the home area, and the likes and follows of all areas. */
+export class HomeApi extends PagedApi {
+  protected readonly lists = {
+    '/main/recommend/': { read: readFeedEntry },
+    '/main/dynamic_range/': { read: readFeedEntry },
+    '/main/camerist_rank/': {
+      read: (entry: unknown) => CameristSummary.fromJson(entry),
+      window: closedWindow,
+      leading: (body: Readonly<Record<string, unknown>>) => body.my_rank,
+    },
+  }
+
+  /** A toggle: follows a user, or no longer. */
+  async postMyFocus(username: string): Promise<boolean> {
+    return (await ApiClient.post('/usr/my_focus/', { focus_user: username }, { toast: true })).ok
+  }
+
+  /** A toggle. The new count of an entry, "1" for a comment, nothing when the server did not take it. */
+  async likeContent(like: LikeRequest): Promise<string | undefined> {
+    const response = await ApiClient.post(likePaths[like.type], like, { toast: true })
+    if (!response.ok) return undefined
+    if (like.type > 0) return '1'
+    const count = (response.data as { content_liked_cnt?: unknown } | undefined)?.content_liked_cnt
+    return count === undefined ? undefined : String(count)
+  }
+
+  /** The circle that a tag names. */
+  async fetchOneCircle(name: string): Promise<CircleItem | undefined> {
+    const query = { circle_name: name, range_begin: 0, range_end: 10 }
+    const { data } = await ApiClient.get('/works/one_circle_base/', query)
+    return decodeList([data ?? []].flat(), (entry) => CircleItem.fromJson(entry))[0]
+  }
+
+  /** Some works of a circle, by chance, without the one that is on screen already. */
+  async fetchCircleWorks(query: { tag: string; status: string; nid?: string }): Promise<WorksItem[] | undefined> {
+    const { data } = await ApiClient.get('/works/circles/', { ...query, nid: query.nid ?? 'none' })
+    if (!Array.isArray(data)) return undefined
+    const works = decodeList(data, (entry) => WorksItem.fromJson(entry))
+    const others = works.filter((work) => hasImages(work) && work.id !== query.nid)
+    return shuffled(others).slice(0, stripLength)
+  }
+
+  async fetchBanners(): Promise<ImageItem[] | undefined> {
+    const { data } = await ApiClient.get('/main/rotation/')
+    const { rotation_short = {}, rotation_long = {} } = (data ?? {}) as Record<string, Record<string, string>>
+    const names = Object.keys(rotation_short)
+    if (names.length === 0) return undefined
+    return names.map((name) =>
+      Object.assign(new ImageItem(), { name, img_url: rotation_short[name], longImageUrl: rotation_long[name] }),
+    )
+  }
+
+  async fetchBestToday(): Promise<UserProfile[] | undefined> {
+    const { data } = await ApiClient.get('/main/best_today/')
+    return Array.isArray(data) ? decodeList(data, (entry) => UserProfile.fromJson(entry)) : undefined
+  }
+}
+
+function shuffled<T>(list: readonly T[]): T[] {
+  const drawn = list.map((entry) => ({ entry, lot: Math.random() }))
+  return drawn.sort((one, other) => one.lot - other.lot).map(({ entry }) => entry)
+}

@@ -1,0 +1,53 @@
+import { AppBloc, type BlocEvent } from '@/core/bloc/AppBloc'
+import { ListUpdateEvent, RefreshEvent } from '@/core/bloc/events'
+import { DataState, FlagState } from '@/core/bloc/states'
+import { CommentItem } from '@/models/entries/CommentItem'
+import type { FeedEntry } from '@/models/entries/FeedEntry'
+import { HomeApi, type LikeRequest } from './HomeApi'
+
+const requestFor = (item: FeedEntry | CommentItem): LikeRequest => {
+  if (!(item instanceof CommentItem)) {
+    return { type: 0, nid: item.id, status: item.type, to_username: item.username }
+  }
+  const comment = {
+    nid: item.targetId,
+    nid_type: item.targetType,
+    floor_id: item.floor_id,
+    to_username: item.from_user,
+  }
+  return item.sub_floor_id === undefined
+    ? { type: 1, ...comment }
+    : { type: 2, ...comment, sub_floor_id: item.sub_floor_id }
+}
+
+/** Likes entries and comments. Each card makes its own; it redraws the card after a like here or on the entry's page. */
+export class LikeBloc extends AppBloc {
+  /** False while a request is on its way: callers ignore a tap then. */
+  isIdle = true
+  private sequence = 0
+
+  constructor(private readonly api = new HomeApi()) {
+    super(new FlagState())
+  }
+
+  protected async *handle(event: BlocEvent) {
+    if (event instanceof RefreshEvent) yield new FlagState()
+    if (event instanceof ListUpdateEvent) yield new DataState({ data: event.list, sequence: this.sequence++ })
+  }
+
+  /**
+   * Likes an item, or no longer, and writes the answer into it. True: it is liked now; nothing: the server refused. Tell the
+   * others that show the item by a `ListUpdateEvent`.
+   */
+  async like(item: FeedEntry | CommentItem): Promise<boolean | undefined> {
+    this.isIdle = false
+    const count = await this.api.likeContent(requestFor(item))
+    this.isIdle = true
+    if (count === undefined) return undefined
+    const isLiked = item.do_thumb_up !== '1'
+    item.do_thumb_up = isLiked ? '1' : '0'
+    if (item instanceof CommentItem) item.like_cnt = Math.max(0, item.like_cnt + (isLiked ? 1 : -1))
+    else item.liked_cnt = count
+    return isLiked
+  }
+}

@@ -1,0 +1,23 @@
+import { hasImages } from '@/models/decodeRecord'
+import { CircleItem } from '@/models/entries/CircleItem'
+import { readFeedEntry } from '@/models/entries/readFeedEntry'
+import { PagedApi, shiftedWindow } from '@/net/PagedApi'
+
+const readCircle = (entry: unknown) => CircleItem.fromJson(entry)
+
+/** Circles, and what their members post. */
+export class CircleApi extends PagedApi {
+  protected readonly lists = {
+    /** Joined by the user. */
+    '/works/focus_circles/': { read: readCircle, query: () => ({}) },
+    '/works/unfocus_circles/': { read: readCircle, query: () => ({}), pageSize: 100 },
+    '/works/hot_circles/': { read: readCircle, query: () => ({}) },
+    /** Found by a word. */
+    '/works/one_circle_base/': { read: readCircle, query: (name: unknown) => ({ circle_name: name }) },
+    /** The entries of one circle, by `tag` and `status`. */
+    '/works/circles/': { read: readFeedEntry, window: shiftedWindow },
+  }
+}
+
+/** Circles without a picture are not shown anywhere. */
+export const circleListOptions = { idOf: (circle: CircleItem) => circle.circle_id, keep: hasImages }
