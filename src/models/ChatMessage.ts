@@ -9,6 +9,19 @@ export const chatTime: FieldReader<string> = (value) => {
   return seconds === undefined ? text(value) : formatChineseDate(new Date(seconds * 1000))
 }
 
+/** How far a message has come. */
+export enum SendStatus {
+  /** Not delivered yet. It goes out again by itself, and at a tap. */
+  waiting = 0,
+  onItsWay = 1,
+  /** Delivered or received. */
+  delivered = 2,
+  /** The phone or the server has refused it. It goes out again at a tap only. */
+  refused = 3,
+  /** A line of this device, for nobody else. */
+  local = 5,
+}
+
 /** Two messages closer than this share one line with the time. */
 const dividerGap = 3 * 60_000
 
@@ -25,7 +38,7 @@ export class ChatMessage extends recordOf({
   to: text,
   send_tm: chatTime,
   isRead: integer,
-  /** 0 given up, 1 being sent, 2 delivered or received, 3 refused, 5 a line of this device only. */
+  /** See `SendStatus`. */
   sendStatu: integer,
   sender: text,
   /** The size of a picture (`168#,@126`) or the seconds of a recording. */

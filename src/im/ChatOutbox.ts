@@ -1,0 +1,215 @@
+import { AppLogger } from '@/core/AppLogger'
+import { type ChatMessage, SendStatus } from '@/models/ChatMessage'
+import type { ChatFrame, ChatLine } from './ChatFrame'
+import { ChatSocketManager } from './ChatSocketManager'
+import { chatSounds } from './chatSounds'
+import { ChatBlobDao, type ChatMedia } from './database/ChatBlobDao'
+import { ChatDatabase } from './database/ChatDatabase'
+import { ChatMessageDao } from './database/ChatMessageDao'
+import { messageIdBefore } from './messageId'
+
+/*
+ * The way of a message
+ *
+ * The message table is the queue. A message is stored, then shown, then sent, and its row says how far it has come: so a page
+ * may die at any moment. When a line opens, everything unsent of the last day goes out first, in the order written, one at a
+ * time; the server does once what comes twice. Only this file changes `sendStatu` of what the user has written.
+ */
+
+/** A message as it will be stored. `data` of a picture or a recording repeats `other1`: its bytes stand beside it. */
+export interface OutgoingMessage {
+  message: ChatMessage
+  media?: ChatMedia
+}
+
+/** Nothing was stored or sent. The text is for the user. */
+export class MessageRefusedError extends Error {}
+
+interface Delivery {
+  message: ChatMessage
+  /** How often it has left through the present line. */
+  sent: number
+  timer?: ReturnType<typeof setTimeout>
+}
+
+const day = 24 * 3600_000
+const longestText = 5000
+/** As text in a frame bytes grow to twice their size, and the server takes 16 MB. */
+const largestMedia = 7_000_000
+const answerPatience = 30_000
+const mostSendings = 4
+const linePatience = 120_000
+const mediaKinds = ['2', '3', '12']
+
+/** What this window has sent or means to send, until it is answered. */
+const deliveries = new Map<string, Delivery>()
+let line: ChatLine | undefined
+let lineTimer: ReturnType<typeof setTimeout> | undefined
+let turn = Promise.resolve()
+
+/** One after the other, in the order asked. */
+function inTurn(step: () => Promise<void>) {
+  turn = turn.then(step).catch((error) => AppLogger.error(error, 'ChatOutbox'))
+}
+
+async function setStatus(msgid: string, status: SendStatus, reason?: string) {
+  if (!(await ChatMessageDao.updateSendStatus(msgid, status))) return
+  ChatSocketManager.changes.next({ kind: 'status', msgid, status, reason })
+}
+
+function end(msgid: string) {
+  clearTimeout(deliveries.get(msgid)?.timer)
+  deliveries.delete(msgid)
+}
+
+function deliver(message: ChatMessage): Delivery {
+  const msgid = message.msgid as string
+  end(msgid)
+  const delivery = { message, sent: 0 }
+  deliveries.set(msgid, delivery)
+  return delivery
+}
+
+async function toFrame(message: ChatMessage): Promise<ChatFrame | undefined> {
+  const frame = message.toJson() as ChatFrame
+  if (!mediaKinds.includes(message.msgtype ?? '')) return frame
+  const data = await ChatBlobDao.loadMedia(message.msgid as string, { thumbnail: false })
+  return data && { ...frame, data }
+}
+
+async function transmit(delivery: Delivery, through: ChatLine) {
+  const { message } = delivery
+  const msgid = message.msgid as string
+  const isOver = () => line !== through || deliveries.get(msgid) !== delivery
+  if (isOver()) return
+  const frame = await toFrame(message)
+  if (!frame) {
+    end(msgid)
+    return setStatus(msgid, SendStatus.refused)
+  }
+  const hasLeft = await through.send(frame)
+  if (!hasLeft || isOver()) return
+  delivery.sent++
+  // From now on: a slow line must not get each picture four times.
+  delivery.timer = setTimeout(() => repeat(delivery, through), answerPatience)
+}
+
+function repeat(delivery: Delivery, through: ChatLine) {
+  if (delivery.sent < mostSendings) return inTurn(() => transmit(delivery, through))
+  inTurn(() => setStatus(delivery.message.msgid as string, SendStatus.waiting))
+  through.renew()
+}
+
+/** Tells where all unsent messages stand now. */
+async function sortUnsent(wanted: { above?: string; named?: string[] }): Promise<ChatMessage[]> {
+  const messages = await ChatMessageDao.sortUnsent(wanted)
+  for (const { msgid, sendStatu } of messages) {
+    ChatSocketManager.changes.next({ kind: 'status', msgid: msgid as string, status: sendStatu as SendStatus })
+  }
+  return messages
+}
+
+/** What is older than a day waits for a tap: nobody wants last week's "I am at the door" sent today. */
+async function sendWaiting(through: ChatLine) {
+  if (line !== through) return
+  const messages = await sortUnsent({ above: messageIdBefore(day), named: [...deliveries.keys()] })
+  for (const message of messages) {
+    if (message.sendStatu === SendStatus.onItsWay) await transmit(deliver(message), through)
+  }
+}
+
+function sendOrWait(message: ChatMessage) {
+  const delivery = deliver(message)
+  const through = line
+  if (through) inTurn(() => transmit(delivery, through))
+  else waitForLine()
+}
+
+/** Without a line nothing seems to be on its way for long. */
+function waitForLine() {
+  lineTimer ??= setTimeout(() => {
+    lineTimer = undefined
+    inTurn(async () => {
+      if (!line) await sortUnsent({})
+    })
+  }, linePatience)
+}
+
+function stopWaiting() {
+  clearTimeout(lineTimer)
+  lineTimer = undefined
+}
+
+function checkSize({ message, media }: OutgoingMessage) {
+  if (message.msgtype === '1' && message.data.length > longestText) {
+    throw new MessageRefusedError(`消息不能超过${longestText}字`)
+  }
+  if (media && media.data.length > largestMedia) throw new MessageRefusedError('文件太大，无法发送')
+}
+
+export const ChatOutbox = {
+  /** Resolves when the message is stored. What becomes of it is told by `ChatSocketManager.changes`. */
+  async send(outgoing: OutgoingMessage) {
+    checkSize(outgoing)
+    const { message, media } = outgoing
+    const { msgid = '', msgtype = '' } = message
+    message.isRead = 1
+    message.sendStatu = SendStatus.onItsWay
+    try {
+      const database = await ChatDatabase.open()
+      await database.transaction([
+        ...ChatMessageDao.storeStatements(message),
+        ...(media ? ChatBlobDao.mediaStatements(msgid, msgtype, media) : []),
+      ])
+    } catch (error) {
+      AppLogger.error(error, 'ChatOutbox.send')
+      throw new MessageRefusedError('消息未能保存，请检查手机存储空间')
+    }
+    ChatSocketManager.changes.next({ kind: 'message', message })
+    if (msgtype === '3') chatSounds.playChatSound()
+    sendOrWait(message)
+  },
+
+  /** For the tap on the red mark. */
+  async resend(msgid: string) {
+    const message = await ChatMessageDao.find(msgid)
+    if (!message) return
+    await setStatus(msgid, SendStatus.onItsWay)
+    sendOrWait(message)
+  },
+
+  /** Nothing that this window has sent still waits for its answer. */
+  get isEmpty() {
+    return deliveries.size === 0
+  },
+
+  /** An `ack` or `err` that answers a message. */
+  receiveAnswer({ ctrl, msgid = '', data }: ChatFrame) {
+    end(msgid)
+    const isDone = ctrl === 'ack'
+    // At once: it must not wait behind a picture that is on its way.
+    setStatus(msgid, isDone ? SendStatus.delivered : SendStatus.refused, isDone ? undefined : String(data ?? '')).catch(
+      (error) => AppLogger.error(error, 'ChatOutbox.receiveAnswer'),
+    )
+  },
+
+  lineOpened(opened: ChatLine) {
+    stopWaiting()
+    line = opened
+    inTurn(() => sendWaiting(opened))
+  },
+
+  /** Also at the start, when there is none yet. */
+  lineClosed() {
+    line = undefined
+    for (const { timer } of deliveries.values()) clearTimeout(timer)
+    waitForLine()
+  },
+
+  /** The end of a session, or of the tables in this window: the messages stay in their table. */
+  close() {
+    ChatOutbox.lineClosed()
+    stopWaiting()
+    deliveries.clear()
+  },
+}

@@ -1,0 +1,178 @@
+import { chatIdInSql, chatIdOf, raiseMessageIds } from '@/im/messageId'
+import { ChatMessage, SendStatus } from '@/models/ChatMessage'
+import { decodeList } from '@/models/decodeRecord'
+import { OrderMessage } from '@/models/OrderMessage'
+import type { SqlValue, Statement } from '@/platform/SqlDatabase'
+import { ChatDatabase, tableOf } from './ChatDatabase'
+
+const pageSize = 20
+/** How many newer messages a chat shows that opens at a found one. */
+const newerOnes = 10
+
+const columns = Object.keys(ChatMessage.fields)
+const columnNames = columns.map((name) => `"${name}"`).join(', ')
+
+/** What a message that comes twice, or comes back from another device, changes of its row. */
+const changedColumns = columns
+  .filter((name) => name !== 'msgid' && name !== 'isRead')
+  .map((name) => `"${name}" = excluded."${name}"`)
+  .join(', ')
+
+/** A chat that has no contact yet gets one. It lacks name and face, which tells others to ask for them. */
+function chatTimeStatement(message: ChatMessage): Statement {
+  const isGroup = [message.ctrl, message.cmd].some((word) => word === 'group' || word === 'adx')
+  const columns = 'username, user_type, relation, last_send_tm, isTop, shield, disturb, msgcount'
+  return [
+    `insert into ${tableOf.contacts} (${columns}) values (?, ?, ?, ?, 0, 0, 0, 0)
+      on conflict (username) do update set last_send_tm = max(ifnull(last_send_tm, ''), excluded.last_send_tm)`,
+    [chatIdOf(message), isGroup ? '2' : '0', isGroup ? 512 : 32, message.send_tm],
+  ]
+}
+
+/** The rows as messages, each with its mark whether the time stands above it. They come and go newest first. */
+function readPage(rows: Record<string, unknown>[]): ChatMessage[] {
+  const messages = decodeList(rows, (row) => ChatMessage.fromJson(row))
+  let anchor: ChatMessage | undefined
+  for (const message of messages.toReversed()) {
+    if (!anchor) message.showTime = 1
+    if (!anchor || anchor.markTimeDivider(message)) anchor = message
+  }
+  return messages
+}
+
+async function select(rest: string, values: SqlValue[] = []): Promise<Record<string, unknown>[]> {
+  const database = await ChatDatabase.open()
+  return database.query(`select ${columnNames} from ${tableOf.messages} ${rest}`, values)
+}
+
+async function update(rest: string, values: SqlValue[] = []): Promise<number> {
+  const database = await ChatDatabase.open()
+  return (await database.execute(`update ${tableOf.messages} set ${rest}`, values)).changes
+}
+
+/** A page of the messages of some kinds, from all chats. */
+async function latestOfKinds<T>(
+  read: (message: ChatMessage) => T,
+  msgtypes: string[],
+  { olderThan, author }: { olderThan?: string; author?: string } = {},
+): Promise<T[]> {
+  const rows = await select(
+    `where msgtype in (select value from json_each(?1)) and (?2 is null or msgid < ?2) and (?3 is null or "from" = ?3)
+      order by msgid desc limit ${pageSize}`,
+    [JSON.stringify(msgtypes), olderThan, author],
+  )
+  return decodeList(rows, (row) => read(ChatMessage.fromJson(row)))
+}
+
+/** Where a page of a chat goes on: older than the one message, or newer than the other. */
+export type PageEdge = { olderThan: string } | { newerThan: string }
+
+/**
+ * The messages of the signed-in account. A chat is meant by its id: see `chatIdOf`. Lists come newest first, and go on from
+ * the last row shown, whatever has come in meanwhile.
+ */
+export const ChatMessageDao = {
+  /**
+   * Stores a message and notes its time at its chat, as a part of the caller's transaction. A message that is there already
+   * changes its row, and stays read.
+   */
+  storeStatements(message: ChatMessage): Statement[] {
+    raiseMessageIds(message.msgid)
+    const row: Record<string, unknown> = message.toJson()
+    return [
+      [
+        `insert into ${tableOf.messages} (${columnNames}) values (${columns.map(() => '?').join(', ')})
+          on conflict (msgid) do update set ${changedColumns}, isRead = max(isRead, excluded.isRead)`,
+        columns.map((name) => row[name] as SqlValue),
+      ],
+      chatTimeStatement(message),
+    ]
+  },
+
+  insertMessage: (message: ChatMessage) => ChatMessageDao.insertMessages([message]),
+
+  async insertMessages(messages: readonly ChatMessage[]) {
+    const database = await ChatDatabase.open()
+    await database.transaction(messages.flatMap(ChatMessageDao.storeStatements))
+  },
+
+  async find(msgid: string): Promise<ChatMessage | undefined> {
+    const [row] = await select('where msgid = ?', [msgid])
+    return row && ChatMessage.fromJson(row)
+  },
+
+  /** Whether this was news: what is delivered stays so. */
+  async updateSendStatus(msgid: string, status: SendStatus): Promise<boolean> {
+    const final = `${SendStatus.delivered}, ${SendStatus.local}`
+    return (await update(`sendStatu = ?1 where msgid = ?2 and sendStatu not in (?1, ${final})`, [status, msgid])) > 0
+  },
+
+  /** Of what is not delivered yet, the messages above an id and those named are on their way, the others wait. Oldest first. */
+  async sortUnsent({ above, named = [] }: { above?: string; named?: string[] }): Promise<ChatMessage[]> {
+    const database = await ChatDatabase.open()
+    const [, unsent] = await database.transaction([
+      [
+        `update ${tableOf.messages} set sendStatu = ifnull(msgid > ?, 0) or msgid in (select value from json_each(?))
+          where sendStatu < 2`,
+        [above, JSON.stringify(named)],
+      ],
+      [`select ${columnNames} from ${tableOf.messages} where sendStatu < 2 order by msgid`],
+    ])
+    return decodeList(unsent?.rows ?? [], (row) => ChatMessage.fromJson(row))
+  },
+
+  /** One message, or all. Tells how many were unread. */
+  markRead: (msgid?: string) =>
+    msgid === undefined
+      ? update('isRead = 1 where isRead = 0')
+      : update('isRead = 1 where isRead = 0 and msgid = ?', [msgid]),
+
+  markChatRead: (chatId: string) => update(`isRead = 1 where isRead = 0 and ${chatIdInSql()} = ?`, [chatId]),
+
+  async unreadCount(): Promise<number> {
+    const database = await ChatDatabase.open()
+    const sql = `select count(*) as count from ${tableOf.messages} where isRead = 0`
+    return (await database.query<{ count: number }>(sql))[0]?.count ?? 0
+  },
+
+  /** The latest friend request of somebody, or other word of his, which counts as read from now on. */
+  async readLastRequest(username: string, word = 'askf'): Promise<ChatMessage | undefined> {
+    const [row] = await select('where "from" = ?1 and (ctrl = ?2 or cmd = ?2) order by msgid desc limit 1', [
+      username,
+      word,
+    ])
+    if (!row) return undefined
+    const request = ChatMessage.fromJson(row)
+    await ChatMessageDao.markRead(request.msgid)
+    return request
+  },
+
+  async chatPage(chatId: string, edge?: PageEdge): Promise<ChatMessage[]> {
+    const ofChat = `where ${chatIdInSql()} = ?`
+    if (edge && 'newerThan' in edge) {
+      const rows = await select(`${ofChat} and msgid > ? order by msgid limit ${pageSize}`, [chatId, edge.newerThan])
+      return readPage(rows.reverse())
+    }
+    const older = edge ? 'and msgid < ?' : ''
+    const values = edge ? [chatId, edge.olderThan] : [chatId]
+    return readPage(await select(`${ofChat} ${older} order by msgid desc limit ${pageSize}`, values))
+  },
+
+  /** For a chat that opens at a found message. `chatPage` goes on from there, both ways. */
+  async messagesAround(chatId: string, msgid: string): Promise<ChatMessage[]> {
+    const ofChat = `where ${chatIdInSql()} = ?`
+    const [newer, older] = await Promise.all([
+      select(`${ofChat} and msgid > ? order by msgid limit ${newerOnes}`, [chatId, msgid]),
+      select(`${ofChat} and msgid <= ? order by msgid desc limit ${pageSize}`, [chatId, msgid]),
+    ])
+    return readPage([...newer.reverse(), ...older])
+  },
+
+  /** The order cards of all chats. */
+  orderMessages: (olderThan?: string): Promise<OrderMessage[]> =>
+    latestOfKinds(
+      ({ data, msgid, isRead }) => Object.assign(OrderMessage.fromMapText(data), { msgid, isRead }),
+      ['9'],
+      { olderThan },
+    ),
+}

@@ -1,0 +1,50 @@
+import { AppGlobals } from '@/models/AppGlobals'
+import type { ChatMessage } from '@/models/ChatMessage'
+import { PreferencesStore } from '@/storage/PreferencesStore'
+
+/*
+ * Message ids
+ *
+ * Microseconds since 1970, as digits. A message keeps its id for life, on both phones, and chats are sorted by it, as text.
+ * So ids follow the server's clock, not the phone's, and each is above all that this phone has seen: an answer never stands
+ * above its question.
+ */
+
+/** How far this phone's clock is ahead of the server's, in milliseconds. Kept, for what is written without a line. */
+const clockAhead = 'CHAT_CLOCK_AHEAD'
+
+let newest = 0
+
+const serverTime = () => Date.now() - PreferencesStore.getInt(clockAhead)
+
+/** `seconds` as frames carry them. */
+export function setServerTime(seconds: number) {
+  if (seconds > 0) PreferencesStore.putInt(clockAhead, Date.now() - Math.floor(seconds * 1000))
+}
+
+/** New ids lie above this one, which came from elsewhere. */
+export function raiseMessageIds(msgid: string | undefined) {
+  newest = Math.max(newest, Number(msgid) || 0)
+}
+
+export function nextMessageId(): string {
+  // Browsers tell whole milliseconds. The rest is drawn, so that two people who write at once get two ids.
+  const now = serverTime() * 1000 + Math.floor(Math.random() * 1000)
+  newest = Math.max(now, newest + 1)
+  return String(newest)
+}
+
+/** An id of that long ago, to compare others with. */
+export const messageIdBefore = (milliseconds: number) => String((serverTime() - milliseconds) * 1000)
+
+const me = () => AppGlobals.currentUser?.username ?? ''
+
+/** The chat that a message belongs to: its partner's user name, or the group's id. */
+export const chatIdOf = ({ from, to }: Pick<ChatMessage, 'from' | 'to'>) => (to === me() ? from : to)
+
+/**
+ * `chatIdOf` for a row of the message table. An index holds exactly this expression: nothing may be bound in it, and the cast
+ * lets a column be compared with it.
+ */
+export const chatIdInSql = () =>
+  `cast(case when "to" = '${me().replaceAll("'", "''")}' then "from" else "to" end as text)`
