@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
+import { useEffect, useRef, useSyncExternalStore } from 'react'
 import type { AppBloc, BlocStateBase } from './AppBloc'
 
 /** Something that a page owns and has to let go of: a holder, a player, a controller. */
@@ -8,9 +8,17 @@ interface Closable {
 
 /** Makes one object for the life of the component and closes it when the component leaves. */
 export function useOwned<T extends Closable>(create: () => T): T {
-  const [owned] = useState(create)
-  useEffect(() => () => owned.close(), [owned])
-  return owned
+  const owned = useRef<T>(undefined)
+  owned.current ??= create()
+  const closing = useRef<ReturnType<typeof setTimeout>>(undefined)
+  useEffect(() => {
+    clearTimeout(closing.current)
+    return () => {
+      // In development React takes each component off once and puts it back at once.
+      closing.current = setTimeout(() => owned.current?.close())
+    }
+  }, [])
+  return owned.current
 }
 
 /** The holder's latest state; the component redraws with each new one. */
