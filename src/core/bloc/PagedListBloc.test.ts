@@ -36,6 +36,14 @@ describe('PagedListBloc', () => {
     expect(bloc.state).toBeInstanceOf(ResultState)
   })
 
+  it('forgets the entries of another key, even when the new ones fail', async () => {
+    const bloc = listOf([['a'], undefined])
+    await bloc.add(new LoadEvent({ key: { name: 'me' } }))
+    await bloc.add(new LoadEvent({ key: { name: 'you' } }))
+    await bloc.insert('b')
+    expect(bloc.state).toMatchObject({ list: ['b'] })
+  })
+
   it('looks further when a whole first page was sorted out', async () => {
     const bloc = listOf([['x', 'x'], ['x', 'a'], []], { keep: (entry) => entry !== 'x' })
     await bloc.add(new LoadEvent())

@@ -1,5 +1,6 @@
 import { AppBloc, type BlocEvent } from './AppBloc'
 import { DataEvent, LoadEvent, LoadMoreEvent, RefreshEvent } from './events'
+import { sameContent } from './sameContent'
 import { DataState, FlagState, InitialState, QVPageEvent, ResultState, TripleState } from './states'
 
 /** One page as the server sent it. */
@@ -66,6 +67,8 @@ export class PagedListBloc<Entry> extends AppBloc {
   protected async *handle(event: BlocEvent) {
     if (event instanceof RefreshEvent) yield new FlagState()
     if (event instanceof LoadEvent) {
+      // Entries that answered another question go, whatever comes of this one.
+      if (!sameContent([this.params], [event.key])) this.entries = []
       this.params = event.key
       yield await this.loadFirst()
     }
@@ -75,7 +78,7 @@ export class PagedListBloc<Entry> extends AppBloc {
       this.entries = (event.value as Change<Entry>)(this.entries)
       // Nothing to tell: perhaps the list has not even been loaded.
       if (before + this.entries.length === 0) return
-      yield await this.show(QVPageEvent.refresh, this.entries.length)
+      yield await this.show()
     }
   }
 
@@ -110,7 +113,8 @@ export class PagedListBloc<Entry> extends AppBloc {
     return [...present, ...added]
   }
 
-  private async show(pageEvent: QVPageEvent, count: number) {
+  /** A change between the loads is no page event. */
+  private async show(pageEvent?: QVPageEvent, count?: number) {
     const arranged = await this.options.arrange?.([...this.entries], this.params)
     const list = arranged ?? [...this.entries]
     if (list.length === 0) return new ResultState({ pageEvent, empty: true })
