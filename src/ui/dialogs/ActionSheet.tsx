@@ -1,0 +1,85 @@
+import { type ReactNode, useEffect } from 'react'
+import { UpdateEvent } from '@/core/bloc/events'
+import type { IndexChangeBloc } from '@/core/bloc/IndexChangeBloc'
+import { IndexedValueState } from '@/core/bloc/states'
+import { useBlocState } from '@/core/bloc/useBloc'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import styles from './ActionSheet.module.css'
+import { showAppBottomSheet } from './AppBottomSheet'
+
+export interface ActionSheetOption {
+  title: string
+  titleColor?: string
+}
+
+/** A record that can be switched on and off; its holder tells changes that come from elsewhere. */
+export interface SwitchSetting {
+  title: string
+  value: boolean
+  bloc: IndexChangeBloc
+}
+
+/** The menus that rise from the bottom, with 取消 under them. */
+export const ActionSheet = {
+  /** Calls back when the sheet has closed, with the place of the choice in the list. */
+  showOptions<Option extends ActionSheetOption>(options: Option[], onSelect?: (index: number, option: Option) => void) {
+    present((close) =>
+      options.map((option, index) => (
+        <DebouncedTapArea
+          key={option.title}
+          className={styles.option}
+          style={{ color: option.titleColor }}
+          onTap={() => {
+            close()
+            onSelect?.(index, option)
+          }}
+        >
+          {option.title}
+        </DebouncedTapArea>
+      )),
+    )
+  },
+
+  /** Stays open, so that several can be changed. */
+  showShareSettings<Setting extends SwitchSetting>(settings: Setting[], onChange?: (setting: Setting) => void) {
+    present(() =>
+      settings.map((setting) => (
+        <SwitchRow key={setting.title} setting={setting} onChange={() => onChange?.(setting)} />
+      )),
+    )
+  },
+}
+
+function present(rows: (close: () => void) => ReactNode) {
+  showAppBottomSheet(
+    (close) => (
+      <div className={styles.panel}>
+        <div className={styles.rows}>{rows(close)}</div>
+        <button type="button" className={styles.cancel} onClick={close}>
+          取消
+        </button>
+      </div>
+    ),
+    { label: '请选择' },
+  )
+}
+
+function SwitchRow({ setting, onChange }: { setting: SwitchSetting; onChange: () => void }) {
+  const state = useBlocState(setting.bloc)
+  const isOn = state instanceof IndexedValueState ? Boolean(state.value) : setting.value
+
+  useEffect(() => {
+    setting.value = isOn
+  }, [setting, isOn])
+
+  const flip = () => {
+    setting.value = !isOn
+    setting.bloc.add(new UpdateEvent({ value: !isOn }))
+    onChange()
+  }
+  return (
+    <button type="button" role="switch" aria-checked={isOn} className={styles.setting} onClick={flip}>
+      {setting.title}
+    </button>
+  )
+}

@@ -1,0 +1,102 @@
+import { type FormEvent, type ReactNode, useState } from 'react'
+import { AppImages } from '@/ui/AppImages'
+import { colors } from '@/ui/colors'
+import { SmsCodeInput } from '@/ui/controls/SmsCodeInput'
+import { StyledButton } from '@/ui/controls/StyledButton'
+import { Text } from '@/ui/Text'
+import { showAlertBox } from './AlertBox'
+import styles from './AlertDialogs.module.css'
+import { showOverlay } from './showOverlay'
+
+interface AlertOptions {
+  /** An empty one shows no title. */
+  title?: string
+  content?: ReactNode
+  leftText?: string
+  leftColor?: string
+  rightText?: string
+  onLeft?: () => void
+  onRight?: () => void
+}
+
+interface CodeInputOptions {
+  /** Where the code goes. */
+  mobile: string
+  /** Takes the six digits. */
+  onSubmit: (code: string) => void
+  /** Sends the code. False: it has failed. */
+  onRequestCode: () => Promise<boolean>
+}
+
+const card = { scrim: 'rgb(0 0 0 / 50%)', closesOnTap: 'outside' } as const
+
+export const AlertDialogs = {
+  /** A question with two answers. Left to itself, 确定 on the left acts and 取消 on the right only closes. */
+  showAlert({ title = '温馨提示', content, leftText = '确定', rightText = '取消', ...options }: AlertOptions) {
+    showAlertBox({
+      title,
+      content,
+      actions: [
+        { text: leftText, color: options.leftColor, onTap: options.onLeft },
+        { text: rightText, onTap: options.onRight },
+      ],
+    })
+  },
+
+  showLikesTotal(name: string, count: string) {
+    showOverlay((close) => <LikesTotalCard name={name} count={count} onClose={close} />, { ...card, label: '获赞' })
+  },
+
+  showSeriesDeletedDialog() {
+    showOverlay(
+      () => (
+        <Text size={17} color={colors.secondary} weight="light" lineHeight={2.2} className={styles.seriesDeleted}>
+          {'此摄影服务已删除\n请点击摄影师头像进入个人主页\n看看其他摄影服务吧~~'}
+        </Text>
+      ),
+      { ...card, closesOnTap: 'anywhere', label: '此摄影服务已删除' },
+    )
+  },
+
+  /** Sends a code to the user's phone and asks for it. */
+  showCodeInput(options: CodeInputOptions) {
+    showOverlay((close) => <CodeInputCard {...options} onClose={close} />, { ...card, label: '输入验证码' })
+  },
+}
+
+function LikesTotalCard({ name, count, onClose }: { name: string; count: string; onClose: () => void }) {
+  return (
+    <div className={styles.likes}>
+      <img src={AppImages.thumbUp} alt="" className={styles.thumb} />
+      <Text size={15} color={colors.poster} weight="light" lines={2} className={styles.likesText}>
+        “{name}”共获得 {count} 个赞
+      </Text>
+      <StyledButton outlined width={83} height={26} color={colors.secondary} onTap={onClose}>
+        确定
+      </StyledButton>
+    </div>
+  )
+}
+
+function CodeInputCard({ mobile, onSubmit, onRequestCode, onClose }: CodeInputOptions & { onClose: () => void }) {
+  const [code, setCode] = useState('')
+  const isComplete = code.length === 6
+  const submit = (event?: FormEvent) => {
+    event?.preventDefault()
+    if (!isComplete) return
+    onClose()
+    onSubmit(code)
+  }
+  return (
+    <form className={styles.code} onSubmit={submit}>
+      <h2 className={styles.codeTitle}>输入验证码</h2>
+      <button type="button" data-small className={styles.close} aria-label="关闭" onClick={onClose}>
+        <img src={AppImages.delete} alt="" />
+      </button>
+      <SmsCodeInput mobile={mobile} value={code} onChange={setCode} onRequestCode={onRequestCode} />
+      <StyledButton width={85} height={26} enabled={isComplete} className={styles.submit} onTap={submit}>
+        确认
+      </StyledButton>
+    </form>
+  )
+}

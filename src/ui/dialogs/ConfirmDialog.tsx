@@ -1,0 +1,24 @@
+import { colors } from '@/ui/colors'
+import { showAlertBox } from './AlertBox'
+
+interface ConfirmOptions {
+  confirmText?: string
+  /** Without it there is one button. */
+  cancelText?: string
+  onConfirm?: () => void
+  onCancel?: () => void
+}
+
+/** A plain question, or a notice that has to be read. */
+export const ConfirmDialog = {
+  show(message: string, { confirmText = '确定', cancelText, onConfirm, onCancel }: ConfirmOptions = {}) {
+    const confirm = { text: confirmText, onTap: onConfirm }
+    const actions = cancelText
+      ? [
+          { text: cancelText, onTap: onCancel },
+          { ...confirm, color: colors.main },
+        ]
+      : [confirm]
+    showAlertBox({ title: '提示', content: message, actions })
+  },
+}

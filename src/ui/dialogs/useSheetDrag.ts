@@ -1,0 +1,46 @@
+import { useDrag } from '@use-gesture/react'
+import { useRef } from 'react'
+
+/** Pixels a millisecond: faster than this it is a fling, and only its direction counts. */
+const flingSpeed = 0.7
+
+/** What a sheet does when it is let go; `openness` is 1 where it lies and 0 below the screen, speed downwards positive. */
+const closesWhenLetGo = (openness: number, speed: number) => (Math.abs(speed) > flingSpeed ? speed > 0 : openness < 0.5)
+
+/** Whether something between the finger and the sheet has been scrolled: it takes the movement first. */
+function isScrolled(target: EventTarget | null, sheet: HTMLElement) {
+  for (let element = target as HTMLElement | null; element; element = element.parentElement) {
+    if (element.scrollTop > 0) return true
+    if (element === sheet) return false
+  }
+  return false
+}
+
+/** Lets a sheet follow the finger downwards, and close or spring back. See `--pulled` in OverlayFrame. */
+export function useSheetDrag(close: () => void) {
+  const ref = useRef<HTMLDivElement>(null)
+  useDrag(
+    ({ first, last, event, movement: [, distance], velocity: [, speed], direction: [, direction], cancel }) => {
+      const sheet = ref.current
+      const frame = sheet?.parentElement
+      if (!sheet || !frame) return
+      if (first && (distance < 0 || isScrolled(event.target, sheet))) {
+        cancel()
+        return
+      }
+      if (event.cancelable) event.preventDefault()
+      const pulled = Math.max(0, distance / sheet.offsetHeight)
+      frame.style.setProperty('--pulled', `${pulled}`)
+      frame.toggleAttribute('data-pulled', !last)
+      if (last && closesWhenLetGo(1 - pulled, speed * direction)) close()
+    },
+    {
+      target: ref,
+      axis: 'y',
+      filterTaps: true,
+      pointer: { touch: true, keys: false },
+      eventOptions: { passive: false },
+    },
+  )
+  return ref
+}
