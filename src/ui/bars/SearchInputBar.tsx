@@ -1,0 +1,81 @@
+import { type FormEvent, type ReactNode, useState } from 'react'
+import { closeKeyboard } from '@/platform/closeKeyboard'
+import { AppImages } from '@/ui/AppImages'
+import { rem } from '@/ui/rem'
+import styles from './SearchInputBar.module.css'
+
+/** What a page hears from its search bar. */
+export interface SearchBarDelegate {
+  onChange?: (text: string) => void
+  /** The keyboard's search key, also with an empty text. The keyboard has gone by then. */
+  onSearch?: (text: string) => void
+  /** Makes the whole bar a button: it shows a text, and typing happens on the page that it opens. */
+  onTap?: () => void
+}
+
+interface SearchInputBarProps extends SearchBarDelegate {
+  /** The bar keeps its text itself if left out. */
+  value?: string
+  hint?: string
+  /** In px of the design. */
+  height?: number
+  autoFocus?: boolean
+  /** Behind the field: 取消. */
+  trailing?: ReactNode
+  className?: string
+}
+
+/** The round grey search field of the search pages. */
+export function SearchInputBar(props: SearchInputBarProps) {
+  const { hint, height = 40, onChange, onSearch, onTap, trailing, className = '' } = props
+  const [own, setOwn] = useState('')
+  const text = props.value ?? own
+  const change = (next: string) => {
+    setOwn(next)
+    onChange?.(next)
+  }
+  const search = (event: FormEvent) => {
+    event.preventDefault()
+    closeKeyboard()
+    onSearch?.(text)
+  }
+  const clear = () => {
+    closeKeyboard()
+    change('')
+  }
+
+  const icon = <img src={AppImages.search} alt="" className={styles.icon} />
+  return (
+    <div className={`${styles.row} ${className}`}>
+      {onTap ? (
+        <button type="button" className={styles.box} style={{ height: rem(height) }} onClick={onTap}>
+          {icon}
+          <span className={text ? styles.text : styles.hint}>{text || hint}</span>
+        </button>
+      ) : (
+        // A form, for it knows which Enter is meant: the one that ends a word of the input method is not.
+        <form action="." className={styles.box} style={{ height: rem(height) }} onSubmit={search}>
+          {icon}
+          <input
+            type="search"
+            enterKeyHint="search"
+            autoComplete="off"
+            autoCapitalize="none"
+            className={styles.text}
+            placeholder={hint}
+            value={text}
+            // biome-ignore lint/a11y/noAutofocus: for pages that are opened to type in
+            autoFocus={props.autoFocus}
+            onChange={({ target }) => change(target.value)}
+          />
+          {text && (
+            <button type="button" data-small className={styles.clear} aria-label="清空" onClick={clear}>
+              <img src={AppImages.delete} alt="" />
+            </button>
+          )}
+        </form>
+      )}
+      {trailing}
+    </div>
+  )
+}

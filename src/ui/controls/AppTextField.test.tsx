@@ -1,0 +1,29 @@
+import { useState } from 'react'
+import { expect, it } from 'vitest'
+import { cdp } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { AppTextField } from './AppTextField'
+
+interface InputMethod {
+  send(method: 'Input.imeSetComposition', word: { text: string; selectionStart: number; selectionEnd: number }): unknown
+  send(method: 'Input.insertText', word: { text: string }): unknown
+}
+
+const inputMethod = cdp() as unknown as InputMethod
+const compose = (text: string) =>
+  inputMethod.send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length })
+
+function Field({ start }: { start: string }) {
+  const [text, setText] = useState(start)
+  return <AppTextField hint="标题" maximumLength={4} value={text} onChange={setText} />
+}
+
+it('leaves a word alone until the input method has finished it', async () => {
+  const screen = await render(<Field start="杭州" />)
+  const field = screen.getByPlaceholder('标题')
+  await field.click()
+  await compose('xi’hu')
+  await expect.element(field).toHaveValue('杭州xi’hu')
+  await inputMethod.send('Input.insertText', { text: '西湖边' })
+  await expect.element(field).toHaveValue('杭州西湖')
+})

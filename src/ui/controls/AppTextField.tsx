@@ -1,0 +1,101 @@
+import { CloseCircleFill } from 'antd-mobile-icons'
+import type { CSSProperties, HTMLAttributes, HTMLInputAutoCompleteAttribute, KeyboardEvent } from 'react'
+import { rem } from '@/ui/rem'
+import styles from './AppTextField.module.css'
+import { useTyping } from './useTyping'
+
+/** What is typed: decides the keyboard, which characters count, and whether they can be read. */
+export enum TextInputKind {
+  text,
+  multiline,
+  number,
+  decimal,
+  phone,
+  datetime,
+  emailAddress,
+  url,
+  password,
+}
+
+const keyboards: Partial<Record<TextInputKind, HTMLAttributes<HTMLElement>['inputMode']>> = {
+  [TextInputKind.number]: 'numeric',
+  [TextInputKind.decimal]: 'decimal',
+  [TextInputKind.phone]: 'tel',
+  [TextInputKind.emailAddress]: 'email',
+  [TextInputKind.url]: 'url',
+}
+
+const numericKinds = [TextInputKind.number, TextInputKind.decimal, TextInputKind.phone]
+
+interface AppTextFieldProps {
+  value: string
+  onChange: (text: string) => void
+  kind?: TextInputKind
+  hint?: string
+  /** Of the text, in px of the design. */
+  size?: number
+  color?: string
+  /** In characters; an emoji is one. */
+  maximumLength?: number
+  /** With more than one it grows with its text, up to so many. */
+  lines?: number
+  /** In px of the design; with several lines the least. */
+  height?: number
+  align?: CSSProperties['textAlign']
+  autoFocus?: boolean
+  showDivider?: boolean
+  /** What the phone may fill in: 'tel', 'one-time-code', 'new-password' … */
+  autoComplete?: HTMLInputAutoCompleteAttribute
+}
+
+/** A borderless text field with a hint and, while it holds text, a button that empties it. */
+export function AppTextField(props: AppTextFieldProps) {
+  const { value, onChange, kind = TextInputKind.text, hint, maximumLength, lines = 1, height = 44 } = props
+  const { size = 13, color, align, showDivider = true } = props
+  const field = {
+    ...useTyping({ onChange, maximumLength, allowed: numericKinds.includes(kind) ? /[0-9.]/ : undefined }),
+    value,
+    placeholder: hint,
+    inputMode: keyboards[kind],
+    autoComplete: props.autoComplete ?? 'off',
+    autoCapitalize: 'none',
+    autoFocus: props.autoFocus,
+  }
+  return (
+    <div
+      className={`${styles.row} ${showDivider ? styles.divider : ''}`}
+      data-centred={align === 'center' || undefined}
+      style={{ color, fontSize: rem(size), minHeight: rem(height), textAlign: align }}
+    >
+      {lines > 1 ? (
+        <textarea {...field} className={styles.field} rows={1} style={{ maxHeight: `${lines * 1.5}em` }} />
+      ) : (
+        <input
+          {...field}
+          className={styles.field}
+          type={kind === TextInputKind.password ? 'password' : 'text'}
+          enterKeyHint="done"
+          onKeyDown={leaveOnEnter}
+        />
+      )}
+      {value && (
+        <button
+          type="button"
+          data-small
+          className={styles.clear}
+          aria-label="清空"
+          // The field keeps the focus, and the keyboard stays.
+          onMouseDown={(event) => event.preventDefault()}
+          onClick={() => onChange('')}
+        >
+          <CloseCircleFill />
+        </button>
+      )}
+    </div>
+  )
+}
+
+/** Enter also ends a word of the input method; then the typing goes on. */
+function leaveOnEnter({ key, nativeEvent, currentTarget }: KeyboardEvent<HTMLInputElement>) {
+  if (key === 'Enter' && !nativeEvent.isComposing) currentTarget.blur()
+}

@@ -1,0 +1,24 @@
+import { expect, it } from 'vitest'
+import { fitText } from './useTyping'
+
+const numeric = { allowed: /[0-9.]/, maximumLength: 6 }
+
+it.each([
+  { event: 'letters among digits', typed: ['1a2.b.3', ''], limits: numeric, fitting: ['12..3', ''] },
+  { event: 'too long a text', typed: ['a1234567', ''], limits: numeric, fitting: ['123456', ''] },
+  { event: 'a text pasted into the middle', typed: ['12999', '3456'], limits: numeric, fitting: ['12', '3456'] },
+  {
+    event: 'an emoji of many parts',
+    typed: ['旅拍👨‍👩‍👧', ''],
+    limits: { maximumLength: 3 },
+    fitting: ['旅拍👨‍👩‍👧', ''],
+  },
+  {
+    event: 'an emoji too many',
+    typed: ['西湖📷📷', '旅拍'],
+    limits: { maximumLength: 5 },
+    fitting: ['西湖📷', '旅拍'],
+  },
+])('keeps to the limits: $event', ({ typed: [before = '', after = ''], limits, fitting }) => {
+  expect(fitText(before, after, limits)).toEqual(fitting)
+})

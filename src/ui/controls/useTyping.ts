@@ -1,0 +1,52 @@
+import type { ChangeEvent, CompositionEvent } from 'react'
+
+type Field = HTMLInputElement | HTMLTextAreaElement
+
+interface TypingOptions {
+  onChange: (text: string) => void
+  /** One character that may be typed; others are left out. */
+  allowed?: RegExp
+  /** In characters as the user counts them: an emoji is one. */
+  maximumLength?: number
+}
+
+/**
+ * Handlers for a field whose text has limits. They wait until the input method has finished its word: the letters on the
+ * way to a Chinese word are no text yet, and changing them would break it.
+ */
+export function useTyping({ onChange, ...limits }: TypingOptions) {
+  /** True: there was something to leave out. */
+  const trim = (field: Field): boolean => {
+    const caret = field.selectionStart ?? field.value.length
+    const [before, after] = fitText(field.value.slice(0, caret), field.value.slice(caret), limits)
+    if (before + after === field.value) return false
+    field.value = before + after
+    field.setSelectionRange(before.length, before.length)
+    return true
+  }
+  return {
+    onChange: ({ currentTarget, nativeEvent }: ChangeEvent<Field>) => {
+      if (!(nativeEvent as InputEvent).isComposing) trim(currentTarget)
+      onChange(currentTarget.value)
+    },
+    onCompositionEnd: ({ currentTarget }: CompositionEvent<Field>) => {
+      if (trim(currentTarget)) onChange(currentTarget.value)
+    },
+  }
+}
+
+const characters = new Intl.Segmenter()
+const split = (text: string) => Array.from(characters.segment(text), ({ segment }) => segment)
+
+/** The text around the caret within its limits. What is too much goes from the end of what has just been typed. */
+export function fitText(
+  before: string,
+  after: string,
+  { allowed, maximumLength = Number.POSITIVE_INFINITY }: Omit<TypingOptions, 'onChange'>,
+): [before: string, after: string] {
+  if (!allowed && before.length + after.length <= maximumLength) return [before, after]
+  const keep = (text: string) => split(text).filter((character) => allowed?.test(character) ?? true)
+  const [typed, rest] = [keep(before), keep(after)]
+  const tooMany = Math.max(0, typed.length + rest.length - maximumLength)
+  return [typed.slice(0, Math.max(0, typed.length - tooMany)).join(''), rest.join('')]
+}
