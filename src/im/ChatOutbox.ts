@@ -1,6 +1,6 @@
 import { AppLogger } from '@/core/AppLogger'
 import { type ChatMessage, SendStatus } from '@/models/ChatMessage'
-import type { ChatFrame, ChatLine } from './ChatFrame'
+import { type ChatFrame, type ChatLine, isMedia } from './ChatFrame'
 import { ChatSocketManager } from './ChatSocketManager'
 import { chatSounds } from './chatSounds'
 import { ChatBlobDao, type ChatMedia } from './database/ChatBlobDao'
@@ -39,7 +39,6 @@ const largestMedia = 7_000_000
 const answerPatience = 30_000
 const mostSendings = 4
 const linePatience = 120_000
-const mediaKinds = ['2', '3', '12']
 
 /** What this window has sent or means to send, until it is answered. */
 const deliveries = new Map<string, Delivery>()
@@ -72,7 +71,7 @@ function deliver(message: ChatMessage): Delivery {
 
 async function toFrame(message: ChatMessage): Promise<ChatFrame | undefined> {
   const frame = message.toJson() as ChatFrame
-  if (!mediaKinds.includes(message.msgtype ?? '')) return frame
+  if (!isMedia(message)) return frame
   const data = await ChatBlobDao.loadMedia(message.msgid as string, { thumbnail: false })
   return data && { ...frame, data }
 }

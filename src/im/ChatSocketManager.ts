@@ -148,6 +148,11 @@ export const ChatSocketManager = {
     return true
   },
 
+  /** No command waits for its answer. */
+  get isIdle() {
+    return commands.size === 0
+  },
+
   lineOpened(opened: ChatLine) {
     line = opened
     for (const command of commands.values()) send(command)

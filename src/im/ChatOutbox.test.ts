@@ -1,0 +1,115 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { AppGlobals } from '@/models/AppGlobals'
+import { ChatMessage } from '@/models/ChatMessage'
+import { UserProfile } from '@/models/UserProfile'
+import type { ChatFrame, ChatLine } from './ChatFrame'
+import { ChatOutbox } from './ChatOutbox'
+import { ChatMessageDao } from './database/ChatMessageDao'
+import { nextMessageId } from './messageId'
+
+const friend = '100000201'
+let accounts = 0
+let sent: ChatFrame[]
+
+const makeLine = (): ChatLine => ({
+  send: async (frame) => {
+    sent.push(frame)
+    return true
+  },
+  renew: vi.fn(),
+})
+
+function signIn(username: string) {
+  AppGlobals.currentUser = UserProfile.of({ username })
+  AppGlobals.switchTablesTo(username)
+}
+
+const draft = (data: string, values: Partial<ChatMessage> = {}) =>
+  ChatMessage.of({
+    msgtype: '1',
+    msgid: nextMessageId(),
+    cmd: 'one',
+    from: AppGlobals.currentUser?.username,
+    to: friend,
+    data,
+    ...values,
+  })
+
+const texts = () => sent.map(({ data }) => data)
+const states = async () => (await ChatMessageDao.chatPage(friend)).map(({ data, sendStatu }) => `${data} ${sendStatu}`)
+
+beforeEach(() => {
+  sent = []
+  signIn(`user${accounts++}`)
+})
+afterEach(() => {
+  ChatOutbox.close()
+  vi.useRealTimers()
+})
+
+it('keeps what is written without a line, and sends it in order and with its bytes', async () => {
+  const bytes = Uint8Array.from({ length: 256 }, (_, index) => index)
+  await ChatOutbox.send({ message: draft('一') })
+  await ChatOutbox.send({ message: draft('07', { msgtype: '3', other1: '07' }), media: { data: bytes } })
+  ChatOutbox.close()
+  ChatOutbox.lineOpened(makeLine())
+  await ChatOutbox.send({ message: draft('三') })
+  await vi.waitFor(() => expect(texts()).toEqual(['一', bytes, '三']))
+})
+
+it('repeats three times, then says that the message waits, and asks for another line', async () => {
+  await ChatMessageDao.unreadCount()
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const line = makeLine()
+  ChatOutbox.lineOpened(line)
+  await ChatOutbox.send({ message: draft('在吗') })
+  for (let round = 1; round <= 4; round++) {
+    await vi.waitFor(() => expect(texts()).toHaveLength(round))
+    await vi.waitFor(() => expect(vi.getTimerCount()).toBe(1))
+    vi.advanceTimersByTime(30_000)
+  }
+  await vi.waitFor(async () => expect(await states()).toEqual(['在吗 0']))
+  expect(line.renew).toHaveBeenCalledOnce()
+
+  ChatOutbox.lineClosed()
+  ChatOutbox.lineOpened(makeLine())
+  await vi.waitFor(() => expect(texts()).toHaveLength(5))
+  ChatOutbox.receiveAnswer({ ctrl: 'ack', msgid: sent[0]?.msgid })
+  await vi.waitFor(async () => expect(await states()).toEqual(['在吗 2']))
+})
+
+it('leaves to the user what was refused or is old', async () => {
+  await ChatOutbox.send({ message: draft('上周', { msgid: '1700000000000000' }) })
+  const refused = draft('进群')
+  await ChatOutbox.send({ message: refused })
+  ChatOutbox.receiveAnswer({ ctrl: 'err', msgid: refused.msgid, data: '你已不在当前聊天成员中!' })
+  await vi.waitFor(async () => expect(await states()).toEqual(['进群 3', '上周 1']))
+  ChatOutbox.close()
+  ChatOutbox.lineOpened(makeLine())
+  await ChatOutbox.send({ message: draft('今天') })
+  await vi.waitFor(() => expect(texts()).toEqual(['今天']))
+  expect(await states()).toEqual(['今天 1', '进群 3', '上周 0'])
+
+  await ChatOutbox.resend('1700000000000000')
+  await ChatOutbox.resend(refused.msgid as string)
+  await vi.waitFor(() => expect(texts()).toEqual(['今天', '上周', '进群']))
+})
+
+it('sends nothing for somebody else, and goes on when its author is back', async () => {
+  const author = AppGlobals.currentUser?.username as string
+  await ChatOutbox.send({ message: draft('一') })
+  ChatOutbox.close()
+  signIn('somebody')
+  ChatOutbox.lineOpened(makeLine())
+  await ChatOutbox.send({ message: draft('二') })
+  await vi.waitFor(() => expect(texts()).toEqual(['二']))
+  ChatOutbox.close()
+  signIn(author)
+  ChatOutbox.lineOpened(makeLine())
+  await vi.waitFor(() => expect(texts()).toEqual(['二', '一']))
+})
+
+it('refuses a text that is too long before anything shows', async () => {
+  await expect(ChatOutbox.send({ message: draft('长'.repeat(5001)) })).rejects.toThrow('不能超过5000字')
+  expect(await states()).toEqual([])
+})

@@ -1,0 +1,188 @@
+import { BehaviorSubject, first, skip, takeUntil, timer } from 'rxjs'
+import { AppLogger } from '@/core/AppLogger'
+import { AppGlobals } from '@/models/AppGlobals'
+import { ApiClient } from '@/net/ApiClient'
+import { ServerConfig } from '@/net/ServerConfig'
+import { appLifecycle } from '@/platform/appWindow'
+import { ConnectivityMonitor, type ConnectivityResult } from '@/platform/ConnectivityMonitor'
+import { type DatabaseState, databaseState } from '@/platform/database'
+import { showToast } from '@/platform/showToast'
+import type { ChatFrame } from './ChatFrame'
+import { ChatOutbox } from './ChatOutbox'
+import { ChatSocketManager } from './ChatSocketManager'
+import { ChatDatabase } from './database/ChatDatabase'
+import { ReconnectScheduler } from './ReconnectScheduler'
+import { SocketLine } from './SocketLine'
+
+/** fetching: the socket is open, and asked for what the phone has missed. up: all of that is stored. */
+export type ChannelState = 'closed' | 'opening' | 'fetching' | 'up'
+
+const silencePatience = 60_000
+const answerPatience = 10_000
+/** How many seconds a hidden page has for what is on its way. */
+const farewell = 10
+
+/** From a login to the end of its session. */
+let isWanted = false
+let isListening = false
+let hiddenSince: number | undefined
+let line: SocketLine | undefined
+let silence: ReturnType<typeof setTimeout> | undefined
+
+const scheduler = new ReconnectScheduler(open)
+
+function address() {
+  const server = ServerConfig.baseUrl.replaceAll('http', '')
+  const name = encodeURIComponent(AppGlobals.currentUser?.username ?? '')
+  return `ws${server}/ws/chat/${name}/?Token=${encodeURIComponent(ApiClient.currentToken() ?? '')}`
+}
+
+const hasDatabase = () => databaseState.value === 'stored' || databaseState.value === 'memory'
+const mayOpen = () =>
+  isWanted && hiddenSince === undefined && ConnectivityMonitor.lastResult !== 'none' && hasDatabase()
+
+function open() {
+  if (line || !mayOpen()) return
+  ChatSocketChannel.state.next('opening')
+  line = new SocketLine(address(), { opened, received, ended: lose, renew: openAnew })
+}
+
+function hangUp() {
+  clearTimeout(silence)
+  if (!line) return
+  line.end()
+  line = undefined
+  ChatSocketManager.lineClosed()
+  ChatOutbox.lineClosed()
+  ChatSocketChannel.state.next('closed')
+}
+
+function lose() {
+  hangUp()
+  scheduler.channelInactive()
+}
+
+/** Until something happens that makes a line possible again. */
+function rest() {
+  hangUp()
+  scheduler.channelActive()
+}
+
+function openAnew() {
+  rest()
+  open()
+}
+
+async function opened(mine: SocketLine) {
+  ChatSocketChannel.state.next('fetching')
+  ChatSocketManager.lineOpened(mine)
+  ChatOutbox.lineOpened(mine)
+  try {
+    await ChatSocketChannel.fetchLists()
+    await ChatSocketChannel.readOfflineMessage()
+  } catch (error) {
+    AppLogger.error(error, 'ChatSocketChannel')
+    if (line === mine) lose()
+    return
+  }
+  if (line !== mine) return
+  scheduler.channelActive()
+  ChatSocketChannel.state.next('up')
+  listen()
+}
+
+/** After a silent minute the server is asked for news: a sign of life that also closes gaps. */
+function listen() {
+  clearTimeout(silence)
+  silence = setTimeout(() => {
+    // What is leaving is watched by its own worker.
+    if (line?.isSending) return listen()
+    silence = setTimeout(openAnew, answerPatience)
+    ChatSocketChannel.readOfflineMessage().catch((error) => AppLogger.warning(error, 'ChatSocketChannel'))
+  }, silencePatience)
+}
+
+function received(frame: ChatFrame) {
+  if (ChatSocketChannel.state.value === 'up') listen()
+  if (!ChatSocketManager.receiveMessage(frame)) ChatOutbox.receiveAnswer(frame)
+  if (frame.ctrl !== 'exit') return
+  // The server has ended the session: it would say so to each new socket.
+  isWanted = false
+  rest()
+}
+
+function onConnectivity(result: ConnectivityResult) {
+  if (!isWanted) return
+  if (result !== 'none') return openAnew()
+  rest()
+  showToast('网络未连接~')
+}
+
+/** A hidden page finishes what is on its way, then push takes over. */
+function onPause() {
+  hiddenSince = Date.now()
+  const isDone = (second: number) => second === farewell || (ChatOutbox.isEmpty && ChatSocketManager.isIdle)
+  timer(0, 1000).pipe(first(isDone), takeUntil(appLifecycle)).subscribe(rest)
+}
+
+function onResume() {
+  const isStale = Date.now() - (hiddenSince ?? 0) > farewell * 1000
+  hiddenSince = undefined
+  if (isStale || !line) openAnew()
+}
+
+/** The window that has the tables does all this. */
+function onDatabase(state: DatabaseState) {
+  if (state === 'elsewhere') drop()
+  else if (isWanted && hasDatabase()) ChatSocketChannel.connect()
+}
+
+function drop() {
+  rest()
+  ChatSocketManager.close()
+  ChatOutbox.close()
+}
+
+function startListening() {
+  if (isListening) return
+  isListening = true
+  if (globalThis.document?.hidden) hiddenSince = Date.now()
+  ConnectivityMonitor.changes.subscribe(onConnectivity)
+  appLifecycle.subscribe((event) => (event === 'paused' ? onPause() : onResume()))
+  databaseState.pipe(skip(1)).subscribe(onDatabase)
+  globalThis.window?.addEventListener('beforeunload', (event) => {
+    if (databaseState.value === 'memory' && !ChatOutbox.isEmpty) event.preventDefault()
+  })
+}
+
+/** The one connection of the signed-in user. It watches network, sight and tables by itself, and no page calls it. */
+export const ChatSocketChannel = {
+  state: new BehaviorSubject<ChannelState>('closed'),
+
+  /** What each new line is asked first: groups and friends. */
+  fetchLists: async () => {},
+  /** … and then, as now and then later on, what the phone has missed. */
+  readOfflineMessage: async (): Promise<unknown> =>
+    ChatSocketManager.sendBusinessMessage({ cmd: 'offline', version: '1', begin_tm: '0' }),
+
+  /** After a login, and at the start of the app with somebody signed in. */
+  async connect() {
+    isWanted = true
+    startListening()
+    try {
+      await ChatDatabase.open()
+    } catch (error) {
+      // Told by `databaseState`, too, as soon as this window gets them.
+      return AppLogger.error(error, 'ChatSocketChannel.connect')
+    }
+    if (line) return
+    ChatOutbox.lineClosed()
+    open()
+  },
+
+  /** At the end of a session. */
+  close() {
+    isWanted = false
+    drop()
+  },
+}

@@ -1,0 +1,25 @@
+const longestDelay = 600_000
+
+export const ReconnectBackoff = {
+  /** 2, 4, 8 … 512 seconds, then ten minutes each time. */
+  delayFor: (attempt: number) => Math.min(2 ** Math.max(attempt, 1) * 1000, longestDelay),
+}
+
+/** When to try again. */
+export class ReconnectScheduler {
+  private attempt = 0
+  private timer: ReturnType<typeof setTimeout> | undefined
+
+  constructor(private readonly connect: () => void) {}
+
+  /** The connection is up, or somebody else takes care of it: the next loss begins with the shortest pause. */
+  channelActive() {
+    clearTimeout(this.timer)
+    this.attempt = 0
+  }
+
+  channelInactive() {
+    clearTimeout(this.timer)
+    this.timer = setTimeout(this.connect, ReconnectBackoff.delayFor(++this.attempt))
+  }
+}
