@@ -1,11 +1,7 @@
 import { IndexChangeBloc } from '@/core/bloc/IndexChangeBloc'
+import type { AlbumAsset } from '@/platform/media/photoLibrary'
 import { recordOf, text } from './decodeRecord'
 import type { ImageDisplaySize } from './ImageItem'
-
-/** A picture or video of the phone's library that was picked and has not been uploaded yet. */
-interface PickedAsset {
-  readonly id: string
-}
 
 /** A picture of an order or a series: on the server, on its way there, or the tile that adds one. */
 export class UploadedImage extends recordOf({
@@ -28,7 +24,8 @@ export class UploadedImage extends recordOf({
   isAddTile = false
   addTileIcon?: string
   localFile?: File
-  pickedAsset?: PickedAsset
+  /** A picture or video that was picked from the library and is not on the server yet. */
+  pickedAsset?: AlbumAsset
   private ownStateHolder?: IndexChangeBloc
 
   /** Tells the picture's tile that its upload has moved on. Made when first asked for: albums are long. */

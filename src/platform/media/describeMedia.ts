@@ -1,0 +1,58 @@
+import { readPictureHead } from './readPictureHead'
+import { openVideo } from './videoCodec'
+
+export type AssetKind = 'image' | 'video'
+
+export interface MediaFacts {
+  kind: AssetKind
+  type: string
+  /** As it is seen: upright. */
+  width: number
+  height: number
+  /** Seconds; 0 for a picture. */
+  duration: number
+}
+
+export interface MediaLimits {
+  kind?: AssetKind
+  /** The longest clip, in seconds. */
+  longest?: number
+}
+
+export type MediaFault = 'empty' | 'unreadable' | 'too large' | 'wrong kind' | 'too long'
+
+export class UnsuitableFileError extends Error {
+  constructor(readonly fault: MediaFault) {
+    super(`The file is ${fault}`)
+  }
+}
+
+/** What the server takes. */
+const largest = { image: 50 * 1024 * 1024, video: 500 * 1024 * 1024 }
+const videoTypes = ['video/mp4', 'video/quicktime', 'video/webm']
+
+async function readFacts(file: Blob): Promise<MediaFacts> {
+  const picture = await readPictureHead(file)
+  if (picture) {
+    const { type, width, height } = picture
+    return { kind: 'image', type, width, height, duration: 0 }
+  }
+  const type = file.type.split(';')[0] as string
+  if (!videoTypes.includes(type)) throw new UnsuitableFileError('unreadable')
+  const video = await openVideo(file).catch(() => {
+    throw new UnsuitableFileError('unreadable')
+  })
+  const { videoWidth: width, videoHeight: height, duration } = video.element
+  video.close()
+  return { kind: 'video', type, width, height, duration }
+}
+
+/** What a picture or video is like. One that cannot be sent, or not here, fails with an `UnsuitableFileError`. */
+export async function describeMedia(file: Blob, { kind, longest = 0 }: MediaLimits = {}): Promise<MediaFacts> {
+  if (file.size === 0) throw new UnsuitableFileError('empty')
+  const facts = await readFacts(file)
+  if (file.size > largest[facts.kind]) throw new UnsuitableFileError('too large')
+  if (kind && facts.kind !== kind) throw new UnsuitableFileError('wrong kind')
+  if (longest && facts.duration > longest) throw new UnsuitableFileError('too long')
+  return facts
+}

@@ -1,0 +1,36 @@
+import { type MediaFault, type MediaLimits, UnsuitableFileError } from './describeMedia'
+import { type AlbumAsset, photoLibrary } from './photoLibrary'
+
+interface ImportOptions extends MediaLimits {
+  /** Called before each file. */
+  onProgress?: (done: number, total: number) => void
+}
+
+export interface ImportOutcome {
+  /** What has come in, in the order given. */
+  assets: AlbumAsset[]
+  refused: { name: string; fault: MediaFault }[]
+  /** So many did not fit on the phone any more. */
+  missing: number
+}
+
+/** Copies what the phone's file chooser has brought into the library. One bad file does not keep the others out. */
+export async function importFiles(
+  files: readonly File[],
+  { onProgress, ...limits }: ImportOptions = {},
+): Promise<ImportOutcome> {
+  const outcome: ImportOutcome = { assets: [], refused: [], missing: 0 }
+  for (const [index, file] of files.entries()) {
+    onProgress?.(index, files.length)
+    try {
+      outcome.assets.push(await photoLibrary.add(file, 'phone', limits))
+    } catch (error) {
+      if (!(error instanceof UnsuitableFileError)) {
+        outcome.missing = files.length - index
+        break
+      }
+      outcome.refused.push({ name: file.name, fault: error.fault })
+    }
+  }
+  return outcome
+}

@@ -1,0 +1,15 @@
+import { shrinkPicture } from './shrinkPicture'
+import { videoThumbnail } from './videoCodec'
+
+/** Fills a third of the screen's width, on the sharpest phones too. */
+const side = 300
+
+/** A small picture of a file for grids and lists. Nothing for a file that cannot be shown. */
+export async function makeThumbnail(file: Blob, kind: 'image' | 'video'): Promise<Blob | undefined> {
+  try {
+    if (kind === 'video') return await videoThumbnail(file, side)
+    return (await shrinkPicture(file, { minWidth: side, minHeight: side, quality: 80 })).file
+  } catch {
+    return undefined
+  }
+}

@@ -1,0 +1,77 @@
+import { afterEach, expect, it, vi } from 'vitest'
+import { appFiles } from '@/platform/files'
+import { importFiles } from './importFiles'
+import { makeTestPhoto } from './makeTestPhoto'
+import { photoLibrary } from './photoLibrary'
+
+afterEach(async () => {
+  vi.restoreAllMocks()
+  for (const asset of await photoLibrary.assets('Recent')) await photoLibrary.remove(asset)
+})
+
+const photos = (...names: string[]) => Promise.all(names.map((name) => makeTestPhoto(name)))
+const titles = async () => (await photoLibrary.assets('Recent')).map(({ title }) => title)
+
+/** A second of a coloured canvas, recorded. */
+async function makeClip(name: string) {
+  const canvas = Object.assign(document.createElement('canvas'), { width: 64, height: 48 })
+  const pen = canvas.getContext('2d') as CanvasRenderingContext2D
+  const recorder = new MediaRecorder(canvas.captureStream(30), { mimeType: 'video/webm' })
+  const stopped = new Promise<Blob>((resolve) => {
+    recorder.ondataavailable = ({ data }) => resolve(data)
+  })
+  recorder.start()
+  const timer = setInterval(() => pen.fillRect(0, 0, Math.random() * 64, 48), 30)
+  setTimeout(() => recorder.stop(), 1100)
+  const recorded = await stopped
+  clearInterval(timer)
+  return new File([recorded], name, { type: 'video/webm' })
+}
+
+it('takes in what can be sent and names the others', async () => {
+  const clip = await makeClip('clip.webm')
+  const [good, late] = await photos('good.jpg', 'late.jpg')
+  const files = [
+    good as File,
+    new File([], 'empty.jpg'),
+    new File(['no picture at all, whatever its name says'], 'text.jpg', { type: 'image/jpeg' }),
+    clip,
+    late as File,
+  ]
+  const { assets, refused, missing } = await importFiles(files, { longest: 1 })
+  expect(assets.map(({ title }) => title)).toEqual(['good.jpg', 'late.jpg'])
+  expect(refused).toEqual([
+    { name: 'empty.jpg', fault: 'empty' },
+    { name: 'text.jpg', fault: 'unreadable' },
+    { name: 'clip.webm', fault: 'too long' },
+  ])
+  expect(missing).toBe(0)
+
+  const [asset] = (await importFiles([clip])).assets
+  expect(asset).toMatchObject({ kind: 'video', width: 64, height: 48 })
+  expect((await photoLibrary.thumbnail(asset as never))?.type).toBe('image/jpeg')
+  expect(await photoLibrary.albums()).toEqual([
+    { name: 'Recent', count: 3 },
+    { name: 'Videos', count: 1 },
+  ])
+})
+
+it('keeps what came in before the phone was full, and nothing of the broken copy', async () => {
+  const write = appFiles.write
+  vi.spyOn(appFiles, 'write').mockImplementation(async (path, content) => {
+    if (vi.mocked(appFiles.write).mock.calls.length > 1) throw new DOMException('', 'QuotaExceededError')
+    await write(path, content)
+  })
+  const outcome = await importFiles(await photos('1.jpg', '2.jpg', '3.jpg'))
+  expect([outcome.assets.length, outcome.missing]).toEqual([1, 2])
+  expect(await titles()).toEqual(['1.jpg'])
+})
+
+it('shows a photo once, on top, however often it is brought', async () => {
+  const [first, ...others] = await photos('1.jpg', '2.jpg', '3.jpg')
+  await importFiles([first as File, ...others])
+  const [newest] = await photoLibrary.assets('Recent', { limit: 1 })
+  await importFiles([first as File])
+  expect(await titles()).toEqual(['1.jpg', '3.jpg', '2.jpg'])
+  expect((await photoLibrary.assets('Recent', { after: newest })).map(({ title }) => title)).toEqual(['2.jpg'])
+})

@@ -1,0 +1,219 @@
+import { Subject } from 'rxjs'
+import { openDatabase } from '@/platform/database'
+import { appFiles } from '@/platform/files'
+import type { SqlDatabase } from '@/platform/SqlDatabase'
+import { type AssetKind, describeMedia, type MediaFacts, type MediaLimits } from './describeMedia'
+import { makeThumbnail } from './makeThumbnail'
+
+/*
+ * The app's own photo library
+ *
+ * A browser cannot list the phone's pictures. So the app keeps a library of its own: copies of what came out of the phone's
+ * file chooser, the shots of its camera, and what a person has saved. Files lie in the private file system, records and
+ * thumbnails in the database. A record is seen by others only when its file is whole.
+ */
+
+/** A picture or video of the library. The same `id` is the same asset. */
+export interface AlbumAsset {
+  readonly id: string
+  readonly kind: AssetKind
+  /** Name of the file, as the phone calls it. */
+  readonly title: string
+  readonly type: string
+  /** As it is seen: upright. */
+  readonly width: number
+  readonly height: number
+  /** Seconds; 0 for a picture. */
+  readonly duration: number
+  /** Bytes. */
+  readonly size: number
+}
+
+/** "Recent" holds everything, "Quovix" what was saved from the app. */
+export type AlbumName = 'Recent' | 'Camera' | 'Videos' | 'Quovix'
+
+export interface Album {
+  readonly name: AlbumName
+  readonly count: number
+}
+
+interface AssetQuery {
+  kind?: AssetKind
+  /** The last asset of the page before. */
+  after?: AlbumAsset
+  limit?: number
+}
+
+/** Where an asset came from. */
+type Origin = 'phone' | 'Camera' | 'Quovix'
+
+/** Copies that nobody needs may take so much. The phone still has the others. */
+const spareBytes = 1e9
+
+const assetTable = `create table if not exists albumAsset (_id integer primary key autoincrement, place integer,
+  kind text, title text, type text, width integer, height integer, duration real, size integer, modified integer,
+  origin text, stored integer not null default 0)`
+const thumbnailTable = 'create table if not exists albumThumbnail (asset integer primary key, picture blob, type text)'
+const assetColumns = 'cast(_id as text) as id, kind, title, type, width, height, duration, size'
+/** Counts up with each arrival: the newest asset has the highest. */
+const nextPlace = '(select coalesce(max(place), 0) + 1 from albumAsset)'
+
+const albumConditions: Record<AlbumName, string> = {
+  Recent: 'true',
+  Camera: `origin = 'Camera'`,
+  Videos: `kind = 'video'`,
+  Quovix: `origin = 'Quovix'`,
+}
+
+const pathOf = ({ id, type }: Pick<AlbumAsset, 'id' | 'type'>) => `library/${id}.${type.slice(type.indexOf('/') + 1)}`
+
+/** What this session has shown, read or added: forms may hold it. */
+const inUse = new Set<string>()
+let tidied: SqlDatabase | undefined
+
+async function openLibrary(): Promise<SqlDatabase> {
+  await openDatabase(thumbnailTable)
+  const database = await openDatabase(assetTable)
+  if (tidied !== database) {
+    tidied = database
+    const broken = await database.query<AlbumAsset>(`select ${assetColumns} from albumAsset where stored = 0`)
+    for (const asset of broken) await forget(database, asset)
+  }
+  return database
+}
+
+async function forget(database: SqlDatabase, asset: Pick<AlbumAsset, 'id' | 'type'>) {
+  await appFiles.remove(pathOf(asset))
+  await database.transaction([
+    ['delete from albumThumbnail where asset = ?', [asset.id]],
+    ['delete from albumAsset where _id = ?', [asset.id]],
+  ])
+}
+
+async function raise(database: SqlDatabase, { name, size, lastModified }: File): Promise<AlbumAsset | undefined> {
+  const [known] = await database.query<AlbumAsset>(
+    `update albumAsset set place = ${nextPlace}
+     where stored = 1 and title = ? and size = ? and modified = ? returning ${assetColumns}`,
+    [name, size, lastModified],
+  )
+  return known
+}
+
+async function store(database: SqlDatabase, file: File, facts: MediaFacts, origin: Origin): Promise<AlbumAsset> {
+  const { name: title, size, lastModified } = file
+  const { rowId } = await database.execute(
+    `insert into albumAsset (place, kind, title, type, width, height, duration, size, modified, origin)
+     values (${nextPlace}, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,
+    [facts.kind, title, facts.type, facts.width, facts.height, facts.duration, size, lastModified, origin],
+  )
+  const asset = { id: String(rowId), title, size, ...facts }
+  try {
+    await appFiles.write(pathOf(asset), file)
+    await database.execute('update albumAsset set stored = 1 where _id = ?', [rowId])
+    return asset
+  } catch (error) {
+    await forget(database, asset)
+    throw error
+  }
+}
+
+export const photoLibrary = {
+  /** Something was added or has gone. */
+  changes: new Subject<void>(),
+
+  /** "Recent" always, the others when they hold something of this kind. */
+  async albums(kind?: AssetKind): Promise<Album[]> {
+    const database = await openLibrary()
+    const counts = Object.entries(albumConditions).map(
+      ([name, condition]) => `count(*) filter (where ${condition}) as ${name}`,
+    )
+    const [row = {}] = await database.query<Partial<Record<AlbumName, number>>>(
+      `select ${counts.join(', ')} from albumAsset where stored = 1 and kind = coalesce(?, kind)`,
+      [kind],
+    )
+    const albums = Object.keys(albumConditions).map((name) => ({
+      name: name as AlbumName,
+      count: row[name as AlbumName] ?? 0,
+    }))
+    return albums.filter(({ name, count }) => name === 'Recent' || count > 0)
+  },
+
+  /** A page of an album, the newest first. */
+  async assets(album: AlbumName, { kind, after, limit = 50 }: AssetQuery = {}): Promise<AlbumAsset[]> {
+    const database = await openLibrary()
+    return database.query<AlbumAsset>(
+      `select ${assetColumns} from albumAsset where stored = 1 and ${albumConditions[album]} and kind = coalesce(?, kind)
+       and place < coalesce((select place from albumAsset where _id = ?), 9e18) order by place desc limit ?`,
+      [kind, after?.id, limit],
+    )
+  },
+
+  /** Assets by their ids, in the order given. Those that have gone are left out. */
+  async find(ids: readonly string[]): Promise<AlbumAsset[]> {
+    const database = await openLibrary()
+    const found = await database.query<AlbumAsset>(
+      `select ${assetColumns} from albumAsset where stored = 1 and _id in (select value from json_each(?))`,
+      [JSON.stringify(ids.map(Number))],
+    )
+    const byId = new Map(found.map((asset) => [asset.id, asset]))
+    return ids.map((id) => byId.get(id)).filter((asset) => asset !== undefined)
+  },
+
+  /**
+   * Copies a file into the library, as it is. One that is there already only moves to the top. It fails with an
+   * `UnsuitableFileError`, or when the phone is full; then nothing is left behind.
+   */
+  async add(file: File, origin: Origin, limits?: MediaLimits): Promise<AlbumAsset> {
+    const facts = await describeMedia(file, limits)
+    const database = await openLibrary()
+    const asset = (await raise(database, file)) ?? (await store(database, file, facts, origin))
+    inUse.add(asset.id)
+    photoLibrary.changes.next()
+    return asset
+  },
+
+  /** The file as it came. Nothing when it has gone. */
+  async file(asset: AlbumAsset): Promise<Blob | undefined> {
+    inUse.add(asset.id)
+    return appFiles.read(pathOf(asset))
+  },
+
+  /** A small picture, made when first asked for. Nothing for a file that cannot be shown. */
+  async thumbnail(asset: AlbumAsset): Promise<Blob | undefined> {
+    inUse.add(asset.id)
+    const database = await openLibrary()
+    const [stored] = await database.query<{ picture: Uint8Array<ArrayBuffer>; type: string }>(
+      'select picture, type from albumThumbnail where asset = ?',
+      [asset.id],
+    )
+    if (stored) return new Blob([stored.picture], { type: stored.type })
+    const file = await appFiles.read(pathOf(asset))
+    const thumbnail = file && (await makeThumbnail(file, asset.kind))
+    if (!thumbnail) return undefined
+    await database.execute('insert or replace into albumThumbnail (asset, picture, type) values (?, ?, ?)', [
+      asset.id,
+      new Uint8Array(await thumbnail.arrayBuffer()),
+      thumbnail.type,
+    ])
+    return thumbnail
+  },
+
+  async remove(asset: AlbumAsset) {
+    await forget(await openLibrary(), asset)
+    photoLibrary.changes.next()
+  },
+
+  /** Makes room: drops the oldest copies beyond the spare space, but no camera shot and nothing in `needed` or in use. */
+  async dropOldest(needed: readonly string[]) {
+    const database = await openLibrary()
+    const copies = await database.query<AlbumAsset>(
+      `select ${assetColumns} from albumAsset where stored = 1 and origin <> 'Camera' order by place desc`,
+    )
+    const kept = new Set([...needed, ...inUse])
+    let bytes = 0
+    for (const asset of copies.filter(({ id }) => !kept.has(id))) {
+      bytes += asset.size
+      if (bytes > spareBytes) await forget(database, asset)
+    }
+  },
+}

@@ -1,0 +1,56 @@
+import { encodeJpeg } from './encodeJpeg'
+
+interface OpenVideo {
+  element: HTMLVideoElement
+  close(): void
+}
+
+const once = (element: HTMLVideoElement, event: string) =>
+  new Promise<void>((resolve, reject) => {
+    element.addEventListener(event, () => resolve(), { once: true })
+    element.addEventListener('error', () => reject(element.error ?? new Error('No video')), { once: true })
+  })
+
+/** Reads what a video tells about itself: size and length. It fails for what this browser cannot play. */
+export async function openVideo(source: Blob | string): Promise<OpenVideo> {
+  const element = document.createElement('video')
+  const address = typeof source === 'string' ? source : URL.createObjectURL(source)
+  const close = () => {
+    element.removeAttribute('src')
+    element.load()
+    if (typeof source !== 'string') URL.revokeObjectURL(address)
+  }
+  element.muted = true
+  element.playsInline = true
+  element.crossOrigin = 'anonymous'
+  element.preload = 'metadata'
+  element.src = address
+  try {
+    await once(element, 'loadedmetadata')
+    // A recording of a browser does not know its length before it has been read to the end.
+    if (element.duration === Number.POSITIVE_INFINITY) {
+      element.currentTime = Number.MAX_SAFE_INTEGER
+      while (element.duration === Number.POSITIVE_INFINITY) await once(element, 'durationchange')
+    }
+    if (element.videoWidth === 0) throw new Error('No picture in this video')
+    return { element, close }
+  } catch (error) {
+    close()
+    throw error
+  }
+}
+
+/** A frame near the beginning, where the picture has faded in. A clip of the server is not downloaded for it. */
+export async function videoThumbnail(source: Blob | string, side: number): Promise<Blob> {
+  const { element, close } = await openVideo(source)
+  try {
+    element.currentTime = Math.min(0.5, element.duration / 2)
+    await once(element, 'seeked')
+    const { videoWidth, videoHeight } = element
+    const shrinking = Math.max(1, Math.min(videoWidth, videoHeight) / side)
+    const size = { width: Math.round(videoWidth / shrinking), height: Math.round(videoHeight / shrinking) }
+    return (await encodeJpeg(element, size, 80)).file
+  } finally {
+    close()
+  }
+}
