@@ -16,13 +16,8 @@ interface ViewModeSwitchProps {
 /** In the header of a list of photos: small pictures or large ones. */
 export function ViewModeSwitch({ value, onChanged, firstLabel, hideLabels = false }: ViewModeSwitchProps) {
   const option = (mode: ViewMode, label: string, chosenIcon: string, icon: string) => (
-    <button
-      type="button"
-      aria-pressed={value === mode}
-      aria-label={label}
-      onClick={() => value !== mode && onChanged(mode)}
-    >
-      <img src={value === mode ? chosenIcon : icon} alt="" />
+    <button type="button" aria-pressed={value === mode} onClick={() => value !== mode && onChanged(mode)}>
+      <img src={value === mode ? chosenIcon : icon} alt={hideLabels ? label : ''} />
       {!hideLabels && label}
     </button>
   )

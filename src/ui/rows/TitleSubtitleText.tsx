@@ -49,8 +49,8 @@ interface IconCountLabelProps {
 /** The comments or shares of an entry. */
 export function IconCountLabel({ icon, label, count, onTap }: IconCountLabelProps) {
   return (
-    <DebouncedTapArea className={styles.count} data-small aria-label={label} onTap={onTap}>
-      <img src={icon} alt="" />
+    <DebouncedTapArea className={styles.count} data-small onTap={onTap}>
+      <img src={icon} alt={label} />
       {count !== '0' && count}
     </DebouncedTapArea>
   )

@@ -13,6 +13,7 @@ import {
 } from 'react'
 import { AppLogger } from '@/core/AppLogger'
 import { navigator, type OpenPage } from '@/core/navigator'
+import { PillButton } from '@/ui/controls/PillButton'
 import styles from './AppPageRoute.module.css'
 import { PlainPage } from './PlainPage'
 import { enterFrames, giveWayFrames, play } from './pageMotion'
@@ -140,9 +141,9 @@ export function FailedPage({ onRetry }: { onRetry: () => void }) {
   return (
     <PlainPage title="">
       <p>页面出错了~</p>
-      <button type="button" className={styles.retry} onClick={onRetry}>
+      <PillButton height={40} onTap={onRetry}>
         重新加载~
-      </button>
+      </PillButton>
     </PlainPage>
   )
 }

@@ -13,7 +13,7 @@ interface LikeIconProps {
 }
 
 /** 328, 1.2k. Nothing for none. */
-export function likeCountText(count: string | undefined): string {
+function likeCountText(count: string | undefined): string {
   const number = Number.parseInt(count ?? '', 10) || 0
   if (number <= 0) return ''
   return number > 999 ? `${(number / 1000).toFixed(1)}k` : String(number)
@@ -26,18 +26,20 @@ export function LikeIcon({ liked, count, size = 21, onTap }: LikeIconProps) {
   const bursts = liked && before.hasChanged
   const text = likeCountText(count)
   return (
-    <DebouncedTapArea className={styles.like} data-small aria-pressed={liked} aria-label="点赞" onTap={onTap}>
+    <DebouncedTapArea className={styles.like} data-small aria-pressed={liked} onTap={onTap}>
       <span className={styles.heart} style={{ width: rem(size), height: rem(size) }}>
         {bursts && <Burst />}
         <img
           className={bursts ? styles.jumping : undefined}
           src={liked ? AppImages.likeSelected : AppImages.like}
-          alt=""
+          alt="点赞"
         />
       </span>
-      <span key={text} className={before.hasChanged && !text.endsWith('k') ? styles.rolling : undefined}>
-        {text}
-      </span>
+      {text && (
+        <span key={text} className={before.hasChanged && !text.endsWith('k') ? styles.rolling : undefined}>
+          {text}
+        </span>
+      )}
     </DebouncedTapArea>
   )
 }
