@@ -1,0 +1,65 @@
+import { ExclamationCircleOutline } from 'antd-mobile-icons'
+import type { MouseEvent } from 'react'
+import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
+import { AppImages } from '@/ui/AppImages'
+import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
+import { rem } from '@/ui/rem'
+import styles from './PictureStandIns.module.css'
+
+/** What stands in for a picture that is not there: another picture, or a plain area. */
+export type StandIn = 'head' | 'circle' | 'picture' | 'plain'
+
+const pictures = { head: AppImages.testHeadimage, circle: AppImages.loadFailCircle, picture: AppImages.loadError }
+
+/** In the place of a picture that is still on its way. */
+export function PicturePlaceholder({ of }: { of: StandIn | undefined }) {
+  if (of === 'plain') return <span className={styles.plain} />
+  if (of === 'head') {
+    return (
+      <>
+        <img src={pictures.head} alt="" className={`${styles.picture} ${styles.pale}`} />
+        <Petals />
+      </>
+    )
+  }
+  return (
+    <span className={styles.loading}>
+      <SmallSpinner />
+    </span>
+  )
+}
+
+const petals = [0, 1, 2, 3, 4, 5, 6, 7]
+
+function Petals() {
+  return (
+    <svg viewBox="-12 -12 24 24" className={styles.petals} role="img" aria-label="加载中">
+      {petals.map((petal) => (
+        <path key={petal} d="M0-4.5V-8.5" transform={`rotate(${petal * 45})`} opacity={0.2 + petal * 0.1} />
+      ))}
+    </svg>
+  )
+}
+
+interface PictureErrorProps {
+  of: StandIn | undefined
+  onRetry: () => void
+}
+
+/** In the place of a picture that cannot be had. */
+export function PictureError({ of, onRetry }: PictureErrorProps) {
+  if (of === 'plain') return <span className={styles.plain} />
+  if (of) return <img src={pictures[of]} alt="" className={styles.picture} />
+  const retry = (event: MouseEvent) => {
+    event.stopPropagation()
+    onRetry()
+  }
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: pictures stand in buttons, which may hold no others
+    // biome-ignore lint/a11y/useKeyWithClickEvents: a finger's work
+    <span role="button" tabIndex={-1} className={styles.retry} onClick={retry}>
+      <ExclamationCircleOutline fontSize={rem(24)} />
+      <span>{ConnectivityMonitor.lastResult === 'none' ? '网络出错了~' : '重新加载~'}</span>
+    </span>
+  )
+}

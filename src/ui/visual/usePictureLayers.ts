@@ -1,0 +1,52 @@
+import { useCallback, useEffect, useLayoutEffect, useState } from 'react'
+import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
+import { ImageCacheManager } from '@/storage/ImageCacheManager'
+
+/** One thing in a picture's place: the picture, the word that it cannot be had, or what keeps its place until then. */
+export interface FadeLayer {
+  key: number
+  /** An address for `<img>`. */
+  picture?: string
+  hasFailed?: boolean
+}
+
+let lastKey = 0
+const layer = (content: Omit<FadeLayer, 'key'> = {}): FadeLayer => ({ key: ++lastKey, ...content })
+
+/**
+ * What to draw for a picture from the server, from bottom to top: the last layer counts, those under it are on their way
+ * out. A picture that was seen before is there from the first frame on.
+ */
+export function usePictureLayers(address: string) {
+  const [layers, setLayers] = useState<FadeLayer[]>([])
+  const [attempt, setAttempt] = useState(0)
+  const add = useCallback((next: FadeLayer) => setLayers((before) => [...before, next]), [])
+  const retry = useCallback(() => setAttempt((count) => count + 1), [])
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt starts over
+  useLayoutEffect(() => {
+    if (!address) return setLayers([layer({ hasFailed: true })])
+    setLayers([])
+    const subscription = ImageCacheManager.instance.picture(address).subscribe({
+      next: (picture) => add(layer({ picture })),
+      error: () => add(layer({ hasFailed: true })),
+    })
+    setLayers((known) => (known.length > 0 ? known : [layer()]))
+    return () => subscription.unsubscribe()
+  }, [address, attempt, add])
+
+  const isMissing = address !== '' && layers.at(-1)?.hasFailed === true
+  useEffect(() => {
+    if (!isMissing) return
+    const subscription = ConnectivityMonitor.changes.subscribe((result) => result !== 'none' && retry())
+    return () => subscription.unsubscribe()
+  }, [isMissing, retry])
+
+  return {
+    layers,
+    drop: (gone: FadeLayer) => setLayers((before) => before.filter((one) => one !== gone)),
+    /** The file is there, but it is no picture. */
+    fail: () => add(layer({ hasFailed: true })),
+    retry,
+  }
+}
