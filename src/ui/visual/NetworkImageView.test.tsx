@@ -1,0 +1,63 @@
+import { throwError } from 'rxjs'
+import { expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { ImageCacheManager } from '@/storage/ImageCacheManager'
+import { NetworkImageView, networkImageAddress, QVImageType } from './NetworkImageView'
+
+const patience = { timeout: 10_000 }
+const picture = () => document.querySelector<HTMLImageElement>('img[src^="blob:"]')
+const shown = () => vi.waitUntil(() => picture()?.complete && picture()?.src, patience)
+
+const { head_circle, head_rectangle, photo_wall_400, full, nomal, nomal_rectangle, none } = QVImageType
+
+it.each<[keyof typeof QVImageType, QVImageType, number | undefined, number | undefined, string]>([
+  ['head_circle', head_circle, 30, undefined, '_60x60'],
+  ['head_rectangle', head_rectangle, undefined, 40, '_40x40'],
+  ['photo_wall_400', photo_wall_400, undefined, undefined, '_400x400'],
+  ['nomal', nomal, 100.2, 50, '_201x100'],
+  ['nomal_rectangle', nomal_rectangle, undefined, 193, '_386x386'],
+  ['nomal', nomal, undefined, undefined, ''],
+  ['full', full, undefined, undefined, ''],
+  ['none', none, 100, 50, ''],
+])('asks for the right copy: %s', (_, type, width, height, suffix) => {
+  expect(networkImageAddress('a/b.jpg', type, width, height)).toBe(`${window.location.origin}/a/b.jpg${suffix}`)
+  const complete = 'https://other.example/face.jpg'
+  expect(networkImageAddress(complete, type, width, height)).toBe(complete)
+})
+
+it('forgets the old picture with its address', async () => {
+  const view = (name: string) => <NetworkImageView address={`assets/img/${name}`} imageType={none} width={50} />
+  const screen = await render(view('add.png'))
+  const old = (await shown()) as string
+  await screen.rerender(view('like.png'))
+  expect(picture()?.src).not.toBe(old)
+  await expect(fetch(old)).rejects.toThrow()
+  const next = (await shown()) as string
+  await screen.unmount()
+  await expect(fetch(next)).rejects.toThrow()
+})
+
+it('asks for nothing without an address', async () => {
+  const asked = vi.spyOn(ImageCacheManager.instance, 'picture')
+  await render(<NetworkImageView address="" imageType={head_circle} />)
+  expect(asked).not.toHaveBeenCalled()
+})
+
+it('tries again when tapped, and keeps the tap from what lies around it', async () => {
+  vi.spyOn(ImageCacheManager.instance, 'picture').mockReturnValueOnce(throwError(() => new Error('offline')))
+  const open = vi.fn()
+  await render(
+    <button type="button" onClick={open}>
+      <NetworkImageView address="assets/img/add.png" imageType={none} width={150} />
+    </button>,
+  )
+  await page.getByText('重新加载~').click()
+  await shown()
+  expect(open).not.toHaveBeenCalled()
+})
+
+it('tells when a file is no picture', async () => {
+  await render(<NetworkImageView address="package.json" imageType={none} width={150} />)
+  await expect.element(page.getByText('重新加载~'), patience).toBeVisible()
+})
