@@ -29,8 +29,8 @@ export function raiseMessageIds(msgid: string | undefined) {
 
 export function nextMessageId(): string {
   // Browsers tell whole milliseconds. The rest is drawn, so that two people who write at once get two ids.
-  const now = serverTime() * 1000 + Math.floor(Math.random() * 1000)
-  newest = Math.max(now, newest + 1)
+  const drawn = Math.floor(Math.random() * 1000)
+  newest = Math.max(serverTime() * 1000, newest + 1) + drawn
   return String(newest)
 }
 

@@ -1,0 +1,120 @@
+import type { AddressInfo } from 'node:net'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { AppGlobals } from '@/models/AppGlobals'
+import { UserProfile } from '@/models/UserProfile'
+import { appLifecycle } from '@/platform/appWindow'
+import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
+import { databaseState } from '@/platform/database'
+import { PreferencesStore } from '@/storage/PreferencesStore'
+import type { ChatFrame } from './ChatFrame'
+import { type ChannelState, ChatSocketChannel } from './ChatSocketChannel'
+import { ChatSocketManager } from './ChatSocketManager'
+
+interface ServerSocket {
+  on(event: 'message', listener: (data: Buffer) => void): void
+  send(text: string): void
+  terminate(): void
+}
+
+const { WebSocket, WebSocketServer } = await import('ws' as string)
+globalThis.WebSocket = WebSocket
+
+/** A server that can be rude. */
+let server: { clients: Set<ServerSocket>; address(): AddressInfo; close(): void }
+let asked: ChatFrame[]
+let answer: (frame: ChatFrame) => ChatFrame | undefined
+
+const politely = ({ cmd, msgid }: ChatFrame): ChatFrame => ({ ctrl: cmd, msgid, send_tm: '1781505127.5' })
+const silently = () => undefined
+
+const words = () => asked.map(({ cmd }) => cmd).join(' ')
+const reaches = (state: ChannelState) => vi.waitFor(() => expect(ChatSocketChannel.state.value).toBe(state))
+
+function say(frame: ChatFrame) {
+  for (const socket of server.clients) socket.send(JSON.stringify(frame))
+}
+
+async function breakLine() {
+  for (const socket of server.clients) socket.terminate()
+  await reaches('closed')
+}
+
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] })
+  asked = []
+  answer = politely
+  server = new WebSocketServer({ port: 0 }).on('connection', (socket: ServerSocket) => {
+    socket.on('message', (data) => {
+      const frame = JSON.parse(String(data))
+      asked.push(frame)
+      const reply = answer(frame)
+      if (reply) socket.send(JSON.stringify(reply))
+    })
+  })
+  PreferencesStore.putString('HANDLEINPUTIP', `http://localhost:${server.address().port}`)
+  AppGlobals.currentUser = UserProfile.of({ username: '100000301' })
+  AppGlobals.switchTablesTo('100000301')
+  await ChatSocketChannel.connect()
+  await reaches('up')
+})
+
+afterEach(async () => {
+  vi.useRealTimers()
+  ChatSocketChannel.close()
+  await breakLine()
+  server.close()
+})
+
+it('comes back by itself, and waits for a fetch that outlasts the pause', async () => {
+  answer = silently
+  await breakLine()
+  vi.advanceTimersByTime(2000)
+  await reaches('fetching')
+  await vi.waitFor(() => expect(words()).toBe('offline offline'))
+  vi.advanceTimersByTime(30_000)
+  say(politely(asked[1] as ChatFrame))
+  await reaches('up')
+  expect(asked).toHaveLength(2)
+})
+
+it('repeats a command on the next line, with its id', async () => {
+  answer = silently
+  const friends = ChatSocketManager.sendBusinessMessage({ cmd: 'listf' })
+  await vi.waitFor(() => expect(words()).toBe('offline listf'))
+  answer = politely
+  await breakLine()
+  vi.advanceTimersByTime(2000)
+  expect(await friends).toMatchObject({ ctrl: 'listf', msgid: asked[1]?.msgid })
+})
+
+it('asks for news after a silent minute, and opens anew when nobody answers', async () => {
+  answer = silently
+  vi.advanceTimersByTime(60_000)
+  await vi.waitFor(() => expect(words()).toBe('offline offline'))
+  answer = politely
+  vi.advanceTimersByTime(10_000)
+  await reaches('up')
+  expect(words()).toBe('offline offline offline')
+})
+
+it('leaves a session alone that the server has ended', async () => {
+  say({ ctrl: 'exit', msgid: '1', data: '账号已被停用' })
+  await reaches('closed')
+  vi.advanceTimersByTime(600_000)
+  expect(ChatSocketChannel.state.value).toBe('closed')
+})
+
+it.each<[string, () => void, () => void]>([
+  ['the app is hidden', () => appLifecycle.next('paused'), () => appLifecycle.next('resumed')],
+  [
+    'there is no network',
+    () => ConnectivityMonitor.changes.next('none'),
+    () => ConnectivityMonitor.changes.next('wifi'),
+  ],
+  ['another window has the tables', () => databaseState.next('elsewhere'), () => databaseState.next('memory')],
+])('is closed while %s', async (_, leave, comeBack) => {
+  leave()
+  await reaches('closed')
+  comeBack()
+  await reaches('up')
+})

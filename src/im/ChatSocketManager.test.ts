@@ -1,0 +1,54 @@
+import { afterEach, expect, it } from 'vitest'
+import type { ChatFrame } from './ChatFrame'
+import { type ChatChange, ChatSocketManager } from './ChatSocketManager'
+
+const unstorable = '77'
+let sent: ChatFrame[] = []
+let storing = Promise.resolve()
+
+ChatSocketManager.lineOpened({
+  send: async (frame) => sent.push(frame) > 0,
+  renew: () => {},
+})
+ChatSocketManager.handleFrames = async (frames) => {
+  await storing
+  const received = frames.map(({ msgid }) => msgid as string)
+  if (received.includes(unstorable)) throw new Error('constraint failed')
+  return { received, changes: received.map((msgid) => ({ kind: 'notice', ctrl: 'like', msgid })) }
+}
+const heard: ChatChange[] = []
+ChatSocketManager.changes.subscribe((change) => heard.push(change))
+
+afterEach(() => {
+  sent = []
+  heard.length = 0
+})
+
+it('stores a batch before it says so, and loses only the frame that cannot be stored', async () => {
+  const news = Array.from({ length: 120 }, (_, index) => ({ ctrl: 'like', msgid: String(index) }))
+  const answer = ChatSocketManager.sendBusinessMessage({ cmd: 'offline' })
+  ChatSocketManager.receiveMessage({ ctrl: 'offline', msgid: sent[0]?.msgid, send_tm: '1781505127.5', msgs: news })
+  await answer
+  const acknowledged = sent.filter(({ cmd }) => cmd === 'ack').map(({ msgid }) => msgid)
+  expect(acknowledged).toEqual(news.map(({ msgid }) => msgid).filter((msgid) => msgid !== unstorable))
+  expect(heard).toEqual([{ kind: 'offline', count: 120 }])
+})
+
+it('gives an answer at once, but a new group only when the phone knows it', async () => {
+  let isStored = () => {}
+  storing = new Promise((resolve) => {
+    isStored = resolve
+  })
+  const [group, friends, request] = ['addg', 'listf', 'acceptf'].map((cmd) =>
+    ChatSocketManager.sendBusinessMessage({ cmd }),
+  )
+  ChatSocketManager.receiveMessage({ ctrl: 'addg', msgid: sent[0]?.msgid, gid: 'g1042' })
+  ChatSocketManager.receiveMessage({ ctrl: 'listf', msgid: sent[1]?.msgid })
+  ChatSocketManager.receiveMessage({ ctrl: 'err', msgid: sent[2]?.msgid, data: '没有好友请求' })
+  await expect(request).rejects.toThrow('没有好友请求')
+  await friends
+  expect(heard).toEqual([])
+  isStored()
+  expect(await group).toMatchObject({ gid: 'g1042' })
+  expect(heard).toHaveLength(1)
+})
