@@ -1,0 +1,30 @@
+import { WorkerLink } from '@/platform/WorkerLink'
+
+export interface ImageEncodeRequest {
+  /** A file, or a picture that was drawn. */
+  image: Blob | ImageBitmap
+  /** In pixels; the picture's own if left out. The picture is stretched to them. */
+  width?: number
+  height?: number
+  /** From 0 to 100. */
+  quality: number
+}
+
+let worker: WorkerLink<ImageEncodeRequest, Blob> | undefined
+
+/** Makes a JPEG in the background: upright, without the camera's data, white where the picture is transparent. */
+export function encodeRawImage(request: ImageEncodeRequest): Promise<Blob> {
+  if (!worker || worker.ended) {
+    worker = new WorkerLink(new Worker(new URL('./imageCodecWorker.ts', import.meta.url), { type: 'module' }))
+  }
+  return worker.ask(request)
+}
+
+/** A picture to draw on a canvas, upright; nothing when there is none. Close it after use: it takes much room. */
+export async function loadUiImage(file: Blob | Promise<Blob>): Promise<ImageBitmap | undefined> {
+  try {
+    return await createImageBitmap(await file)
+  } catch {
+    return undefined
+  }
+}
