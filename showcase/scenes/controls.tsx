@@ -82,7 +82,7 @@ export const group: SceneGroup = {
   scenes: [
     {
       name: 'StyledButton',
-      height: 620,
+      height: 570,
       view: (
         <States
           of={{
@@ -105,7 +105,7 @@ export const group: SceneGroup = {
     },
     {
       name: 'PillButton',
-      height: 620,
+      height: 385,
       view: (
         <States
           of={{
@@ -148,7 +148,7 @@ export const group: SceneGroup = {
     },
     {
       name: 'StarRatingRow',
-      height: 620,
+      height: 370,
       view: (
         <States
           of={{
@@ -169,7 +169,7 @@ export const group: SceneGroup = {
     },
     {
       name: 'LikeIcon',
-      height: 620,
+      height: 300,
       view: (
         <States
           of={{
@@ -197,7 +197,7 @@ export const group: SceneGroup = {
     },
     {
       name: '勾选与切换',
-      height: 620,
+      height: 550,
       view: (
         <States
           of={{

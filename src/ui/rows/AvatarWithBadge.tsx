@@ -1,4 +1,4 @@
-import { serverBaseUrl } from '@/net/ServerConfig'
+import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import styles from './AvatarWithBadge.module.css'
 
 interface AvatarWithBadgeProps {
@@ -12,7 +12,7 @@ interface AvatarWithBadgeProps {
 export function AvatarWithBadge({ photo, badge }: AvatarWithBadgeProps) {
   return (
     <span className={styles.avatar}>
-      <img src={serverBaseUrl(`${photo}_60x60`)} alt="" />
+      <NetworkImageView address={photo} imageType={QVImageType.head_circle_100} width={48} />
       {badge && <span className={styles.badge}>{badge}</span>}
     </span>
   )
