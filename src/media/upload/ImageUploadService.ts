@@ -1,0 +1,183 @@
+import axios, { type AxiosProgressEvent, type AxiosRequestConfig } from 'axios'
+import { ApiClient } from '@/net/ApiClient'
+import { apiErrorMessages } from '@/net/interceptors'
+import { serverBaseUrl } from '@/net/ServerConfig'
+import { transfer } from '@/net/transfer'
+import type { JpegPicture } from '@/platform/media/encodeJpeg'
+import {
+  type ClosingStep,
+  type FileStep,
+  type QVUploadImageTaskType,
+  QVUploadImageTaskUploadDataType,
+} from './UploadImageTask'
+
+/** What the closing requests of each kind are made of. */
+export interface FinishParams {
+  /** Id of the order. */
+  uploadRaw: string
+  uploadTruing: string
+  /** The work as the server takes it, with its id. */
+  uploadOpus: { works_id: string }
+  uploadPhotoPackages: undefined
+  uploadIDCard: object
+  downloadData: undefined
+  /** What to delete first, then the whole form. */
+  editSeries: { delete: readonly object[]; publish: object }
+  copySeries: { delete: readonly object[]; publish: object }
+  evaluation: object
+  /** The section that the pictures belong to. */
+  publishSeries: { key_name: string; spu_id: string }
+}
+
+interface UploadKind<Params> {
+  /** Where pictures and clips go. */
+  image?: string
+  video?: string
+  /** Form fields of each file. */
+  fields?: (params: Params) => Record<string, string>
+  /** What follows when all files are there. */
+  closing?: (params: Params) => Omit<ClosingStep, 'dataType'>[]
+}
+
+const ofOrder = (order_id: string) => ({ order_id })
+
+/** The requests of each kind of task. */
+export const uploadKinds: { readonly [Type in QVUploadImageTaskType]: UploadKind<FinishParams[Type]> } = {
+  uploadRaw: {
+    image: '/orders/one_click_uploading_by_one/',
+    fields: ofOrder,
+    closing: (order_id) => [
+      {
+        method: 'post',
+        path: '/orders/recommend_refine/',
+        body: { order_id },
+        answersKey: 'refine_list',
+        onlySelected: true,
+      },
+    ],
+  },
+  uploadTruing: {
+    image: '/orders/upload_refine/',
+    video: '/orders/one_click_up_vcr/',
+    fields: ofOrder,
+    closing: (order_id) => [{ method: 'post', path: '/orders/accomplish_upload_refine_signal/', body: { order_id } }],
+  },
+  uploadOpus: {
+    image: '/works/works_imgs/',
+    fields: ({ works_id }) => ({ works_id }),
+    closing: (work) => [{ method: 'post', path: '/works/up_works/', body: work }],
+  },
+  uploadPhotoPackages: {},
+  uploadIDCard: {
+    image: '/usr/check/',
+    closing: (application) => [{ method: 'post', path: '/usr/identify/', body: application }],
+  },
+  downloadData: {},
+  editSeries: {
+    image: '/works/edit_series_img/',
+    closing: ({ delete: removed, publish }) => [
+      ...removed.map((body) => ({ method: 'delete', path: '/works/edit_series_img/', body }) as const),
+      { method: 'put', path: '/works/up_series/', body: publish },
+    ],
+  },
+  copySeries: {
+    image: '/works/copy_series_img/',
+    closing: ({ delete: removed, publish }) => [
+      ...removed.map((body) => ({ method: 'delete', path: '/works/copy_series_img/', body }) as const),
+      { method: 'post', path: '/works/up_copy_series/', body: publish },
+    ],
+  },
+  evaluation: {
+    image: '/comments/story_img/',
+    closing: (evaluation) => [
+      { method: 'post', path: '/comments/consumer_feedback/', body: evaluation, answersKey: 'imgs' },
+    ],
+  },
+  publishSeries: {
+    image: '/works/drafts_series_img/',
+    fields: (section) => ({ ...section }),
+  },
+}
+
+/** The server has said no: sending the same again would not help. */
+export class RefusedError extends Error {}
+
+interface SendOptions {
+  signal: AbortSignal
+  /** Tells the server which files belong together. */
+  task: string
+  /** How much has gone out, from 0 to 1. */
+  onProgress?: (share: number) => void
+}
+
+/**
+ * Sends one step of a task and gives the server's answer. It fails with a `RefusedError`, or with whatever happened on the
+ * way.
+ */
+export const ImageUploadService = {
+  sendFile(
+    { path, asset, fields, keepOriginal, dataType }: FileStep,
+    file: Blob,
+    copy: JpegPicture | undefined,
+    options: SendOptions,
+  ) {
+    const form = new FormData()
+    // The files come last: the server has to know what they are for while they arrive.
+    for (const [key, value] of Object.entries(fields)) form.append(key, value)
+    const describe = (prefix: string, size: number, { width, height }: { width: number; height: number }) => {
+      form.append(`${prefix}size`, String(size))
+      if (dataType === QVUploadImageTaskUploadDataType.image) form.append(`${prefix}hash`, '')
+      form.append(`${prefix}width`, String(width))
+      form.append(`${prefix}height`, String(height))
+    }
+    if (copy) {
+      describe('', copy.file.size, copy)
+      if (keepOriginal) describe('ori_', file.size, asset)
+      form.append('image', copy.file, asset.title)
+      if (keepOriginal) form.append('ori_image', file, asset.title)
+    } else {
+      describe('', file.size, asset)
+      form.append('vcr', file, asset.title)
+    }
+    return send({ method: 'post', url: path, data: form }, options)
+  },
+
+  sendRequest({ method, path }: ClosingStep, body: unknown, options: SendOptions) {
+    return send({ method, url: path, data: body }, options)
+  },
+
+  /** The browser keeps large answers on the disk, not in the page. */
+  async download(path: string, signal: AbortSignal): Promise<File> {
+    const request = axios.get<Blob>(serverBaseUrl(path), {
+      responseType: 'blob',
+      adapter: transfer,
+      timeout: 30_000,
+      signal,
+    })
+    const { data } = await orRefused(request)
+    // Always the same file, also when it is fetched again.
+    return new File([data], path.slice(path.lastIndexOf('/') + 1), { type: data.type, lastModified: 0 })
+  },
+}
+
+async function send(request: AxiosRequestConfig, { signal, task, onProgress }: SendOptions): Promise<unknown> {
+  const onUploadProgress = ({ loaded, total }: AxiosProgressEvent) => {
+    if (total) onProgress?.(loaded / total)
+  }
+  const headers = { 'Upload-Task': task }
+  const { data } = await orRefused(ApiClient.httpClient.request({ ...request, signal, headers, onUploadProgress }))
+  if (data?.ret === '90') return data.data
+  if (typeof data?.ret === 'string') throw new RefusedError(apiErrorMessages[data.ret])
+  // The login page of a hotel's network, for one.
+  throw new Error('Not an answer of the server')
+}
+
+/** Faults of the server pass, like those of the line. Other errors stay. */
+async function orRefused<T>(response: Promise<T>): Promise<T> {
+  try {
+    return await response
+  } catch (error) {
+    if (axios.isAxiosError(error) && error.response && error.response.status < 500) throw new RefusedError()
+    throw error
+  }
+}

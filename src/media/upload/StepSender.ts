@@ -1,0 +1,61 @@
+import { ImageUploadService, RefusedError } from './ImageUploadService'
+import { UploadCopies } from './UploadCopies'
+import {
+  type ClosingStep,
+  type FileStep,
+  QVUploadImageTaskUploadDataType,
+  type UploadImageTask,
+  type UploadImageTaskItem,
+} from './UploadImageTask'
+import type { UploadTaskStore } from './UploadTaskStore'
+import type { UploadTools } from './UploadTools'
+
+const isPhoto = (step: UploadImageTaskItem | undefined): step is UploadImageTaskItem<FileStep> =>
+  step !== undefined && 'asset' in step.plan && step.plan.dataType === QVUploadImageTaskUploadDataType.image
+
+/** The body of a closing request, with the answers that the files got. */
+function bodyOf(task: UploadImageTask, { body, answersKey, onlySelected }: ClosingStep) {
+  if (!answersKey) return body
+  const files = task.items.filter(({ plan }) => !onlySelected || ('selected' in plan && plan.selected))
+  return { ...(body as object), [answersKey]: files.map((file) => file.answer?.data) }
+}
+
+/** Does what a step stands for and gives the server's answer. */
+export class StepSender {
+  private readonly copies: UploadCopies
+
+  constructor(
+    store: UploadTaskStore,
+    private readonly tools: UploadTools,
+  ) {
+    this.copies = new UploadCopies(store, tools)
+  }
+
+  async send(
+    task: UploadImageTask,
+    step: UploadImageTaskItem,
+    { signal, onProgress }: { signal: AbortSignal; onProgress: (share: number) => void },
+  ): Promise<unknown> {
+    const { plan } = step
+    const options = { signal, onProgress, task: task.id }
+    if ('method' in plan) return ImageUploadService.sendRequest(plan, bodyOf(task, plan), options)
+    if ('downloadPath' in plan) {
+      const file = await ImageUploadService.download(plan.downloadPath, signal)
+      signal.throwIfAborted()
+      return this.tools.save(file)
+    }
+    const copy = isPhoto(step) ? await this.copies.prepare(task, step) : undefined
+    const file = await this.tools.openFile(plan.asset)
+    if (!file) throw new RefusedError(`“${plan.asset.title}”无法读取`)
+    signal.throwIfAborted()
+    // The next photo is encoded while this one travels.
+    const following = task.steps[task.steps.indexOf(step) + 1]
+    if (isPhoto(following)) this.copies.prepare(task, following)
+    return ImageUploadService.sendFile(plan, file, copy, options)
+  }
+
+  /** Drops what is stored for steps that are done, or not wanted any more. */
+  forget(task: UploadImageTask, steps: readonly UploadImageTaskItem[]) {
+    return this.copies.drop(task, steps)
+  }
+}

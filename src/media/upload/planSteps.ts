@@ -1,0 +1,71 @@
+import { UploadedImage } from '@/models/UploadedImage'
+import { VideoInfo } from '@/models/VideoInfo'
+import type { AlbumAsset } from '@/platform/media/photoLibrary'
+import { type FinishParams, uploadKinds } from './ImageUploadService'
+import {
+  type ClosingStep,
+  type DownloadStep,
+  type FileStep,
+  type QVUploadImageTaskType,
+  QVUploadImageTaskUploadDataType,
+  SeriesImageUploadTask,
+  UploadImageTaskItem,
+} from './UploadImageTask'
+
+/** What a task can be made of: what was picked, or for a download what the server holds. */
+export type UploadSource = UploadedImage | AlbumAsset | SeriesImageUploadTask | VideoInfo | string
+
+export type UploadRequest<Type extends QVUploadImageTaskType = QVUploadImageTaskType> = {
+  taskType: Type
+  sourceItems: readonly UploadSource[]
+  /** Sends the chosen file beside its small copy. */
+  keepOriginal?: boolean
+} & (undefined extends FinishParams[Type] ? { finishParams?: undefined } : { finishParams: FinishParams[Type] })
+
+const { image, video, text } = QVUploadImageTaskUploadDataType
+
+/** The steps of a task: one for each file, then the closing requests. */
+export function planSteps<Type extends QVUploadImageTaskType>(request: UploadRequest<Type>): UploadImageTaskItem[] {
+  const { closing } = uploadKinds[request.taskType]
+  const params = request.finishParams as FinishParams[Type]
+  const files = request.sourceItems.map((source, place) => {
+    const plan = request.taskType === 'downloadData' ? planDownload(source) : planFile(request, source)
+    return new UploadImageTaskItem(place, plan, source instanceof UploadedImage ? source : undefined)
+  })
+  const requests = (closing?.(params) ?? []).map((plan): ClosingStep => ({ ...plan, dataType: text }))
+  return [...files, ...requests.map((plan, index) => new UploadImageTaskItem(files.length + index, plan))]
+}
+
+function planFile<Type extends QVUploadImageTaskType>(
+  { taskType, finishParams, keepOriginal = true }: UploadRequest<Type>,
+  source: UploadSource,
+): FileStep {
+  const kind = uploadKinds[taskType]
+  const picture = source instanceof SeriesImageUploadTask ? source.image : source
+  const asset = picture instanceof UploadedImage ? picture.pickedAsset : (picture as AlbumAsset)
+  const isVideo = asset?.kind === 'video'
+  const path = isVideo ? kind.video : kind.image
+  if (!asset || !path) throw new Error(`Nothing to send for ${taskType}`)
+  return {
+    dataType: isVideo ? video : image,
+    path,
+    asset,
+    fields: {
+      ...kind.fields?.(finishParams as FinishParams[Type]),
+      ...(source instanceof SeriesImageUploadTask ? { key_name: source.key_name, spu_id: source.spu_id } : {}),
+    },
+    selected: picture instanceof UploadedImage && picture.selected,
+    keepOriginal,
+  }
+}
+
+function planDownload(source: UploadSource): DownloadStep {
+  if (source instanceof VideoInfo) {
+    return { dataType: video, downloadPath: source.vcr_url ?? '', cover: source.cover_img ?? '' }
+  }
+  if (source instanceof UploadedImage) {
+    const cover = source.img_url ?? ''
+    return { dataType: image, downloadPath: source.ori_image || cover, cover }
+  }
+  return { dataType: image, downloadPath: String(source), cover: String(source) }
+}
