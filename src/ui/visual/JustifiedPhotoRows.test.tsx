@@ -1,0 +1,49 @@
+import { createRef } from 'react'
+import { NEVER } from 'rxjs'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { ImageCacheManager } from '@/storage/ImageCacheManager'
+import { JustifiedPhotoRows } from './JustifiedPhotoRows'
+
+const sizes = [
+  ['1080', '1440'],
+  ['1440', '1080'],
+  ['1000', '1500'],
+]
+const photos = Array.from({ length: 2000 }, (_, index) => {
+  const [width, height] = sizes[index % sizes.length] ?? []
+  return { img_url: `files/${index}.jpg`, width, height }
+})
+
+const scroller = createRef<HTMLDivElement>()
+const onTap = vi.fn()
+const wall = (count: number) => (
+  <div ref={scroller} style={{ position: 'absolute', inset: 0, overflow: 'auto' }}>
+    <JustifiedPhotoRows photos={photos.slice(0, count)} scroller={scroller} onTap={onTap} />
+  </div>
+)
+
+beforeEach(() => {
+  vi.spyOn(ImageCacheManager.instance, 'picture').mockReturnValue(NEVER)
+})
+
+it('tells the place of a photo in the whole list, also after another page', async () => {
+  const screen = await render(wall(20))
+  await expect.element(page.getByRole('button', { name: '第1张照片' })).toBeVisible()
+  await screen.rerender(wall(40))
+  scroller.current?.scrollTo(0, 1e6)
+  await page.getByRole('button', { name: '第40张照片' }).click()
+  expect(onTap).toHaveBeenLastCalledWith(39)
+})
+
+it('holds only what is near the screen', async () => {
+  await render(wall(2000))
+  const tiles = page.getByRole('button')
+  for (const share of [0, 0.5, 1]) {
+    const frame = scroller.current as HTMLDivElement
+    frame.scrollTo(0, frame.scrollHeight * share)
+    await expect.poll(() => tiles.elements().some((tile) => tile.getBoundingClientRect().top > 0)).toBe(true)
+    expect(tiles.elements().length).toBeLessThanOrEqual(80)
+  }
+})
