@@ -3,7 +3,7 @@ import { ApiClient } from '@/net/ApiClient'
 import { apiErrorMessages } from '@/net/interceptors'
 import { serverBaseUrl } from '@/net/ServerConfig'
 import { transfer } from '@/net/transfer'
-import type { JpegPicture } from '@/platform/media/encodeJpeg'
+import type { JpegPicture } from '@/platform/media/imageCodec'
 import {
   type ClosingStep,
   type FileStep,

@@ -1,5 +1,5 @@
 import { appFiles } from '@/platform/files'
-import type { JpegPicture } from '@/platform/media/encodeJpeg'
+import type { JpegPicture } from '@/platform/media/imageCodec'
 import { RefusedError } from './ImageUploadService'
 import type { FileStep, UploadImageTask, UploadImageTaskItem } from './UploadImageTask'
 import type { UploadTaskStore } from './UploadTaskStore'

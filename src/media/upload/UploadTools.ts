@@ -1,8 +1,7 @@
 import { ApiClient } from '@/net/ApiClient'
-import type { JpegPicture } from '@/platform/media/encodeJpeg'
 import { saveBytesToGallery } from '@/platform/media/gallery'
+import { compressImage, type JpegPicture } from '@/platform/media/imageCodec'
 import { type AlbumAsset, photoLibrary } from '@/platform/media/photoLibrary'
-import { shrinkPicture } from '@/platform/media/shrinkPicture'
 
 /** What the queue needs of the phone. Tests hand in their own: the queue itself runs without a browser. */
 export interface UploadTools {
@@ -15,7 +14,7 @@ export interface UploadTools {
 
 export const phoneTools: UploadTools = {
   openFile: photoLibrary.file,
-  compress: shrinkPicture,
+  compress: compressImage,
   save: saveBytesToGallery,
   account: ApiClient.currentUsername,
 }

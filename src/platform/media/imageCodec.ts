@@ -1,4 +1,5 @@
 import { WorkerLink } from '@/platform/WorkerLink'
+import { readPictureHead } from './readPictureHead'
 
 export interface ImageEncodeRequest {
   /** A file, or a picture that was drawn. */
@@ -27,4 +28,29 @@ export async function loadUiImage(file: Blob | Promise<Blob>): Promise<ImageBitm
   } catch {
     return undefined
   }
+}
+
+export interface JpegPicture {
+  file: Blob
+  width: number
+  height: number
+}
+
+interface CompressOptions {
+  minWidth?: number
+  minHeight?: number
+  /** From 0 to 100. */
+  quality?: number
+}
+
+/** A copy for the server: the photo shrinks until its first side meets its minimum. It is never enlarged. */
+export async function compressImage(
+  file: Blob,
+  { minWidth = 1080, minHeight = 1080, quality = 90 }: CompressOptions = {},
+): Promise<JpegPicture> {
+  const head = await readPictureHead(file)
+  if (!head) throw new Error('Not a picture')
+  const shrinking = Math.max(1, Math.min(head.width / minWidth, head.height / minHeight))
+  const size = { width: Math.round(head.width / shrinking), height: Math.round(head.height / shrinking) }
+  return { file: await encodeRawImage({ image: file, quality, ...size }), ...size }
 }

@@ -1,4 +1,4 @@
-import { shrinkPicture } from './shrinkPicture'
+import { compressImage } from './imageCodec'
 import { videoThumbnail } from './videoCodec'
 
 /** Fills a third of the screen's width, on the sharpest phones too. */
@@ -8,7 +8,7 @@ const side = 300
 export async function makeThumbnail(file: Blob, kind: 'image' | 'video'): Promise<Blob | undefined> {
   try {
     if (kind === 'video') return await videoThumbnail(file, side)
-    return (await shrinkPicture(file, { minWidth: side, minHeight: side, quality: 80 })).file
+    return (await compressImage(file, { minWidth: side, minHeight: side, quality: 80 })).file
   } catch {
     return undefined
   }

@@ -1,4 +1,4 @@
-import { encodeJpeg } from './encodeJpeg'
+import { encodeRawImage } from './imageCodec'
 
 interface OpenVideo {
   element: HTMLVideoElement
@@ -48,8 +48,8 @@ export async function videoThumbnail(source: Blob | string, side: number): Promi
     await once(element, 'seeked')
     const { videoWidth, videoHeight } = element
     const shrinking = Math.max(1, Math.min(videoWidth, videoHeight) / side)
-    const size = { width: Math.round(videoWidth / shrinking), height: Math.round(videoHeight / shrinking) }
-    return (await encodeJpeg(element, size, 80)).file
+    const size = { resizeWidth: Math.round(videoWidth / shrinking), resizeHeight: Math.round(videoHeight / shrinking) }
+    return await encodeRawImage({ image: await createImageBitmap(element, size), quality: 80 })
   } finally {
     close()
   }

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
+import { compressImage } from './imageCodec'
 import { makeTestPhoto } from './makeTestPhoto'
-import { shrinkPicture } from './shrinkPicture'
 
 /** Which corner is red: "top left", "bottom right" … */
 async function redCorner(file: Blob) {
@@ -29,7 +29,7 @@ it.each([
   [{ width: 2000, height: 3000, type: 'image/png' }, '1080x1620 top left'],
   [{ width: 2100, height: 1400, type: 'image/webp' }, '1620x1080 top left'],
 ])('turns %j upright and never enlarges it', async (photo, expected) => {
-  const { file, width, height } = await shrinkPicture(await makeTestPhoto('photo', photo))
+  const { file, width, height } = await compressImage(await makeTestPhoto('photo', photo))
   const { width: realWidth, height: realHeight } = await createImageBitmap(file)
   expect(file.type).toBe('image/jpeg')
   expect([realWidth, realHeight]).toEqual([width, height])
@@ -37,7 +37,7 @@ it.each([
 })
 
 it('makes white what was transparent', async () => {
-  const { file } = await shrinkPicture(await makeTestPhoto('glass.png', { type: 'image/png' }))
+  const { file } = await compressImage(await makeTestPhoto('glass.png', { type: 'image/png' }))
   const pen = new OffscreenCanvas(60, 40).getContext('2d') as OffscreenCanvasRenderingContext2D
   pen.drawImage(await createImageBitmap(file), 0, 0)
   expect([...pen.getImageData(50, 30, 1, 1).data]).toEqual([255, 255, 255, 255])
