@@ -1,5 +1,6 @@
 import { AppLogger } from '@/core/AppLogger'
 import { type ChatMessage, SendStatus } from '@/models/ChatMessage'
+import { DatabaseElsewhereError } from '@/platform/database'
 import { type ChatFrame, type ChatLine, isMedia } from './ChatFrame'
 import { ChatSocketManager } from './ChatSocketManager'
 import { chatSounds } from './chatSounds'
@@ -162,7 +163,8 @@ export const ChatOutbox = {
       ])
     } catch (error) {
       AppLogger.error(error, 'ChatOutbox.send')
-      throw new MessageRefusedError('消息未能保存，请检查手机存储空间')
+      const isElsewhere = error instanceof DatabaseElsewhereError
+      throw new MessageRefusedError(isElsewhere ? '应用已在另一个窗口中打开' : '消息未能保存，请检查手机存储空间')
     }
     ChatSocketManager.changes.next({ kind: 'message', message })
     if (msgtype === '3') chatSounds.playChatSound()

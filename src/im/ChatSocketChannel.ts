@@ -146,6 +146,7 @@ function drop() {
 function startListening() {
   if (isListening) return
   isListening = true
+  ChatSocketChannel.state.subscribe((state) => AppLogger.info(state, 'ChatSocketChannel'))
   if (globalThis.document?.hidden) hiddenSince = Date.now()
   ConnectivityMonitor.changes.subscribe(onConnectivity)
   appLifecycle.subscribe((event) => (event === 'paused' ? onPause() : onResume()))

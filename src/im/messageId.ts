@@ -24,7 +24,8 @@ export function setServerTime(seconds: number) {
 
 /** New ids lie above this one, which came from elsewhere. */
 export function raiseMessageIds(msgid: string | undefined) {
-  newest = Math.max(newest, Number(msgid) || 0)
+  const id = Number(msgid)
+  if (Number.isSafeInteger(id)) newest = Math.max(newest, id)
 }
 
 export function nextMessageId(): string {
