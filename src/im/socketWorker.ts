@@ -45,6 +45,8 @@ export function socketIsolateMain(post: (message: SocketIsolateMessage) => void)
   function open(address: string) {
     socket = new WebSocket(address)
     socket.onopen = () => post({ action: SocketAction.connect })
+    // The end follows.
+    socket.onerror = () => AppLogger.warning('unreachable or broken', 'socket')
     socket.onclose = () => post({ action: SocketAction.disconnect })
     socket.onmessage = ({ data }) => {
       try {
