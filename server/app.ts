@@ -1,8 +1,13 @@
 import fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
+import { Accounts } from './accounts.ts'
+import { activityArea } from './areas/activity.ts'
 import { mainArea } from './areas/main.ts'
 import { outsideArea } from './areas/outside.ts'
-import { usrArea } from './areas/usr.ts'
+import { passwordArea } from './areas/passwords.ts'
+import { signInArea } from './areas/signIn.ts'
 import { webArea } from './areas/web.ts'
+import { wechatArea } from './areas/wechat.ts'
+import { wechatPlatform } from './areas/wechatPlatform.ts'
 import { worksArea } from './areas/works.ts'
 import { Call, Envelope, Refusal } from './call.ts'
 import { Clock, minute } from './clock.ts'
@@ -10,7 +15,10 @@ import { Ids } from './ids.ts'
 import { Pictures } from './pictures.ts'
 import { Relations } from './relations.ts'
 import { plantSeeds } from './seeds/plantSeeds.ts'
+import type { WechatUser } from './seeds/wechatUsers.ts'
 import { Sessions } from './sessions.ts'
+import { ShortLived } from './shortLived.ts'
+import { SmsCodes } from './smsCodes.ts'
 import { Store } from './store.ts'
 
 /** Who may make a request. */
@@ -34,6 +42,10 @@ export class LocalServer {
   readonly ids: Ids
   readonly relations: Relations
   readonly sessions: Sessions
+  readonly accounts: Accounts
+  readonly smsCodes: SmsCodes
+  /** By openid: whom WeChat has just identified. An openid without such a word proves nothing. */
+  readonly wechatIdentities: ShortLived<WechatUser>
   readonly pictures: Pictures
   readonly http: FastifyInstance
   private readonly minuteJobs: (() => void)[] = []
@@ -45,6 +57,9 @@ export class LocalServer {
     this.ids = new Ids(this.store)
     this.relations = new Relations(this.store)
     this.sessions = new Sessions(this.store, this.clock)
+    this.accounts = new Accounts(this)
+    this.smsCodes = new SmsCodes(this)
+    this.wechatIdentities = new ShortLived(this, 15 * minute)
     this.pictures = new Pictures(options.folder)
     this.http = makeHttp()
     this.everyMinute(() => this.sessions.dropDead())
@@ -146,7 +161,12 @@ function makeHttp() {
 
 export async function createServer(options: ServerOptions): Promise<LocalServer> {
   const server = new LocalServer(options)
-  for (const area of [usrArea, mainArea, worksArea, webArea, outsideArea]) area(server)
+  const areas = [
+    ...[signInArea, passwordArea, wechatArea, activityArea],
+    ...[mainArea, worksArea, webArea],
+    ...[outsideArea, wechatPlatform],
+  ]
+  for (const area of areas) area(server)
   server.http.get('/files/*', (request, reply) => server.pictures.answer(request, reply))
   return server
 }

@@ -1,5 +1,6 @@
+import { randomBytes } from 'node:crypto'
 import { createReadStream } from 'node:fs'
-import { mkdir, rename, stat, writeFile } from 'node:fs/promises'
+import { mkdir, readFile, rename, stat, writeFile } from 'node:fs/promises'
 import { dirname, extname, join } from 'node:path'
 import type { FastifyReply, FastifyRequest } from 'fastify'
 import sharp from 'sharp'
@@ -47,6 +48,15 @@ export class Pictures {
     if (range) reply.code(206).header('content-range', `bytes ${range.start}-${range.end}/${size}`)
     const { start, end } = range ?? { start: 0, end: size - 1 }
     return reply.header('content-length', end - start + 1).send(createReadStream(file, { start, end }))
+  }
+
+  /** Gives a picture an address of its own that nobody can guess. */
+  async copy(address: string): Promise<string | undefined> {
+    const file = await this.find(address)
+    if (!file) return undefined
+    const copy = `files/copies/${randomBytes(16).toString('hex')}${extname(address)}`
+    await writeWhole(join(this.folder, copy), await readFile(file))
+    return copy
   }
 
   /** The file of an address, made if need be. */

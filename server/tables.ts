@@ -25,6 +25,12 @@ export interface Account {
   gender: string
   /** Nickname of the bound WeChat account; empty without one. */
   wechat: string
+  wechatOpenid?: string
+  /** What he invites with; missing until he first asks for them. */
+  customerCode?: string
+  photographerCode?: string
+  /** The code that he came with. */
+  invitedWith?: string
   onlyFansComment: boolean
   onlyFollowedMention: boolean
   hiddenFromAddressBook: boolean

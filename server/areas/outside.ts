@@ -16,7 +16,9 @@ async function* slowly() {
 }
 
 /** Stand-ins of services outside. They need no session and speak like their originals, as far as the client reads them. */
-export function outsideArea({ http }: LocalServer) {
+export function outsideArea({ http, smsCodes }: LocalServer) {
+  http.get('/outside/sms/', () => smsCodes.messages)
+
   http.get('/cn/lookup', (request, reply) => {
     const found = { trackViewUrl: `${originOf(request)}/outside/store/`, releaseNotes: '修复了一些问题' }
     return reply.type('text/plain; charset=utf-8').send(JSON.stringify({ results: [found] }))

@@ -1,9 +1,11 @@
+import { blankAccount } from '../blankAccount.ts'
 import { day } from '../clock.ts'
 import { hashPassword } from '../sessions.ts'
 import type { Account } from '../tables.ts'
 import { daysAgo, type Garden } from './garden.ts'
 import { customers, type Person, photographers, quietCount, quietNickname, staff } from './people.ts'
 import { cities } from './places.ts'
+import { wechatUsers } from './wechatUsers.ts'
 
 const password = 'Quovix2026'
 export const newcomer = '100000212'
@@ -12,8 +14,9 @@ export const newcomer = '100000212'
 const particulars: Record<string, Partial<Account>> = {
   '100000204': { onlyFansComment: true },
   '100000205': { onlyFollowedMention: true },
-  '100000301': { wechat: '小鱼儿' },
+  '100000301': { wechat: wechatUsers[0]?.nickname, wechatOpenid: wechatUsers[0]?.openid },
   '100000302': { password: '' },
+  '100000303': { customerCode: 'K2M9XR', photographerCode: 'P7H3QD' },
 }
 
 export const quietUsername = (index: number) => String(100500001 + index)
@@ -41,7 +44,7 @@ export function plantPeople(garden: Garden) {
   for (let index = 0; index < quietCount; index++) {
     const username = quietUsername(index)
     accounts.put({
-      ...blank,
+      ...blankAccount,
       username,
       nickname: quietNickname(index),
       photo: `files/seed/face-${username.slice(-6)}.jpg`,
@@ -51,31 +54,10 @@ export function plantPeople(garden: Garden) {
   }
 }
 
-const blank: Account = {
-  username: '',
-  nickname: '',
-  photo: '',
-  location: '',
-  mobile: '',
-  password: '',
-  isPhotographer: false,
-  isStaff: false,
-  isBanned: false,
-  createdAt: 0,
-  realName: '',
-  email: '',
-  birth: '',
-  gender: '0',
-  wechat: '',
-  onlyFansComment: false,
-  onlyFollowedMention: false,
-  hiddenFromAddressBook: false,
-}
-
 function accountOf({ city, ...person }: Person, hashed: string): Account {
   const digits = person.username.slice(-3)
   return {
-    ...blank,
+    ...blankAccount,
     ...person,
     photo: `files/seed/face-${digits}.jpg`,
     location: cities[city].location,

@@ -1,0 +1,56 @@
+import type { LocalServer } from './app.ts'
+import { blankAccount } from './blankAccount.ts'
+import { type Call, Refusal } from './call.ts'
+import { day } from './clock.ts'
+import { userRecord } from './records/userRecord.ts'
+import type { Account } from './tables.ts'
+
+/** Finds accounts by what their owners come with, opens new ones, and lets people in. */
+export class Accounts {
+  private readonly table
+  private readonly byMobile
+  private readonly byOpenid
+
+  constructor(private readonly server: LocalServer) {
+    this.table = server.store.tables.accounts
+    this.byMobile = this.table.indexBy((account) => account.mobile || undefined)
+    this.byOpenid = this.table.indexBy((account) => account.wechatOpenid)
+  }
+
+  ofMobile(mobile: string): Account | undefined {
+    return this.byMobile(mobile)[0]
+  }
+
+  ofWechat(openid: string): Account | undefined {
+    return this.byOpenid(openid)[0]
+  }
+
+  open(values: { mobile: string } & Partial<Account>): Account {
+    return this.table.put({
+      ...blankAccount,
+      username: String(this.server.ids.nextNumber('account')),
+      nickname: `用户${values.mobile.slice(-4)}`,
+      createdAt: this.server.clock.now(),
+      ...values,
+    })
+  }
+
+  /** Begins a session. The own record is the answer to each way in. */
+  letIn(account: Account, call: Call) {
+    if (account.isBanned) throw new Refusal('4005', '账号已封禁')
+    this.server.sessions.begin(account, call.reply)
+    return userRecord(this.server, account, account)
+  }
+
+  /** Notes by whose code a newcomer came. False: the code is unknown or his own, or it comes second or too late. */
+  acceptInvitation(newcomer: Account, code: string): boolean {
+    const wanted = code.toUpperCase()
+    const inviter = this.table
+      .all()
+      .find(({ customerCode, photographerCode }) => wanted === customerCode || wanted === photographerCode)
+    if (!inviter || inviter.username === newcomer.username || newcomer.invitedWith) return false
+    if (this.server.clock.now() - newcomer.createdAt > day) return false
+    this.table.put({ ...newcomer, invitedWith: wanted })
+    return true
+  }
+}

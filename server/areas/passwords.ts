@@ -1,0 +1,64 @@
+import { randomBytes } from 'node:crypto'
+import type { LocalServer } from '../app.ts'
+import { type Call, Envelope, Refusal } from '../call.ts'
+import { minute } from '../clock.ts'
+import { hashPassword, isPassword } from '../sessions.ts'
+import { ShortLived } from '../shortLived.ts'
+import type { Account } from '../tables.ts'
+
+/** The password that somebody chose, typed twice. */
+export function newPassword(call: Call, first: string, second: string): string {
+  const password = call.optionalText(first) ?? ''
+  const isStrong = /^(?=.*[A-Z])(?=.*[a-z])(?=.*[0-9]).{8,20}$/.test(password)
+  if (!isStrong || password !== call.optionalText(second)) throw new Refusal('5004', '新密码错误')
+  return password
+}
+
+/** Forgotten, first and changed passwords. */
+export function passwordArea(server: LocalServer) {
+  const { accounts, smsCodes, sessions, store } = server
+  /** Numbers that may choose a new password, by the code of the permit. */
+  const permits = new ShortLived<string>(server, 10 * minute)
+
+  /** Whoever knew the old password is out. */
+  const setPassword = (account: Account, password: string) => {
+    store.tables.accounts.put({ ...account, password: hashPassword(password) })
+    sessions.endAll(account.username)
+  }
+
+  server.on('POST', '/usr/forget_pwd_1/', 'guest', (call) => {
+    const mobile = call.text('mobile')
+    if (!accounts.ofMobile(mobile)) throw new Refusal('4014', '该用户未注册')
+    smsCodes.send(mobile, 'reset')
+  })
+
+  server.on('POST', '/usr/forget_pwd_2/', 'guest', (call) => {
+    const mobile = call.text('mobile')
+    smsCodes.use(mobile, 'reset', call.text('check_code'))
+    const code = randomBytes(16).toString('hex')
+    permits.put(code, mobile)
+    return new Envelope({ code })
+  })
+
+  server.on('POST', '/usr/forget_pwd_3/', 'guest', (call) => {
+    const mobile = call.text('mobile')
+    const code = call.text('forget')
+    const password = newPassword(call, 'new_pwd_1', 'new_pwd_2')
+    const account = accounts.ofMobile(mobile)
+    if (!account || permits.get(code) !== mobile) throw new Refusal('4003', '重置已过期')
+    permits.remove(code)
+    setPassword(account, password)
+  })
+
+  server.on('POST', '/usr/set_password/', 'user', (call) => {
+    if (call.me.password) throw new Refusal('4001', '已有密码')
+    setPassword(call.me, newPassword(call, 'password', 'password2'))
+    sessions.clearCookies(call.reply)
+  })
+
+  server.on('POST', '/usr/change_password/', 'user', (call) => {
+    if (!isPassword(call.me, call.optionalText('old_password') ?? '')) throw new Refusal('4006', '旧密码错误')
+    setPassword(call.me, newPassword(call, 'new_password1', 'new_password2'))
+    sessions.clearCookies(call.reply)
+  })
+}

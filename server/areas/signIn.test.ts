@@ -1,0 +1,112 @@
+import { describe, expect, it } from 'vitest'
+import { minute } from '../clock.ts'
+import { startTestServer } from '../testing.ts'
+
+it('signs in with the own record and out again', async () => {
+  const { server, visitor } = await startTestServer()
+  const reply = await visitor.login('100000201')
+  expect(reply).toMatchObject({
+    ret: '90',
+    data: { username: '100000201', nickname: '林见鹿', mobile: '12000000201', hpd: '1', birth: '1993年05月20日' },
+  })
+  expect(reply.data.score).toBeGreaterThan(4)
+  expect(Number(reply.data.liked_cnt)).toBeGreaterThan(500)
+  expect(visitor.cookie).toMatch(/^username=100000201; Token=[0-9a-f]{64}$/)
+  await visitor.post('/usr/logout/')
+  expect([visitor.cookie, server.store.tables.sessions.size]).toEqual(['', 0])
+})
+
+it('refuses whoever does not know number and password', async () => {
+  const { visitor } = await startTestServer()
+  const login = async (body: object) => (await visitor.post('/usr/login/', body)).ret
+  expect(await login({ username: '12000000201', password: 'nope' })).toBe('4006')
+  expect(await login({ username: '12000009999', password: 'Quovix2026' })).toBe('4006')
+  // 阿澄 has no password yet.
+  expect(await login({ username: '12000000302', password: 'Quovix2026' })).toBe('4006')
+  expect(await login({ username: '12000000201' })).toBe('4004')
+})
+
+it('refuses a banned account, and its open sessions', async () => {
+  const { server, visitor } = await startTestServer()
+  await visitor.login('100000301')
+  const account = server.store.tables.accounts.get('100000301')
+  if (account) server.store.tables.accounts.put({ ...account, isBanned: true })
+  const [, username = '', token = ''] = /username=(\w+); Token=(\w+)/.exec(visitor.cookie) ?? []
+  expect(server.sessions.find(username, token)).toBeUndefined()
+  expect((await visitor.login('100000301')).ret).toBe('4005')
+})
+
+it('refuses the right password too after ten failures, for ten minutes', async () => {
+  const { server, visitor } = await startTestServer()
+  for (let count = 0; count < 10; count++) await visitor.login('100000201', 'nope')
+  expect((await visitor.login('100000201')).ret).toBe('4006')
+  expect((await visitor.login('100000202')).ret).toBe('90')
+  server.clock.advance(10 * minute)
+  expect((await visitor.login('100000201')).ret).toBe('90')
+})
+
+const mobile = '13912345678'
+const code = '123456'
+
+describe('a code', () => {
+  const logIn = { username: mobile, status: '1', check_code: code }
+  const start = async () => {
+    const { server, visitor } = await startTestServer()
+    await visitor.post('/usr/send_sms/', { mobile })
+    const answer = async (body: object = {}) => (await visitor.post('/usr/login/', { ...logIn, ...body })).ret
+    return { server, visitor, answer }
+  }
+
+  it('lets in once, and opens an account for a new number', async () => {
+    const { visitor, answer } = await start()
+    expect(await visitor.post('/usr/login/', logIn)).toMatchObject({
+      ret: '90',
+      data: { username: '100001001', nickname: '用户5678', mobile, hpd: '0' },
+    })
+    expect(await answer()).toBe('4003')
+  })
+
+  it('counts for its own number and purpose, and for five minutes', async () => {
+    const { server, visitor, answer } = await start()
+    expect(await answer({ username: '13912345679' })).toBe('4003')
+    const passwords = { password: 'Quovix2026', password2: 'Quovix2026' }
+    expect((await visitor.post('/usr/register_2/', { mobile, check_code: code, ...passwords })).ret).toBe('4003')
+    server.clock.advance(5 * minute)
+    expect(await answer()).toBe('4003')
+  })
+
+  it('ends after five wrong tries, and no new one comes within the minute', async () => {
+    const { server, visitor, answer } = await start()
+    for (let count = 0; count < 5; count++) expect(await answer({ check_code: '000000' })).toBe('4002')
+    expect((await visitor.post('/usr/send_sms/', { mobile })).ret).toBe('90')
+    expect(await answer()).toBe('4003')
+    expect(await (await visitor.fetch('/outside/sms/')).json()).toHaveLength(1)
+    server.clock.advance(minute)
+    await visitor.post('/usr/send_sms/', { mobile })
+    expect(await answer()).toBe('90')
+  })
+})
+
+it('registers a new number, whose code outlives a password that is refused', async () => {
+  const { visitor } = await startTestServer()
+  expect((await visitor.post('/usr/register_1/', { mobile: '12000000301' })).ret).toBe('4008')
+  expect((await visitor.post('/usr/register_1/', { mobile: '555' })).ret).toBe('4007')
+  await visitor.post('/usr/register_1/', { mobile })
+  const register = (password: string, password2 = password) =>
+    visitor.post('/usr/register_2/', { mobile, check_code: code, password, password2 })
+  expect((await register('quovix2026')).ret).toBe('5004')
+  expect((await register('Quovix2026', 'Quovix2027')).ret).toBe('5004')
+  expect(await register('Quovix2026')).toMatchObject({ ret: '90', data: { mobile, hpd: '1' } })
+  expect((await register('Quovix2026')).ret).toBe('4008')
+})
+
+it('counts an invitation once, and only for newcomers', async () => {
+  const { server, visitor } = await startTestServer()
+  await visitor.post('/usr/send_sms/', { mobile })
+  await visitor.post('/usr/login/', { username: mobile, status: '1', check_code: code, invite_code: 'k2m9xr' })
+  expect(server.accounts.ofMobile(mobile)?.invitedWith).toBe('K2M9XR')
+  const invite = async () => (await visitor.post('/activity/register_code_v1/', { invite_code: 'P7H3QD' })).ret
+  expect(await invite()).toBe('4001')
+  await visitor.login('100000304')
+  expect(await invite()).toBe('4001')
+})

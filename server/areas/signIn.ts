@@ -1,0 +1,78 @@
+import type { LocalServer } from '../app.ts'
+import { type Call, Refusal } from '../call.ts'
+import { minute } from '../clock.ts'
+import { hashPassword, isPassword } from '../sessions.ts'
+import { newPassword } from './passwords.ts'
+
+const failureWindow = 10 * minute
+const allowedFailures = 10
+
+/** Registration, login by code or password, and logout. */
+export function signInArea(server: LocalServer) {
+  const { accounts, smsCodes, sessions, clock } = server
+  /** Times of failed logins, by number. */
+  const failures = new Map<string, number[]>()
+
+  const recentFailures = (mobile: string) =>
+    (failures.get(mobile) ?? []).filter((time) => clock.now() - time < failureWindow)
+
+  server.everyMinute(() => {
+    for (const mobile of failures.keys()) {
+      if (recentFailures(mobile).length === 0) failures.delete(mobile)
+    }
+  })
+
+  const findByPassword = (mobile: string, password: string) => {
+    const recent = recentFailures(mobile)
+    const account = accounts.ofMobile(mobile)
+    // The right password is no help after too many wrong ones, and an unknown number sounds like a wrong password.
+    if (recent.length >= allowedFailures) throw new Refusal('4006', '账号或密码错误')
+    if (!account || !isPassword(account, password)) {
+      failures.set(mobile, [...recent, clock.now()])
+      throw new Refusal('4006', '账号或密码错误')
+    }
+    failures.delete(mobile)
+    return account
+  }
+
+  /** An unknown number gets an account, and only then an invitation counts. */
+  const findByCode = (mobile: string, call: Call) => {
+    smsCodes.use(mobile, 'login', call.text('check_code'))
+    const known = accounts.ofMobile(mobile)
+    if (known) return known
+    const newcomer = accounts.open({ mobile })
+    accounts.acceptInvitation(newcomer, call.optionalText('invite_code') ?? '')
+    return newcomer
+  }
+
+  server.on('POST', '/usr/send_sms/', 'guest', (call) => smsCodes.send(call.text('mobile'), 'login'))
+
+  server.on('POST', '/usr/login/', 'guest', (call) => {
+    const mobile = call.text('username')
+    const account =
+      call.optionalText('status') === '1' ? findByCode(mobile, call) : findByPassword(mobile, call.text('password'))
+    return accounts.letIn(account, call)
+  })
+
+  const refuseTaken = (mobile: string) => {
+    if (accounts.ofMobile(mobile)) throw new Refusal('4008', '手机号已注册')
+  }
+
+  server.on('POST', '/usr/register_1/', 'guest', (call) => {
+    const mobile = call.text('mobile')
+    refuseTaken(mobile)
+    smsCodes.send(mobile, 'registration')
+  })
+
+  server.on('POST', '/usr/register_2/', 'guest', (call) => {
+    const mobile = call.text('mobile')
+    const password = newPassword(call, 'password', 'password2')
+    refuseTaken(mobile)
+    smsCodes.use(mobile, 'registration', call.text('check_code'))
+    return accounts.letIn(accounts.open({ mobile, password: hashPassword(password) }), call)
+  })
+
+  server.on('POST', '/usr/logout/', 'guest', (call) => {
+    sessions.end(call.request, call.reply)
+  })
+}

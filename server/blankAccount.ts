@@ -1,0 +1,23 @@
+import type { Account } from './tables.ts'
+
+/** An account about which nothing is known. */
+export const blankAccount: Account = {
+  username: '',
+  nickname: '',
+  photo: '',
+  location: '',
+  mobile: '',
+  password: '',
+  isPhotographer: false,
+  isStaff: false,
+  isBanned: false,
+  createdAt: 0,
+  realName: '',
+  email: '',
+  birth: '',
+  gender: '0',
+  wechat: '',
+  onlyFansComment: false,
+  onlyFollowedMention: false,
+  hiddenFromAddressBook: false,
+}

@@ -1,0 +1,38 @@
+import type { LocalServer } from './app.ts'
+
+/**
+ * What counts for a while only, under a key: codes, permits. It lives in memory: a restart forgets it, and whoever needs it
+ * asks again.
+ */
+export class ShortLived<T> {
+  private readonly entries = new Map<string, { value: T; end: number }>()
+
+  constructor(
+    private readonly server: Pick<LocalServer, 'clock' | 'everyMinute'>,
+    private readonly life: number,
+  ) {
+    server.everyMinute(() => {
+      for (const key of this.entries.keys()) if (this.get(key) === undefined) this.remove(key)
+    })
+  }
+
+  put(key: string, value: T) {
+    this.entries.set(key, { value, end: this.server.clock.now() + this.life })
+  }
+
+  get(key: string): T | undefined {
+    const entry = this.entries.get(key)
+    return entry && this.server.clock.now() < entry.end ? entry.value : undefined
+  }
+
+  remove(key: string) {
+    this.entries.delete(key)
+  }
+
+  /** For what works once. */
+  take(key: string): T | undefined {
+    const value = this.get(key)
+    this.remove(key)
+    return value
+  }
+}
