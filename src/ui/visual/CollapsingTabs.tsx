@@ -1,0 +1,61 @@
+import { type ReactNode, type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import styles from './CollapsingTabs.module.css'
+import { PagePlaces } from './PagePlaces'
+import { type TabController, useTabState } from './TabController'
+import { TabPager } from './TabPager'
+
+interface CollapsingTabsProps {
+  tabs: TabController
+  /** Everything scrolls in it as one: the lists of the pages get it too, and grow in it. */
+  scroller: RefObject<HTMLDivElement | null>
+  /** Scrolls away. */
+  header: ReactNode
+  /** Stays at the top when the header has gone. What shows only then asks for `data-stuck` around it. */
+  row: ReactNode
+  /** The pages, one for each tab. */
+  children: ReactNode
+}
+
+/**
+ * A header that scrolls away, a tab row that stays, and the pages below, all in one scroller.
+ *
+ *     const tabs = useTabs()
+ *     const scroller = useRef<HTMLDivElement>(null)
+ *     <CollapsingTabs tabs={tabs} scroller={scroller} header={<Profile />} row={<RoundUnderlineTabIndicator … />}>
+ *       <RefreshListPage scroller={scroller} … />
+ *       <RefreshListPage scroller={scroller} … />
+ *     </CollapsingTabs>
+ */
+export function CollapsingTabs({ tabs, scroller, header, row, children }: CollapsingTabsProps) {
+  const section = useRef<HTMLElement>(null)
+  const [places] = useState(() => new PagePlaces(tabs, scroller, section))
+  const { index, other } = useTabState(tabs)
+
+  useEffect(() => {
+    const element = scroller.current
+    const follow = () => places.follow()
+    element?.addEventListener('scroll', follow, { passive: true })
+    return () => element?.removeEventListener('scroll', follow)
+  }, [scroller, places])
+
+  useLayoutEffect(() => places.restore(index), [places, index])
+
+  useLayoutEffect(() => {
+    // A list that comes into sight has to find out where it lies. It may draw at once, so not within this drawing.
+    if (other !== undefined) queueMicrotask(() => scroller.current?.dispatchEvent(new Event('scroll')))
+  }, [scroller, other])
+
+  return (
+    <div className={styles.frame}>
+      <div ref={scroller} className={styles.scroller}>
+        <div className={styles.header}>{header}</div>
+        <section ref={section} className={styles.section}>
+          <div className={styles.row}>{row}</div>
+          <TabPager tabs={tabs} topOf={(page) => places.topOf(page)}>
+            {children}
+          </TabPager>
+        </section>
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,52 @@
+import type { RefObject } from 'react'
+import { ScreenMetrics } from '@/ui/ScreenMetrics'
+import type { TabController } from './TabController'
+
+/**
+ * How far each page has been scrolled below a tab row that sticks. The pages share one scroller, so their places are kept
+ * here while another one is shown.
+ */
+export class PagePlaces {
+  private readonly places = new Map<number, number>()
+  private scrolled = 0
+
+  constructor(
+    private readonly tabs: TabController,
+    private readonly scroller: RefObject<HTMLElement | null>,
+    /** Begins with the tab row. */
+    private readonly section: RefObject<HTMLElement | null>,
+  ) {}
+
+  /** The scroller has moved. */
+  follow() {
+    this.scrolled = this.scroller.current?.scrollTop ?? 0
+    this.places.set(this.tabs.state.index, this.depth)
+    this.section.current?.toggleAttribute('data-stuck', this.scrolled > 0 && this.scrolled >= this.headerHeight)
+  }
+
+  /** Scrolls to where the page was left. The header stays where it is if the page was at its top. */
+  restore(page: number) {
+    const place = this.placeOf(page)
+    if (place === 0 && this.scrolled <= this.headerHeight) return
+    this.scrolled = this.headerHeight + place
+    if (this.scroller.current) this.scroller.current.scrollTop = this.scrolled
+  }
+
+  /** Where a page has to begin beside the chosen one, so that it is seen at its own place. */
+  topOf(page: number): number {
+    return this.depth - this.placeOf(page)
+  }
+
+  private placeOf(page: number) {
+    return this.places.get(page) ?? 0
+  }
+
+  private get depth() {
+    return Math.max(0, this.scrolled - this.headerHeight)
+  }
+
+  /** How far it takes to scroll the header away. */
+  private get headerHeight() {
+    return (this.section.current?.offsetTop ?? 0) - ScreenMetrics.topInset
+  }
+}
