@@ -4,9 +4,9 @@ import { useBlocListener } from '@/core/bloc/useBloc'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
-import { serverBaseUrl } from '@/net/ServerConfig'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import { AppImages } from '@/ui/AppImages'
+import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import styles from './MainTabBar.module.css'
 
 const tabs = [
@@ -85,8 +85,7 @@ const prompts: Record<number, { title: string; text: string } | undefined> = {
 
 function anyBackground(): string | undefined {
   const addresses = PreferencesStore.getStringList('TOURIST_LOGIN_BACKGROUND_IMAGE')
-  const address = addresses[Math.floor(Math.random() * addresses.length)]
-  return address && serverBaseUrl(address)
+  return addresses[Math.floor(Math.random() * addresses.length)]
 }
 
 /** What a guest finds over all tabs but the first. */
@@ -95,7 +94,7 @@ export function LoginPromptView({ index }: { index: number }) {
   const prompt = prompts[index]
   return (
     <section className={styles.prompt}>
-      {background && <img className={styles.background} src={background} alt="" />}
+      {background && <NetworkImageView address={background} imageType={QVImageType.none} />}
       <div className={styles.invitation}>
         <h2>{prompt?.title}</h2>
         <p>{prompt?.text}</p>
