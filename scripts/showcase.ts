@@ -1,0 +1,13 @@
+import { withPages } from '../bench/withPages.ts'
+
+const file = process.argv[2] ?? 'showcase.png'
+
+/** Saves the board of all shared views as one picture. */
+await withPages(async (address, browser) => {
+  const page = await browser.newPage({ viewport: { width: 2540, height: 1400 } })
+  page.setDefaultTimeout(180_000)
+  await page.goto(`${address}showcase/`, { waitUntil: 'networkidle' })
+  await page.screenshot({ path: file, fullPage: true })
+})
+console.log(`Saved ${file}`)
+process.exit()
