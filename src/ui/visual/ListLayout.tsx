@@ -1,0 +1,48 @@
+import { Fragment, type Key, type ReactElement, type ReactNode, type RefObject } from 'react'
+import { Virtualizer } from 'virtua'
+import { useStartMargin } from './useStartMargin'
+
+export interface LayoutProps<Item> {
+  items: Item[]
+  buildItem: (item: Item, index: number) => ReactNode
+  scroller: RefObject<HTMLElement | null>
+}
+
+interface ListLayoutProps<Item> extends LayoutProps<Item> {
+  keyOf?: (item: Item) => Key
+}
+
+/** One entry below the other. Only those near the screen are in the page. */
+export function ListLayout<Item>({ items, buildItem, scroller, keyOf = recordKey }: ListLayoutProps<Item>) {
+  const { ref, startMargin } = useStartMargin(scroller)
+  return (
+    <div ref={ref}>
+      <Virtualizer data={items} scrollRef={scroller} startMargin={startMargin}>
+        {drawOnce((item, index) => (
+          <Fragment key={keyOf(item)}>{buildItem(item, index)}</Fragment>
+        ))}
+      </Virtualizer>
+    </div>
+  )
+}
+
+/** Scrolling asks for the same entries again and again. They are drawn anew with a new state only. */
+export function drawOnce<Item>(draw: (item: Item, index: number) => ReactElement) {
+  const drawn = new Map<number, ReactElement>()
+  return (item: Item, index: number) => {
+    const element = drawn.get(index) ?? draw(item, index)
+    drawn.set(index, element)
+    return element
+  }
+}
+
+const keys = new WeakMap<object, number>()
+let lastKey = 0
+
+/** A row belongs to its record: what it holds must not pass on to another one that takes its place. */
+export function recordKey(item: unknown): Key {
+  if (typeof item !== 'object' || item === null) return String(item)
+  const key = keys.get(item) ?? ++lastKey
+  keys.set(item, key)
+  return key
+}

@@ -1,0 +1,49 @@
+import { ExclamationCircleOutline } from 'antd-mobile-icons'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { AppGlobals } from '@/models/AppGlobals'
+import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
+import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
+import { rem } from '@/ui/rem'
+import styles from './PageStatusView.module.css'
+import type { PageView } from './pageView'
+
+interface PageStatusViewProps {
+  view: PageView
+  /** The page's own sentence for an empty result. */
+  emptyText?: string
+  onRetry: () => void
+}
+
+/** What stands in place of a page's content: a spinner, a word that there is none or that it failed, and another try. */
+export function PageStatusView({ view, emptyText, onRetry }: PageStatusViewProps) {
+  if (view.phase === 'waiting') return null
+  if (view.phase === 'loading') {
+    return (
+      <div className={`${styles.status} ${styles.loading}`}>
+        <SmallSpinner />
+      </div>
+    )
+  }
+  const tap = async () => {
+    if (!AppGlobals.currentUser) await navigator.push(RouteTable.loginMobilePage)
+    if (AppGlobals.currentUser) onRetry()
+  }
+  return (
+    <button type="button" className={styles.status} onClick={tap}>
+      {view.phase === 'failed' ? (
+        <>
+          <ExclamationCircleOutline fontSize={rem(24)} />
+          {failure(view.text)}
+        </>
+      ) : (
+        (emptyText ?? view.text ?? '暂无数据')
+      )}
+    </button>
+  )
+}
+
+function failure(message = '') {
+  const text = AppGlobals.currentUser ? message : '未登录'
+  return text && ConnectivityMonitor.lastResult !== 'none' ? text : '网络出错了~'
+}

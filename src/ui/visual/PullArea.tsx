@@ -1,0 +1,150 @@
+import { useDrag } from '@use-gesture/react'
+import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { createPortal } from 'react-dom'
+import { rem } from '@/ui/rem'
+import { ScreenMetrics } from '@/ui/ScreenMetrics'
+import { RefreshHeaderView, type RefreshPhase } from './RefreshHeaderView'
+
+// All sizes in px of the design.
+
+/** The content comes nearer to it, but never there, however far the finger goes. */
+const furthest = 100
+/** Letting go from here on loads. */
+const enoughForRefresh = furthest * (2 / 3)
+const enoughForMore = 24
+const refreshingHeight = 60
+/** A moment to read that it failed. */
+const failedTime = 1000
+
+/** So far a finger may move within a tap, in real pixels. */
+const tremble = 6
+
+const resist = (way: number) => furthest * (1 - Math.exp(-way / furthest))
+
+/** Down, or up. */
+type Direction = 1 | -1
+
+const isAtEnd = ({ scrollTop, clientHeight, scrollHeight }: HTMLElement, direction: Direction) =>
+  // Scroll positions may be broken numbers.
+  direction === 1 ? scrollTop <= 0 : scrollTop + clientHeight >= scrollHeight - 1
+
+/** A mouse that has pulled would click on the row under it. */
+function ignoreNextClick() {
+  const ignore = (event: Event) => event.stopPropagation()
+  window.addEventListener('click', ignore, { capture: true })
+  setTimeout(() => window.removeEventListener('click', ignore, { capture: true }))
+}
+
+interface Pull {
+  direction: Direction
+  /** Where the finger was when the content could go no further. */
+  start: number
+  target: EventTarget | null
+}
+
+interface PullAreaProps {
+  /** It moves as a whole, so whatever stands above a list comes along. */
+  scroller: RefObject<HTMLElement | null>
+  /** Asked when a pull begins. */
+  isEnabled?: () => boolean
+  /** Pulled down and let go. Ends with false when it failed. */
+  onRefresh?: () => Promise<boolean>
+  /** Pulled up and let go. */
+  onLoadMore?: () => void
+  /** Whether letting go would load more now. */
+  onArmed?: (isArmed: boolean) => void
+}
+
+/** Lets a finger pull a scroller beyond its ends: down for the newest, up for more. Draws what appears above it. */
+export function PullArea({ scroller, isEnabled = () => true, onRefresh, onLoadMore, onArmed }: PullAreaProps) {
+  const pull = useRef<Pull>(undefined)
+  const isRefreshing = useRef(false)
+  const [phase, setPhase] = useState<RefreshPhase>('done')
+  /** Positive: pulled down. */
+  const [offset, setOffset] = useState(0)
+  const [isHeld, setHeld] = useState(false)
+  /** Of the scroller in its frame. Unset until the first pull. */
+  const [top, setTop] = useState<number>()
+
+  const refresh = async (load: () => Promise<boolean>) => {
+    isRefreshing.current = true
+    setPhase('refreshing')
+    setOffset(refreshingHeight)
+    const succeeded = await load()
+    if (!succeeded) {
+      setPhase('failed')
+      await new Promise((resolve) => setTimeout(resolve, failedTime))
+    }
+    setPhase('done')
+    setOffset(0)
+    isRefreshing.current = false
+  }
+
+  const begin = (y: number, step: number, target: EventTarget | null) => {
+    const direction = step > 0 ? 1 : -1
+    const element = scroller.current
+    const action = direction === 1 ? onRefresh : onLoadMore
+    if (!element || !action || step === 0 || isRefreshing.current) return
+    if (!isAtEnd(element, direction) || !isEnabled()) return
+    pull.current = { direction, start: y - step, target }
+    setHeld(true)
+    setTop(element.offsetTop)
+    if (direction === 1) setPhase('pulled')
+  }
+
+  const release = () => {
+    pull.current = undefined
+    setHeld(false)
+    setOffset(0)
+    onArmed?.(false)
+  }
+
+  useDrag(
+    ({ event, last, xy: [, y], delta: [, step] }) => {
+      if (!pull.current && !last) begin(y, step, event.target)
+      if (!pull.current) return
+      const { direction, start } = pull.current
+      const way = ((y - start) * direction) / ScreenMetrics.width(1)
+      const distance = resist(Math.max(way, 0))
+      if (last || way <= 0) {
+        release()
+        ignoreNextClick()
+        if (event.type.endsWith('cancel')) return
+        if (direction === 1 && distance >= enoughForRefresh && onRefresh) refresh(onRefresh)
+        if (direction === -1 && distance >= enoughForMore) onLoadMore?.()
+        return
+      }
+      if (event.cancelable) event.preventDefault()
+      setOffset(distance * direction)
+      if (direction === -1) onArmed?.(distance >= enoughForMore)
+    },
+    { target: scroller, axis: 'y', threshold: tremble, pointer: { touch: true }, eventOptions: { passive: false } },
+  )
+
+  useEffect(() => {
+    // A finger whose row has been taken away is never heard again.
+    const target = pull.current?.target
+    if (target instanceof Node && !target.isConnected) release()
+  })
+
+  useEffect(() => {
+    // The browser's own stretching would come on top.
+    if (scroller.current) scroller.current.style.overscrollBehaviorY = 'none'
+  }, [scroller])
+
+  useLayoutEffect(() => {
+    const style = scroller.current?.style
+    if (!style || top === undefined) return
+    style.userSelect = isHeld ? 'none' : ''
+    style.transition = isHeld ? '' : 'transform var(--time) var(--ease-in)'
+    // None at rest: it would make the scroller the frame of its fixed elements.
+    style.transform = offset === 0 ? '' : `translateY(${rem(offset)})`
+    return () => {
+      style.transform = ''
+    }
+  }, [scroller, top, offset, isHeld])
+
+  const frame = scroller.current?.parentElement
+  if (top === undefined || !frame) return null
+  return createPortal(<RefreshHeaderView phase={phase} extent={Math.max(offset, 0)} isHeld={isHeld} top={top} />, frame)
+}

@@ -1,0 +1,197 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { render } from 'vitest-browser-react'
+import { AppBloc, type BlocEvent, type BlocStateBase } from '@/core/bloc/AppBloc'
+import { LoadEvent, LoadMoreEvent, RefreshEvent } from '@/core/bloc/events'
+import { DataState, InitialState, QVPageEvent, ResultState, TripleState } from '@/core/bloc/states'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { AppGlobals } from '@/models/AppGlobals'
+import { UserProfile } from '@/models/UserProfile'
+import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
+import { QVScrollViewType, RefreshListPage } from './RefreshListPage'
+
+type Answer = BlocStateBase | 'no state' | 'exception'
+
+/** Gives one answer after the other, whatever it is asked. */
+class Answers extends AppBloc {
+  readonly asked: string[] = []
+
+  constructor(private readonly answers: Answer[]) {
+    super(new InitialState())
+  }
+
+  protected async *handle(event: BlocEvent) {
+    this.asked.push(event.constructor.name)
+    if (event instanceof RefreshEvent) return
+    const answer = this.answers.shift() ?? 'no state'
+    if (answer === 'exception') throw new Error('broken')
+    if (answer !== 'no state') yield answer
+  }
+}
+
+const names = (count: number, start = 0) => Array.from({ length: count }, (_, row) => `row ${start + row}`)
+const firstPage = (count = 3) => new DataState({ list: names(count), count, pageEvent: QVPageEvent.refresh })
+const nextPage = (total: number, count: number) =>
+  new DataState({ list: names(total), count, pageEvent: QVPageEvent.loadMore })
+const empty = (text?: string) => new ResultState({ pageEvent: QVPageEvent.refresh, empty: true, text })
+const failed = (message?: string, pageEvent = QVPageEvent.refresh) => new TripleState({ message, pageEvent })
+
+async function open(answers: Answer[], options: { type?: QVScrollViewType; heights?: number[] } = {}) {
+  const bloc = new Answers(answers)
+  const { type, heights = [] } = options
+  const view = (loadKey?: string) => (
+    <div style={{ position: 'absolute', inset: 0 }}>
+      <RefreshListPage
+        bloc={bloc}
+        loadKey={loadKey}
+        scrollViewType={type}
+        buildItem={(name: string, index) => <article style={{ height: heights[index] ?? 50 }}>{name}</article>}
+        onLoadMore={() => bloc.add(new LoadMoreEvent())}
+      />
+    </div>
+  )
+  const screen = await render(view())
+  const scroller = [...screen.container.querySelectorAll('div')].find(
+    (div) => getComputedStyle(div).overflowY === 'auto',
+  )
+  if (!scroller) throw new Error('nothing scrolls')
+  return { bloc, screen, scroller, ask: (key: string) => screen.rerender(view(key)) }
+}
+
+const touch = (target: Element, type: string, y: number) => {
+  const finger = new Touch({ identifier: 1, target, clientX: 100, clientY: y })
+  const touches = type === 'touchend' ? [] : [finger]
+  target.dispatchEvent(
+    new TouchEvent(type, {
+      bubbles: true,
+      cancelable: true,
+      touches,
+      targetTouches: touches,
+      changedTouches: [finger],
+    }),
+  )
+}
+
+function pull(target: Element, distance: number) {
+  touch(target, 'touchstart', 300)
+  for (const part of [0.1, 0.5, 1]) touch(target, 'touchmove', 300 + distance * part)
+}
+
+beforeEach(() => {
+  AppGlobals.currentUser = new UserProfile()
+  ConnectivityMonitor.lastResult = 'wifi'
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+})
+
+describe('pulling down', () => {
+  it.each<[string, Answer]>([
+    ['other entries', firstPage(5)],
+    ['the same entries', firstPage()],
+    ['no entries', empty()],
+    ['a failure', failed('服务器异常~')],
+    ['an exception', 'exception'],
+    ['no state', 'no state'],
+  ])('ends after %s', async (_, answer) => {
+    const { bloc, screen, scroller } = await open([firstPage(), answer])
+    await expect.element(screen.getByText('row 0')).toBeVisible()
+    pull(scroller, 300)
+    touch(scroller, 'touchend', 600)
+    await expect.poll(() => bloc.asked).toEqual([LoadEvent.name, LoadEvent.name])
+    await expect.poll(() => scroller.style.transform, { timeout: 3000 }).toBe('')
+  })
+
+  it('ends when the row under the finger has gone', async () => {
+    const { bloc, screen, scroller } = await open([firstPage(), empty()])
+    const row = screen.getByText('row 0')
+    await expect.element(row).toBeVisible()
+    pull(row.element(), 100)
+    await expect.poll(() => scroller.style.transform).not.toBe('')
+    await bloc.add(new LoadEvent())
+    await expect.poll(() => scroller.style.transform).toBe('')
+  })
+})
+
+it.each<[shown: string, answers: Answer[], circumstances?: 'guest' | 'offline']>([
+  ['暂无数据', [empty()]],
+  ['还没有订单~', [empty('还没有订单~')]],
+  ['服务器异常~', [failed('服务器异常~')]],
+  ['网络出错了~', [failed('')]],
+  ['网络出错了~', [failed('服务器异常~')], 'offline'],
+  ['未登录', [failed('服务器异常~')], 'guest'],
+  ['加载失败', ['exception']],
+  ['加载失败', ['no state']],
+  ['row 0', [firstPage(), failed('服务器异常~')]],
+  ['暂无数据', [firstPage(), empty()]],
+])('shows %s', async (shown, answers, circumstances) => {
+  if (circumstances === 'guest') AppGlobals.currentUser = undefined
+  if (circumstances === 'offline') ConnectivityMonitor.lastResult = 'none'
+  const { bloc, screen } = await open(answers)
+  if (answers.length > 0) await bloc.add(new LoadEvent())
+  await expect.element(screen.getByText(shown, { exact: true })).toBeVisible()
+})
+
+it('offers another try, and a guest the login', async () => {
+  const push = vi.spyOn(navigator, 'push').mockResolvedValue(undefined)
+  const { bloc, screen } = await open([failed('服务器异常~'), failed('服务器异常~'), firstPage()])
+  AppGlobals.currentUser = undefined
+  await screen.getByRole('button').click()
+  expect(push).toHaveBeenCalledExactlyOnceWith(RouteTable.loginMobilePage)
+  expect(bloc.asked).toEqual([LoadEvent.name])
+  AppGlobals.currentUser = new UserProfile()
+  await screen.getByRole('button').click()
+  await expect.poll(() => bloc.asked).toEqual([LoadEvent.name, RefreshEvent.name, LoadEvent.name])
+})
+
+it('asks for each page once, again after a failure, and stops at the end', async () => {
+  const { bloc, screen, scroller } = await open([
+    firstPage(40),
+    failed('加载失败', QVPageEvent.loadMore),
+    nextPage(60, 20),
+    nextPage(60, 0),
+  ])
+  await expect.element(screen.getByText('row 0')).toBeVisible()
+  const scrollToEnd = () => {
+    scroller.scrollTop = scroller.scrollHeight
+    scroller.dispatchEvent(new Event('scroll'))
+    scroller.dispatchEvent(new Event('scroll'))
+  }
+  const pagesAsked = () => bloc.asked.filter((name) => name === LoadMoreEvent.name).length
+  scrollToEnd()
+  await screen.getByRole('button', { name: '加载失败!点击重试!' }).click()
+  expect(pagesAsked()).toBe(2)
+  await expect.element(screen.getByRole('button', { name: '上拉加载更多' })).toBeInTheDocument()
+  scrollToEnd()
+  await expect.element(screen.getByText('我是有底线的')).toBeInTheDocument()
+  scrollToEnd()
+  expect(pagesAsked()).toBe(3)
+})
+
+it('shows nothing of the old question while the new one is asked', async () => {
+  const { screen, ask } = await open([firstPage(), failed('加载失败')])
+  await expect.element(screen.getByText('row 0')).toBeVisible()
+  await ask('胶片')
+  await expect.element(screen.getByText('加载失败')).toBeVisible()
+  await expect.element(screen.getByText('row 0')).not.toBeInTheDocument()
+})
+
+it('holds few of many rows in the page, and keeps its place while it is hidden', async () => {
+  const { screen, scroller } = await open([firstPage(1000)])
+  await expect.element(screen.getByText('row 0', { exact: true })).toBeVisible()
+  const rows = () => screen.container.querySelectorAll('article').length
+  for (let step = 0; step < 20; step++) {
+    scroller.scrollTop += 1500
+    await new Promise(requestAnimationFrame)
+    expect(rows()).toBeLessThanOrEqual(40)
+  }
+  screen.container.hidden = true
+  await new Promise(requestAnimationFrame)
+  screen.container.hidden = false
+  await expect.element(screen.getByText('row 605', { exact: true })).toBeInViewport()
+})
+
+it('puts the next entry into the shortest of three columns', async () => {
+  const { screen } = await open([firstPage(4)], { type: QVScrollViewType.waterfall, heights: [120, 60, 90, 50] })
+  const left = (name: string) => screen.getByText(name).element().getBoundingClientRect().left
+  await expect.element(screen.getByText('row 3')).toBeVisible()
+  await expect.poll(() => left('row 3')).toBe(left('row 1'))
+})

@@ -1,0 +1,204 @@
+import { type ReactNode, type RefObject, useEffect, useRef, useState } from 'react'
+import { LoadMoreEvent } from '@/core/bloc/events'
+import { PagedListBloc } from '@/core/bloc/PagedListBloc'
+import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
+import { PageFrame, type PageFrameProps } from './BlocPage'
+import { type GridDelegate, GridLayout } from './GridLayout'
+import { ListLayout } from './ListLayout'
+import { PageStatusView } from './PageStatusView'
+import { PullArea } from './PullArea'
+import type { PageView } from './pageView'
+import styles from './RefreshListPage.module.css'
+import { type PageSource, usePageView } from './usePageView'
+import { WaterfallLayout } from './WaterfallLayout'
+
+/** How the entries are laid out. With `chat`, `full`, `custom` and `normal` the page does it itself, in `buildContent`. */
+export enum QVScrollViewType {
+  grid,
+  list,
+  chat,
+  waterfall,
+  full,
+  custom,
+  sliverlist,
+  normal,
+}
+
+interface RefreshListPageProps<Item> extends PageSource, PageFrameProps, ListEndProps {
+  buildItem?: (item: Item, index: number) => ReactNode
+  scrollViewType?: QVScrollViewType
+  gridDelegate?: GridDelegate
+  buildContent?: (items: Item[], scroller: RefObject<HTMLElement | null>) => ReactNode
+  /** Above the entries, and above whatever stands in their place. */
+  header?: ReactNode
+  /** Around the entries: insets, a background. */
+  className?: string
+  emptyText?: string
+  /**
+   * Scrolls in place of the list itself: for a page whose header, tabs and lists scroll as one. Its parent has to clip it,
+   * for it moves when it is pulled.
+   */
+  scroller?: RefObject<HTMLElement | null>
+  /** What pulling down does; left out, it loads as at first. Ends when the holder has answered. */
+  onRefresh?: () => Promise<unknown>
+  /** Asks for the next page. A `PagedListBloc` does without. */
+  onLoadMore?: () => Promise<unknown>
+  pullDownEnabled?: boolean
+  pullUpEnabled?: boolean
+}
+
+/**
+ * A list, and all that belongs to it: the first load, pulling down, the next page, and what stands there when there is
+ * nothing to show.
+ *
+ *     const bloc = useOwned(() => new PagedListBloc(new WorksApi(), '/usr/works_show/'))
+ *     <RefreshListPage bloc={bloc} loadKey={username} buildItem={(work: WorksItem) => <WorkRow work={work} />} />
+ */
+export function RefreshListPage<Item>(props: RefreshListPageProps<Item>) {
+  const { bloc, header, className = '', onRefresh, pullDownEnabled = true, pullUpEnabled = true } = props
+  const own = useRef<HTMLDivElement>(null)
+  const scroller = props.scroller ?? own
+  const { view, load, loadNext, reload } = usePageView({ ...props, loadData: props.loadData ?? onRefresh })
+  const { phase, items, next } = view
+  const onLoadMore =
+    props.onLoadMore ?? (bloc instanceof PagedListBloc ? () => bloc.add(new LoadMoreEvent()) : undefined)
+
+  const isSettled = phase !== 'waiting' && phase !== 'loading'
+
+  const list = (
+    <PagedRefreshView
+      scroller={scroller}
+      onRefresh={pullDownEnabled && isSettled ? () => load(onRefresh) : undefined}
+      onLoadMore={pullUpEnabled && phase === 'content' && onLoadMore ? () => loadNext(onLoadMore) : undefined}
+      next={next}
+      noMoreText={props.noMoreText}
+      noMoreView={props.noMoreView ?? (items.length === 0 ? null : undefined)}
+    >
+      {header}
+      {phase === 'content' ? (
+        <div className={`${styles.entries} ${className}`}>{layOut(props, items as Item[], scroller)}</div>
+      ) : (
+        <PageStatusView view={view} emptyText={props.emptyText} onRetry={reload} />
+      )}
+    </PagedRefreshView>
+  )
+  if (props.scroller) return list
+  return (
+    <PageFrame buildTopBar={props.buildTopBar} backgroundColor={props.backgroundColor}>
+      <div ref={own} className={styles.scroller}>
+        {list}
+      </div>
+    </PageFrame>
+  )
+}
+
+function layOut<Item>(
+  { buildItem, buildContent, scrollViewType, gridDelegate }: RefreshListPageProps<Item>,
+  items: Item[],
+  scroller: RefObject<HTMLElement | null>,
+) {
+  if (buildContent) return buildContent(items, scroller)
+  if (!buildItem) return null
+  const entries = { items, buildItem, scroller }
+  if (scrollViewType === QVScrollViewType.grid) return <GridLayout {...entries} {...gridDelegate} />
+  if (scrollViewType === QVScrollViewType.waterfall) return <WaterfallLayout {...entries} />
+  return <ListLayout {...entries} />
+}
+
+interface PagedRefreshViewProps extends ListEndProps {
+  scroller: RefObject<HTMLElement | null>
+  /** Pulled down. Ends with false when it failed. */
+  onRefresh?: () => Promise<boolean>
+  /** Left out: the list has no pages, and no footer. */
+  onLoadMore?: () => Promise<unknown>
+  next: PageView['next']
+  children: ReactNode
+}
+
+/** Loads anew when a list is pulled down, and the next page when its end comes near. */
+export function PagedRefreshView(props: PagedRefreshViewProps) {
+  const { scroller, onRefresh, onLoadMore, next, children, ...end } = props
+  const ref = useRef<HTMLDivElement>(null)
+  const isBusy = useRef(false)
+  const [isLoading, setLoading] = useState(false)
+  const [isArmed, setArmed] = useState(false)
+
+  const loadMore = async () => {
+    if (!onLoadMore || isBusy.current) return
+    isBusy.current = true
+    setLoading(true)
+    await onLoadMore()
+    setLoading(false)
+  }
+  useEffect(() => {
+    // Not before the answer is drawn: until then nothing here knows that it was the end, or a failure.
+    isBusy.current = isLoading
+  })
+
+  /** How many screens there are below the present one. Unset while another list has the place beside it. */
+  const screensLeft = () => {
+    const [list, frame] = [ref.current?.getBoundingClientRect(), scroller.current?.getBoundingClientRect()]
+    if (!list?.width || !frame || list.right <= frame.left + 1 || list.left >= frame.right - 1) return undefined
+    return (list.bottom - frame.bottom) / frame.height
+  }
+
+  const follow = useRef(() => {})
+  follow.current = () => {
+    if (next === 'idle' && (screensLeft() ?? 1) < 1) loadMore()
+  }
+  useEffect(() => {
+    const element = scroller.current
+    const onScroll = () => follow.current()
+    element?.addEventListener('scroll', onScroll, { passive: true })
+    return () => element?.removeEventListener('scroll', onScroll)
+  }, [scroller])
+
+  return (
+    <div ref={ref} className={styles.list}>
+      <PullArea
+        scroller={scroller}
+        isEnabled={() => screensLeft() !== undefined}
+        onRefresh={onRefresh}
+        onLoadMore={next === 'noMore' ? undefined : onLoadMore && loadMore}
+        onArmed={setArmed}
+      />
+      {children}
+      {onLoadMore && (
+        <LoadMoreFooter status={isLoading ? 'loading' : isArmed ? 'armed' : next} onTap={loadMore} {...end} />
+      )}
+    </div>
+  )
+}
+
+interface ListEndProps {
+  /** The sentence at the end of the list. */
+  noMoreText?: string
+  /** In place of the whole line at the end. */
+  noMoreView?: ReactNode
+}
+
+interface LoadMoreFooterProps extends ListEndProps {
+  status: PageView['next'] | 'armed' | 'loading'
+  onTap: () => void
+}
+
+const offers = { idle: '上拉加载更多', armed: '释放加载更多', failed: '加载失败!点击重试!' }
+
+/** Tells below a list how it stands with its next page. */
+export function LoadMoreFooter({ status, onTap, noMoreText = '我是有底线的', noMoreView }: LoadMoreFooterProps) {
+  if (status === 'loading') {
+    return (
+      <div className={styles.footer}>
+        <SmallSpinner />
+      </div>
+    )
+  }
+  if (status === 'noMore') {
+    return noMoreView === undefined ? <p className={`${styles.footer} ${styles.end}`}>{noMoreText}</p> : noMoreView
+  }
+  return (
+    <button type="button" className={styles.footer} onClick={onTap}>
+      {offers[status]}
+    </button>
+  )
+}

@@ -1,0 +1,37 @@
+import type { BlocStateBase } from '@/core/bloc/AppBloc'
+import { DataState, FlagState, InitialState, QVPageEvent, ResultState, TripleState } from '@/core/bloc/states'
+
+/** What a page shows of its holder's states. */
+export interface PageView {
+  phase: 'waiting' | 'loading' | 'content' | 'empty' | 'failed'
+  /** The state that was told last. */
+  state?: BlocStateBase
+  /** The last one that brought something to show. */
+  content?: BlocStateBase
+  /** Why it is empty, or has failed. */
+  text?: string
+  items: unknown[]
+  /** Where a list stands with its next page. */
+  next: 'idle' | 'failed' | 'noMore'
+}
+
+export const waitingView: PageView = { phase: 'waiting', items: [], next: 'idle' }
+
+export const isLoading = (state: BlocStateBase): boolean => state instanceof InitialState || state instanceof FlagState
+
+/** A failed load leaves the entries that are there; an empty result clears them. */
+export function followState(view: PageView, state: BlocStateBase): PageView {
+  if (state === view.state) return view
+  if (state instanceof InitialState) return { ...waitingView, state, phase: 'loading' }
+  if (state instanceof FlagState) return { ...view, state, phase: 'loading' }
+  if (state instanceof ResultState) return { ...waitingView, state, phase: 'empty', text: state.text }
+  if (state instanceof TripleState) {
+    const next = state.pageEvent === QVPageEvent.loadMore ? 'failed' : view.next
+    return { ...view, state, next, phase: view.items.length > 0 ? 'content' : 'failed', text: state.message }
+  }
+  const shown: PageView = { ...view, state, content: state, phase: 'content' }
+  if (!(state instanceof DataState)) return shown
+  const { list = [], count, pageEvent } = state
+  // A changed entry says nothing about the next page.
+  return { ...shown, items: list, next: pageEvent === undefined ? view.next : count ? 'idle' : 'noMore' }
+}

@@ -1,0 +1,58 @@
+import { useEffect, useReducer, useRef } from 'react'
+import type { AppBloc } from '@/core/bloc/AppBloc'
+import { LoadEvent, RefreshEvent } from '@/core/bloc/events'
+import { InitialState, QVPageEvent, TripleState } from '@/core/bloc/states'
+import { useBlocListener } from '@/core/bloc/useBloc'
+import { followState, isLoading, waitingView } from './pageView'
+
+const failure = '加载失败'
+
+/** Where a page gets its data from. */
+export interface PageSource {
+  bloc: AppBloc
+  /** What the `LoadEvent` asks for: an id, a path, a map. Another key loads anew. */
+  loadKey?: unknown
+  /** Loads by something else than a `LoadEvent`. Ends when the holder has answered. */
+  loadData?: () => Promise<unknown>
+  /** Nothing is loaded or shown as long as it holds. */
+  waitsForQuery?: boolean
+}
+
+/** Follows a page's holder and loads when the page is first shown. Each load ends in something to show. */
+export function usePageView({ bloc, loadKey, loadData, waitsForQuery = false }: PageSource) {
+  const [view, tell] = useReducer(followState, followState(waitingView, bloc.state))
+  useBlocListener(bloc, tell)
+
+  const loadByEvent = () => bloc.add(new LoadEvent({ key: loadKey }))
+
+  /** Tells whether it succeeded. */
+  const load = async (send = loadData ?? loadByEvent) => {
+    await send()
+    // An equal state is not told again, and a handler that threw tells none.
+    tell(isLoading(bloc.state) ? new TripleState({ message: failure }) : bloc.state)
+    return !(isLoading(bloc.state) || bloc.state instanceof TripleState)
+  }
+
+  const loadNext = async (send: () => Promise<unknown>) => {
+    const before = bloc.state
+    await send()
+    if (bloc.state === before) tell(new TripleState({ message: failure, pageEvent: QVPageEvent.loadMore }))
+  }
+
+  const reload = () => {
+    bloc.add(new RefreshEvent())
+    return load()
+  }
+
+  const query = waitsForQuery ? undefined : JSON.stringify([loadKey])
+  const asked = useRef<string>(undefined)
+  useEffect(() => {
+    if (!query || query === asked.current) return
+    // What stands there answers another question.
+    if (asked.current) tell(new InitialState())
+    asked.current = query
+    load()
+  })
+
+  return { view: waitsForQuery ? waitingView : view, load, loadNext, reload }
+}
