@@ -1,7 +1,8 @@
-import { throwError } from 'rxjs'
+import { of, throwError } from 'rxjs'
 import { expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
 import { ImageCacheManager } from '@/storage/ImageCacheManager'
 import { NetworkImageView, networkImageAddress, QVImageType } from './NetworkImageView'
 
@@ -55,6 +56,15 @@ it('tries again when tapped, and keeps the tap from what lies around it', async 
   await page.getByText('重新加载~').click()
   await shown()
   expect(open).not.toHaveBeenCalled()
+})
+
+it('comes back with the connection', async () => {
+  vi.spyOn(ImageCacheManager.instance, 'picture').mockReturnValueOnce(throwError(() => new Error('offline')))
+  await render(<NetworkImageView address="assets/img/add.png" imageType={head_circle} />)
+  expect(picture()).toBeNull()
+  vi.spyOn(ImageCacheManager.instance, 'picture').mockReturnValueOnce(of('blob:found'))
+  ConnectivityMonitor.changes.next('mobile')
+  await vi.waitUntil(picture, patience)
 })
 
 it('tells when a file is no picture', async () => {
