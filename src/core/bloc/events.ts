@@ -25,8 +25,8 @@ export class ListQueryEvent extends eventWith<{ value?: Slot; extra?: Slot; numb
 export class ToggleEvent extends eventWith<{ on?: Slot; number?: number; value?: Slot }>() {}
 /** A request whose path (`text`) and parameters the page chooses. */
 export class ParamsEvent extends eventWith<{ params?: Slot; text?: string; number?: number }>() {}
-/** Take this list instead of the present one. */
-export class ListUpdateEvent extends eventWith<{ list?: Slot[] }>() {}
+/** Take this list, or whatever the holder has in its place, instead of the present one. */
+export class ListUpdateEvent extends eventWith<{ list?: Slot }>() {}
 export class ValueEvent extends eventWith<{ value?: Slot }>() {}
 /** Chat messages. */
 export class MessagesEvent extends eventWith<{ messages?: Slot[] }>() {}
