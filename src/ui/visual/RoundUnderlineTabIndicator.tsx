@@ -7,6 +7,8 @@ import { type TabController, useTabState } from './TabController'
 interface RoundUnderlineTabIndicatorProps {
   tabs: TabController
   titles: ReactNode[]
+  /** Takes the tap, instead of choosing the tab. */
+  onTap?: (index: number) => void
   /** The tabs are as wide as their titles, and the row scrolls. Otherwise they share its width. */
   scrolls?: boolean
   /** The bar belongs to the title, not to the whole tab. */
@@ -26,7 +28,17 @@ interface Box {
 
 /** A row of tabs with a short round bar under the chosen one, which follows the finger from page to page. */
 export function RoundUnderlineTabIndicator(props: RoundUnderlineTabIndicatorProps) {
-  const { tabs, titles, scrolls = false, underTitle = false, inset = 15, thickness = 4, color, className = '' } = props
+  const {
+    tabs,
+    titles,
+    onTap = (place) => tabs.select(place),
+    scrolls = false,
+    underTitle = false,
+    inset = 15,
+    thickness = 4,
+    color,
+    className = '',
+  } = props
   const { index, position, isHeld } = useTabState(tabs)
   const { row, boxes } = useBoxes(titles.length, underTitle)
 
@@ -51,7 +63,7 @@ export function RoundUnderlineTabIndicator(props: RoundUnderlineTabIndicatorProp
           aria-selected={place === index}
           onClick={() => {
             closeKeyboard()
-            tabs.select(place)
+            onTap(place)
           }}
         >
           <span>{title}</span>

@@ -19,7 +19,7 @@ export function useTabSwipe(frame: RefObject<HTMLElement | null>, tabs: TabContr
   /** Where the pages are, also on their way to rest. */
   const startOf = (element: HTMLElement) => {
     const { index } = tabs.state
-    const page = element.children[index]?.getBoundingClientRect()
+    const page = element.querySelector(':scope > :not([inert])')?.getBoundingClientRect()
     return page ? index - (page.left - element.getBoundingClientRect().left) / page.width : index
   }
 

@@ -1,0 +1,139 @@
+import { memo, useCallback, useEffect, useRef, useState } from 'react'
+import { sameContent } from '@/core/bloc/sameContent'
+import { DateFormat, DateUtil, formatChineseDate } from '@/core/DateUtil'
+import { AppImages } from '@/ui/AppImages'
+import { type BookingRules, isBlocked, isOutside } from './bookingRules'
+import styles from './CalendarView.module.css'
+import { PagerFrame } from './PagerFrame'
+import { RoundUnderlineTabIndicator } from './RoundUnderlineTabIndicator'
+import { useTabIndex, useTabs } from './TabController'
+
+const monthTitles = Array.from({ length: 12 }, (_, month) => `${month + 1}月`)
+
+/** All days are texts like "2026-05-02". One that cannot be read is left out. */
+interface CalendarViewProps {
+  selectedDates: string[]
+  /** Told all chosen days after each tap on one that may be chosen. */
+  onChanged: (dates: string[]) => void
+  multiSelect?: boolean
+  /** The month shown first; the present one if left out. */
+  year?: number
+  month?: number
+  startDate?: string
+  endDate?: string
+  blockedDates?: string[]
+  /** "周一" to "周日". */
+  blockedWeekdays?: string[]
+  /** Width by height of a day. */
+  cellAspectRatio?: number
+}
+
+const dayOf = (date: Date | string | undefined) => formatChineseDate(date, DateFormat.YEAR_MONTH_DAY)
+const daysOf = (dates: string[]) => dates.map(dayOf).filter((day) => day !== undefined)
+
+/** Chooses days, month by month. The weeks begin on Sunday, and all months are equally high. */
+export function CalendarView(props: CalendarViewProps) {
+  const { onChanged, multiSelect = false, blockedDates = [], blockedWeekdays = [], cellAspectRatio = 1.3 } = props
+  const [now] = useState(() => new Date())
+  const { year = now.getFullYear(), month = now.getMonth() + 1 } = props
+  // Months are counted through all years, so that December has a next one.
+  const months = useTabs(year * 12 + month - 1)
+  const shown = useTabIndex(months)
+  const strip = useTabs(shown % 12)
+  useEffect(() => strip.select(shown % 12), [strip, shown])
+
+  const selected = daysOf(props.selectedDates)
+  const rules = {
+    today: dayOf(new Date()) ?? '',
+    startDate: dayOf(props.startDate),
+    endDate: dayOf(props.endDate),
+    blockedDates: daysOf(blockedDates),
+    blockedWeekdays,
+  }
+
+  const choose = useLatest((day: string) => {
+    if (!multiSelect) onChanged([day])
+    else onChanged(selected.includes(day) ? selected.filter((other) => other !== day) : [...selected, day])
+  })
+
+  return (
+    <div>
+      <div className={styles.header}>
+        <span className={styles.year}>{Math.floor(shown / 12)}年</span>
+        <RoundUnderlineTabIndicator
+          tabs={strip}
+          titles={monthTitles}
+          onTap={(place) => months.select(shown - (shown % 12) + place)}
+          className={styles.months}
+          scrolls
+          underTitle
+          inset={0}
+          thickness={2}
+        />
+        <button type="button" className={styles.next} aria-label="下个月" onClick={() => months.select(shown + 1)}>
+          <img src={AppImages.rightArrow} alt="" />
+        </button>
+      </div>
+      <PagerFrame
+        tabs={months}
+        count={Number.POSITIVE_INFINITY}
+        places={[shown - 1, shown, shown + 1]}
+        style={{ height: 'auto', aspectRatio: (7 * cellAspectRatio) / 6 }}
+        buildPage={(place) => {
+          const start = `${Math.floor(place / 12)}-${String((place % 12) + 1).padStart(2, '0')}-`
+          const own = selected.filter((day) => day.startsWith(start))
+          return <CalendarMonthDays start={start} selected={own} {...{ rules, multiSelect, choose }} />
+        }}
+      />
+    </div>
+  )
+}
+
+interface CalendarMonthDaysProps {
+  /** Of its days' texts: "2026-05-". */
+  start: string
+  selected: string[]
+  rules: BookingRules
+  multiSelect: boolean
+  choose: (day: string) => void
+}
+
+/** The days of one month. A tap on a day of another month leaves it as it is. */
+const CalendarMonthDays = memo(function CalendarMonthDays(props: CalendarMonthDaysProps) {
+  const { start, selected, rules, multiSelect, choose } = props
+  const [year = 0, month = 0] = start.split('-').map(Number)
+  return (
+    <div className={styles.days}>
+      {DateUtil.monthDayLabels(year, month).map((label, place) => {
+        const day = start + label.padStart(2, '0')
+        const blocked = isBlocked(day, rules)
+        const outside = isOutside(day, rules)
+        return label ? (
+          <button
+            key={day}
+            type="button"
+            aria-label={`${month}月${label}日`}
+            aria-pressed={selected.includes(day)}
+            disabled={outside || (blocked && !multiSelect)}
+            data-today={day === rules.today || undefined}
+            data-outside={outside || undefined}
+            data-blocked={blocked || undefined}
+            onClick={() => choose(day)}
+          >
+            <span>{label}</span>
+          </button>
+        ) : (
+          // biome-ignore lint/suspicious/noArrayIndexKey: an empty cell is its place
+          <i key={place} />
+        )
+      })}
+    </div>
+  )
+}, sameContent)
+
+/** One function for good that does what the latest drawing says. */
+function useLatest<Arguments extends unknown[]>(action: (...args: Arguments) => void) {
+  const latest = useRef(action)
+  latest.current = action
+  return useCallback((...args: Arguments) => latest.current(...args), [])
+}

@@ -1,0 +1,126 @@
+import { DownFill } from 'antd-mobile-icons'
+import { type ReactNode, useEffect, useRef, useState, useSyncExternalStore } from 'react'
+import { navigator } from '@/core/navigator'
+import { closeKeyboard } from '@/platform/closeKeyboard'
+import { rem } from '@/ui/rem'
+import styles from './DropdownTabBar.module.css'
+
+interface Selection {
+  /** The tab whose panel is meant. */
+  readonly index: number
+  readonly isShown: boolean
+}
+
+/** What a `DropdownTabBar` and its `DropdownPanel` share. A page closes the panel itself when something has been chosen. */
+export class SelectedIndexController {
+  private selection: Selection = { index: 0, isShown: false }
+  private readonly listeners = new Set<() => void>()
+
+  get state() {
+    return this.selection
+  }
+
+  show(index: number) {
+    this.change({ index, isShown: true })
+  }
+
+  hide(index = this.selection.index) {
+    this.change({ index, isShown: false })
+  }
+
+  readonly subscribe = (listener: () => void) => {
+    this.listeners.add(listener)
+    return () => this.listeners.delete(listener)
+  }
+
+  private change(selection: Selection) {
+    this.selection = selection
+    for (const listener of this.listeners) listener()
+  }
+}
+
+export const useSelectedIndex = () => useState(() => new SelectedIndexController())[0]
+
+const useSelection = (controller: SelectedIndexController) =>
+  useSyncExternalStore(controller.subscribe, () => controller.state)
+
+export interface DropdownTabItem {
+  title: string
+  /** A filter of this tab is set. */
+  isActive?: boolean
+  /** Without one a tap only calls `onTap`: for a sort order. */
+  hasPanel?: boolean
+}
+
+interface DropdownTabBarProps {
+  items: DropdownTabItem[]
+  controller: SelectedIndexController
+  onTap?: (index: number) => void
+}
+
+/** Filters above a list. Each tab opens its panel, and any tap on a tab closes the open one. */
+export function DropdownTabBar({ items, controller, onTap }: DropdownTabBarProps) {
+  const { index, isShown } = useSelection(controller)
+  const tap = (place: number, hasPanel: boolean) => {
+    closeKeyboard()
+    // Asked for the present state: a second tap may come before the first has been drawn.
+    if (hasPanel && controller.state.isShown) controller.hide(place)
+    else if (hasPanel) controller.show(place)
+    onTap?.(place)
+  }
+  return (
+    <div className={styles.bar}>
+      {items.map(({ title, isActive = false, hasPanel = true }, place) => (
+        <button
+          // biome-ignore lint/suspicious/noArrayIndexKey: a tab is its place; its title names what was chosen
+          key={place}
+          type="button"
+          data-active={isActive || undefined}
+          aria-expanded={hasPanel ? isShown && place === index : undefined}
+          onClick={() => tap(place, hasPanel)}
+        >
+          <span>{title}</span>
+          {hasPanel && !isActive && <DownFill className={styles.arrow} />}
+        </button>
+      ))}
+    </div>
+  )
+}
+
+export interface DropdownPanelEntry {
+  /** None for a tab without a panel. */
+  content?: ReactNode
+  /** In px of the design; never more than there is room. */
+  height?: number
+}
+
+interface DropdownPanelProps {
+  controller: SelectedIndexController
+  /** In the order of the tabs. */
+  entries: DropdownPanelEntry[]
+}
+
+/** Drops down over the list. Place it in the same positioned box as the list. */
+export function DropdownPanel({ controller, entries }: DropdownPanelProps) {
+  const { index, isShown } = useSelection(controller)
+  /** While it closes it still shows what was open. */
+  const opened = useRef<number>(undefined)
+  if (isShown) opened.current = index
+  const { content, height = 0 } = entries[opened.current ?? -1] ?? {}
+  const isOpen = isShown && Boolean(content)
+
+  useEffect(() => {
+    if (isOpen) return navigator.openLayer({ close: () => controller.hide() })
+  }, [isOpen, controller])
+
+  if (!content) return null
+  const close = () => controller.hide()
+  return (
+    <div className={styles.panel} inert={!isOpen}>
+      <button type="button" className={styles.scrim} aria-label="收起" onClick={close} onTouchMove={close} />
+      <div className={styles.content} style={{ height: rem(height) }}>
+        {content}
+      </div>
+    </div>
+  )
+}
