@@ -1,4 +1,4 @@
-import { Fragment, type Key, type ReactElement, type ReactNode, type RefObject } from 'react'
+import { Fragment, type Key, type ReactNode, type RefObject } from 'react'
 import { Virtualizer } from 'virtua'
 import { useStartMargin } from './useStartMargin'
 
@@ -27,12 +27,12 @@ export function ListLayout<Item>({ items, buildItem, scroller, keyOf = recordKey
 }
 
 /** Scrolling asks for the same entries again and again. They are drawn anew with a new state only. */
-export function drawOnce<Item>(draw: (item: Item, index: number) => ReactElement) {
-  const drawn = new Map<number, ReactElement>()
+export function drawOnce<Item, View extends ReactNode>(draw: (item: Item, index: number) => View) {
+  const drawn = new Map<number, View>()
   return (item: Item, index: number) => {
-    const element = drawn.get(index) ?? draw(item, index)
-    drawn.set(index, element)
-    return element
+    const view = drawn.get(index) ?? draw(item, index)
+    drawn.set(index, view)
+    return view
   }
 }
 

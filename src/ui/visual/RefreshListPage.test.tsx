@@ -16,14 +16,14 @@ type Answer = BlocStateBase | 'no state' | 'exception'
 class Answers extends AppBloc {
   readonly asked: string[] = []
 
-  constructor(private readonly answers: Answer[]) {
+  constructor(private readonly answers: (Answer | Promise<Answer>)[]) {
     super(new InitialState())
   }
 
   protected async *handle(event: BlocEvent) {
     this.asked.push(event.constructor.name)
     if (event instanceof RefreshEvent) return
-    const answer = this.answers.shift() ?? 'no state'
+    const answer = (await this.answers.shift()) ?? 'no state'
     if (answer === 'exception') throw new Error('broken')
     if (answer !== 'no state') yield answer
   }
@@ -36,7 +36,10 @@ const nextPage = (total: number, count: number) =>
 const empty = (text?: string) => new ResultState({ pageEvent: QVPageEvent.refresh, empty: true, text })
 const failed = (message?: string, pageEvent = QVPageEvent.refresh) => new TripleState({ message, pageEvent })
 
-async function open(answers: Answer[], options: { type?: QVScrollViewType; heights?: number[] } = {}) {
+async function open(
+  answers: (Answer | Promise<Answer>)[],
+  options: { type?: QVScrollViewType; heights?: number[] } = {},
+) {
   const bloc = new Answers(answers)
   const { type, heights = [] } = options
   const view = (loadKey?: string) => (
@@ -166,12 +169,18 @@ it('asks for each page once, again after a failure, and stops at the end', async
   expect(pagesAsked()).toBe(3)
 })
 
-it('shows nothing of the old question while the new one is asked', async () => {
-  const { screen, ask } = await open([firstPage(), failed('加载失败')])
+it('shows the answer to the last question only', async () => {
+  let answerSlowly = (_: Answer) => {}
+  const slow = new Promise<Answer>((resolve) => {
+    answerSlowly = resolve
+  })
+  const { bloc, screen, ask } = await open([firstPage(), slow, failed('加载失败')])
   await expect.element(screen.getByText('row 0')).toBeVisible()
   await ask('胶片')
+  await ask('胶片人像')
+  answerSlowly(firstPage(5))
   await expect.element(screen.getByText('加载失败')).toBeVisible()
-  await expect.element(screen.getByText('row 0')).not.toBeInTheDocument()
+  expect(bloc.asked).toHaveLength(3)
 })
 
 it('holds few of many rows in the page, and keeps its place while it is hidden', async () => {

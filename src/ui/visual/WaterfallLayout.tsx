@@ -1,4 +1,4 @@
-import { type CSSProperties, type ReactNode, useLayoutEffect, useReducer, useRef, useState } from 'react'
+import { type CSSProperties, type ReactNode, useLayoutEffect, useMemo, useReducer, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import {
   ACTION_ITEMS_LENGTH_CHANGE,
@@ -9,7 +9,7 @@ import {
   type Driver,
   UPDATE_VIRTUAL_STATE,
 } from 'virtua/unstable_core'
-import { type LayoutProps, recordKey } from './ListLayout'
+import { drawOnce, type LayoutProps, recordKey } from './ListLayout'
 import { useStartMargin } from './useStartMargin'
 import styles from './WaterfallLayout.module.css'
 
@@ -43,6 +43,8 @@ export function WaterfallLayout<Item>({ items, buildItem, scroller }: LayoutProp
   // biome-ignore lint/correctness/useExhaustiveDependencies: corrects the scroll position after each change of the store
   useLayoutEffect(() => driver.$effect(), [driver, version])
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new state brings a new list, whatever has changed in its records
+  const draw = useMemo(() => drawOnce(buildItem), [items, buildItem])
   const [first, last] = store.$getRange()
   const shown = items.slice(first, last + 1).map((item, place) => {
     const index = first + place
@@ -53,7 +55,7 @@ export function WaterfallLayout<Item>({ items, buildItem, scroller }: LayoutProp
     } as CSSProperties
     return (
       <Cell key={recordKey(item)} observe={driver.$observeItem} index={index} look={look}>
-        {buildItem(item, index)}
+        {draw(item, index)}
       </Cell>
     )
   })

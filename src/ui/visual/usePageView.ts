@@ -21,13 +21,20 @@ export interface PageSource {
 /** Follows a page's holder and loads when the page is first shown. Each load ends in something to show. */
 export function usePageView({ bloc, loadKey, loadData, waitsForQuery = false }: PageSource) {
   const [view, tell] = useReducer(followState, followState(waitingView, bloc.state))
-  useBlocListener(bloc, tell)
+  /** Loads that are not answered yet. As long as there are two, an answer is that to an older question. */
+  const waiting = useRef(0)
+  useBlocListener(bloc, (state) => {
+    if (waiting.current < 2) tell(state)
+  })
 
   const loadByEvent = () => bloc.add(new LoadEvent({ key: loadKey }))
 
   /** Tells whether it succeeded. */
   const load = async (send = loadData ?? loadByEvent) => {
+    waiting.current++
     await send()
+    waiting.current--
+    if (waiting.current > 0) return true
     // An equal state is not told again, and a handler that threw tells none.
     tell(isLoading(bloc.state) ? new TripleState({ message: failure }) : bloc.state)
     return !(isLoading(bloc.state) || bloc.state instanceof TripleState)
