@@ -1,0 +1,32 @@
+import type { LocalServer } from '../app.ts'
+import type { Call } from '../call.ts'
+import { Refusal } from '../call.ts'
+import { pageOf } from '../paging.ts'
+import { entryRecord } from '../records/entryRecord.ts'
+import { userRecord } from '../records/userRecord.ts'
+import type { Entry } from '../tables.ts'
+
+/** Users as others see them, and what they have published. */
+export function profilesArea(server: LocalServer) {
+  const { store, relations } = server
+
+  server.on('GET', '/usr/center/', 'guest', (call) => {
+    const username = call.optionalText('username') ?? call.account?.username
+    const account = store.tables.accounts.get(username ?? '')
+    if (!account || account.isBanned) throw new Refusal('4005', '没有此用户')
+    return userRecord(server, account, call.account)
+  })
+
+  /** What the user named in a request has published, newest first. */
+  function entriesOf<Kind extends Entry['kind']>(call: Call, kind: Kind) {
+    const entries = relations.entriesOf(call.optionalText('username') ?? '').filter((entry) => !relations.isGone(entry))
+    const wanted = entries.filter((entry): entry is Extract<Entry, { kind: Kind }> => entry.kind === kind)
+    return wanted.sort((one, other) => other.publishedAt - one.publishedAt || other.id.localeCompare(one.id))
+  }
+
+  server.on('GET', '/usr/works_show/', 'guest', (call) => {
+    const seesAll = call.account?.isStaff || call.account?.username === call.optionalText('username')
+    const works = entriesOf(call, 'work').filter((work) => seesAll || work.pictures.length > 0)
+    return pageOf(call, works).map((work) => entryRecord(server, work, call.account))
+  })
+}
