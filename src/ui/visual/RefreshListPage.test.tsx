@@ -169,6 +169,16 @@ it('asks for each page once, again after a failure, and stops at the end', async
   expect(pagesAsked()).toBe(3)
 })
 
+it('asks for the next page of a short list only when that is pulled up', async () => {
+  const { bloc, screen, scroller } = await open([firstPage(), nextPage(5, 2)])
+  await expect.element(screen.getByText('上拉加载更多')).toBeVisible()
+  pull(scroller, -200)
+  await expect.element(screen.getByText('释放加载更多')).toBeVisible()
+  expect(bloc.asked).toEqual([LoadEvent.name])
+  touch(scroller, 'touchend', 100)
+  await expect.element(screen.getByText('row 4')).toBeVisible()
+})
+
 it('shows the answer to the last question only', async () => {
   let answerSlowly = (_: Answer) => {}
   const slow = new Promise<Answer>((resolve) => {
