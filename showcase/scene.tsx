@@ -13,7 +13,9 @@ const group = sceneGroups.find(({ title }) => title === wanted.get('group'))
 const scene = group?.scenes.find(({ name }) => name === wanted.get('scene'))
 
 function SceneView({ view, open }: Scene) {
-  useEffect(() => open?.(), [open])
+  useEffect(() => {
+    open?.()
+  }, [open])
   return view
 }
 

@@ -1,16 +1,14 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
-import { navigator, PageRouteType } from '@/core/navigator'
+import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { LoadingDialog } from './LoadingDialog'
 import { showOverlay } from './showOverlay'
+import { startTestPage } from './startTestPage'
 
 const box = page.getByRole('status')
 
-beforeEach(() => {
-  const look = { page: null, transition: PageRouteType.fade, duration: 0, swipeBack: false, isDialog: false }
-  navigator.start(() => look, RouteTable.mainTabPage)
-})
+beforeEach(startTestPage)
 
 it('hides its one box and nothing else', async () => {
   LoadingDialog.show()

@@ -17,7 +17,7 @@ interface OverlayFrameProps extends FrameOptions {
   children: ReactNode
 }
 
-const controls = 'a, button, input, textarea, select, label, [role=switch]'
+const controls = 'a, button, input, textarea, select, label'
 
 /** What all dialogs and sheets have around them: the scrim, the focus, the ways out. */
 export function OverlayFrame({ label, scrim, closesOnTap, close, onEscape, children }: OverlayFrameProps) {

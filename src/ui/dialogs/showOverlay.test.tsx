@@ -1,13 +1,11 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { page } from 'vitest/browser'
-import { navigator, PageRouteType } from '@/core/navigator'
+import { page, userEvent } from 'vitest/browser'
+import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { showOverlay } from './showOverlay'
+import { startTestPage } from './startTestPage'
 
-beforeEach(() => {
-  const look = { page: null, transition: PageRouteType.fade, duration: 0, swipeBack: false, isDialog: false }
-  navigator.start(() => look, RouteTable.mainTabPage)
-})
+beforeEach(startTestPage)
 
 it('closes only itself, and tells it once', async () => {
   const onClosed = vi.fn()
@@ -47,4 +45,17 @@ it('goes with the page that it was opened from', async () => {
   navigator.pushAndRemoveUntil(RouteTable.loginMobilePage, () => false)
   await expect.element(page.getByText('loading')).not.toBeInTheDocument()
   expect(onClosed).toHaveBeenCalledOnce()
+})
+
+it('takes the focus, leaves by Escape and gives the focus back', async () => {
+  const opener = document.createElement('button')
+  document.body.append(opener)
+  opener.focus()
+  showOverlay(() => null, { label: 'question' })
+  const dialog = page.getByRole('dialog', { name: 'question' })
+  await expect.element(dialog).toHaveFocus()
+  await userEvent.keyboard('{Escape}')
+  await expect.element(dialog).not.toBeInTheDocument()
+  expect(document.activeElement).toBe(opener)
+  opener.remove()
 })

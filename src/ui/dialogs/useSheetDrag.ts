@@ -20,10 +20,19 @@ function isScrolled(target: EventTarget | null, sheet: HTMLElement) {
 export function useSheetDrag(close: () => void) {
   const ref = useRef<HTMLDivElement>(null)
   useDrag(
-    ({ first, last, event, movement: [, distance], velocity: [, speed], direction: [, direction], cancel }) => {
+    ({
+      first,
+      last,
+      event,
+      movement: [, distance],
+      velocity: [, speed],
+      direction: [, direction],
+      cancel,
+      canceled,
+    }) => {
       const sheet = ref.current
       const frame = sheet?.parentElement
-      if (!sheet || !frame) return
+      if (!sheet || !frame || canceled) return
       if (first && (distance < 0 || isScrolled(event.target, sheet))) {
         cancel()
         return
@@ -37,8 +46,10 @@ export function useSheetDrag(close: () => void) {
     {
       target: ref,
       axis: 'y',
-      filterTaps: true,
-      pointer: { touch: true, keys: false },
+      threshold: 3,
+      // A mouse would click what it has dragged.
+      enabled: 'ontouchstart' in window,
+      pointer: { touch: true },
       eventOptions: { passive: false },
     },
   )
