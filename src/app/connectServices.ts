@@ -4,6 +4,7 @@ import { FollowBloc } from '@/home/FollowBloc'
 import { LikeBloc } from '@/home/LikeBloc'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ApiClient } from '@/net/ApiClient'
+import { wechatSdk } from '@/platform/wechatSdk'
 import { ProfileRefreshBloc } from '@/user/profile/ProfileRefreshBloc'
 import { AppRouteObserver } from './AppRouteObserver'
 
@@ -11,6 +12,7 @@ import { AppRouteObserver } from './AppRouteObserver'
 export function connectServices() {
   ApiClient.endSession = endUserSession
   AppRouteObserver.start()
+  wechatSdk.askConsent = async (accounts) => (await import('@/auth/WechatConsentSheet')).askWechatConsent(accounts)
   AppGlobals.followBloc = new FollowBloc()
   AppGlobals.likeBloc = new LikeBloc()
   AppGlobals.profileRefreshBloc = new ProfileRefreshBloc()

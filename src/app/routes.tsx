@@ -22,9 +22,29 @@ export const routes: Record<string, RouteDescription | undefined> = {
   [RouteTable.launchPage]: { page: async () => LaunchPage },
   [RouteTable.mainTabPage]: { page: () => import('./MainTabPage').then((file) => file.MainTabPage) },
   [RouteTable.appUpdatePage]: { page: () => import('./VersionChecker').then((file) => file.VersionChecker) },
-  [RouteTable.loginMobilePage]: {
-    page: () => import('@/auth/StandInLoginPage').then((file) => file.StandInLoginPage),
-    isStandIn: true,
+
+  [RouteTable.loginMobilePage]: { page: () => import('@/auth/SmsLoginPage').then((file) => file.SmsLoginPage) },
+  [RouteTable.loginPassWordPage]: {
+    page: () => import('@/auth/PasswordLoginPage').then((file) => file.PasswordLoginPage),
+  },
+  [RouteTable.registerPage]: { page: () => import('@/auth/RegisterPage').then((file) => file.RegisterPage) },
+  [RouteTable.forgetPwdPage]: {
+    page: () => import('@/auth/ForgotPasswordPage').then((file) => file.ForgotPasswordPage),
+  },
+  [RouteTable.resetPwdPage]: {
+    page: () => import('@/auth/ForgotPasswordPage').then((file) => file.ResetPasswordPage),
+  },
+  [RouteTable.revisePwdPage]: {
+    page: () => import('@/auth/ChangePasswordPage').then((file) => file.ChangePasswordPage),
+  },
+  [RouteTable.bindingMobilePage]: {
+    page: () => import('@/auth/WechatBindMobilePage').then((file) => file.WechatBindMobilePage),
+  },
+  [RouteTable.interestedContentPage]: {
+    page: () => import('@/auth/InterestOnboardingPage').then((file) => file.InterestOnboardingPage),
+  },
+  [RouteTable.recommendPhotographerPage]: {
+    page: () => import('@/auth/InterestOnboardingPage').then((file) => file.CameristOnboardingPage),
   },
 }
 

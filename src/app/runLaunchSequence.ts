@@ -4,9 +4,10 @@ import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ApiClient, initHttpClient } from '@/net/ApiClient'
-import { serverBaseUrl } from '@/net/ServerConfig'
+import { ServerConfig, serverBaseUrl } from '@/net/ServerConfig'
 import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
 import { appFiles, cachedImagePath } from '@/platform/files'
+import { registerWechatApi } from '@/platform/wechatSdk'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import { loadFonts } from '@/ui/loadFonts'
 import { ScreenMetrics } from '@/ui/ScreenMetrics'
@@ -54,6 +55,8 @@ function countLaunch() {
 const steps: [name: string, run: () => unknown][] = [
   ['http client', initHttpClient],
   ['account', () => applyUserSession(undefined, { openDatabase: true })],
+  // Not awaited: the login page can do without.
+  ['WeChat', () => void registerWechatApi(ServerConfig.baseUrl)],
   ['connectivity', () => ConnectivityMonitor.start()],
   ['launch count', countLaunch],
 ]

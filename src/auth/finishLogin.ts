@@ -5,21 +5,19 @@ import { AppGlobals } from '@/models/AppGlobals'
 import type { ApiResponse } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+import { tellRefusal } from './tellRefusal'
 import { startUserSession } from './userSession'
 
 /**
  * From the request of a login to the main page, for every way in. A refusal is told, and the form below keeps its content.
  * Resolves with whether the user is in.
  */
-export async function finishLogin(request: Promise<ApiResponse>, mobile?: string): Promise<boolean> {
+export async function finishLogin(request: ApiResponse | Promise<ApiResponse>, mobile?: string): Promise<boolean> {
   LoadingDialog.show()
   try {
     const response = await request
-    if (!response.ok) {
-      // What went wrong on the way has been told by the request itself.
-      if (response.ret !== '0') showToast(response.message)
-      return false
-    }
+    tellRefusal(response)
+    if (!response.ok) return false
     const account = response.data as { mobile?: string } | undefined
     await startUserSession(account, mobile ?? account?.mobile ?? '')
   } catch (error) {

@@ -1,0 +1,36 @@
+import type { ApiResponse } from '@/net/ApiClient'
+import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
+import { SmsCodeLink } from '@/ui/controls/SmsCodeLink'
+import { AuthFormField, fieldLook } from './AuthFormField'
+import { tellRefusal } from './tellRefusal'
+
+interface CodeFieldProps {
+  value: string
+  onChange: (text: string) => void
+  /** Where the code goes. */
+  mobile: string
+  /** Asks the server for a code. */
+  request: () => Promise<ApiResponse>
+}
+
+/** The code from the phone, with the link that sends it. */
+export function CodeField({ mobile, request, ...field }: CodeFieldProps) {
+  const requestCode = async () => {
+    const response = await request()
+    tellRefusal(response)
+    return response.ok
+  }
+  return (
+    <AuthFormField>
+      <AppTextField
+        {...fieldLook}
+        {...field}
+        hint="输入验证码"
+        kind={TextInputKind.number}
+        maximumLength={6}
+        autoComplete="one-time-code"
+      />
+      <SmsCodeLink mobile={mobile} onRequestCode={requestCode} />
+    </AuthFormField>
+  )
+}

@@ -1,0 +1,80 @@
+import { useState } from 'react'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { ApiClient } from '@/net/ApiClient'
+import { showToast } from '@/platform/showToast'
+import { PasswordField } from './AuthFormField'
+import { AuthPage } from './AuthPage'
+import { CodeField } from './CodeField'
+import { MobileField } from './MobileField'
+import { isPasswordAccepted, PasswordNote } from './newPassword'
+import { SocialLoginRow } from './SocialLoginRow'
+import { SubmitButton } from './SubmitButton'
+import { tellRefusal } from './tellRefusal'
+import { useOneAtATime } from './useOneAtATime'
+
+interface ResetArguments {
+  mobile: string
+  /** The server's permit to choose a new password. */
+  code: string
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/forgetPwdPage': undefined
+    '/resetPwdPage': ResetArguments
+  }
+}
+
+/** Finds out that the number is the user's own; then he may choose a new password. */
+export function ForgotPasswordPage() {
+  const [mobile, setMobile] = useState('')
+  const [code, setCode] = useState('')
+
+  const confirm = useOneAtATime(async () => {
+    if (!mobile || !code) return
+    const response = await ApiClient.post('/usr/forget_pwd_2/', { mobile, check_code: code }, { toast: true })
+    tellRefusal(response)
+    if (!response.ok) return
+    const permit = response.body.code
+    if (typeof permit === 'string') navigator.push(RouteTable.resetPwdPage, { mobile, code: permit })
+    else showToast('请求失败')
+  })
+
+  return (
+    <AuthPage title="忘记密码" foot={<SocialLoginRow />}>
+      <MobileField value={mobile} onChange={setMobile} />
+      <CodeField
+        value={code}
+        onChange={setCode}
+        mobile={mobile}
+        request={() => ApiClient.post('/usr/forget_pwd_1/', { mobile }, { toast: true })}
+      />
+      <SubmitButton onTap={confirm}>确认</SubmitButton>
+    </AuthPage>
+  )
+}
+
+export function ResetPasswordPage({ mobile, code }: ResetArguments) {
+  const [password, setPassword] = useState('')
+  const [repeated, setRepeated] = useState('')
+
+  const reset = useOneAtATime(async () => {
+    if (!password || password !== repeated || !isPasswordAccepted(password)) return
+    const request = { mobile, forget: code, new_pwd_1: password, new_pwd_2: repeated }
+    const response = await ApiClient.post('/usr/forget_pwd_3/', request, { toast: true })
+    tellRefusal(response)
+    if (!response.ok) return
+    showToast('密码重置成功,请重新登录')
+    navigator.pushAndRemoveUntil(RouteTable.loginMobilePage, () => false)
+  })
+
+  return (
+    <AuthPage title="密码重置" foot={<SocialLoginRow />}>
+      <PasswordField hint="输入密码" value={password} onChange={setPassword} autoComplete="new-password" />
+      <PasswordField hint="再次输入密码" value={repeated} onChange={setRepeated} autoComplete="new-password" />
+      <PasswordNote />
+      <SubmitButton onTap={reset}>密码重置</SubmitButton>
+    </AuthPage>
+  )
+}

@@ -1,0 +1,70 @@
+import { useState } from 'react'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { ApiClient } from '@/net/ApiClient'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { AuthPage } from './AuthPage'
+import { CodeField } from './CodeField'
+import { enterAsGuest } from './enterAsGuest'
+import { finishLogin } from './finishLogin'
+import { InvitationField } from './InvitationField'
+import { MobileField } from './MobileField'
+import styles from './SmsLoginPage.module.css'
+import { SocialLoginRow } from './SocialLoginRow'
+import { SubmitButton } from './SubmitButton'
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/loginMobilePage': undefined
+  }
+}
+
+/** Login by a code from the phone. The app begins here for whoever is not signed in. */
+export function SmsLoginPage() {
+  const [mobile, setMobile] = useState('')
+  const [code, setCode] = useState('')
+  const [invitation, setInvitation] = useState('')
+  const [wasOpenedFromInside] = useState(() => navigator.canPop)
+
+  const logIn = () => {
+    if (!mobile || !code) return
+    const invite = invitation && { invite_code: invitation }
+    const request = { username: mobile, status: '1', check_code: code, ...invite }
+    finishLogin(ApiClient.post('/usr/login/', request, { toast: true }), mobile)
+  }
+
+  const lookAround = (
+    <DebouncedTapArea
+      data-small
+      className={styles.guest}
+      onTap={() => (wasOpenedFromInside ? navigator.pop() : enterAsGuest())}
+    >
+      随便逛逛
+    </DebouncedTapArea>
+  )
+  return (
+    <AuthPage
+      branded
+      title="快捷登录"
+      leading={wasOpenedFromInside ? undefined : null}
+      actions={lookAround}
+      foot={<SocialLoginRow />}
+    >
+      <div className={styles.note}>
+        未注册过的手机号将自动创建账号
+        <DebouncedTapArea data-small onTap={() => navigator.push(RouteTable.loginPassWordPage)}>
+          账号密码登录
+        </DebouncedTapArea>
+      </div>
+      <MobileField value={mobile} onChange={setMobile} />
+      <CodeField
+        value={code}
+        onChange={setCode}
+        mobile={mobile}
+        request={() => ApiClient.post('/usr/send_sms/', { mobile }, { toast: true })}
+      />
+      <InvitationField value={invitation} onChange={setInvitation} />
+      <SubmitButton onTap={logIn}>确认登录</SubmitButton>
+    </AuthPage>
+  )
+}

@@ -1,0 +1,56 @@
+import { useSyncExternalStore } from 'react'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { ApiClient } from '@/net/ApiClient'
+import { showToast } from '@/platform/showToast'
+import { isWechatInstalled, wechatSdk } from '@/platform/wechatSdk'
+import { AppImages } from '@/ui/AppImages'
+import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { finishLogin } from './finishLogin'
+import { LoginAgreementLine } from './LoginAgreementLine'
+import styles from './SocialLoginRow.module.css'
+import { WechatOAuthClient } from './WechatOAuthClient'
+
+const watchWechat = (onChange: () => void) => {
+  const subscription = wechatSdk.installed.subscribe(onChange)
+  return () => subscription.unsubscribe()
+}
+
+/** At the foot of the login pages: login with WeChat, where the phone has it, and the agreements. */
+export function SocialLoginRow() {
+  const hasWechat = useSyncExternalStore(watchWechat, isWechatInstalled)
+  return (
+    <>
+      {hasWechat && (
+        <>
+          <p className={styles.caption}>社交账号登录</p>
+          <DebouncedTapArea data-small className={styles.wechat} aria-label="微信登录" onTap={logInWithWechat}>
+            <img src={AppImages.loginWechat} alt="" />
+          </DebouncedTapArea>
+        </>
+      )}
+      <LoginAgreementLine />
+    </>
+  )
+}
+
+/** No second one starts meanwhile: first the consent lies over the page, then the loading box. */
+async function logInWithWechat() {
+  const user = await WechatOAuthClient.authorise(() => LoadingDialog.show())
+  if (user === 'replaced') return
+  if (user === 'failed') {
+    LoadingDialog.hide()
+    showToast('获取微信权限失败,请重试')
+    return
+  }
+  const response = await ApiClient.post('/usr/wechat_login/', { openid: user.openid }, { toast: true })
+  if (response.data !== '4014') {
+    await finishLogin(response)
+    return
+  }
+  // Nobody has this WeChat yet: it needs a number.
+  LoadingDialog.hide()
+  const { nickname = '', headimgurl = '', openid = '' } = user
+  navigator.push(RouteTable.bindingMobilePage, { nickname, photo: headimgurl, openid })
+}

@@ -1,0 +1,18 @@
+import { isValidPassword } from '@/core/validation'
+import { showToast } from '@/platform/showToast'
+import { colors } from '@/ui/colors'
+import { Text } from '@/ui/Text'
+
+/** Under the fields of a new password. */
+export const PasswordNote = () => (
+  <Text size={11} color={colors.faint}>
+    密码最少8位，必须同时包含大写、小写字母和数字。
+  </Text>
+)
+
+/** Whether a new password may be taken; if not, the user is told why. */
+export function isPasswordAccepted(password: string): boolean {
+  const isValid = isValidPassword(password)
+  if (!isValid) showToast('密码必须8-20字符,至少包含大写与小写字母以及数字')
+  return isValid
+}

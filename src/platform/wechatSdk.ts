@@ -1,0 +1,59 @@
+import { BehaviorSubject } from 'rxjs'
+import { AppLogger } from '@/core/AppLogger'
+
+/** An account that is signed in to WeChat on this phone. */
+export interface WechatAccount {
+  account: string
+  nickname: string
+  headimgurl: string
+}
+
+export interface WechatAuthResponse {
+  /** 0: agreed. -2: cancelled. -4: refused. Others: WeChat has failed. */
+  errCode: number
+  /** Works once. */
+  code?: string
+}
+
+const cancelled: WechatAuthResponse = { errCode: -2 }
+const refused: WechatAuthResponse = { errCode: -4 }
+
+let host = ''
+let accounts: WechatAccount[] = []
+
+/**
+ * WeChat on this phone. A browser does not reach it, so the server stands in: it has accounts to choose from, and hands out
+ * the codes. Where no server does, WeChat is not installed.
+ */
+export const wechatSdk = {
+  installed: new BehaviorSubject(false),
+
+  /** Lets the user choose an account and agree. Filled by src/app/connectServices.ts. */
+  askConsent: async (_accounts: WechatAccount[]): Promise<WechatAccount | 'refused' | 'cancelled'> => 'cancelled',
+
+  async sendAuth(scope: string, state: string): Promise<WechatAuthResponse> {
+    const consent = await wechatSdk.askConsent(accounts)
+    if (consent === 'cancelled') return cancelled
+    if (consent === 'refused') return refused
+    const response = await fetch(`${host}/outside/wechat/authorize/`, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify({ account: consent.account, scope, state }),
+      signal: AbortSignal.timeout(30_000),
+    })
+    return response.json()
+  },
+}
+
+/** Called once, at the launch. */
+export async function registerWechatApi(server: string) {
+  host = server
+  try {
+    accounts = await (await fetch(`${host}/outside/wechat/accounts/`)).json()
+    wechatSdk.installed.next(accounts.length > 0)
+  } catch (error) {
+    AppLogger.warning(error, 'WeChat is not installed')
+  }
+}
+
+export const isWechatInstalled = () => wechatSdk.installed.value
