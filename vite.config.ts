@@ -25,7 +25,10 @@ export default defineConfig({
   optimizeDeps: {
     exclude: ['@sqlite.org/sqlite-wasm'],
     // Known beforehand: whatever Vite finds later reloads the page, and breaks a test that is running.
-    include: ['react', 'react-dom/client', 'rxjs', 'axios', 'dayjs', 'antd-mobile', 'antd-mobile-icons', 'virtua'],
+    include: [
+      ...['react', 'react-dom/client', 'rxjs', 'axios', 'dayjs', 'virtua', 'virtua/unstable_core'],
+      ...['antd-mobile', 'antd-mobile-icons', '@use-gesture/react', '@react-spring/web'],
+    ],
   },
   worker: { format: 'es' },
   server: {
