@@ -4,6 +4,7 @@ import { mkdir, readFile, rename, stat, writeFile } from 'node:fs/promises'
 import { dirname, extname, join } from 'node:path'
 import type { FastifyReply, FastifyRequest } from 'fastify'
 import sharp from 'sharp'
+import { drawDemoClip } from './drawing/drawDemoClip.ts'
 import { drawDemoPicture } from './drawing/drawDemoPicture.ts'
 import { inTurn } from './inTurn.ts'
 
@@ -65,7 +66,7 @@ export class Pictures {
     if (!addressForm.test(original)) return undefined
     const file = join(this.folder, original)
     if (!(await exists(file))) {
-      const drawn = drawDemoPicture(original)
+      const drawn = drawDemoPicture(original) ?? drawDemoClip(original)
       if (!drawn) return undefined
       await this.make(file, drawn)
     }

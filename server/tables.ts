@@ -60,6 +60,8 @@ export interface Picture {
   /** Bytes; 0 for a demo picture, which is made when somebody first looks at it. */
   size: number
   uploadedAt: number
+  /** Address of the full-size file, byte for byte as it was chosen. */
+  original?: string
 }
 
 interface EntryBase {
@@ -257,6 +259,73 @@ export interface Order {
   total: number
 }
 
+/** What a photographer has delivered for an order. A picture is named by its address. */
+export interface Album {
+  orderId: string
+  unedited: Picture[]
+  /** Addresses of the unedited ones that he recommends. */
+  recommended: string[]
+  refined: Picture[]
+  clips: Picture[]
+}
+
+/** Pictures that have come before what they belong to: a work, a new series, an application. */
+export interface Draft {
+  /** That of the entry to come; an application has its user's name. */
+  id: string
+  kind: 'work' | 'series' | 'application'
+  owner: string
+  changedAt: number
+  pictures: (Picture & { section?: SeriesSection })[]
+  /** The upload that they came with. */
+  task?: string
+}
+
+/** A picture that a text will name by its address. */
+export interface LooseUpload extends Picture {
+  owner: string
+  isNamed: boolean
+}
+
+/** Somebody wants to be a photographer. */
+export interface Application {
+  username: string
+  /** 1 under review, 2 approved, 3 refused */
+  status: string
+  sentAt: number
+  realName: string
+  address: string
+  email: string
+  birth: string
+  gender: string
+  homepage: string
+  /** Front and back of the identity card, then works. */
+  pictures: Picture[]
+  /** Why it was refused. */
+  failText: string
+  /** The upload that it came with. */
+  task: string
+}
+
+/** The photographer of a day. */
+export interface BestOfDay {
+  /** `2026-05-02` */
+  day: string
+  username: string
+}
+
+/** Something that a user shall hear of: a like, a new follower. */
+export interface Notice {
+  id: string
+  to: string
+  at: number
+  /** What it is, in the chat socket's words. */
+  ctrl: string
+  data?: Record<string, string>
+  /** Whom it is about, where that stands beside `data`. */
+  friend?: { username: string; nickname: string; photo_url: string }
+}
+
 /** The last number given to a kind of record. */
 export interface Counter {
   name: string
@@ -274,6 +343,12 @@ export interface Tables {
   comments: Comment
   shares: Share
   orders: Order
+  albums: Album
+  drafts: Draft
+  looseUploads: LooseUpload
+  applications: Application
+  bestOfDays: BestOfDay
+  notices: Notice
   counters: Counter
 }
 
@@ -291,5 +366,11 @@ export const tableKeys: { [Name in TableName]: (record: Tables[Name]) => string 
   comments: (comment) => String(comment.id),
   shares: (share) => `${share.entryId} ${share.visitor} ${share.day}`,
   orders: (order) => order.id,
+  albums: (album) => album.orderId,
+  drafts: (draft) => draft.id,
+  looseUploads: (upload) => upload.url,
+  applications: (application) => application.username,
+  bestOfDays: (best) => best.day,
+  notices: (notice) => notice.id,
   counters: (counter) => counter.name,
 }

@@ -10,7 +10,7 @@ export function imageRecord(picture: Picture) {
     hash: picture.hash,
     size: String(picture.size),
     upload_time: timeText(picture.uploadedAt),
-    ori_image: '',
+    ori_image: picture.original ?? '',
     requirement: '',
   }
 }

@@ -2,6 +2,7 @@ import { Chance } from '../chance.ts'
 import { Ids } from '../ids.ts'
 import type { Store } from '../store.ts'
 import { plantEntries } from './plantEntries.ts'
+import { plantOrders } from './plantOrders.ts'
 import { plantPeople } from './plantPeople.ts'
 import { plantRelations } from './plantRelations.ts'
 
@@ -12,5 +13,6 @@ export function plantSeeds(store: Store, now: number) {
     plantPeople(garden)
     plantEntries(garden)
     plantRelations(garden)
+    plantOrders(garden)
   })
 }

@@ -1,0 +1,71 @@
+import type { LocalServer } from '../app.ts'
+import { Refusal } from '../call.ts'
+
+/** Two sides of the identity card and at least five works. */
+const fewestPictures = 7
+const mostPictures = 12
+
+/** The face of an account, and the way to become a photographer. */
+export function applicationsArea(server: LocalServer) {
+  const { store, clock, uploads } = server
+  const { accounts, applications, drafts, looseUploads } = store.tables
+
+  server.on('POST', '/usr/up_photo/', 'user', async (call) => {
+    const { me } = call
+    const photo = await uploads.take(call, 'images', () => ({
+      held: looseUploads.all().filter((upload) => upload.owner === me.username),
+      add: (picture) => void looseUploads.put({ ...picture, owner: me.username, isNamed: true }),
+    }))
+    accounts.put(Object.assign(me, { photo }))
+    return photo
+  })
+
+  /** Nothing but their order tells the pictures apart. Those of a broken-off attempt must not stay among them. */
+  server.on('POST', '/usr/check/', 'user', (call) => {
+    const id = `application ${call.me.username}`
+    const task = String(call.request.headers['upload-task'] ?? '')
+    return uploads.take(call, 'image', () => {
+      const earlier = drafts.get(id)
+      const pictures = earlier?.task === task ? earlier.pictures : []
+      return {
+        held: pictures,
+        async add(picture) {
+          if (pictures.length >= mostPictures) throw new Refusal('4001', `最多 ${mostPictures} 张`)
+          const draft = { id, kind: 'application', owner: call.me.username, task } as const
+          drafts.put({ ...draft, changedAt: clock.now(), pictures: [...pictures, picture] })
+          if (earlier?.task !== task) for (const old of earlier?.pictures ?? []) await uploads.remove(old)
+        },
+      }
+    })
+  })
+
+  server.on('POST', '/usr/identify/', 'user', (call) => {
+    const { username, isPhotographer } = call.me
+    if (!call.has('homepage')) throw new Refusal('4004', '缺少 homepage')
+    const draft = drafts.get(`application ${username}`)
+    const last = applications.get(username)
+    const task = call.request.headers['upload-task']
+    // The answer was lost, and the client asks again.
+    if (!draft && last?.status === '1' && task && last.task === task) return
+    if (isPhotographer || last?.status === '1') throw new Refusal('4001', '已认证或正在审核')
+    if (!draft || draft.pictures.length < fewestPictures) throw new Refusal('4009', '照片不足')
+    const text = (key: string) => call.optionalText(key) ?? ''
+    store.inOneGo(() => {
+      applications.put({
+        username,
+        status: '1',
+        sentAt: clock.now(),
+        realName: text('real_name'),
+        address: text('address'),
+        email: text('email'),
+        birth: text('birth'),
+        gender: text('gender'),
+        homepage: text('homepage'),
+        pictures: draft.pictures,
+        failText: '',
+        task: draft.task ?? '',
+      })
+      drafts.remove(draft.id)
+    })
+  })
+}

@@ -1,0 +1,96 @@
+import type { LocalServer } from '../app.ts'
+import { type Call, Refusal } from '../call.ts'
+import { day } from '../clock.ts'
+import { foundCircles, readMentions, readTags } from '../publishing.ts'
+import type { Draft } from '../tables.ts'
+
+const mostPictures = 9
+/** A phone's upload queue may rest that long. */
+const restTime = 7 * day
+
+/** How a work comes into being: an id, its pictures one by one, then the rest. */
+export function publishWorksArea(server: LocalServer) {
+  const { store, ids, clock, uploads } = server
+  const { drafts, entries, looseUploads } = store.tables
+
+  const findDraft = (call: Call): Draft => {
+    const draft = drafts.get(call.text('works_id'))
+    if (draft?.kind !== 'work') throw new Refusal('5003', '作品不存在')
+    if (draft.owner !== call.me.username) throw new Refusal('4001', '不是您的作品')
+    return draft
+  }
+
+  server.everyMinute(async () => {
+    const isOld = (time: number) => clock.now() - time > restTime
+    for (const draft of drafts.all().filter((one) => one.kind !== 'series' && isOld(one.changedAt))) {
+      drafts.remove(draft.id)
+      for (const picture of draft.pictures) await uploads.remove(picture)
+    }
+    for (const upload of looseUploads.all().filter((one) => !one.isNamed && isOld(one.uploadedAt))) {
+      looseUploads.remove(upload.url)
+      await uploads.remove(upload)
+    }
+  })
+
+  server.on('GET', '/works/get_worksid/', 'photographer', (call) => {
+    const id = ids.next('w')
+    drafts.put({ id, kind: 'work', owner: call.me.username, changedAt: clock.now(), pictures: [] })
+    return id
+  })
+
+  server.on('POST', '/works/works_imgs/', 'photographer', (call) =>
+    uploads.take(call, 'image', () => {
+      const draft = findDraft(call)
+      return {
+        held: draft.pictures,
+        add(picture) {
+          if (draft.pictures.length >= mostPictures) throw new Refusal('4001', `最多 ${mostPictures} 张`)
+          draft.pictures.push(picture)
+          draft.changedAt = clock.now()
+          drafts.put(draft)
+        },
+      }
+    }),
+  )
+
+  server.on('POST', '/works/up_works/', 'photographer', (call) => {
+    const published = entries.get(call.text('works_id'))
+    if (published?.author === call.me.username) return
+    const draft = findDraft(call)
+    if (draft.pictures.length === 0) throw new Refusal('4009', '缺少图片')
+    const series = entries.get(call.optionalText('relate_id') ?? '')
+    const isOwn = series?.kind === 'series' && series.author === call.me.username
+    const tags = readTags(call)
+    store.inOneGo(() => {
+      entries.put({
+        id: draft.id,
+        kind: 'work',
+        author: draft.owner,
+        publishedAt: clock.now(),
+        isDeleted: false,
+        title: call.optionalText('title') ?? '',
+        text: call.optionalText('text') ?? '',
+        tags,
+        mentions: readMentions(server, call),
+        placeName: call.optionalText('place_name') ?? '',
+        placeAt: call.optionalText('place_lal') || '0,0',
+        pictures: draft.pictures,
+        madeAt: Date.parse(call.optionalText('make_tm') ?? '') || clock.now(),
+        ...(isOwn ? { seriesId: series.id } : {}),
+      })
+      drafts.remove(draft.id)
+      foundCircles(server, tags)
+    })
+  })
+
+  /** Pictures within a text: the article names them when it is published. */
+  server.on('POST', '/works/article_img/', 'user', (call) =>
+    uploads.take(call, 'image', () => {
+      const owner = call.me.username
+      return {
+        held: looseUploads.all().filter((upload) => upload.owner === owner),
+        add: (picture) => void looseUploads.put({ ...picture, owner, isNamed: false }),
+      }
+    }),
+  )
+}

@@ -1,0 +1,42 @@
+import { open, rename } from 'node:fs/promises'
+import sharp from 'sharp'
+import { Refusal } from './call.ts'
+import { largestVideo, type ReceivedFile } from './receiveForm.ts'
+
+const largestPicture = 50 * 1024 * 1024
+const pictureEndings: Record<string, string> = { jpeg: 'jpg', png: 'png', webp: 'webp', gif: 'gif' }
+
+const refusal = () => new Refusal('4009', '文件无法读取或不支持')
+
+/** What a picture is by its bytes, whatever its name says, and its size as people see it. */
+export async function describePicture({ path, size, isCut }: ReceivedFile) {
+  if (isCut || size > largestPicture) throw refusal()
+  const found = await sharp(path)
+    .metadata()
+    .catch(() => undefined)
+  const ending = pictureEndings[found?.format ?? '']
+  if (!found || !ending) throw refusal()
+  const { width, height } = found.autoOrient
+  return { ending, width, height, hasCameraData: Boolean(found.exif || found.xmp || found.iptc) }
+}
+
+/** Turns a picture upright and takes out where and with what it was made. */
+export async function removeCameraData(path: string) {
+  const clean = `${path}.clean`
+  const quality = { quality: 92, force: false }
+  const upright = sharp(path, { animated: true }).autoOrient().keepIccProfile()
+  await upright.jpeg(quality).webp(quality).toFile(clean)
+  await rename(clean, path)
+}
+
+/** The ending of a video by its first bytes. */
+export async function describeVideo({ path, size, isCut }: ReceivedFile): Promise<{ ending: string }> {
+  if (isCut || size > largestVideo) throw refusal()
+  const file = await open(path)
+  const { buffer } = await file.read(Buffer.alloc(12), 0, 12, 0)
+  await file.close()
+  if (buffer.readUInt32BE(0) === 0x1a45dfa3) return { ending: 'webm' }
+  const brand = buffer.toString('latin1', 4, 12)
+  if (!brand.startsWith('ftyp') || /^ftyp(hei|hev|mif|msf|avi)/.test(brand)) throw refusal()
+  return { ending: brand === 'ftypqt  ' ? 'mov' : 'mp4' }
+}

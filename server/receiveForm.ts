@@ -1,0 +1,67 @@
+import { createHash, randomBytes } from 'node:crypto'
+import { createWriteStream } from 'node:fs'
+import { mkdir, rm } from 'node:fs/promises'
+import { join } from 'node:path'
+import { Transform } from 'node:stream'
+import { pipeline } from 'node:stream/promises'
+import type { FastifyRequest } from 'fastify'
+import { Refusal } from './call.ts'
+
+/** A file of a form, on its way to a place of its own. */
+export interface ReceivedFile {
+  path: string
+  /** As it was called on the phone. */
+  name: string
+  size: number
+  /** SHA-256 of the bytes. */
+  hash: string
+  /** Larger than anything that is taken: the end is missing. */
+  isCut: boolean
+}
+
+export interface ReceivedForm {
+  fields: Record<string, string>
+  files: Record<string, ReceivedFile>
+  /** Deletes the files that are still where they came in. */
+  clear(): Promise<void>
+}
+
+export const largestVideo = 500 * 1024 * 1024
+
+/** Reads a form and streams its files to the disk. Of a form that breaks off nothing stays. */
+export async function receiveForm(request: FastifyRequest, folder: string): Promise<ReceivedForm> {
+  const fields: Record<string, string> = {}
+  const files: Record<string, ReceivedFile> = {}
+  const paths: string[] = []
+  const clear = async () => {
+    for (const path of paths) await rm(path, { force: true })
+  }
+  if (!request.isMultipart()) return { fields, files, clear }
+  await mkdir(folder, { recursive: true })
+  try {
+    for await (const part of request.parts({ limits: { fileSize: largestVideo } })) {
+      if (part.type === 'field') {
+        fields[part.fieldname] = String(part.value)
+        continue
+      }
+      const path = join(folder, randomBytes(16).toString('hex'))
+      paths.push(path)
+      const hash = createHash('sha256')
+      let size = 0
+      const measure = new Transform({
+        transform(chunk: Buffer, _encoding, done) {
+          hash.update(chunk)
+          size += chunk.length
+          done(null, chunk)
+        },
+      })
+      await pipeline(part.file, measure, createWriteStream(path))
+      const isCut = part.file.truncated
+      files[part.fieldname] = { path, name: part.filename ?? '', size, hash: hash.digest('hex'), isCut }
+    }
+  } catch (error) {
+    await clear()
+    throw request.raw.destroyed ? new Refusal('4009', '上传中断') : error
+  }
+  return { fields, files, clear }
+}

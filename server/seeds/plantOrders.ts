@@ -1,0 +1,57 @@
+import { day, timeText } from '../clock.ts'
+import { demoPicture } from '../drawing/demoPicture.ts'
+import { photoName } from '../drawing/photoNames.ts'
+import type { Order, Picture } from '../tables.ts'
+import type { Garden } from './garden.ts'
+
+/** Photos from this number on stand in no entry. */
+const firstPhoto = 701
+
+/** Orders of the main customer with the main photographer, at the steps where photos are delivered. */
+const rows = [
+  { status: '6', days: 1, unedited: 0, refined: 0 },
+  { status: '10', days: 6, unedited: 12, refined: 0 },
+  { status: '11', days: 9, unedited: 12, refined: 6 },
+  { status: '11', days: 12, unedited: 12, refined: 60 },
+]
+
+export function plantOrders({ store, now, ids }: Garden) {
+  let nextPhoto = firstPhoto
+  const take = (count: number, at: number) =>
+    Array.from({ length: count }, () => demoPicture(photoName(nextPhoto++), at))
+  for (const { status, days, unedited, refined } of rows) {
+    const beginsAt = now - days * day
+    const paidAt = beginsAt - 10 * day
+    const order: Order = {
+      id: timeText(paidAt).replace(/\D/g, '') + String(ids.nextNumber('order')).padStart(4, '0'),
+      customer: '100000301',
+      photographer: '100000201',
+      seriesId: 's1007',
+      packageNum: 2,
+      status,
+      createdAt: paidAt - 60_000,
+      paidAt,
+      beginsAt,
+      total: 80_910,
+    }
+    store.tables.orders.put(order)
+    const photos = take(unedited, beginsAt + day)
+    store.tables.albums.put({
+      orderId: order.id,
+      unedited: photos,
+      recommended: photos.slice(0, 4).map((photo) => photo.url),
+      refined: take(refined, beginsAt + 3 * day),
+      clips: refined > 0 ? [demoClip(nextPhoto, beginsAt + 3 * day)] : [],
+    })
+  }
+}
+
+const demoClip = (photo: number, uploadedAt: number): Picture => ({
+  url: `files/seed/clip-${photo}.webm`,
+  width: 720,
+  height: 480,
+  name: `clip-${photo}.webm`,
+  hash: '',
+  size: 0,
+  uploadedAt,
+})

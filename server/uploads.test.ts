@@ -1,0 +1,99 @@
+import { readdir } from 'node:fs/promises'
+import { request } from 'node:http'
+import { join } from 'node:path'
+import sharp from 'sharp'
+import { expect, it } from 'vitest'
+import { startTestServer, type Visitor } from './testing.ts'
+
+const photographer = '100000201'
+
+const photo = (color: string, turn = 1) =>
+  sharp({ create: { width: 60, height: 40, channels: 3, background: color } })
+    .jpeg()
+    .withExif({ IFD3: { GPSLatitudeRef: 'N' } })
+    .withMetadata({ orientation: turn })
+    .toBuffer()
+
+async function send(visitor: Visitor, path: string, fields: Record<string, string | Buffer>) {
+  const form = new FormData()
+  for (const [key, value] of Object.entries(fields)) {
+    form.append(key, typeof value === 'string' ? value : new Blob([new Uint8Array(value)]))
+  }
+  return (await visitor.fetch(path, { method: 'POST', body: form })).json() as Promise<{ ret: string; data: string }>
+}
+
+async function startWork() {
+  const started = await startTestServer()
+  await started.visitor.login(photographer)
+  const { data: works_id } = await started.visitor.get('/works/get_worksid/')
+  const sendPhoto = (image: Buffer) => send(started.visitor, '/works/works_imgs/', { works_id, image })
+  return { ...started, works_id, sendPhoto }
+}
+
+it('publishes a work with its photos in order, each once, however often it is sent', async () => {
+  const { visitor, works_id, sendPhoto } = await startWork()
+  const photos = await Promise.all(['red', 'green', 'blue'].map((color) => photo(color)))
+  const addresses: string[] = []
+  for (const image of photos) addresses.push((await sendPhoto(image)).data)
+  const again = await Promise.all([photos[1], photos[1], photos[2]].map((image) => sendPhoto(image as Buffer)))
+  expect(again.map(({ data }) => data)).toEqual([addresses[1], addresses[1], addresses[2]])
+
+  const work = { works_id, title: '五月的风', tags: ['#日系'], place_lal: null, relate_id: 's1001' }
+  expect([
+    (await visitor.post('/works/up_works/', work)).ret,
+    (await visitor.post('/works/up_works/', work)).ret,
+  ]).toEqual(['90', '90'])
+  const { data } = await visitor.get('/works/independent_display/', { nid: works_id })
+  expect(data.imgs.map((image: { img_url: string }) => image.img_url)).toEqual(addresses)
+  expect(data).toMatchObject({ title: '五月的风', tags: ['日系'], place_lal: '0,0' })
+})
+
+it('keeps a photo upright and without its camera data, and the original byte for byte', async () => {
+  const { server, visitor } = await startTestServer()
+  await visitor.login(photographer)
+  const order = server.store.tables.orders.all().find((one) => one.status === '10' && one.photographer === photographer)
+  const order_id = order?.id ?? ''
+  const image = await photo('red', 6)
+  await send(visitor, '/orders/upload_refine/', { order_id, image, ori_image: image })
+  const { data } = await visitor.get('/orders/upload_refine/', { order_id })
+  expect(data).toMatchObject([{ width: '40', height: '60' }])
+  const bytes = async (address: string) => Buffer.from(await (await visitor.fetch(`/${address}`)).arrayBuffer())
+  expect(await bytes(data[0].ori_image)).toEqual(image)
+  const kept = await sharp(await bytes(data[0].img_url)).metadata()
+  expect([kept.width, kept.height, kept.exif]).toEqual([40, 60, undefined])
+})
+
+it.each([
+  ['no picture', Buffer.from('GIF89a, or so it says')],
+  ['an empty file', Buffer.alloc(0)],
+  ['a drawing', Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>')],
+])('refuses %s and leaves nothing behind', async (_, image) => {
+  const { server, sendPhoto } = await startWork()
+  expect((await sendPhoto(image)).ret).toBe('4009')
+  expect(await readdir(join(server.store.folder, 'incoming'))).toEqual([])
+})
+
+it("refuses what is not the sender's", async () => {
+  const { server, visitor, works_id } = await startWork()
+  const orders = server.store.tables.orders.all().filter((order) => order.photographer === photographer)
+  const inStatus = (status: string) => orders.find((order) => order.status === status)?.id ?? ''
+  const image = await photo('red')
+  const raw = '/orders/one_click_uploading_by_one/'
+  expect((await send(visitor, raw, { order_id: inStatus('10'), image })).ret).toBe('4001')
+  await visitor.login('100000202')
+  expect((await send(visitor, raw, { order_id: inStatus('6'), image })).ret).toBe('5003')
+  expect((await send(visitor, '/works/works_imgs/', { works_id, image })).ret).toBe('4001')
+})
+
+it('forgets an upload that breaks off', async () => {
+  const { server, address, visitor, works_id } = await startWork()
+  const folder = join(server.store.folder, 'incoming')
+  const headers = { cookie: visitor.cookie, 'content-type': 'multipart/form-data; boundary=x', 'content-length': 1e6 }
+  const sending = request(`${address}/works/works_imgs/`, { method: 'POST', headers })
+  sending.on('error', () => {})
+  sending.write(`--x\r\ncontent-disposition: form-data; name="works_id"\r\n\r\n${works_id}\r\n`)
+  sending.write('--x\r\ncontent-disposition: form-data; name="image"; filename="a.jpg"\r\n\r\nhalf')
+  await expect.poll(() => readdir(folder).catch(() => [])).toHaveLength(1)
+  sending.destroy()
+  await expect.poll(() => readdir(folder)).toEqual([])
+})

@@ -1,0 +1,101 @@
+import { randomBytes } from 'node:crypto'
+import { rmSync } from 'node:fs'
+import { mkdir, rename, rm } from 'node:fs/promises'
+import { join } from 'node:path'
+import { type Call, Refusal } from './call.ts'
+import type { Clock } from './clock.ts'
+import { dayText } from './clock.ts'
+import { describePicture, describeVideo, removeCameraData } from './describeFile.ts'
+import { type ReceivedFile, type ReceivedForm, receiveForm } from './receiveForm.ts'
+import type { Picture } from './tables.ts'
+
+/** What an upload is for. */
+export interface UploadTarget {
+  /** What it holds already: a client that did not hear the answer sends the same bytes again. */
+  held: readonly Picture[]
+  add(picture: Picture): void | Promise<void>
+}
+
+/** Takes in what users send and keeps it under `files/`. */
+export class Uploads {
+  private readonly incoming: string
+
+  constructor(
+    private readonly folder: string,
+    private readonly clock: Clock,
+  ) {
+    this.incoming = join(folder, 'incoming')
+    // Left by a server that was stopped in the middle.
+    rmSync(this.incoming, { recursive: true, force: true })
+  }
+
+  /**
+   * Answers the address of the file in `part`. `findTarget` looks at who asks and what for, and refuses by throwing; the
+   * fields of the form are parameters of the call by then. It is asked again when the file is ready: time has passed.
+   */
+  async take(call: Call, part: 'image' | 'images' | 'vcr', findTarget: () => UploadTarget): Promise<string> {
+    const form = await receiveForm(call.request, this.incoming)
+    Object.assign(call.params, form.fields)
+    try {
+      const file = form.files[part]
+      const held = findTarget().held.find(({ hash }) => hash === file?.hash)
+      if (held) return held.url
+      if (!file) throw new Refusal('4009', `缺少 ${part}`)
+      const picture = await (part === 'vcr' ? this.keepVideo(file, form) : this.keepPicture(file, form))
+      return await this.hand(picture, findTarget)
+    } finally {
+      await form.clear()
+    }
+  }
+
+  private async hand(picture: Picture, findTarget: () => UploadTarget): Promise<string> {
+    try {
+      const { held, add } = findTarget()
+      // The same photo may have come twice side by side.
+      const twin = held.find(({ hash }) => hash === picture.hash)
+      if (twin) await this.remove(picture)
+      else await add(picture)
+      return (twin ?? picture).url
+    } catch (error) {
+      await this.remove(picture)
+      throw error
+    }
+  }
+
+  async remove({ url, original }: Picture) {
+    for (const address of [url, original]) if (address) await rm(join(this.folder, address), { force: true })
+  }
+
+  private async keepPicture(file: ReceivedFile, form: ReceivedForm): Promise<Picture> {
+    const { ending, width, height, hasCameraData } = await describePicture(file)
+    if (hasCameraData) await removeCameraData(file.path)
+    const chosen = form.files.ori_image
+    const original = chosen && (await this.move(chosen, (await describePicture(chosen)).ending))
+    return {
+      ...this.common(file),
+      url: await this.move(file, ending),
+      width,
+      height,
+      ...(original ? { original } : {}),
+    }
+  }
+
+  private async keepVideo(file: ReceivedFile, { fields }: ReceivedForm): Promise<Picture> {
+    const { ending } = await describeVideo(file)
+    const side = (key: string) => Math.max(0, Math.round(Number(fields[key]) || 0))
+    return { ...this.common(file), url: await this.move(file, ending), width: side('width'), height: side('height') }
+  }
+
+  private common({ name, hash, size }: ReceivedFile) {
+    return { name, hash, size, uploadedAt: this.clock.now() }
+  }
+
+  /** Gives the file an address that nobody can guess. */
+  private async move({ path }: ReceivedFile, ending: string): Promise<string> {
+    const month = `files/${dayText(this.clock.now()).slice(0, 7).replace('-', '/')}`
+    const address = `${month}/${randomBytes(16).toString('hex')}.${ending}`
+    await mkdir(join(this.folder, month), { recursive: true })
+    await rename(path, join(this.folder, address))
+    return address
+  }
+}
