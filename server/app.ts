@@ -1,9 +1,22 @@
+import multipart from '@fastify/multipart'
 import fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
 import { Accounts } from './accounts.ts'
 import { activityArea } from './areas/activity.ts'
+import { applicationsArea } from './areas/applications.ts'
+import { circlesArea } from './areas/circles.ts'
+import { feedsArea } from './areas/feeds.ts'
+import { followsArea } from './areas/follows.ts'
+import { likesArea } from './areas/likes.ts'
 import { mainArea } from './areas/main.ts'
+import { mapArea } from './areas/map.ts'
+import { orderPhotosArea } from './areas/orderPhotos.ts'
 import { outsideArea } from './areas/outside.ts'
 import { passwordArea } from './areas/passwords.ts'
+import { profilesArea } from './areas/profiles.ts'
+import { publishWorksArea } from './areas/publishWorks.ts'
+import { rankingsArea } from './areas/rankings.ts'
+import { searchArea } from './areas/search.ts'
+import { seriesDraftsArea } from './areas/seriesDrafts.ts'
 import { signInArea } from './areas/signIn.ts'
 import { webArea } from './areas/web.ts'
 import { wechatArea } from './areas/wechat.ts'
@@ -12,6 +25,7 @@ import { worksArea } from './areas/works.ts'
 import { Call, Envelope, Refusal } from './call.ts'
 import { Clock, minute } from './clock.ts'
 import { Ids } from './ids.ts'
+import { Notices } from './notices.ts'
 import { Pictures } from './pictures.ts'
 import { Relations } from './relations.ts'
 import { plantSeeds } from './seeds/plantSeeds.ts'
@@ -20,6 +34,7 @@ import { Sessions } from './sessions.ts'
 import { ShortLived } from './shortLived.ts'
 import { SmsCodes } from './smsCodes.ts'
 import { Store } from './store.ts'
+import { Uploads } from './uploads.ts'
 
 /** Who may make a request. */
 export type Right = 'guest' | 'user' | 'photographer' | 'staff'
@@ -44,9 +59,13 @@ export class LocalServer {
   readonly sessions: Sessions
   readonly accounts: Accounts
   readonly smsCodes: SmsCodes
+  readonly notices: Notices
   /** By openid: whom WeChat has just identified. An openid without such a word proves nothing. */
   readonly wechatIdentities: ShortLived<WechatUser>
   readonly pictures: Pictures
+  readonly uploads: Uploads
+  /** For tests: stands between a request and its answer, to lose, delay or refuse it. */
+  interfere?: (call: Call, answer: () => unknown) => unknown
   readonly http: FastifyInstance
   private readonly minuteJobs: (() => void)[] = []
 
@@ -59,8 +78,10 @@ export class LocalServer {
     this.sessions = new Sessions(this.store, this.clock)
     this.accounts = new Accounts(this)
     this.smsCodes = new SmsCodes(this)
+    this.notices = new Notices(this)
     this.wechatIdentities = new ShortLived(this, 15 * minute)
     this.pictures = new Pictures(options.folder)
+    this.uploads = new Uploads(options.folder, this.clock)
     this.http = makeHttp()
     this.everyMinute(() => this.sessions.dropDead())
     const timer = setInterval(() => this.runMinuteJobs(), minute).unref()
@@ -76,7 +97,7 @@ export class LocalServer {
         try {
           const call = this.makeCall(request, reply)
           checkRight(call, right)
-          const data = await answer(call)
+          const data = await (this.interfere ? this.interfere(call, () => answer(call)) : answer(call))
           if (data instanceof Envelope) return { ret: '90', ...data.keys }
           return { ret: '90', ...(data === undefined ? {} : { data }) }
         } catch (error) {
@@ -156,6 +177,7 @@ function makeHttp() {
   http.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_request, body, done) => {
     done(null, Object.fromEntries(new URLSearchParams(String(body))))
   })
+  http.register(multipart, { throwFileSizeLimit: false })
   return http
 }
 
@@ -163,8 +185,10 @@ export async function createServer(options: ServerOptions): Promise<LocalServer>
   const server = new LocalServer(options)
   const areas = [
     ...[signInArea, passwordArea, wechatArea, activityArea],
-    ...[mainArea, worksArea, webArea],
-    ...[outsideArea, wechatPlatform],
+    ...[mainArea, profilesArea, worksArea, webArea],
+    ...[publishWorksArea, seriesDraftsArea, applicationsArea, orderPhotosArea],
+    ...[feedsArea, circlesArea, rankingsArea, followsArea, likesArea, searchArea],
+    ...[outsideArea, wechatPlatform, mapArea],
   ]
   for (const area of areas) area(server)
   server.http.get('/files/*', (request, reply) => server.pictures.answer(request, reply))

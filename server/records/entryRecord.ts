@@ -54,6 +54,11 @@ export function picturesOf(entry: Entry): Picture[] {
   return cover.length > 0 ? cover : Object.values(others).flatMap((pictures) => pictures.slice(0, 1))
 }
 
+export function titleOf(entry: Entry): string {
+  if (entry.kind === 'series') return entry.form.title
+  return entry.kind === 'post' ? entry.text : entry.title
+}
+
 function nicknames({ store }: LocalServer, usernames: string[]): Record<string, string> {
   const pairs = usernames.map((username) => [username, store.tables.accounts.get(username)?.nickname ?? ''])
   return Object.fromEntries(pairs)

@@ -34,3 +34,14 @@ export function rankBySales(server: LocalServer, photographer: string, category:
   const own = sales.get(photographer) ?? 0
   return own === 0 ? 0 : 1 + [...sales.values()].filter((count) => count > own).length
 }
+
+/** A series' place by the orders of the last 30 days in its category; none without any. */
+export function placeByMonth(server: LocalServer, series: Series): number | undefined {
+  const monthly = (one: Series) => Number(seriesFigures(server, one).monthly)
+  const own = monthly(series)
+  if (own === 0) return undefined
+  const rivals = server.store.tables.entries
+    .all()
+    .filter((entry) => entry.kind === 'series' && entry.form.category === series.form.category && !entry.isDeleted)
+  return 1 + rivals.filter((rival) => monthly(rival as Series) > own).length
+}

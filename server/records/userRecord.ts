@@ -38,7 +38,7 @@ export function photographerScore({ relations }: LocalServer, username: string):
 export const starsOf = (entry: Entry) => (entry.kind === 'story' ? entry.stars : undefined)
 
 /** Likes of all that he published and wrote. */
-function likedCount({ relations }: LocalServer, username: string): number {
+export function likedCount({ relations }: LocalServer, username: string): number {
   const entries = relations.entriesOf(username).filter((entry) => !entry.isDeleted)
   const targets = [...entries.map((entry) => entry.id), ...relations.commentsBy(username).map(({ id }) => String(id))]
   return targets.reduce((sum, target) => sum + relations.likesOf.count(target), 0)

@@ -1,0 +1,79 @@
+import { expect, it } from 'vitest'
+import { startTestServer, type Visitor } from '../testing.ts'
+
+interface Entry {
+  nickname: string
+  username: string
+}
+
+const page = (visitor: Visitor, path: string, begin = 0, query = {}) =>
+  visitor.get(path, { range_begin: String(begin), range_end: String(begin + 20), ...query })
+
+it('recommends the entries of others, and shows what the caller does with them', async () => {
+  const { server, visitor } = await startTestServer()
+  await visitor.login('100000201')
+  const { data } = await page(visitor, '/main/recommend/')
+  const authors = data.map((entry: Entry) => entry.username)
+  expect(authors).toHaveLength(20)
+  expect(authors).not.toContain('100000201')
+
+  const [entry] = data
+  const { id } = server.relations.findEntry(entry.works_id ?? entry.article_id ?? entry.story_id ?? entry.spu_id) ?? {}
+  const flip = (flag: string) => (flag === '1' ? '0' : '1')
+  await visitor.post('/usr/my_focus/', { focus_user: entry.username })
+  const { data: like } = await visitor.post('/usr/like_works/', { nid: id, status: entry.type, type: 0 })
+  const changed = (await page(visitor, '/main/recommend/')).data.find(
+    (other: Entry) => other.username === entry.username,
+  )
+  expect(changed.do_focus).toBe(flip(entry.do_focus))
+  expect(Number(like.content_liked_cnt) - Number(entry.liked_cnt)).toBe(entry.do_thumb_up === '1' ? -1 : 1)
+})
+
+it('tells the other user of a like and a follow, not of taking them back', async () => {
+  const { server, visitor } = await startTestServer()
+  await visitor.login('100000306')
+  const notices = () => server.store.tables.notices.all().map(({ to, ctrl }) => `${ctrl} ${to}`)
+  for (const _ of ['there', 'and back']) {
+    await visitor.post('/usr/my_focus/', { focus_user: '100000305' })
+    await visitor.post('/usr/like_works/', { nid: 'w2001', status: '1' })
+  }
+  const author = server.store.tables.entries.get('w2001')?.author
+  expect(notices()).toEqual(['focus 100000305', `like ${author}`])
+})
+
+it('shows guests the way to the login in place of followed users', async () => {
+  const { visitor } = await startTestServer()
+  const reply = await page(visitor, '/main/dynamic_range/')
+  expect(reply.ret).toBe('5003')
+  expect(reply.data).toBeUndefined()
+})
+
+it('finds series around a place, the nearest first', async () => {
+  const { visitor } = await startTestServer()
+  const { location } = (await visitor.get('/outside/map/locate/')) as unknown as { location: Record<string, number> }
+  const query = { lat: String(location.latitude), lon: String(location.longitude), radius: '50' }
+  const { data } = await page(visitor, '/main/around_recommend/', 0, query)
+  const distances = data.map((series: { spu_radius: number }) => series.spu_radius)
+  expect(distances.length).toBeGreaterThan(2)
+  expect(distances).toEqual(distances.toSorted((one: number, other: number) => one - other))
+  expect(distances.at(-1)).toBeLessThan(50)
+})
+
+it('ranks photographers by category, the caller beside the others', async () => {
+  const { visitor } = await startTestServer()
+  await visitor.login('100000201')
+  const rank = async (category?: string) => {
+    const { data, my_rank } = await visitor.get('/main/camerist_rank/', {
+      rank_type: '2',
+      ...(category && { category }),
+    })
+    const all = my_rank ? [...data, my_rank] : data
+    return all.sort((one: { rank_num: number }, other: { rank_num: number }) => one.rank_num - other.rank_num)
+  }
+  const everybody = await rank()
+  expect(everybody.map((entry: { rank_num: number }) => entry.rank_num)).toEqual(
+    everybody.map((_: unknown, place: number) => place + 1),
+  )
+  const pets = await rank('1008')
+  expect(pets.length).toBeLessThan(everybody.length)
+})

@@ -1,0 +1,75 @@
+import type { LocalServer } from '../app.ts'
+import { Refusal } from '../call.ts'
+import { dayText } from '../clock.ts'
+import { distanceBetween, pointOf } from '../distance.ts'
+import { pageOf } from '../paging.ts'
+import { entryRecord, picturesOf } from '../records/entryRecord.ts'
+import { seriesFeedRecord } from '../records/seriesFeedRecord.ts'
+import type { Entry } from '../tables.ts'
+
+/** What the home tab shows. */
+export function feedsArea(server: LocalServer) {
+  const { store, relations } = server
+
+  const isShown = (entry: Entry) =>
+    entry.kind !== 'post' &&
+    !(entry.kind === 'series' && !entry.isOnSale) &&
+    !relations.isGone(entry) &&
+    picturesOf(entry).length > 0
+
+  server.on('GET', '/main/recommend/', 'guest', (call) => {
+    const others = store.tables.entries
+      .all()
+      .filter((entry) => isShown(entry) && entry.author !== call.account?.username)
+    const heat = ({ id }: Entry) => relations.likesOf.count(id) + 3 * relations.commentsOf.count(id)
+    return pageOf(call, dayByDay(others, heat)).map((entry) => entryRecord(server, entry, call.account))
+  })
+
+  server.on('GET', '/main/dynamic_range/', 'guest', (call) => {
+    // No "4101": the tab itself offers the login.
+    if (!call.account) throw new Refusal('5003', '未登录')
+    const entries = relations.followsOf(call.account.username).flatMap(({ target }) => relations.entriesOf(target))
+    return pageOf(call, entries.filter(isShown).sort(newestFirst)).map((entry) =>
+      entryRecord(server, entry, call.account),
+    )
+  })
+
+  server.on('GET', '/main/around_recommend/', 'guest', (call) => {
+    const place = { latitude: Number(call.text('lat')), longitude: Number(call.text('lon')) }
+    const radius = call.optionalNumber('radius') ?? 50
+    const near = store.tables.entries
+      .all()
+      .filter((entry) => entry.kind === 'series')
+      .filter(isShown)
+      .map((series) => ({ series, distance: distanceBetween(place, pointOf(series.form.place_lal)) }))
+      .filter(({ distance }) => distance <= radius)
+      .sort((one, other) => one.distance - other.distance || newestFirst(one.series, other.series))
+    return pageOf(call, near).map(({ series, distance }) => seriesFeedRecord(server, series, distance))
+  })
+}
+
+const newestFirst = (one: Entry, other: Entry) =>
+  other.publishedAt - one.publishedAt || other.id.localeCompare(one.id, 'en', { numeric: true })
+
+/** The newest day first, and within a day the hottest, without an author twice in a row where it can be helped. */
+function dayByDay(entries: Entry[], heatOf: (entry: Entry) => number): Entry[] {
+  const ranked = entries.map((entry) => ({ entry, day: dayText(entry.publishedAt), heat: heatOf(entry) }))
+  ranked.sort(
+    (one, other) => other.day.localeCompare(one.day) || other.heat - one.heat || newestFirst(one.entry, other.entry),
+  )
+  const feed: Entry[] = []
+  while (ranked.length > 0) {
+    const end = ranked.findIndex(({ day }) => day !== ranked[0]?.day)
+    const rest = ranked.splice(0, end < 0 ? ranked.length : end).map(({ entry }) => entry)
+    while (rest.length > 0) feed.push(...rest.splice(nextPlace(rest, feed.at(-1)?.author), 1))
+  }
+  return feed
+}
+
+/** Whoever has more than half of what is left has to come now, or his entries will be left together at the end. */
+function nextPlace(rest: readonly Entry[], last: string | undefined): number {
+  const isNext = ({ author }: Entry) => author !== last
+  const isCrowding = ({ author }: Entry) => rest.filter((entry) => entry.author === author).length * 2 > rest.length
+  const crowding = rest.findIndex((entry) => isNext(entry) && isCrowding(entry))
+  return Math.max(0, crowding < 0 ? rest.findIndex(isNext) : crowding)
+}

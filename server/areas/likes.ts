@@ -1,0 +1,31 @@
+import type { LocalServer } from '../app.ts'
+import { Refusal } from '../call.ts'
+import { timeText } from '../clock.ts'
+import { entryTypes, titleOf } from '../records/entryRecord.ts'
+import { likedCount } from '../records/userRecord.ts'
+
+export function likesArea(server: LocalServer) {
+  const { store, clock, relations, notices } = server
+  const { likes } = store.tables
+
+  /** A toggle. What is gone can still lose its likes. */
+  server.on('POST', '/usr/like_works/', 'user', (call) => {
+    const { me } = call
+    const entry = relations.findEntry(call.text('nid'), call.optionalText('status'), call.optionalText('to_username'))
+    const isGone = !entry || relations.isGone(entry)
+    const wasLiked = entry !== undefined && likes.remove(`${me.username} ${entry.id}`)
+    if (isGone && !wasLiked) throw new Refusal('5003', '内容不存在')
+    if (isGone) return { content_liked_cnt: '0' }
+    if (!wasLiked) {
+      likes.put({ username: me.username, target: entry.id, at: clock.now() })
+      notices.tell(entry.author, 'like', me, {
+        nid: entry.id,
+        nid_type: entryTypes[entry.kind],
+        title: titleOf(entry),
+        liked_cnt: String(likedCount(server, entry.author)),
+        tm: timeText(clock.now()),
+      })
+    }
+    return { content_liked_cnt: String(relations.likesOf.count(entry.id)) }
+  })
+}

@@ -1,0 +1,114 @@
+import type { LocalServer } from '../app.ts'
+import { Envelope, Refusal } from '../call.ts'
+import { day, dayText } from '../clock.ts'
+import { pageOf } from '../paging.ts'
+import { picturesOf } from '../records/entryRecord.ts'
+import { imageRecord } from '../records/imageRecord.ts'
+import { isFollowing, photographerScore, userRecord } from '../records/userRecord.ts'
+import { flag } from '../records/values.ts'
+import type { Account, Picture } from '../tables.ts'
+
+interface Ranked {
+  account: Account
+  figure: number
+}
+
+/** Photographers by what they have earned lately: money, or heat. */
+export function rankingsArea(server: LocalServer) {
+  const { store, relations, clock } = server
+
+  /** Likes count 1, comments 3, new followers 5. */
+  function heatSince(time: number, username: string): number {
+    const isRecent = ({ at }: { at: number }) => at >= time
+    const entries = relations.entriesOf(username).filter((entry) => !entry.isDeleted)
+    const likes = entries.flatMap(({ id }) => relations.likesOf(id)).filter(isRecent)
+    const comments = entries.flatMap(({ id }) => relations.commentsOf(id)).filter(isRecent)
+    return likes.length + 3 * comments.length + 5 * relations.followersOf(username).filter(isRecent).length
+  }
+
+  function yuanSince(time: number, username: string): number {
+    const orders = relations.entriesOf(username).flatMap(({ id }) => relations.ordersOf(id))
+    const paid = orders.filter(({ paidAt }) => paidAt !== undefined && paidAt >= time)
+    return Math.round(paid.reduce((sum, { total }) => sum + total, 0) / 100)
+  }
+
+  /** The newest pictures of his works. */
+  function picturesBy(username: string): Picture[] {
+    const works = relations.entriesOf(username).filter((entry) => entry.kind === 'work' && !entry.isDeleted)
+    return works
+      .sort((one, other) => other.publishedAt - one.publishedAt)
+      .flatMap(picturesOf)
+      .slice(0, 9)
+  }
+
+  /** Who may be ranked, best first. On quiet days the number of fans decides. */
+  function rank(isWanted: (account: Account) => boolean, figureOf: (username: string) => number): Ranked[] {
+    const isRanked = (account: Account) =>
+      account.isPhotographer && !account.isBanned && isWanted(account) && picturesBy(account.username).length > 0
+    return store.tables.accounts
+      .all()
+      .filter(isRanked)
+      .map((account) => ({ account, figure: figureOf(account.username) }))
+      .sort((one, other) => other.figure - one.figure || fansOf(other) - fansOf(one))
+  }
+  const fansOf = ({ account }: Ranked) => relations.followersOf.count(account.username)
+
+  function rankingOf(kind: string, isWanted: (account: Account) => boolean): Ranked[] {
+    const ago = (days: number) => clock.now() - days * day
+    if (kind === '1') return rank(isWanted, (username) => yuanSince(ago(7), username))
+    if (kind === '2') return rank(isWanted, (username) => heatSince(ago(1), username))
+    if (kind !== '3') throw new Refusal('4004', 'rank_type 无效')
+    const isNew = ({ certifiedAt = 0 }: Account) => certifiedAt >= ago(30)
+    return rank(
+      (account) => isNew(account) && isWanted(account),
+      (username) => heatSince(ago(7), username),
+    )
+  }
+
+  const offers = (username: string, category: string) =>
+    relations
+      .entriesOf(username)
+      .some(
+        (entry) => entry.kind === 'series' && !entry.isDeleted && entry.isOnSale && entry.form.category === category,
+      )
+
+  const rankRecord = (viewer: Account | undefined, { account, figure }: Ranked, place: number) => ({
+    username: account.username,
+    nickname: account.nickname,
+    photo: account.photo,
+    address: account.location,
+    score: String(photographerScore(server, account.username) ?? ''),
+    fans_cnt: String(relations.followersOf.count(account.username)),
+    do_focus: flag(isFollowing(server, viewer, account.username)),
+    rank_num: place + 1,
+    hot_cnt: String(figure),
+    imgs: picturesBy(account.username).map(imageRecord),
+  })
+
+  server.on('GET', '/main/camerist_rank/', 'guest', (call) => {
+    const category = call.optionalText('category')
+    const ranking = rankingOf(call.text('rank_type'), ({ username }) => !category || offers(username, category))
+    const records = ranking.map((ranked, place) => rankRecord(call.account, ranked, place))
+    const own = records.find(({ username }) => username === call.account?.username)
+    const others = records.filter((record) => record !== own)
+    return new Envelope({ data: pageOf(call, others), ...(own && { my_rank: own }) })
+  })
+
+  /** Chosen once a day, and nobody twice in a week. */
+  server.on('GET', '/main/best_today/', 'guest', (call) => {
+    const { bestOfDays, accounts } = store.tables
+    const today = dayText(clock.now())
+    const known = accounts.get(bestOfDays.get(today)?.username ?? '')
+    if (known && !known.isBanned) return [userRecord(server, known, call.account)]
+    const lately = Array.from({ length: 6 }, (_, index) => dayText(clock.now() - (index + 1) * day))
+    const hadHisDay = new Set(lately.map((date) => bestOfDays.get(date)?.username))
+    const yesterday = new Date(clock.now() - day).setHours(0, 0, 0, 0)
+    const [best] = rank(
+      ({ username }) => !hadHisDay.has(username),
+      (username) => heatSince(yesterday, username),
+    )
+    if (!best) return []
+    bestOfDays.put({ day: today, username: best.account.username })
+    return [userRecord(server, best.account, call.account)]
+  })
+}
