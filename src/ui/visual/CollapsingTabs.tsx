@@ -1,4 +1,4 @@
-import { type ReactNode, type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { type ReactNode, type RefObject, useEffect, useLayoutEffect, useReducer, useRef, useState } from 'react'
 import styles from './CollapsingTabs.module.css'
 import { PagePlaces } from './PagePlaces'
 import { type TabController, useTabState } from './TabController'
@@ -38,12 +38,17 @@ export function CollapsingTabs({ tabs, scroller, header, row, children }: Collap
     return () => element?.removeEventListener('scroll', follow)
   }, [scroller, places])
 
-  useLayoutEffect(() => places.restore(index), [places, index])
+  const [, redraw] = useReducer((count: number) => count + 1, 0)
+  useLayoutEffect(() => {
+    places.restore(index)
+    // The page that leaves now lies somewhere else beside the new one.
+    redraw()
+  }, [places, index])
 
   useLayoutEffect(() => {
-    // A list that comes into sight has to find out where it lies. It may draw at once, so not within this drawing.
-    if (other !== undefined) queueMicrotask(() => scroller.current?.dispatchEvent(new Event('scroll')))
-  }, [scroller, other])
+    // A page comes into sight. Its list may draw at once, so not within this drawing.
+    if (other !== undefined) queueMicrotask(() => places.tellLists())
+  }, [places, other])
 
   return (
     <div className={styles.frame}>

@@ -1,5 +1,6 @@
 import type { RefObject } from 'react'
 import { ScreenMetrics } from '@/ui/ScreenMetrics'
+import { play } from './pageMotion'
 import type { TabController } from './TabController'
 
 /**
@@ -27,14 +28,35 @@ export class PagePlaces {
   /** Scrolls to where the page was left. The header stays where it is if the page was at its top. */
   restore(page: number) {
     const place = this.placeOf(page)
-    if (place === 0 && this.scrolled <= this.headerHeight) return
+    const seen = this.headerHeight - this.scrolled
+    if (place === 0 && seen >= 0) return
     this.scrolled = this.headerHeight + place
     if (this.scroller.current) this.scroller.current.scrollTop = this.scrolled
+    if (seen > 0) this.showHeaderGoing(seen)
+  }
+
+  /** Lists draw what is near the screen, so they have to hear when they lie somewhere else. */
+  tellLists() {
+    this.scroller.current?.dispatchEvent(new Event('scroll'))
   }
 
   /** Where a page has to begin beside the chosen one, so that it is seen at its own place. */
   topOf(page: number): number {
     return this.depth - this.placeOf(page)
+  }
+
+  /** The header has jumped out of sight. So it is seen on its way, with all that comes up behind it. */
+  private showHeaderGoing(seen: number) {
+    const section = this.section.current
+    const header = section?.previousElementSibling
+    if (!section || !(header instanceof HTMLElement)) return
+    const rise = (element: HTMLElement, end: number) =>
+      play(element, [{ transform: `translateY(${end + seen}px)` }, { transform: `translateY(${end}px)` }], 300)
+    const movements = [rise(header, this.depth), rise(section, 0)]
+    Promise.all(movements.map(({ finished }) => finished)).then(() => {
+      for (const movement of movements) movement.cancel()
+      this.tellLists()
+    })
   }
 
   private placeOf(page: number) {

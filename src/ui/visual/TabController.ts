@@ -24,9 +24,9 @@ export class TabController {
   }
 
   select(index: number) {
-    if (this.current.position === index) return
-    const { index: before, other } = this.current
-    this.change({ index, position: index, other: index === before ? other : before })
+    const { index: before, other, position, isHeld } = this.current
+    if (position !== index) this.change({ index, position: index, other: index === before ? other : before })
+    else if (isHeld) this.change({ index, position })
   }
 
   /** A finger has pulled the pages to a place beside the chosen one, at most one page away. */
