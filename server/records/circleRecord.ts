@@ -6,12 +6,18 @@ import { picturesOf } from './entryRecord.ts'
 import { imageRecord } from './imageRecord.ts'
 import { flag } from './values.ts'
 
+/** What carries the name of a circle as a tag, the oldest first. Phones show nothing without a picture. */
+export function entriesIn({ store, relations }: LocalServer, name: string) {
+  return store.tables.entries
+    .all()
+    .filter((entry) => entry.kind !== 'series' && entry.tags.includes(name))
+    .filter((entry) => !relations.isGone(entry) && picturesOf(entry).length > 0)
+    .sort((a, b) => a.publishedAt - b.publishedAt)
+}
+
 export function circleRecord(server: LocalServer, circle: Circle, viewer: Account | undefined) {
   const { store, relations, clock } = server
-  const entries = store.tables.entries
-    .all()
-    .filter((entry) => entry.kind !== 'series' && !entry.isDeleted && entry.tags.includes(circle.name))
-    .sort((a, b) => a.publishedAt - b.publishedAt)
+  const entries = entriesIn(server, circle.name)
   const recent = (events: readonly { at: number }[]) => events.filter(({ at }) => clock.now() - at < 30 * day).length
   const heat = entries.reduce(
     (sum, { id }) => sum + recent(relations.likesOf(id)) + recent(relations.commentsOf(id)),

@@ -1,4 +1,4 @@
-/** Tag and description. The tags of works, stories and articles come from here. */
+/** Tag and description. The tags of works, stories and articles come from here; nobody has published under 星空 yet. */
 export const circleRows: [name: string, description: string][] = [
   ['人像', '认真看一个人'],
   ['情侣', '两个人的小事'],
@@ -19,7 +19,7 @@ export const circleRows: [name: string, description: string][] = [
   ['雪山', '海拔四千米的安静'],
   ['逆光', '迎着光按快门'],
   ['韩系', '低饱和的温柔'],
-  ['狗狗', '尾巴全糊了也要留着'],
+  ['星空', '等一个没有云的夜晚'],
   ['建筑', '线条、影子和人'],
   ['雨天', '伞下的世界比较小'],
   ['花期', '错过要再等一年'],

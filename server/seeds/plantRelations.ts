@@ -11,6 +11,9 @@ const mostMembers = 620
 /** Follows nobody and likes nothing: his lists are empty. */
 const hermit = '100000306'
 
+const mainCustomer = '100000301'
+const circlesOfMainCustomer = ['西湖', '日系', '胶片']
+
 /** Likes, follows and members by a skewed draw, so that rankings have a shape. */
 export function plantRelations(garden: Garden) {
   const { store, now, chance } = garden
@@ -49,7 +52,8 @@ export function plantRelations(garden: Garden) {
   circles.all().forEach((circle, rank) => {
     const members = [
       ...crowd(garden, Math.round(mostMembers / (rank + 1) ** 0.6)),
-      ...known.filter(() => chance.is(0.2)),
+      ...known.filter((username) => username !== mainCustomer && chance.is(0.2)),
+      ...(circlesOfMainCustomer.includes(circle.name) ? [mainCustomer] : []),
     ]
     for (const username of members) {
       memberships.put({ username, circleId: circle.id, at: Math.floor(now - chance.next() * 300 * day) })

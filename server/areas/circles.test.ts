@@ -1,0 +1,47 @@
+import { expect, it } from 'vitest'
+import { startTestServer, type Visitor } from '../testing.ts'
+
+const names = async (visitor: Visitor, path: string, query = {}): Promise<string[]> =>
+  (await visitor.get(path, query)).data.map((circle: { circle_name: string }) => circle.circle_name)
+
+it('shows a membership in every later reply, however often it is asked for', async () => {
+  const { visitor } = await startTestServer()
+  await visitor.login('100000306')
+  const circle = async () => (await visitor.get('/works/one_circle_base/', { circle_name: '星空' })).data[0]
+  const before = Number((await circle()).num)
+  for (const [focus, members] of [
+    ['1', before + 1],
+    ['1', before + 1],
+    ['0', before],
+    ['0', before],
+  ] as const) {
+    expect((await visitor.post('/works/circles_base/', { tag: '星空', focus })).ret).toBe('90')
+    expect(await circle()).toMatchObject({ in_circles: focus, num: String(members) })
+    expect((await names(visitor, '/works/focus_circles/')).includes('星空')).toBe(focus === '1')
+    expect((await names(visitor, '/works/unfocus_circles/')).includes('星空')).toBe(focus === '0')
+  }
+  expect((await visitor.post('/works/circles_base/', { tag: '没有', focus: '1' })).ret).toBe('5003')
+})
+
+it('finds one circle by its name, and others by a part of it', async () => {
+  const { visitor } = await startTestServer()
+  const find = (circle_name: string, range_end: string) =>
+    names(visitor, '/works/one_circle_base/', { circle_name, range_begin: '0', range_end })
+  expect(await find('日', '10')).toEqual([])
+  expect(await find('日', '20')).toEqual(['日系'])
+  expect(await find('日系', '10')).toEqual(['日系'])
+})
+
+it('brings the entries of a circle without gaps or doubles', async () => {
+  const { visitor } = await startTestServer()
+  const ids: string[] = []
+  for (const begin of [0, 21, 41, 61]) {
+    const range = { range_begin: String(begin), range_end: String(begin === 0 ? 20 : begin + 19) }
+    const { data } = await visitor.get('/works/circles/', { tag: '西湖', status: '1', ...range })
+    ids.push(...data.map((entry: Record<string, string>) => entry.works_id ?? entry.story_id ?? entry.article_id))
+  }
+  const [circle] = (await visitor.get('/works/one_circle_base/', { circle_name: '西湖' })).data
+  expect(ids.length).toBeGreaterThan(40)
+  expect(ids).toHaveLength(Number(circle.count))
+  expect(new Set(ids).size).toBe(ids.length)
+})

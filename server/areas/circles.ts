@@ -1,0 +1,73 @@
+import type { LocalServer } from '../app.ts'
+import { type Call, Refusal } from '../call.ts'
+import { pageOf } from '../paging.ts'
+import { circleRecord, entriesIn } from '../records/circleRecord.ts'
+import { entryRecord } from '../records/entryRecord.ts'
+import type { Circle, Entry } from '../tables.ts'
+
+const hotCircles = 20
+
+/** Circles: who belongs to them, and what is published there. */
+export function circlesArea(server: LocalServer) {
+  const { store, relations, clock } = server
+  const { circles, memberships } = store.tables
+
+  const recordsFor = (call: Call, list: readonly Circle[]) =>
+    list.map((circle) => circleRecord(server, circle, call.account))
+  const byHeat = (call: Call, list = circles.all()) =>
+    recordsFor(call, list).sort((one, other) => other.circle_cnt - one.circle_cnt)
+
+  server.on('GET', '/works/focus_circles/', 'user', (call) => {
+    const joined = memberships
+      .all()
+      .filter(({ username }) => username === call.me.username)
+      .sort((one, other) => other.at - one.at)
+    const list = joined.flatMap(({ circleId }) => circles.get(circleId) ?? [])
+    return recordsFor(call, pageOf(call, list))
+  })
+
+  server.on('GET', '/works/unfocus_circles/', 'guest', (call) =>
+    pageOf(
+      call,
+      byHeat(call).filter((circle) => circle.in_circles === '0'),
+    ),
+  )
+
+  server.on('GET', '/works/hot_circles/', 'guest', (call) => pageOf(call, byHeat(call).slice(0, hotCircles)))
+
+  server.on('GET', '/works/circles_base/', 'guest', (call) => pageOf(call, byHeat(call)))
+
+  /** Carries its direction, so asking twice changes nothing. */
+  server.on('POST', '/works/circles_base/', 'user', (call) => {
+    const { username } = call.me
+    const circle = circles.all().find(({ name }) => name === call.text('tag'))
+    if (!circle) throw new Refusal('5003', '没有此星球')
+    const key = `${username} ${circle.id}`
+    if (call.text('focus') !== '1') memberships.remove(key)
+    else if (!memberships.has(key)) memberships.put({ username, circleId: circle.id, at: clock.now() })
+  })
+
+  for (const method of ['GET', 'POST'] as const) {
+    server.on(method, '/works/one_circle_base/', 'guest', (call) => {
+      const wanted = call.text('circle_name')
+      const named = circles.all().filter(({ name }) => name === wanted)
+      // Whoever asks for so few means the one circle of that name.
+      if (call.optionalNumber('range_begin') === 0 && call.optionalNumber('range_end') === 10) {
+        return recordsFor(call, named)
+      }
+      const similar = circles.all().filter(({ name }) => name !== wanted && name.includes(wanted))
+      return pageOf(call, [...recordsFor(call, named), ...byHeat(call, similar)])
+    })
+  }
+
+  server.on('GET', '/works/circles/', 'guest', (call) => {
+    const heat = ({ id }: Entry) => relations.likesOf.count(id) + relations.commentsOf.count(id)
+    const newest = entriesIn(server, call.text('tag')).reverse()
+    const entries = call.optionalText('status') === '0' ? newest.sort((a, b) => heat(b) - heat(a)) : newest
+    // With an entry that is on screen already, it is the strip of other works beside it.
+    const shown = call.has('nid')
+      ? entries.filter(({ kind, id }) => kind === 'work' && id !== call.optionalText('nid'))
+      : entries
+    return pageOf(call, shown).map((entry) => entryRecord(server, entry, call.account))
+  })
+}
