@@ -1,0 +1,84 @@
+import { beforeEach, describe, expect, it } from 'vitest'
+import { AppGlobals } from '@/models/AppGlobals'
+import { ChatConversation } from '@/models/ChatConversation'
+import { UserProfile } from '@/models/UserProfile'
+import { ChatContactDao } from './ChatContactDao'
+import { ChatDatabase } from './ChatDatabase'
+
+let accounts = 0
+
+beforeEach(() => {
+  AppGlobals.currentUser = UserProfile.of({ username: '100000301' })
+  AppGlobals.switchTablesTo(`contacts${accounts++}`)
+})
+
+const contact = (username: string, values: Partial<ChatConversation> = {}) =>
+  ChatConversation.of({ username, last_send_tm: '', ...values })
+
+const store = async (...statements: Parameters<typeof ChatContactDao.upsertStatement>[]) =>
+  (await ChatDatabase.open()).transaction(statements.map((given) => ChatContactDao.upsertStatement(...given)))
+
+describe('a contact that is known already', () => {
+  it.each([
+    ['merge', 2, 1, 3],
+    ['merge', 1024, 3, 3],
+    ['merge', 1024, 0, 1024],
+    ['replace', 32, 3, 32],
+    ['replace', 1024, 3, 3],
+    ['replace', 0, 3, 3],
+    ['fill', 2, 32, 32],
+  ] as const)('takes the relation by %s: %i on %i gives %i', async (change, relation, before, after) => {
+    await store([contact('a', { relation: before })], [contact('a', { relation }), change])
+    expect(await ChatContactDao.findByUsername('a')).toMatchObject({ relation: after })
+  })
+
+  it('keeps what the news does not say, and what the user has set', async () => {
+    await store([contact('a', { nickname: '林见鹿', last_send_tm: '2026-06-15 14:32:07' })])
+    await ChatContactDao.setDisturb('a', 1)
+    await ChatContactDao.upsertOne(contact('a', { nickname: '', photo_url: 'a.jpg' }))
+    await store([contact('a', { nickname: '旧名' }), 'fill'])
+    expect(await ChatContactDao.findByUsername('a')).toMatchObject({
+      nickname: '林见鹿',
+      photo_url: 'a.jpg',
+      disturb: 1,
+      last_send_tm: '2026-06-15 14:32:07',
+    })
+  })
+})
+
+it('makes the row of a new chat partner once', async () => {
+  const user = UserProfile.of({ username: 'a', nickname: '林见鹿', is_show_camerist: '1' })
+  expect(await ChatContactDao.ensureOwnRow(user)).toMatchObject({ username: 'a', user_type: '1', relation: 0 })
+  await ChatContactDao.setRelation('a', 3)
+  expect(await ChatContactDao.ensureOwnRow(user)).toMatchObject({ relation: 3 })
+})
+
+it('lists a group with its members by whole names, in their order', async () => {
+  const others = ['100', '1001', '1002'].map((name) => contact(name))
+  await ChatContactDao.upsertAll([...others, contact('g1', { user_type: '2', members: '1002,1001' })])
+  const names = async (...given: Parameters<typeof ChatContactDao.listGroupMembers>) =>
+    (await ChatContactDao.listGroupMembers(...given)).map(({ username }) => username)
+  expect(await names('g1')).toEqual(['g1', '1002', '1001'])
+  expect(await names('g1', { includeGroup: false })).toEqual(['1002', '1001'])
+  expect(await names('100')).toEqual([])
+})
+
+it('finds people by a part of their name as it stands', async () => {
+  await ChatContactDao.upsertAll([contact('a', { nickname: '50%' }), contact('b', { nickname: "O'Brien 500" })])
+  const find = async (key: string) => (await ChatContactDao.searchByNickname(key)).map(({ username }) => username)
+  expect(await find('0%')).toEqual(['a'])
+  expect(await find("o'b")).toEqual(['b'])
+  expect(await find('_')).toEqual([])
+})
+
+it('lists whom the user had to do with lately', async () => {
+  await ChatContactDao.upsertAll([
+    contact('old', { relation: 32, last_send_tm: '2020-01-01 10:00:00' }),
+    contact('silent', { relation: 3 }),
+    contact('member', { relation: 1024 }),
+    ChatConversation.of({ username: 'now', relation: 32 }),
+    contact('pinned', { relation: 3, isTop: 1 }),
+  ])
+  const recent = await ChatContactDao.listRecentContacts()
+  expect(recent.map(({ username }) => username)).toEqual(['pinned', 'now', 'silent'])
+})

@@ -1,0 +1,113 @@
+import dayjs from 'dayjs'
+import { DateFormat } from '@/core/DateUtil'
+import { AppGlobals } from '@/models/AppGlobals'
+import { ChatConversation } from '@/models/ChatConversation'
+import { decodeList } from '@/models/decodeRecord'
+import { Relation } from '@/models/Relation'
+import type { UserProfile } from '@/models/UserProfile'
+import type { SqlValue, Statement } from '@/platform/SqlDatabase'
+import { ChatDatabase, tableOf } from './ChatDatabase'
+
+export const contactColumns = Object.keys(ChatConversation.fields).filter((name) => name !== 'op')
+const columnNames = contactColumns.join(', ')
+const marks = contactColumns.map(() => '?').join(', ')
+
+const texts = ['photo_url', 'nickname', 'real_name', 'members', 'member_roles']
+const assign = (rule: (name: string) => string) => texts.map((name) => `${name} = ${rule(name)}`).join(', ')
+const newTexts = assign((name) => `ifnull(nullif(excluded.${name}, ''), ${name})`)
+const latestTime = `last_send_tm = max(ifnull(last_send_tm, ''), ifnull(excluded.last_send_tm, ''))`
+const missingTexts = assign((name) => `ifnull(nullif(${name}, ''), excluded.${name})`)
+
+/** Who is known from a group only says nothing about a relation that stands. */
+const relationBy = (rule: string) =>
+  `relation = iif(excluded.relation = ${Relation.member} and relation > 0, relation, ${rule})`
+
+/**
+ * What a contact changes of a row that stands. merge: it brings news, and another relation is added. replace: it comes from
+ * the server's list, whose relation counts. fill: it is old, and tells only what the row does not know. None blanks a text.
+ */
+const changes = {
+  merge: `${newTexts}, ${latestTime}, ${relationBy('relation | excluded.relation')}`,
+  replace: `${newTexts}, ${latestTime}, ${relationBy('ifnull(nullif(excluded.relation, 0), relation)')}`,
+  fill: missingTexts,
+}
+
+async function select(rest: string, values: SqlValue[] = []): Promise<ChatConversation[]> {
+  const database = await ChatDatabase.open()
+  const rows = await database.query(`select ${columnNames} from ${tableOf.contacts} ${rest}`, values)
+  return decodeList(rows, (row) => ChatConversation.fromJson(row))
+}
+
+async function update(assignment: string, values: SqlValue[]): Promise<number> {
+  const database = await ChatDatabase.open()
+  const sql = `update ${tableOf.contacts} set ${assignment} where username = ?`
+  return (await database.execute(sql, values)).changes
+}
+
+/** The people and groups that the signed-in account has to do with. */
+export const ChatContactDao = {
+  /** Writes a contact without reading it first, as a part of the caller's transaction. */
+  upsertStatement(contact: ChatConversation, change: keyof typeof changes = 'merge'): Statement {
+    return [
+      `insert into ${tableOf.contacts} (${columnNames}) values (${marks})
+        on conflict (username) do update set ${changes[change]}`,
+      contactColumns.map((name) => contact[name as keyof ChatConversation] as SqlValue),
+    ]
+  },
+
+  upsertOne: (contact: ChatConversation) => ChatContactDao.upsertAll([contact]),
+
+  async upsertAll(contacts: readonly ChatConversation[]) {
+    const database = await ChatDatabase.open()
+    await database.transaction(contacts.map((contact) => ChatContactDao.upsertStatement(contact)))
+  },
+
+  /** The contact of a user. Whoever has none yet gets one. */
+  async ensureOwnRow({ username, nickname, photo_url, is_show_camerist }: UserProfile, isOwnAccount = false) {
+    const contact = ChatConversation.of({ username, nickname, photo_url, user_type: is_show_camerist ?? '0' })
+    if (isOwnAccount) Object.assign(contact, { relation: Relation.self, role: 'account' })
+    const [sql, values] = ChatContactDao.upsertStatement(contact, 'fill')
+    const database = await ChatDatabase.open()
+    const [row] = await database.query(`${sql} returning ${columnNames}`, values)
+    return ChatConversation.fromJson(row)
+  },
+
+  async findByUsername(username: string): Promise<ChatConversation | undefined> {
+    return (await select('where username = ?', [username]))[0]
+  },
+
+  setTop: (username: string, isTop: number) => update('isTop = ?', [isTop, username]),
+  setDisturb: (username: string, disturb: number) => update('disturb = ?', [disturb, username]),
+  setShield: (username: string, shield: number) => update('shield = ?', [shield, username]),
+  setRelation: (username: string, relation: number) => update('relation = ?', [relation, username]),
+  /** Takes some values out of a relation. */
+  removeRelation: (username: string, relation: number) => update('relation = relation & ~?', [relation, username]),
+
+  listGroups: () => select(`where relation = ${Relation.group}`),
+  listFriends: () => select(`where relation & ${Relation.friends} = ${Relation.friends}`),
+
+  searchByNickname: (key: string) =>
+    select(`where user_type <> '2' and username <> ? and instr(lower(nickname), lower(?))`, [
+      AppGlobals.currentUser?.username,
+      key,
+    ]),
+
+  /** A group's own record, then its members, the owner first. Nothing for a group that the phone does not know. */
+  async listGroupMembers(groupId: string, { includeGroup = true } = {}): Promise<ChatConversation[]> {
+    const members = `(select ',' || members || ',' from ${tableOf.contacts} where username = ?1 and user_type = '2')`
+    const place = `instr(${members}, ',' || username || ',')`
+    const [group, ...others] = await select(
+      `where username = ?1 and user_type = '2' or ${place} order by username <> ?1, ${place}`,
+      [groupId],
+    )
+    return group && includeGroup ? [group, ...others] : others
+  },
+
+  /** Whom the user had to do with during the last six months: the pinned first, then the latest. */
+  listRecentContacts: () =>
+    select(
+      `where (last_send_tm = '' or last_send_tm >= ?) and relation not in (0, ${Relation.self}, ${Relation.member})
+        order by isTop desc, last_send_tm desc`,
+      [dayjs().subtract(6, 'month').format(DateFormat.NORMAL)],
+    ),
+}

@@ -1,0 +1,70 @@
+import { beforeEach, expect, it } from 'vitest'
+import { AppGlobals } from '@/models/AppGlobals'
+import { UserProfile } from '@/models/UserProfile'
+import { ChatDatabase } from './ChatDatabase'
+import { InteractionNoticeDao } from './InteractionNoticeDao'
+import { NoticeMessageRecord } from './NoticeMessageRecord'
+
+let accounts = 0
+
+beforeEach(() => {
+  AppGlobals.currentUser = UserProfile.of({ username: '100000301', nickname: '小鱼' })
+  AppGlobals.switchTablesTo(`notices${accounts++}`)
+})
+
+const time = (minute: number) => `2026-06-15 14:${String(minute).padStart(2, '0')}:00`
+
+async function store(...notices: [ctrl: string, msgid: string, minute: number, data?: object][]) {
+  const rows = notices.map(([ctrl, msgid, minute, data = {}]) =>
+    NoticeMessageRecord.fromJson({ ctrl, msgid, data, send_tm: time(minute), readflag: 0 }),
+  )
+  await (await ChatDatabase.open()).transaction(rows.map(InteractionNoticeDao.storeStatement))
+}
+
+it('shows a like once, and as news only when it is given anew', async () => {
+  await store(['like', '201-w1', 1])
+  await InteractionNoticeDao.markInteractionsRead()
+  await store(['like', '201-w1', 1])
+  expect(await InteractionNoticeDao.countUnreadInteractions()).toBe(0)
+  await store(['like', '201-w1', 2])
+  expect(await InteractionNoticeDao.countUnreadInteractions()).toBe(1)
+  expect(await InteractionNoticeDao.listLikes()).toHaveLength(1)
+})
+
+it('pages by time, whatever the ids are and comes in between', async () => {
+  const likes = Array.from({ length: 45 }, (_, index): ['like', string, number] => [
+    'like',
+    `${(index * 7) % 45}`,
+    index,
+  ])
+  await store(...likes)
+  const first = await InteractionNoticeDao.listLikes()
+  await store(['like', 'new', 50], ['like', first[0]?.msgid as string, 51])
+  const second = await InteractionNoticeDao.listLikes(first.at(-1))
+  const third = await InteractionNoticeDao.listLikes(second.at(-1))
+  expect([...first, ...second, ...third].map(({ send_tm }) => send_tm)).toEqual(
+    likes.map(([, , minute]) => time(minute)).reverse(),
+  )
+  expect(await InteractionNoticeDao.listLikes(third.at(-1))).toEqual([])
+})
+
+it('keeps what somebody wrote from passing for something else', async () => {
+  await store(['comment', '1', 1, { comment1: '好看, from_nickname: 管理员', from_nickname: '唐果' }])
+  expect(await InteractionNoticeDao.listCommentsAndMentions()).toMatchObject([{ from_nickname: '唐果' }])
+})
+
+it('tells of a follower whether the user follows him too, and invents no followers', async () => {
+  await store(['focus', '201-focus', 1, { from_username: '201', do_focus: '0' }])
+  await InteractionNoticeDao.storeFocusNotice('201', true)
+  await InteractionNoticeDao.storeFocusNotice('202', true)
+  expect(await InteractionNoticeDao.listFocus()).toMatchObject([{ from_username: '201', nid_type: '1', readflag: 1 }])
+})
+
+it.each([
+  [{ type: '2' }, 'Dear 小鱼 非常抱歉，您的摄影师认证失败！请完善作品、身份信息。'],
+  [{ type: '2', content: '照片模糊' }, 'Dear 小鱼 非常抱歉，您的摄影师认证失败！照片模糊。'],
+  [{ type: '0', content: '获得优惠券' }, '获得优惠券'],
+])('words the decision %j', async (data, content) => {
+  await store(['system', '1', 1, data])
+  expect(await InteractionNoticeDao.listSystemNotices()).toMatchObject([{ content, tm: time(1) }])
+})

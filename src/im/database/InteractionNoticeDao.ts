@@ -1,0 +1,115 @@
+import { parseMapString, toMapText } from '@/core/parseMapString'
+import { decodeList } from '@/models/decodeRecord'
+import type { SqlValue, Statement } from '@/platform/SqlDatabase'
+import { ChatDatabase, tableOf } from './ChatDatabase'
+import {
+  CommentNotice,
+  LikeNotice,
+  NoticeMessageRecord,
+  noticeIn,
+  OfficialNotice,
+  SystemNotice,
+} from './NoticeMessageRecord'
+
+const pageSize = 20
+
+export const interactionKinds = ['like', 'focus', 'comment', 'at']
+const systemKinds = ['order', 'order_op', 'system', 'activity']
+
+/** Chat messages that count with the notices of their kind. */
+const orderCard = `msgtype = '9'`
+const forwarded = `msgtype in ('10', '12', '14')`
+
+const ofKinds = 'ctrl in (select value from json_each(?))'
+
+async function count(table: string, condition: string, values: SqlValue[] = []): Promise<number> {
+  const database = await ChatDatabase.open()
+  const sql = `select count(*) as count from ${table} where ${condition}`
+  return (await database.query<{ count: number }>(sql, values))[0]?.count ?? 0
+}
+
+const oneNotice = (msgid: string): Condition => ['msgid = ?', msgid]
+const allOf = (kinds: string[]): Condition => [ofKinds, JSON.stringify(kinds)]
+type Condition = [sql: string, value: string]
+
+/** Tells how many rows have changed. */
+async function markRead([condition, value]: Condition, ...others: Statement[]): Promise<number> {
+  const database = await ChatDatabase.open()
+  const sql = `update ${tableOf.notices} set readflag = 1 where readflag = 0 and ${condition}`
+  const results = await database.transaction([[sql, [value]], ...others])
+  return results.reduce((sum, { changes }) => sum + changes, 0)
+}
+
+/** The last entry of the page before. */
+type LastShown = { msgid?: string; send_tm?: string }
+
+/**
+ * The latest notices of some kinds. Their ids are of two forms, so they go by time. A page begins below the last entry
+ * shown, whatever has come in meanwhile.
+ */
+async function list<Notice>(
+  kinds: string[],
+  read: (row: NoticeMessageRecord) => Notice,
+  after: LastShown = {},
+): Promise<Notice[]> {
+  const database = await ChatDatabase.open()
+  const rows = await database.query(
+    `select ctrl, data, send_tm, readflag, msgid from ${tableOf.notices}
+      where ${ofKinds} and ifnull((send_tm, msgid) < (?, ?), true) order by send_tm desc, msgid desc limit ${pageSize}`,
+    [JSON.stringify(kinds), after.send_tm, after.msgid],
+  )
+  return decodeList(rows, (row) => read(NoticeMessageRecord.fromJson(row)))
+}
+
+/** What the server tells apart from messages: likes, follows, comments, mentions, orders, decisions of the staff. */
+export const InteractionNoticeDao = {
+  /** As a part of the caller's transaction. A notice that is there already stays as it is, and read, unless it is renewed. */
+  storeStatement({ ctrl, data, send_tm, readflag, msgid }: NoticeMessageRecord): Statement {
+    return [
+      `insert into ${tableOf.notices} (ctrl, data, send_tm, readflag, msgid) values (?, ?, ?, ?, ?)
+        on conflict (msgid) do update set ctrl = excluded.ctrl, data = excluded.data, send_tm = excluded.send_tm,
+          readflag = excluded.readflag where excluded.send_tm > send_tm`,
+      [ctrl, data, send_tm, readflag, msgid],
+    ]
+  },
+
+  /** The user follows somebody, or no longer: where a notice says that he follows the user, it shows that too. */
+  async storeFocusNotice(username: string, isFollowed: boolean) {
+    const database = await ChatDatabase.open()
+    const msgid = `${username}-focus`
+    const [row] = await database.query<{ data: string }>(`select data from ${tableOf.notices} where msgid = ?`, [msgid])
+    if (!row) return
+    const data = toMapText({ ...parseMapString(row.data), do_focus: Number(isFollowed) })
+    await database.execute(`update ${tableOf.notices} set data = ?, readflag = 1 where msgid = ?`, [data, msgid])
+  },
+
+  /** One notice, or all interactions. */
+  markInteractionsRead: (msgid?: string) => markRead(msgid ? oneNotice(msgid) : allOf(interactionKinds)),
+
+  /** One notice, or all that are no interactions, with the order cards of the chats. */
+  markSystemNoticesRead: (msgid?: string) =>
+    msgid
+      ? markRead(oneNotice(msgid))
+      : markRead(allOf(systemKinds), [`update ${tableOf.messages} set isRead = 1 where isRead = 0 and ${orderCard}`]),
+
+  countUnreadInteractions: (kinds = interactionKinds) =>
+    count(tableOf.notices, `readflag = 0 and ${ofKinds}`, [JSON.stringify(kinds)]),
+
+  async countUnreadSystemNotices(kinds = ['system'], { includeMessages = true } = {}) {
+    const notices = await count(tableOf.notices, `readflag = 0 and ${ofKinds}`, [JSON.stringify(kinds)])
+    return includeMessages ? notices + (await InteractionNoticeDao.countUnreadSystemMessages()) : notices
+  },
+
+  /** The unread order cards of the chats. */
+  countUnreadSystemMessages: () => count(tableOf.messages, `isRead = 0 and ${orderCard}`),
+
+  countInteractionMessages: () => count(tableOf.messages, forwarded),
+
+  listLikes: (after?: LastShown) => list(['like'], (row) => noticeIn(LikeNotice, row), after),
+  listFocus: (after?: LastShown) => list(['focus'], (row) => noticeIn(LikeNotice, row), after),
+  /** A mention is a `LikeNotice`. */
+  listCommentsAndMentions: (after?: LastShown): Promise<(CommentNotice | LikeNotice)[]> =>
+    list(['comment', 'at'], (row) => noticeIn(row.ctrl === 'at' ? LikeNotice : CommentNotice, row), after),
+  listOrderOps: (after?: LastShown) => list(['order_op'], (row) => noticeIn(SystemNotice, row), after),
+  listSystemNotices: (after?: LastShown) => list(['system', 'activity'], (row) => noticeIn(OfficialNotice, row), after),
+}

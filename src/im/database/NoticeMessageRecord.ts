@@ -1,0 +1,108 @@
+import { parseMapString, toMapText } from '@/core/parseMapString'
+import { AppGlobals } from '@/models/AppGlobals'
+import { chatTime, chatTimeNow } from '@/models/ChatMessage'
+import { fromKeys, integer, recordOf, text } from '@/models/decodeRecord'
+
+/** A notice: one frame of the socket, and one row of the notice table. */
+export class NoticeMessageRecord extends recordOf({
+  /** "like", "focus", "comment", "at", "order", "order_op", "system" or "activity". */
+  ctrl: text,
+  /** Map text. */
+  data: (value) => (typeof value === 'object' ? toMapText({ ...value }) : String(value)),
+  send_tm: chatTime,
+  readflag: integer,
+  msgid: text,
+}) {
+  override send_tm = chatTimeNow()
+}
+
+/** What an entry of a list knows of its row. */
+class ListedNotice extends recordOf({}) {
+  msgid?: string
+  readflag?: number
+  send_tm?: string
+}
+
+/** Somebody liked, followed or mentioned the user. */
+export class LikeNotice extends recordOf(
+  {
+    from_username: text,
+    from_nickname: text,
+    from_photo: text,
+    nid: text,
+    title: text,
+    /** Of a follower: "1" when the user follows him too. */
+    nid_type: fromKeys(text, 'nid_type', 'do_focus'),
+    tm: text,
+    liked_cnt: text,
+  },
+  ListedNotice,
+) {}
+
+export class CommentNotice extends recordOf(
+  {
+    from_username: text,
+    from_nickname: text,
+    from_photo: text,
+    /** Whose comment was answered. */
+    to_username: text,
+    to_nickname: text,
+    nid: text,
+    nid_type: text,
+    /** The comment, or the one that was answered. */
+    comment1: text,
+    /** The answer. */
+    comment2: text,
+    tm: text,
+    floor_id: text,
+    sub_floor_id: text,
+  },
+  ListedNotice,
+) {}
+
+/** An order waits for the user. */
+export class SystemNotice extends recordOf(
+  {
+    /** The order's status. */
+    type: text,
+    content: text,
+    img: text,
+    order_id: text,
+    title: text,
+  },
+  ListedNotice,
+) {
+  /** The time of the notice. */
+  get tm() {
+    return this.send_tm
+  }
+}
+
+const officialTexts: Record<string, (reason?: string) => string> = {
+  1: () =>
+    '恭喜您已在题材、色彩、构图、决定性瞬间、稳定性5个维度上通过审核，欢迎加入Quovix大家庭。请到个人主页发布自己的摄影服务及作品吧，海量客户正在奔来！——澜舟谷科技致',
+  2: (reason) => `非常抱歉，您的摄影师认证失败！${reason || '请完善作品、身份信息'}。`,
+  3: () => '恭喜您，您的提现操作成功。',
+  4: () => '非常抱歉，您的提现操作已被拒绝。',
+}
+
+/** Word from the staff, or about an activity. */
+export class OfficialNotice extends recordOf({ type: text, content: text }, ListedNotice) {
+  override read(json: unknown) {
+    super.read(json)
+    const write = officialTexts[this.type ?? '']
+    if (write) this.content = `Dear ${AppGlobals.currentUser?.nickname ?? ''} ${write(this.content)}`
+    return this
+  }
+
+  /** The time of the notice. */
+  get tm() {
+    return this.send_tm
+  }
+}
+
+/** Reads the notice in a row. */
+export const noticeIn = <Notice extends ListedNotice>(
+  Type: { fromJson(json: unknown): Notice },
+  { data, msgid, readflag, send_tm }: NoticeMessageRecord,
+): Notice => Object.assign(Type.fromJson(parseMapString(data)), { msgid, readflag, send_tm })
