@@ -1,0 +1,88 @@
+import sharp from 'sharp'
+import { ApiClient, initHttpClient } from '@/net/ApiClient'
+import { databaseState } from '@/platform/database'
+import type { AlbumAsset } from '@/platform/media/photoLibrary'
+import { PreferencesStore } from '@/storage/PreferencesStore'
+// biome-ignore lint/style/noRestrictedImports: the queue is tested against the real server
+import { startTestServer } from '../../../server/testing'
+import type { QVUploadImageTaskUploadState, UploadImageTaskProgress } from './UploadImageTask'
+import { UploadImageTaskManager } from './UploadImageTaskManager'
+
+export const photographer = '100000201'
+
+type QueueKind = 'forms' | 'drafts'
+
+/** A photo of the library; its name says what it holds. */
+export const photo = (title: string): AlbumAsset => ({
+  id: title,
+  kind: 'image',
+  title,
+  type: 'image/jpeg',
+  width: 8,
+  height: 8,
+  duration: 0,
+  size: 1,
+})
+
+/** As on another graphics path: each time it is encoded, a photo comes out with other bytes. */
+async function encode(title: string) {
+  const background = { r: title.charCodeAt(0), g: title.charCodeAt(1) || 0, b: 0 }
+  const jpeg = await sharp({ create: { width: 8, height: 8, channels: 3, background } })
+    .jpeg()
+    .toBuffer()
+  return { file: new Blob([new Uint8Array(jpeg), crypto.randomUUID()]), width: 8, height: 8 }
+}
+
+/** For tests: a server, a signed-in photographer, and queues that die and come back like the app. */
+export async function startTestQueue(kind: QueueKind = 'forms') {
+  const { server, address, visitor } = await startTestServer()
+  PreferencesStore.putString('HANDLEINPUTIP', address)
+  const http = initHttpClient()
+  ApiClient.endSession = () => {
+    phone.account = undefined
+  }
+
+  const phone = {
+    account: undefined as string | undefined,
+    /** Names of photos that cannot be read. */
+    broken: new Set<string>(),
+    async login(username: string) {
+      await visitor.login(username)
+      http.defaults.headers.common.cookie = visitor.cookie
+      phone.account = username
+    },
+  }
+
+  const openApp = () => {
+    let isAlive = true
+    const queue = new UploadImageTaskManager({
+      name: `${kind} ${address}`,
+      oneOfEachKind: kind === 'forms',
+      failedLetPass: kind === 'drafts',
+      patience: [1, 1, 1],
+      tools: {
+        openFile: async ({ title }) => (phone.broken.has(title) ? undefined : new Blob([title])),
+        compress: async (file) => encode(await file.text()),
+        save: async () => {},
+        account: () => (isAlive ? phone.account : undefined),
+      },
+    })
+    const events: UploadImageTaskProgress[] = []
+    queue.notifier.subscribe((event) => events.push(event))
+    return {
+      queue,
+      events,
+      told: (state: QVUploadImageTaskUploadState) => events.filter((event) => event.uploadState === state),
+      /** From now on nothing that it does can be stored. */
+      kill() {
+        isAlive = false
+        databaseState.next('elsewhere')
+      },
+    }
+  }
+
+  await phone.login(photographer)
+  return { server, visitor, phone, openApp }
+}
+
+export const reopenDatabase = () => databaseState.next('memory')
