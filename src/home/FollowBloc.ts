@@ -1,3 +1,4 @@
+import { AppLogger } from '@/core/AppLogger'
 import { AppBloc, type BlocEvent, type BlocStateBase } from '@/core/bloc/AppBloc'
 import { ListQueryEvent } from '@/core/bloc/events'
 import type { PagedListBloc } from '@/core/bloc/PagedListBloc'
@@ -12,8 +13,19 @@ import { HomeApi } from './HomeApi'
 export interface Followed {
   username?: string
   nickname?: string
+  photo?: string
   /** "1": the signed-in user follows him. */
   do_focus?: string
+}
+
+/** The chats have to know, too. Their tables are loaded after the first screen, and nobody waits for them here. */
+async function tellChats(user: Followed, isFollowed: boolean) {
+  try {
+    const { storeFollow } = await import('@/im/database/storeFollow')
+    await storeFollow({ ...user, username: user.username ?? '' }, isFollowed)
+  } catch (error) {
+    AppLogger.error(error, 'FollowBloc')
+  }
 }
 
 /**
@@ -35,7 +47,9 @@ export class FollowBloc extends AppBloc {
     this.isIdle = false
     const isDone = await this.api.postMyFocus(user.username ?? '')
     this.isIdle = true
-    if (isDone) yield new ListState({ value: user.username, extra: event.number, sequence: this.sequence++ })
+    if (!isDone) return
+    yield new ListState({ value: user.username, extra: event.number, sequence: this.sequence++ })
+    tellChats(user, event.number === 1)
   }
 }
 

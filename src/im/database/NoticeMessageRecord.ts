@@ -103,6 +103,6 @@ export class OfficialNotice extends recordOf({ type: text, content: text }, List
 
 /** Reads the notice in a row. */
 export const noticeIn = <Notice extends ListedNotice>(
-  Type: { fromJson(json: unknown): Notice },
+  Type: new () => Notice,
   { data, msgid, readflag, send_tm }: NoticeMessageRecord,
-): Notice => Object.assign(Type.fromJson(parseMapString(data)), { msgid, readflag, send_tm })
+): Notice => Object.assign(new Type().read(parseMapString(data)), { msgid, readflag, send_tm })

@@ -1,0 +1,19 @@
+import { ChatConversation } from '@/models/ChatConversation'
+import { Relation } from '@/models/Relation'
+import { ChatContactDao } from './ChatContactDao'
+import { InteractionNoticeDao } from './InteractionNoticeDao'
+
+interface FollowedUser {
+  username: string
+  nickname?: string
+  photo?: string
+}
+
+/** Notes among contacts and notices that the user follows somebody, or no longer. */
+export async function storeFollow({ username, nickname, photo }: FollowedUser, isFollowed: boolean) {
+  await InteractionNoticeDao.storeFocusNotice(username, isFollowed)
+  if (!isFollowed) return ChatContactDao.removeRelation(username, Relation.followed)
+  await ChatContactDao.upsertOne(
+    ChatConversation.of({ username, nickname, photo_url: photo, relation: Relation.followed, last_send_tm: '' }),
+  )
+}
