@@ -3,6 +3,8 @@ import fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest }
 import { Accounts } from './accounts.ts'
 import { activityArea } from './areas/activity.ts'
 import { applicationsArea } from './areas/applications.ts'
+import { chatArea } from './areas/chat.ts'
+import { chatMessagesArea } from './areas/chatMessages.ts'
 import { circlesArea } from './areas/circles.ts'
 import { feedsArea } from './areas/feeds.ts'
 import { followsArea } from './areas/follows.ts'
@@ -23,6 +25,7 @@ import { wechatArea } from './areas/wechat.ts'
 import { wechatPlatform } from './areas/wechatPlatform.ts'
 import { worksArea } from './areas/works.ts'
 import { Call, Envelope, Refusal } from './call.ts'
+import { Chat } from './chat/chat.ts'
 import { Clock, minute } from './clock.ts'
 import { Ids } from './ids.ts'
 import { Notices } from './notices.ts'
@@ -64,6 +67,7 @@ export class LocalServer {
   readonly wechatIdentities: ShortLived<WechatUser>
   readonly pictures: Pictures
   readonly uploads: Uploads
+  readonly chat: Chat
   /** For tests: stands between a request and its answer, to lose, delay or refuse it. */
   interfere?: (call: Call, answer: () => unknown) => unknown
   readonly http: FastifyInstance
@@ -83,6 +87,7 @@ export class LocalServer {
     this.pictures = new Pictures(options.folder)
     this.uploads = new Uploads(options.folder, this.clock)
     this.http = makeHttp()
+    this.chat = new Chat(this)
     this.everyMinute(() => this.sessions.dropDead())
     const timer = setInterval(() => this.runMinuteJobs(), minute).unref()
     this.http.addHook('onClose', () => clearInterval(timer))
@@ -188,6 +193,7 @@ export async function createServer(options: ServerOptions): Promise<LocalServer>
     ...[mainArea, profilesArea, worksArea, webArea],
     ...[publishWorksArea, seriesDraftsArea, applicationsArea, orderPhotosArea],
     ...[feedsArea, circlesArea, rankingsArea, followsArea, likesArea, searchArea],
+    ...[chatArea, chatMessagesArea],
     ...[outsideArea, wechatPlatform, mapArea],
   ]
   for (const area of areas) area(server)

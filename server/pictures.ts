@@ -51,6 +51,11 @@ export class Pictures {
     return reply.header('content-length', end - start + 1).send(createReadStream(file, { start, end }))
   }
 
+  async read(address: string): Promise<Buffer | undefined> {
+    const file = await this.find(address)
+    return file ? readFile(file) : undefined
+  }
+
   /** Gives a picture an address of its own that nobody can guess. */
   async copy(address: string): Promise<string | undefined> {
     const file = await this.find(address)

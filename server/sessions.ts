@@ -8,7 +8,7 @@ const lifeSeconds = 30 * 24 * 60 * 60
 /** So often a session's last use is written down. */
 const touchInterval = 60 * 60 * 1000
 
-const hashOf = (token: string) => createHash('sha256').update(token).digest('hex')
+export const hashOfToken = (token: string) => createHash('sha256').update(token).digest('hex')
 
 export function hashPassword(password: string, salt = randomBytes(16).toString('hex')): string {
   return `${salt}:${scryptSync(password, salt, 32).toString('hex')}`
@@ -46,7 +46,7 @@ export class Sessions {
   }
 
   find(username: string, token: string): Account | undefined {
-    const session = this.store.tables.sessions.get(hashOf(token))
+    const session = this.store.tables.sessions.get(hashOfToken(token))
     if (!session || session.username !== username || this.isDead(session)) return undefined
     const account = this.store.tables.accounts.get(username)
     if (!account || account.isBanned) return undefined
@@ -60,7 +60,7 @@ export class Sessions {
   begin(account: Account, reply: FastifyReply) {
     const token = randomBytes(32).toString('hex')
     this.store.tables.sessions.put({
-      tokenHash: hashOf(token),
+      tokenHash: hashOfToken(token),
       username: account.username,
       lastSeen: this.clock.now(),
     })
@@ -70,7 +70,7 @@ export class Sessions {
   /** Ends the session of this request. */
   end(request: FastifyRequest, reply: FastifyReply) {
     const { Token } = cookiesOf(request)
-    if (Token) this.store.tables.sessions.remove(hashOf(Token))
+    if (Token) this.store.tables.sessions.remove(hashOfToken(Token))
     this.clearCookies(reply)
   }
 

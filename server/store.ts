@@ -1,4 +1,4 @@
-import { appendFileSync, existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
+import { appendFileSync, existsSync, mkdirSync, readFileSync, renameSync, truncateSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { type TableName, type Tables, tableKeys } from './tables.ts'
 
@@ -7,6 +7,11 @@ type Change = [TableName, string, object | null]
 
 /** One line of the journal: a change, or many records of one table that were put one after the other. */
 type JournalLine = Change | [TableName, object[]]
+
+interface Batch {
+  changes: Change[]
+  afterwards: (() => void)[]
+}
 
 type Journal = (key: string, record: object | null) => void
 
@@ -99,7 +104,7 @@ export class Store {
   /** No state was found in the folder: it begins with the demo data. */
   readonly isNew: boolean
   private readonly file: string
-  private batch: Change[] | undefined
+  private batch: Batch | undefined
 
   constructor(readonly folder: string) {
     mkdirSync(folder, { recursive: true })
@@ -110,15 +115,24 @@ export class Store {
     if (!this.isNew) this.read()
   }
 
-  /** Many changes, written at once. */
+  /** Many changes, written at once. Within another such run it belongs to that one. */
   inOneGo(change: () => void) {
-    this.batch = []
+    if (this.batch) return change()
+    const batch: Batch = { changes: [], afterwards: [] }
+    this.batch = batch
     try {
       change()
-      if (this.batch.length > 0) appendFileSync(this.file, linesOf(this.batch))
+      if (batch.changes.length > 0) appendFileSync(this.file, linesOf(batch.changes))
     } finally {
       this.batch = undefined
     }
+    for (const step of batch.afterwards) step()
+  }
+
+  /** For what must not be told before it is on disk. */
+  whenWritten(step: () => void) {
+    if (this.batch) this.batch.afterwards.push(step)
+    else step()
   }
 
   private makeTable(name: TableName) {
@@ -126,14 +140,16 @@ export class Store {
   }
 
   private write(change: Change) {
-    if (this.batch) this.batch.push(change)
+    if (this.batch) this.batch.changes.push(change)
     else appendFileSync(this.file, `${JSON.stringify(change)}\n`)
   }
 
   private read() {
-    const lines = readFileSync(this.file, 'utf8').split('\n')
-    // What follows the last line break was cut off by a crash.
-    lines.pop()
+    const bytes = readFileSync(this.file)
+    const end = bytes.lastIndexOf('\n') + 1
+    // What follows the last line break was cut off by a crash. It must not stand before the next line.
+    if (end < bytes.length) truncateSync(this.file, end)
+    const lines = bytes.subarray(0, end).toString().split('\n').slice(0, -1)
     for (const line of lines) {
       const [name, keyOrRecords, record = null] = JSON.parse(line) as JournalLine
       const table = this.tables[name] as Table<object> | undefined

@@ -3,6 +3,8 @@
  * the relations. An area adds its records here.
  */
 
+import type { Frame } from './chat/frame.ts'
+
 export interface Account {
   username: string
   nickname: string
@@ -326,6 +328,39 @@ export interface Notice {
   friend?: { username: string; nickname: string; photo_url: string }
 }
 
+/** What a user's phones get over the chat's socket, and what they have written themselves. */
+export interface StoredFrame {
+  /** Whose phones get it. */
+  owner: string
+  frame: Frame & { send_tm: string }
+  /** Microseconds since 1970. No two frames share a time. */
+  at: number
+  /** The address of a picture or recording, whose bytes travel as `data`. */
+  media?: string
+  /** Sessions whose phone has it. */
+  receivedBy: string[]
+}
+
+/** Something done for a phone, which may ask again: the answer can get lost. Kept for good, like the messages on phones. */
+export interface Deed {
+  /** User, command and message id. */
+  id: string
+  /** Missing when the answer is a frame of the user's own. */
+  answer?: Frame
+}
+
+export interface Group {
+  id: string
+  name: string
+  /** User names, the owner first. */
+  members: string[]
+  /** Role to user name: `role1` is the photographer. */
+  roles: Record<string, string>
+  orderId?: string
+  /** `send_tm` of the last message. */
+  lastSentAt?: string
+}
+
 /** The last number given to a kind of record. */
 export interface Counter {
   name: string
@@ -349,6 +384,9 @@ export interface Tables {
   applications: Application
   bestOfDays: BestOfDay
   notices: Notice
+  frames: StoredFrame
+  deeds: Deed
+  groups: Group
   counters: Counter
 }
 
@@ -372,5 +410,8 @@ export const tableKeys: { [Name in TableName]: (record: Tables[Name]) => string 
   applications: (application) => application.username,
   bestOfDays: (best) => best.day,
   notices: (notice) => notice.id,
+  frames: ({ owner, frame }) => `${owner} ${frame.msgid}`,
+  deeds: (deed) => deed.id,
+  groups: (group) => group.id,
   counters: (counter) => counter.name,
 }

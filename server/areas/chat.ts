@@ -1,0 +1,25 @@
+import websocket from '@fastify/websocket'
+import type { LocalServer } from '../app.ts'
+
+/** As text in a frame, bytes grow to twice their size. */
+const largestFrame = 16 * 1024 * 1024
+
+/** The socket of the chats. */
+export function chatArea({ http, chat }: LocalServer) {
+  http.register(websocket, {
+    options: { maxPayload: largestFrame },
+    // The socket closes by itself, and tells the phone why.
+    errorHandler: (error) => console.warn(`chat socket: ${error.message}`),
+    preClose(done) {
+      for (const socket of http.websocketServer.clients) socket.terminate()
+      done()
+    },
+  })
+  http.register(async (scope) => {
+    scope.get('/ws/chat/:username/', { websocket: true }, (socket, request) => {
+      const { username } = request.params as { username: string }
+      const { Token } = request.query as { Token?: unknown }
+      chat.open(socket, request.raw.socket, username, typeof Token === 'string' ? Token : '')
+    })
+  })
+}

@@ -1,0 +1,167 @@
+import { expect, it, onTestFinished } from 'vitest'
+import { createServer } from '../app.ts'
+import { TestPhone } from '../chat/testPhone.ts'
+import { startTestServer, Visitor } from '../testing.ts'
+
+const fish = '100000301'
+const deer = '100000201'
+
+async function start() {
+  const { server, address } = await startTestServer()
+  for (const { owner, frame } of server.store.tables.frames.all())
+    server.store.tables.frames.remove(`${owner} ${frame.msgid}`)
+  const signIn = async (username: string) => {
+    const visitor = new Visitor(address)
+    await visitor.login(username)
+    return visitor
+  }
+  const phoneOf = async (username: string) => TestPhone.open(address, await signIn(username))
+  return { server, address, signIn, phoneOf }
+}
+
+const text = (data: string, values = {}) => ({ cmd: 'one', to: deer, msgtype: '1', data, ...values })
+const missed = async (phone: TestPhone, values = { end_tm: '1' }) => {
+  const { msgs } = await phone.ask({ cmd: 'offline', version: '1', begin_tm: '0', ...values })
+  return msgs.map(({ data }: { data: string }) => data)
+}
+
+it('takes a message to the other, and a copy to the other phones of its author', async () => {
+  const { phoneOf } = await start()
+  const [mine, tablet, friend] = await Promise.all([phoneOf(fish), phoneOf(fish), phoneOf(deer)])
+  const bytes = String.fromCharCode(...Array.from({ length: 256 }, (_, index) => index))
+  const message = {
+    ...text(bytes),
+    msgtype: '2',
+    other1: '168#,@126',
+    from: '100000302',
+    sender: 'server',
+    send_tm: '1',
+  }
+  const answer = await mine.ask(message)
+  expect(answer).toEqual({ ctrl: 'ack', msgid: answer.msgid })
+
+  const here = await friend.next((frame) => frame.ctrl === 'one')
+  expect(here).toMatchObject({
+    msgid: answer.msgid,
+    from: fish,
+    sender: fish,
+    to: deer,
+    data: bytes,
+    other1: '168#,@126',
+  })
+  expect(here.sender_info).toEqual({ username: fish, nickname: '小鱼', photo_url: 'files/seed/face-301.jpg' })
+  expect(here.send_tm).toMatch(/^\d{10}\.\d{6}$/)
+  const copy = await tablet.next((frame) => frame.ctrl === 'one')
+  expect(copy).toMatchObject({ msgid: answer.msgid, from: fish, data: bytes, to_info: { username: deer } })
+  expect(mine.frames).toEqual([answer])
+})
+
+it('does once what is repeated, also after a restart', async () => {
+  const { server, address: before, signIn } = await start()
+  const visitor = await signIn(fish)
+  const friend = await signIn(deer)
+  server.chat.interfere = () => {}
+  const message = text('在吗', { msgid: String(Date.now() * 1000) })
+  const cutOff = await TestPhone.open(before, visitor)
+  cutOff.send(message)
+  await expect.poll(() => server.store.tables.deeds.size).toBe(1)
+  await server.close()
+
+  const again = await createServer({ folder: server.store.folder })
+  onTestFinished(() => again.close())
+  const address = await again.listen(0)
+  const mine = await TestPhone.open(address, visitor)
+  for (const _ of ['once', 'more']) expect((await mine.ask(message)).ctrl).toBe('ack')
+  expect(await missed(await TestPhone.open(address, friend))).toEqual(['在吗'])
+})
+
+it('brings a session what it has not confirmed, and everything to new tables', async () => {
+  const { address, signIn, phoneOf } = await start()
+  const mine = await phoneOf(fish)
+  const visitor = await signIn(deer)
+  const first = await TestPhone.open(address, visitor)
+  await mine.ask(text('一'))
+  await mine.ask(text('二'))
+  const { msgid } = await first.next((frame) => frame.data === '一')
+  first.send({ cmd: 'ack', msgid })
+  expect(await missed(first)).toEqual([])
+
+  const second = await TestPhone.open(address, visitor)
+  expect(await missed(second)).toEqual(['二'])
+  expect(await missed(await TestPhone.open(address, visitor), {} as { end_tm: string })).toEqual(['一', '二'])
+  expect(await missed(await phoneOf(deer))).toEqual(['一', '二'])
+  expect(await missed(mine, {} as { end_tm: string })).toEqual(['一', '二'])
+})
+
+it('lets the rest of many messages follow by itself', async () => {
+  const { phoneOf } = await start()
+  const mine = await phoneOf(fish)
+  const all = Array.from({ length: 230 }, (_, index) => String(index))
+  await Promise.all(all.map((data) => mine.ask(text(data))))
+  const friend = await phoneOf(deer)
+  const batch = await missed(friend)
+  expect(batch).toHaveLength(200)
+  await friend.until(() => friend.frames.length === 31)
+  expect([...batch, ...friend.frames.slice(1).map(({ data }) => data)]).toEqual(all)
+})
+
+it('refuses what cannot be delivered', async () => {
+  const { phoneOf } = await start()
+  const phone = await phoneOf(fish)
+  const refused = {
+    'to oneself': text('嗨', { to: fish }),
+    'to nobody': text('嗨', { to: '100999999' }),
+    'to a strange group': text('嗨', { cmd: 'group', to: 'g1' }),
+    'an order card': text('{}', { msgtype: '9' }),
+    'a picture without its size': text('x', { msgtype: '2', other1: '' }),
+    'too long': text('长'.repeat(5001)),
+    'an unknown command': { cmd: 'dance' },
+  }
+  for (const [what, message] of Object.entries(refused)) {
+    expect(await phone.ask(message), what).toMatchObject({ ctrl: 'err', data: expect.any(String) })
+  }
+})
+
+it('gives another id to what comes from a clock that is ahead', async () => {
+  const { phoneOf } = await start()
+  const [mine, friend] = await Promise.all([phoneOf(fish), phoneOf(deer)])
+  const msgid = '1999999999999999'
+  expect(await mine.ask(text('嗨', { msgid }))).toEqual({ ctrl: 'ack', msgid })
+  const here = await friend.next((frame) => frame.ctrl === 'one')
+  expect(Math.abs(Number(here.msgid) / 1000 - Date.now())).toBeLessThan(10_000)
+})
+
+it('tells a dead session so once, and hears no more of it', async () => {
+  const { address, signIn, phoneOf, server } = await start()
+  const visitor = await signIn(fish)
+  const mine = await TestPhone.open(address, visitor)
+  await visitor.post('/usr/logout/')
+  visitor.cookie = `username=${fish}; Token=${'0'.repeat(64)}`
+  const stranger = await TestPhone.open(address, visitor)
+  for (const phone of [mine, stranger]) {
+    phone.send(text('嗨', { msgid: '1' }))
+    phone.send(text('嗨', { msgid: '2' }))
+  }
+  const friend = await phoneOf(deer)
+  expect(await missed(friend)).toEqual([])
+  for (const { frames, isClosed } of [mine, stranger]) {
+    expect(frames).toMatchObject([{ ctrl: 'exit', data: '登录已失效，请重新登录' }])
+    expect(isClosed).toBe(false)
+  }
+  expect(server.store.tables.deeds.size).toBe(0)
+})
+
+it('closes the socket of a phone that has gone without a word', async () => {
+  const { server, phoneOf } = await start()
+  const [gone, there] = await Promise.all([phoneOf(fish), phoneOf(deer)])
+  gone.socket.pause()
+  for (let minutes = 0; minutes < 4; minutes++) {
+    server.chat.checkLines()
+    await new Promise((resolve) => there.socket.once('ping', resolve))
+    await there.ask({ cmd: 'offline' })
+    server.clock.advance(20_000)
+  }
+  gone.socket.resume()
+  await gone.until(() => gone.isClosed)
+  expect(there.isClosed).toBe(false)
+})

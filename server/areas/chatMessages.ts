@@ -1,0 +1,63 @@
+import type { LocalServer } from '../app.ts'
+import { type ChatCommand, ChatRefusal } from '../chat/chatCommand.ts'
+import { personOf } from '../chat/frame.ts'
+
+const longestText = 5000
+
+/** What `other1` says, by kind: the size of a picture on screen, the seconds of a recording. */
+const mediaNotes: Record<string, RegExp> = {
+  '2': /^\d+(\.\d+)?#,@\d+(\.\d+)?$/,
+  '12': /^\d+(\.\d+)?#,@\d+(\.\d+)?$/,
+  '3': /^\d{2,}$/,
+}
+
+/** Messages between two people, and in groups. */
+export function chatMessagesArea(server: LocalServer) {
+  const { chat, store } = server
+  const { accounts, groups } = store.tables
+
+  /** The content of a message, checked. Bytes come as characters of their numbers, and are kept apart. */
+  const readContent = (command: ChatCommand) => {
+    const msgtype = command.text('msgtype')
+    const data = command.text('data')
+    const note = mediaNotes[msgtype]
+    if (note) {
+      const other1 = command.text('other1')
+      const bytes = Buffer.from(data, 'latin1')
+      if (!note.test(other1) || data === '' || bytes.toString('latin1') !== data) throw new ChatRefusal('消息格式错误')
+      return { content: { msgtype, other1 }, media: chat.media.keep(bytes) }
+    }
+    if (msgtype !== '1' && msgtype !== '10') throw new ChatRefusal('不支持的消息类型')
+    if (data.length > longestText) throw new ChatRefusal(`消息不能超过${longestText}字`)
+    return { content: { msgtype, data, other1: '' } }
+  }
+
+  chat.onDeed('one', (command) => {
+    const { me, msgid, session } = command
+    const partner = accounts.get(command.text('to'))
+    if (!partner || partner.isBanned || partner.username === me.username) throw new ChatRefusal('对方无法接收消息')
+    const { content, media } = readContent(command)
+    const frame = { ctrl: 'one', msgid, from: me.username, to: partner.username, sender: me.username, ...content }
+    chat.send(partner.username, { ...frame, sender_info: personOf(me) }, { author: me.username, media })
+    chat.send(
+      me.username,
+      { ...frame, to_info: personOf(partner) },
+      { author: me.username, media, receivedBy: session },
+    )
+    return undefined
+  })
+
+  chat.onDeed('group', (command) => {
+    const { me, msgid, session } = command
+    const group = groups.get(command.text('to'))
+    if (!group?.members.includes(me.username)) throw new ChatRefusal('你已不在当前聊天成员中!')
+    const { content, media } = readContent(command)
+    const frame = { ctrl: 'group', msgid, from: me.username, to: group.id, sender: me.username, ...content }
+    for (const member of group.members.filter((username) => username !== me.username)) {
+      chat.send(member, { ...frame, sender_info: personOf(me) }, { author: me.username, media })
+    }
+    const { send_tm } = chat.send(me.username, frame, { author: me.username, media, receivedBy: session })
+    groups.put({ ...group, lastSentAt: send_tm })
+    return undefined
+  })
+}

@@ -1,0 +1,40 @@
+import type { Account } from '../tables.ts'
+
+/** Tells the phone that something will not be done. The text is for its user. */
+export class ChatRefusal extends Error {}
+
+/** What a phone asks for. Who asks is known from its socket: what the frame says about that is not read. */
+export class ChatCommand {
+  readonly cmd: string
+  readonly msgid: string
+
+  constructor(
+    private readonly keys: Record<string, unknown>,
+    readonly me: Account,
+    /** The one that its phone signed in with. */
+    readonly session: string,
+  ) {
+    this.cmd = this.text('cmd')
+    this.msgid = this.text('msgid')
+  }
+
+  has(key: string): boolean {
+    return this.keys[key] !== undefined && this.keys[key] !== null
+  }
+
+  /** Empty when there is none. */
+  text(key: string): string {
+    const value = this.keys[key]
+    return typeof value === 'string' ? value : ''
+  }
+
+  list(key: string): unknown[] {
+    const value = this.keys[key]
+    return Array.isArray(value) ? value : []
+  }
+
+  object(key: string): Record<string, unknown> {
+    const value = this.keys[key]
+    return typeof value === 'object' && value !== null ? (value as Record<string, unknown>) : {}
+  }
+}

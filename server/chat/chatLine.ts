@@ -1,0 +1,98 @@
+import type { Socket } from 'node:net'
+import type { StoredFrame } from '../tables.ts'
+import type { Chat } from './chat.ts'
+import type { Frame } from './frame.ts'
+
+/** The part of a websocket that is used here. */
+export interface ServerSocket {
+  readyState: number
+  bufferedAmount: number
+  on(event: 'message', listener: (data: Buffer) => void): void
+  on(event: 'close', listener: () => void): void
+  send(text: string, options: { fin?: boolean }, done: () => void): void
+  ping(): void
+  terminate(): void
+}
+
+/** A frame on its way out. Tests may lose it. */
+export interface Departure {
+  send(): Promise<void>
+  /** Half of it leaves, then the line breaks. */
+  cut(): void
+}
+
+const openState = 1
+/** So long a phone has for storing what it got. */
+const storingTime = 30_000
+const silenceLimit = 60_000
+
+/** One open socket: a phone or browser of a user. */
+export class ChatLine {
+  /** Frames that the phone has not confirmed, by msgid: when they left. */
+  private readonly underWay = new Map<string, number>()
+  private queue = Promise.resolve()
+  private lastSign
+  private bytesRead = 0
+  private bytesWaiting = 0
+
+  constructor(
+    private readonly chat: Chat,
+    private readonly socket: ServerSocket,
+    private readonly wire: Pick<Socket, 'bytesRead'>,
+    readonly username: string,
+    readonly token: string,
+    readonly session: string,
+  ) {
+    this.lastSign = chat.now()
+  }
+
+  /** Does not wait behind kept frames. It may bring some along. */
+  answer(frame: Frame, kept: readonly StoredFrame[] = []) {
+    this.transmit(frame, kept).catch((error) => console.error(error))
+  }
+
+  /** One after the other, so that a single picture is in memory at a time. */
+  deliver(stored: StoredFrame) {
+    this.underWay.set(stored.frame.msgid, Number.POSITIVE_INFINITY)
+    this.queue = this.queue
+      .then(async () => {
+        if (this.socket.readyState === openState) await this.transmit(await this.chat.readFrame(stored), [stored])
+      })
+      .catch((error) => console.error(error))
+  }
+
+  /** The phone may still be storing it: then it need not be sent again. */
+  isUnderWay({ frame }: StoredFrame): boolean {
+    const leftAt = this.underWay.get(frame.msgid)
+    return leftAt !== undefined && this.chat.now() - leftAt < storingTime
+  }
+
+  confirmed(msgid: string) {
+    this.underWay.delete(msgid)
+  }
+
+  /** Ends a socket whose phone has gone without a word. Pictures on a slow line are signs of life, both ways. */
+  checkLife() {
+    const { bytesRead } = this.wire
+    const { bufferedAmount } = this.socket
+    if (bytesRead > this.bytesRead || bufferedAmount < this.bytesWaiting) this.lastSign = this.chat.now()
+    this.bytesRead = bytesRead
+    this.bytesWaiting = bufferedAmount
+    if (this.chat.now() - this.lastSign >= silenceLimit) this.socket.terminate()
+    else this.socket.ping()
+  }
+
+  private async transmit(frame: Frame, kept: readonly StoredFrame[]) {
+    const ids = kept.map((stored) => stored.frame.msgid)
+    for (const msgid of ids) this.underWay.set(msgid, Number.POSITIVE_INFINITY)
+    const text = JSON.stringify(frame)
+    const send = (part: string, options = {}) =>
+      new Promise<void>((resolve) => this.socket.send(part, options, () => resolve()))
+    const departure: Departure = {
+      send: () => send(text),
+      cut: () => void send(text.slice(0, text.length / 2), { fin: false }).then(() => this.socket.terminate()),
+    }
+    await (this.chat.interfere ? this.chat.interfere(frame, departure) : departure.send())
+    for (const msgid of ids) if (this.underWay.has(msgid)) this.underWay.set(msgid, this.chat.now())
+  }
+}

@@ -1,0 +1,94 @@
+import type { LocalServer } from '../app.ts'
+import { day } from '../clock.ts'
+import type { StoredFrame } from '../tables.ts'
+import type { ChatMedia } from './chatMedia.ts'
+import { type Frame, secondsText } from './frame.ts'
+
+const keptAfterReceipt = 30 * day
+/** Phones follow the server's clock, but none is exact. */
+const clockTolerance = 5000
+
+/** How a frame is filed. */
+export interface Filing {
+  /** Who gave the frame its `msgid`. */
+  author?: string
+  media?: string
+  /** The session whose phone has it already. */
+  receivedBy?: string
+}
+
+export type FrameDraft = Omit<Frame, 'msgid'> & { msgid?: string }
+
+/** What each user's phones get: kept until a phone says that it has stored it, and for a month more. */
+export class Mailboxes {
+  private readonly table
+  private readonly framesOf
+  private readonly framesWith
+  private lastStamp: number
+
+  constructor(
+    private readonly server: LocalServer,
+    private readonly media: ChatMedia,
+  ) {
+    this.table = server.store.tables.frames
+    this.framesOf = this.table.indexBy((stored) => stored.owner)
+    this.framesWith = this.table.indexBy((stored) => stored.media)
+    this.lastStamp = this.table.all().reduce((last, { at }) => Math.max(last, at), 0)
+    server.everyMinute(() => this.dropOld())
+  }
+
+  /** Microseconds since 1970, ascending, each given once. */
+  nextStamp(): number {
+    this.lastStamp = Math.max(this.server.clock.now() * 1000, this.lastStamp + 1)
+    return this.lastStamp
+  }
+
+  put(owner: string, draft: FrameDraft, { author, media, receivedBy }: Filing = {}): StoredFrame {
+    const at = this.nextStamp()
+    const keepsId = draft.msgid !== undefined && this.fits(draft.msgid, owner, author)
+    const msgid = keepsId ? draft.msgid : this.freeId(owner, at)
+    const frame = { ...draft, msgid, send_tm: secondsText(at) } as StoredFrame['frame']
+    return this.table.put({ owner, frame, at, ...(media && { media }), receivedBy: receivedBy ? [receivedBy] : [] })
+  }
+
+  /** Oldest first: what the phone of a session lacks, and everything since a time. */
+  missing(owner: string, session: string, since = Number.POSITIVE_INFINITY): StoredFrame[] {
+    return this.framesOf(owner)
+      .filter(({ at, receivedBy }) => at >= since || !receivedBy.includes(session))
+      .sort((one, other) => one.at - other.at)
+  }
+
+  confirm(owner: string, msgid: string, session: string) {
+    const stored = this.table.get(`${owner} ${msgid}`)
+    if (!stored || stored.receivedBy.includes(session)) return
+    this.table.put({ ...stored, receivedBy: [...stored.receivedBy, session] })
+  }
+
+  /**
+   * A phone keeps one row for an id: it must not be somebody else's there. One from a clock that is ahead would stand below all
+   * others, but on its author's phones it is known by that id.
+   */
+  private fits(msgid: string, owner: string, author: string | undefined) {
+    const holder = this.table.get(`${owner} ${msgid}`)
+    if (holder && holder.frame.from !== author) return false
+    const latest = (this.server.clock.now() + clockTolerance) * 1000
+    return owner === author || (/^\d{16}$/.test(msgid) && Number(msgid) <= latest)
+  }
+
+  private freeId(owner: string, stamp: number): string {
+    let id = stamp
+    while (this.table.has(`${owner} ${id}`)) id = this.nextStamp()
+    return String(id)
+  }
+
+  private dropOld() {
+    const limit = (this.server.clock.now() - keptAfterReceipt) * 1000
+    const old = this.table.all().filter(({ at, receivedBy }) => at < limit && receivedBy.length > 0)
+    this.server.store.inOneGo(() => {
+      for (const { owner, frame } of old) this.table.remove(`${owner} ${frame.msgid}`)
+    })
+    for (const media of new Set(old.flatMap((stored) => stored.media ?? []))) {
+      if (this.framesWith.count(media) === 0) this.media.remove(media)
+    }
+  }
+}
