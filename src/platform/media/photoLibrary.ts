@@ -1,4 +1,5 @@
 import { Subject } from 'rxjs'
+import { inTurn } from '@/core/inTurn'
 import { openDatabase } from '@/platform/database'
 import { appFiles } from '@/platform/files'
 import type { SqlDatabase } from '@/platform/SqlDatabase'
@@ -66,6 +67,8 @@ const albumConditions: Record<AlbumName, string> = {
 }
 
 const pathOf = ({ id, type }: Pick<AlbumAsset, 'id' | 'type'>) => `library/${id}.${type.slice(type.indexOf('/') + 1)}`
+
+const oneByOne = inTurn(1)
 
 /** What this session has shown, read or added: forms may hold it. */
 const inUse = new Set<string>()
@@ -178,8 +181,11 @@ export const photoLibrary = {
     return appFiles.read(pathOf(asset))
   },
 
-  /** A small picture, made when first asked for. Nothing for a file that cannot be shown. */
-  async thumbnail(asset: AlbumAsset): Promise<Blob | undefined> {
+  /**
+   * A small picture, made when first asked for. Nothing for a file that cannot be shown, and when nobody wants it any more
+   * as its turn comes: fingers scroll faster than photos are decoded.
+   */
+  async thumbnail(asset: AlbumAsset, signal?: AbortSignal): Promise<Blob | undefined> {
     inUse.add(asset.id)
     const database = await openLibrary()
     const [stored] = await database.query<{ picture: Uint8Array<ArrayBuffer>; type: string }>(
@@ -187,8 +193,10 @@ export const photoLibrary = {
       [asset.id],
     )
     if (stored) return new Blob([stored.picture], { type: stored.type })
-    const file = await appFiles.read(pathOf(asset))
-    const thumbnail = file && (await makeThumbnail(file, asset.kind))
+    const thumbnail = await oneByOne(async () => {
+      const file = signal?.aborted ? undefined : await appFiles.read(pathOf(asset))
+      return file && makeThumbnail(file, asset.kind)
+    })
     if (!thumbnail) return undefined
     await database.execute('insert or replace into albumThumbnail (asset, picture, type) values (?, ?, ?)', [
       asset.id,

@@ -1,0 +1,25 @@
+import { expect, it, vi } from 'vitest'
+import { eventBus, WorksChangedEvent } from '@/core/eventBus'
+import { showToast } from '@/platform/showToast'
+import { onUploadProgress } from './onUploadProgress'
+import { photo, startTestQueue } from './startTestQueue'
+import { QVUploadImageTaskType as Type } from './UploadImageTask'
+
+vi.mock('@/platform/showToast', () => ({ showToast: vi.fn() }))
+
+it('tells the end of each task once, when the next one is already the current one', async () => {
+  const { server, visitor, openApp } = await startTestQueue()
+  const { queue } = openApp()
+  queue.notifier.subscribe(onUploadProgress)
+  const told: unknown[] = []
+  vi.mocked(showToast).mockImplementation((text) => told.push([text, queue.currentTaskType]))
+  eventBus.on(WorksChangedEvent).subscribe(() => told.push('works'))
+
+  const { data: works_id } = await visitor.get('/works/get_worksid/')
+  const order = server.store.tables.orders.all().find((one) => one.status === '10')?.id ?? ''
+  const files = { keepOriginal: false, sourceItems: [photo('a')] }
+  await queue.addTask({ ...files, taskType: Type.uploadOpus, finishParams: { works_id } })
+  await queue.addTask({ ...files, taskType: Type.uploadTruing, finishParams: order })
+  await vi.waitFor(() => expect(queue.tasks).toEqual([]))
+  expect(told).toEqual([['发布作品成功', Type.uploadTruing], 'works'])
+})

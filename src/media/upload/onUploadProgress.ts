@@ -1,0 +1,39 @@
+import {
+  eventBus,
+  OrderChangedEvent,
+  OrderPhotosChangedEvent,
+  SeriesChangedEvent,
+  WorksChangedEvent,
+} from '@/core/eventBus'
+import { showToast } from '@/platform/showToast'
+import {
+  type QVUploadImageTaskType,
+  QVUploadImageTaskUploadState,
+  type UploadImageTaskProgress,
+} from './UploadImageTask'
+
+/** What a person reads when a task has gone through, and which lists have to load anew. */
+const endings: { readonly [Type in QVUploadImageTaskType]: { text?: string; event?: new () => object } } = {
+  uploadRaw: { event: OrderPhotosChangedEvent },
+  uploadTruing: { event: OrderPhotosChangedEvent },
+  uploadOpus: { text: '发布作品成功', event: WorksChangedEvent },
+  uploadPhotoPackages: { text: '上传摄影服务成功' },
+  uploadIDCard: { text: '上传审核资料成功' },
+  downloadData: { text: '下载照片完成' },
+  editSeries: { text: '编辑摄影服务成功', event: SeriesChangedEvent },
+  copySeries: { text: '复制摄影服务成功', event: SeriesChangedEvent },
+  evaluation: { text: '评价发布成功', event: OrderChangedEvent },
+  publishSeries: {},
+}
+
+/** The one listener that speaks for the queues. The page that added a task has often closed when it ends. */
+export function onUploadProgress({ uploadState, taskType, message }: UploadImageTaskProgress) {
+  if (!taskType) return
+  if (uploadState === QVUploadImageTaskUploadState.error) {
+    showToast(message || (taskType === 'downloadData' ? '下载失败' : '上传失败，请重新上传'))
+  }
+  if (uploadState !== QVUploadImageTaskUploadState.finish) return
+  const { text, event: Changed } = endings[taskType]
+  if (text) showToast(text)
+  if (Changed) eventBus.fire(new Changed())
+}

@@ -1,0 +1,37 @@
+import { filter, merge } from 'rxjs'
+import { AppLogger } from '@/core/AppLogger'
+import { appLifecycle } from '@/platform/appWindow'
+import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
+import { databaseState } from '@/platform/database'
+import { photoLibrary } from '@/platform/media/photoLibrary'
+import { onUploadProgress } from './onUploadProgress'
+import { UploadImageTaskManager, UploadQueue } from './UploadImageTaskManager'
+import { UploadTaskStore } from './UploadTaskStore'
+
+const queues = [UploadImageTaskManager.instance, UploadQueue]
+
+/** After a login, and when a session has ended by itself: each account sees and sends its own tasks. */
+export async function goOnWithUploads() {
+  for (const queue of queues) await queue.goOn()
+}
+
+/** Goes on where the last start ended, and again whenever network, app or database come back. Called once, after the launch. */
+export async function startUploads() {
+  merge(...queues.map((queue) => queue.notifier)).subscribe(onUploadProgress)
+  merge(
+    ConnectivityMonitor.changes.pipe(filter((connection) => connection !== 'none')),
+    appLifecycle.pipe(filter((state) => state === 'resumed')),
+    databaseState,
+  ).subscribe(goOnWithUploads)
+  window.addEventListener('beforeunload', askBeforeLoss)
+  try {
+    await photoLibrary.dropOldest(await UploadTaskStore.neededAssets())
+  } catch (error) {
+    AppLogger.warning(error, 'photo library')
+  }
+}
+
+/** Tasks in memory end with the page. */
+function askBeforeLoss(event: BeforeUnloadEvent) {
+  if (databaseState.value === 'memory' && queues.some((queue) => queue.tasks.length > 0)) event.preventDefault()
+}
