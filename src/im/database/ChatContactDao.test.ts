@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, it } from 'vitest'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ChatConversation } from '@/models/ChatConversation'
+import { chatTimeNow } from '@/models/ChatMessage'
 import { UserProfile } from '@/models/UserProfile'
 import { ChatContactDao } from './ChatContactDao'
 import { ChatDatabase } from './ChatDatabase'
@@ -71,14 +72,15 @@ it('finds people by a part of their name as it stands', async () => {
   expect(await find('_')).toEqual([])
 })
 
-it('lists whom the user had to do with lately', async () => {
+it('lists the chats of the last months', async () => {
+  const now = { last_send_tm: chatTimeNow() }
   await ChatContactDao.upsertAll([
     contact('old', { relation: 32, last_send_tm: '2020-01-01 10:00:00' }),
     contact('silent', { relation: 3 }),
-    contact('member', { relation: 1024 }),
-    ChatConversation.of({ username: 'now', relation: 32 }),
-    contact('pinned', { relation: 3, isTop: 1 }),
+    contact('member', { relation: 1024, ...now }),
+    contact('partner', { relation: 32, ...now }),
+    contact('pinned', { relation: 3, isTop: 1, ...now }),
   ])
   const recent = await ChatContactDao.listRecentContacts()
-  expect(recent.map(({ username }) => username)).toEqual(['pinned', 'now', 'silent'])
+  expect(recent.map(({ username }) => username)).toEqual(['pinned', 'partner'])
 })

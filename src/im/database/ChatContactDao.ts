@@ -32,6 +32,8 @@ const changes = {
   fill: missingTexts,
 }
 
+export const sixMonthsAgo = () => dayjs().subtract(6, 'month').format(DateFormat.NORMAL)
+
 async function select(rest: string, values: SqlValue[] = []): Promise<ChatConversation[]> {
   const database = await ChatDatabase.open()
   const rows = await database.query(`select ${columnNames} from ${tableOf.contacts} ${rest}`, values)
@@ -103,11 +105,11 @@ export const ChatContactDao = {
     return group && includeGroup ? [group, ...others] : others
   },
 
-  /** Whom the user had to do with during the last six months: the pinned first, then the latest. */
+  /** The chats of the last six months: the pinned first, then the latest. */
   listRecentContacts: () =>
     select(
-      `where (last_send_tm = '' or last_send_tm >= ?) and relation not in (0, ${Relation.self}, ${Relation.member})
+      `where last_send_tm >= ? and relation not in (0, ${Relation.self}, ${Relation.member})
         order by isTop desc, last_send_tm desc`,
-      [dayjs().subtract(6, 'month').format(DateFormat.NORMAL)],
+      [sixMonthsAgo()],
     ),
 }

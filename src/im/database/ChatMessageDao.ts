@@ -1,9 +1,11 @@
 import { chatIdInSql, chatIdOf, raiseMessageIds } from '@/im/messageId'
+import { AppGlobals } from '@/models/AppGlobals'
 import { ChatMessage, SendStatus } from '@/models/ChatMessage'
 import { decodeList } from '@/models/decodeRecord'
 import { OrderMessage } from '@/models/OrderMessage'
 import type { SqlValue, Statement } from '@/platform/SqlDatabase'
 import { ChatDatabase, tableOf } from './ChatDatabase'
+import { ForwardNotice } from './ForwardNotice'
 
 const pageSize = 20
 /** How many newer messages a chat shows that opens at a found one. */
@@ -167,6 +169,13 @@ export const ChatMessageDao = {
     ])
     return readPage([...newer.reverse(), ...older])
   },
+
+  /** What the user has passed on. */
+  forwardNotices: (olderThan?: string): Promise<ForwardNotice[]> =>
+    latestOfKinds(ForwardNotice.fromMessage, ['10', '12'], {
+      olderThan,
+      author: AppGlobals.currentUser?.username ?? '',
+    }),
 
   /** The order cards of all chats. */
   orderMessages: (olderThan?: string): Promise<OrderMessage[]> =>

@@ -1,0 +1,108 @@
+import { DateUtil } from '@/core/DateUtil'
+import { chatIdInSql } from '@/im/messageId'
+import { AppGlobals } from '@/models/AppGlobals'
+import { ChatConversation } from '@/models/ChatConversation'
+import { ChatMessage } from '@/models/ChatMessage'
+import { decodeList } from '@/models/decodeRecord'
+import { Relation } from '@/models/Relation'
+import type { SqlValue } from '@/platform/SqlDatabase'
+import { contactColumns, sixMonthsAgo } from './ChatContactDao'
+import { ChatDatabase, tableOf } from './ChatDatabase'
+
+/** A chat, one of its messages, and for how many messages that one stands. */
+export interface ConversationEntry {
+  contact: ChatConversation
+  message: ChatMessage
+  count: number
+}
+
+const longestList = 100
+
+/** The columns of a contact u and of a message m. No name is in both. */
+const columns = [
+  ...contactColumns.map((name) => `u.${name}`),
+  ...Object.keys(ChatMessage.fields).map((name) => `m."${name}"`),
+].join(', ')
+
+const me = () => AppGlobals.currentUser?.username
+
+type Row = Record<string, unknown>
+
+const readEntry = (row: Row): ConversationEntry => ({
+  contact: ChatConversation.fromJson(row),
+  message: ChatMessage.fromJson(row),
+  count: Number(row.count ?? 0),
+})
+
+async function listEntries(sql: string, values: SqlValue[], read = readEntry): Promise<ConversationEntry[]> {
+  const database = await ChatDatabase.open()
+  return decodeList(await database.query<Row>(sql, values), (row) => read(row as Row))
+}
+
+/** Alone, these do not bring anybody into the list of chats. */
+const distant = Relation.followed | Relation.follower | Relation.self | Relation.member
+
+const mediaNames: Record<string, string> = { 2: '[图片]', 12: '[图片]', 3: '[语音]' }
+const cardNames: Record<string, string> = { 9: '[订单]', 10: '[图文]' }
+
+function previewOf({ msgtype = '', data }: ChatMessage, { user_type }: ChatConversation, author: unknown): string {
+  const media = mediaNames[msgtype]
+  if (media) return user_type === '2' && author ? `${author}：${media}` : media
+  return cardNames[msgtype] ?? data
+}
+
+/** The time of today, the day of anything before. */
+const shortTime = (time: string) => (DateUtil.isToday(time) ? time.slice(11) : time.slice(5, 10))
+
+function readSession(row: Row): ConversationEntry {
+  const entry = readEntry(row)
+  const { contact, message } = entry
+  if (message.msgid === undefined) message.send_tm = contact.last_send_tm
+  message.data = previewOf(message, contact, row.author)
+  message.send_tm = shortTime(message.send_tm)
+  return entry
+}
+
+/** All chats with their latest messages, as the list shows them. The pinned come first, those without a message last. */
+export const sessionList = () =>
+  listEntries(
+    `select ${columns}, author.nickname as author,
+        (select count(*) from ${tableOf.messages} where isRead = 0 and ${chatIdInSql()} = u.username) as count
+      from ${tableOf.contacts} u
+        left join ${tableOf.messages} m
+          on m.msgid = (select max(msgid) from ${tableOf.messages} where ${chatIdInSql()} = u.username)
+        left join ${tableOf.contacts} author on author.username = m.sender
+      where u.username <> ?
+        and (m.msgid is not null or u.relation & ~${distant} and (u.last_send_tm = '' or u.last_send_tm >= ?))
+      order by u.isTop desc, m.msgid is null, m.msgid desc, u.last_send_tm desc`,
+    [me(), sixMonthsAgo()],
+    readSession,
+  )
+
+/** The open friend requests, each with the message that brought it. */
+export const friendRequestList = () =>
+  listEntries(
+    `select ${columns}, max(m.msgid) from ${tableOf.messages} m join ${tableOf.contacts} u on u.username = m."from"
+      where u.relation = ${Relation.hasAsked} and m.ctrl = 'askf' group by u.username order by m.msgid desc`,
+    [],
+  )
+
+/** Texts only: what else stands in `data` is for the phone. */
+const matches = () =>
+  `from ${tableOf.messages} m join ${tableOf.contacts} u on u.username = ${chatIdInSql()}
+    where u.username <> ? and m.msgtype = '1' and instr(lower(m.data), lower(?))`
+
+/** The chats in which a text stands, each with the latest message that has it and the count of all that have. */
+export const searchRecords = (key: string) =>
+  listEntries(
+    `select ${columns}, count(*) as count, max(m.msgid) ${matches()}
+      group by u.username order by m.msgid desc limit ${longestList}`,
+    [me(), key],
+  )
+
+/** The messages of one chat in which a text stands. */
+export const searchPartnerRecords = (chatId: string, key: string) =>
+  listEntries(
+    `select ${columns}, 1 as count ${matches()} and u.username = ? order by m.msgid desc limit ${longestList}`,
+    [me(), key, chatId],
+  )
