@@ -1,0 +1,38 @@
+import type { CircleItem } from '@/models/entries/CircleItem'
+import { colors } from '@/ui/colors'
+import { Text } from '@/ui/Text'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
+import styles from './CircleCardView.module.css'
+
+interface CircleCardViewProps {
+  circle: CircleItem
+  onTap: () => void
+}
+
+/** A circle in a list: its name, how many take part, what it is about, its pictures. */
+export function CircleCardView({ circle, onTap }: CircleCardViewProps) {
+  const { circle_name, num, count, desc, imgs = [] } = circle
+  return (
+    <DebouncedTapArea className={styles.card} onTap={onTap}>
+      {circle_name && (
+        <Text size={17} color={colors.dark} weight="bold" lines={1}>
+          {`#${circle_name}`}
+        </Text>
+      )}
+      <Text size={12}>{`${num || 0}人参加星球 ${count || 0}张作品`}</Text>
+      {desc && (
+        <Text size={13} color={colors.secondary} lines={2}>
+          {desc}
+        </Text>
+      )}
+      {imgs.length > 0 && (
+        <span className={styles.pictures}>
+          {imgs.map(({ img_url }) => (
+            <NetworkImageView key={img_url} address={img_url} width={imgs.length > 1 ? 156 : 345} height={156} />
+          ))}
+        </span>
+      )}
+    </DebouncedTapArea>
+  )
+}

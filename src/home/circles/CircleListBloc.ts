@@ -1,0 +1,36 @@
+import { PagedListBloc } from '@/core/bloc/PagedListBloc'
+import { ListState } from '@/core/bloc/states'
+import type { CircleItem } from '@/models/entries/CircleItem'
+import { CircleApi, circleListOptions } from './CircleApi'
+import { circleBaseBloc } from './CircleBaseBloc'
+
+/** Lists that hold a circle only as long as the user is a member of it, or is none. */
+const memberships: Record<string, string | undefined> = {
+  '/works/focus_circles/': '1',
+  '/works/unfocus_circles/': '0',
+}
+
+/** A list of circles. It stays true by itself when a circle is joined or left, wherever that happens. */
+export class CircleListBloc extends PagedListBloc<CircleItem> {
+  private readonly subscription
+
+  constructor(path: string) {
+    super(new CircleApi(), path, circleListOptions)
+    this.subscription = circleBaseBloc().stream.subscribe((state) => {
+      if (state instanceof ListState) this.change((circles) => moveCircle(circles, state.value, memberships[path]))
+    })
+  }
+
+  override close() {
+    this.subscription.unsubscribe()
+    super.close()
+  }
+}
+
+/** Each list may hold a record of its own for the same circle: the one that has just been changed takes its place. */
+function moveCircle(circles: CircleItem[], moved: CircleItem, membership: string | undefined): CircleItem[] {
+  const isMoved = (circle: CircleItem) => circle.circle_id === moved.circle_id
+  if (membership === undefined) return circles.map((circle) => (isMoved(circle) ? moved : circle))
+  const others = circles.filter((circle) => !isMoved(circle))
+  return moved.in_circles === membership && circleListOptions.keep(moved) ? [moved, ...others] : others
+}
