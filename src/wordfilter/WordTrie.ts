@@ -1,0 +1,34 @@
+/** A list of words, character by character. A node that leads no further ends a word. */
+export type WordTrie = Map<string, WordTrie>
+
+/** Blanks and punctuation: what people put between the characters of a word to hide it. */
+const skipCharacters = /[ -/:-@[-`{-~—‘“”…。《》（），：；？]/g
+
+/** A text as it is compared with the words. */
+export const plainText = (text: string) => text.toLowerCase().replace(skipCharacters, '')
+
+function add(trie: WordTrie, word: string) {
+  let node = trie
+  for (const character of word.split('')) {
+    const next: WordTrie = node.get(character) ?? new Map()
+    const isCovered = next.size === 0 && node.has(character)
+    if (isCovered) return
+    node.set(character, next)
+    node = next
+  }
+  node.clear()
+}
+
+/** Of two words that begin alike, the shorter one is enough. */
+export function buildTrie(words: readonly string[]): WordTrie {
+  const trie: WordTrie = new Map()
+  for (const word of words.map(plainText)) if (word) add(trie, word)
+  return trie
+}
+
+/** Whether a word begins at this place of a plain text. */
+export function hasWordAt(trie: WordTrie, text: string, start: number): boolean {
+  let node = trie.get(text.charAt(start))
+  for (let place = start + 1; node && node.size > 0; place++) node = node.get(text.charAt(place))
+  return node !== undefined
+}
