@@ -14,6 +14,8 @@ interface AppEventSlots {
   value?: unknown
   /** A tab. */
   index?: number
+  /** Of an alert: the server has ended the session. */
+  endsSession?: boolean
 }
 
 /** Something for the main page: go to a tab, show a badge, tell the user. */
@@ -21,6 +23,7 @@ export class AppEvent extends BlocEvent implements AppEventSlots {
   declare readonly type: QVAppEventType
   declare readonly value?: unknown
   declare readonly index?: number
+  declare readonly endsSession?: boolean
 
   constructor(slots: AppEventSlots) {
     super(slots)
@@ -31,6 +34,7 @@ export class AppEventState extends BlocStateBase implements AppEventSlots {
   declare readonly type: QVAppEventType
   declare readonly value?: unknown
   declare readonly index?: number
+  declare readonly endsSession?: boolean
   declare readonly sequence?: number
 
   constructor(slots: AppEventSlots & { sequence?: number }) {
@@ -52,7 +56,7 @@ export class AppEventBloc extends AppBloc {
 
   protected async *handle(event: BlocEvent) {
     if (!(event instanceof AppEvent)) return
-    const { type, value, index } = event
-    yield new AppEventState({ type, value, index, sequence: this.sequence++ })
+    const { type, value, index, endsSession } = event
+    yield new AppEventState({ type, value, index, endsSession, sequence: this.sequence++ })
   }
 }
