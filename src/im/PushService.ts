@@ -1,0 +1,55 @@
+import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
+import { eventBus, PushMessageEvent } from '@/core/eventBus'
+import { AppGlobals } from '@/models/AppGlobals'
+import { recordOf, text } from '@/models/decodeRecord'
+import { OrderMessage } from '@/models/OrderMessage'
+import { ApiClient } from '@/net/ApiClient'
+import { pushSdk, setUpPush } from '@/platform/pushSdk'
+
+/** What a notification is about. */
+export class PushMessage extends recordOf({
+  /** "one" an order, "advice" a private message, "group" one in a group, "comment" a comment. */
+  port: text,
+  /** Of the order, the sender, the group or the entry. */
+  id: text,
+  /** Of the order. */
+  status: text,
+  nickname: text,
+  photo_url: text,
+  nid_type: text,
+}) {}
+
+/** Lets the server reach this device while the app is out of sight. */
+export const PushService = {
+  /** Which news for everybody come here. */
+  setTags: (tags: readonly string[]) => pushSdk.setTags(tags),
+
+  /** After a login: the notifications of the account come to this device. */
+  async bindRegistrationId() {
+    // The user may take his time to answer the question, and the app goes on.
+    setUpPush({ mayAsk: true })
+    await ApiClient.post('/web/bind_registerid/', { register_id: pushSdk.registerId() })
+  },
+
+  /** At the end of a session. The server has dropped the binding with it. */
+  async end() {
+    pushSdk.stop()
+    await Promise.all([pushSdk.clearAllNotifications(), pushSdk.setTags([])])
+  },
+}
+
+/** Which news about an order count for its list, by the order's status. */
+const refreshKinds: Record<'customer' | 'photographer', Record<string, number | undefined>> = {
+  customer: { 1: 0, 3: 0, 5: 0, 6: 0, 8: 0, 10: 0, 11: 0, 12: 0, 13: 1 },
+  photographer: { 6: 2, 10: 2 },
+}
+
+/** An order card has come. `username` is the customer's, on both phones. */
+export function handlePushMessage(data: unknown) {
+  const { username, status = '' } = OrderMessage.fromJson(data)
+  const side = username === AppGlobals.currentUser?.username ? 'customer' : 'photographer'
+  const kind = refreshKinds[side][status]
+  if (kind === undefined) return
+  eventBus.fire(new PushMessageEvent(kind))
+  AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.showbadge, value: 1, index: 3 }))
+}

@@ -1,0 +1,81 @@
+import { ImageTypeSniffer, QVImageFormat } from '@/platform/media/ImageTypeSniffer'
+import { encodeRawImage, loadUiImage } from '@/platform/media/imageCodec'
+import { readPictureHead } from '@/platform/media/readPictureHead'
+import { ScreenMetrics } from '@/ui/ScreenMetrics'
+import type { ChatMedia } from './database/ChatBlobDao'
+
+interface Size {
+  width: number
+  height: number
+}
+
+/** What a picture message carries: the picture, and a small one with the size of its bubble. */
+export type PreparedChatImage = Required<ChatMedia>
+
+const longSide = 1080
+const highestBubble = 150
+/** So many pixels for each of the bubble: sharp on every phone. */
+const sharpness = 3
+
+/** Large pictures shrink to some 1080 pixels. Long strips keep enough to be read. */
+export function chatPictureSize({ width, height }: Size): Size {
+  const ratio = width / height
+  const isLarge = width > longSide && height > longSide
+  const isStrip = ratio > 2 || ratio < 0.5
+  if ((width < longSide && height < longSide) || (isStrip && !isLarge)) return { width, height }
+  const fitsHeight = isLarge ? ratio > 2 : ratio <= 1
+  return whole(fitsHeight ? scale({ width, height }, longSide / height) : scale({ width, height }, longSide / width))
+}
+
+/** How large a picture is shown in a chat: it fills its box as far as its shape allows. */
+export function chatBubbleSize(size: Size): Size {
+  const widestBubble = 0.45 * ScreenMetrics.screenWidth
+  return whole(scale(size, Math.min(widestBubble / size.width, highestBubble / size.height)))
+}
+
+const scale = ({ width, height }: Size, factor: number): Size => ({ width: width * factor, height: height * factor })
+
+const whole = ({ width, height }: Size): Size => ({
+  width: Math.max(1, Math.floor(width)),
+  height: Math.max(1, Math.floor(height)),
+})
+
+/** Where nobody can tell, a square. */
+async function sizeOf(source: Blob | ImageBitmap): Promise<Size> {
+  if (!(source instanceof Blob)) return source
+  const head = await readPictureHead(source)
+  if (head) return head
+  const image = await loadUiImage(source)
+  const size = image ? { width: image.width, height: image.height } : { width: 1, height: 1 }
+  image?.close()
+  return size
+}
+
+/** What moves, or cannot be decoded here, is kept as it came. */
+async function compress(source: Blob | ImageBitmap, size: Size, quality: number): Promise<Uint8Array> {
+  const bytes = source instanceof Blob ? new Uint8Array(await source.arrayBuffer()) : undefined
+  if (bytes && ImageTypeSniffer.detect(bytes) === QVImageFormat.gif) return bytes
+  try {
+    const jpeg = await encodeRawImage({ image: source, ...whole(size), quality })
+    return new Uint8Array(await jpeg.arrayBuffer())
+  } catch (error) {
+    if (bytes) return bytes
+    throw error
+  }
+}
+
+/** The small picture for a bubble, whose size came with the message or follows from the picture. */
+export async function makeChatThumbnail(data: Uint8Array, given?: Size): Promise<PreparedChatImage['thumbnail']> {
+  const file = new Blob([data as Uint8Array<ArrayBuffer>])
+  const size = await sizeOf(file)
+  const bubble = given ?? chatBubbleSize(size)
+  const factor = Math.min(sharpness, size.width / bubble.width)
+  return { data: await compress(file, scale(bubble, factor), 25), ...bubble }
+}
+
+/** Makes a chosen or drawn picture ready for a chat. */
+export async function prepareChatImage(source: Blob | ImageBitmap): Promise<PreparedChatImage> {
+  const size = await sizeOf(source)
+  const data = await compress(source, chatPictureSize(size), 50)
+  return { data, thumbnail: await makeChatThumbnail(data, chatBubbleSize(size)) }
+}
