@@ -4,7 +4,9 @@ import { Accounts } from './accounts.ts'
 import { activityArea } from './areas/activity.ts'
 import { applicationsArea } from './areas/applications.ts'
 import { chatArea } from './areas/chat.ts'
+import { chatGroupsArea } from './areas/chatGroups.ts'
 import { chatMessagesArea } from './areas/chatMessages.ts'
+import { chatPeopleArea } from './areas/chatPeople.ts'
 import { circlesArea } from './areas/circles.ts'
 import { feedsArea } from './areas/feeds.ts'
 import { followsArea } from './areas/follows.ts'
@@ -27,6 +29,7 @@ import { worksArea } from './areas/works.ts'
 import { Call, Envelope, Refusal } from './call.ts'
 import { Chat } from './chat/chat.ts'
 import { Clock, minute } from './clock.ts'
+import { Groups } from './groups.ts'
 import { Ids } from './ids.ts'
 import { Notices } from './notices.ts'
 import { Pictures } from './pictures.ts'
@@ -37,6 +40,7 @@ import { Sessions } from './sessions.ts'
 import { ShortLived } from './shortLived.ts'
 import { SmsCodes } from './smsCodes.ts'
 import { Store } from './store.ts'
+import { Ties } from './ties.ts'
 import { Uploads } from './uploads.ts'
 
 /** Who may make a request. */
@@ -67,6 +71,8 @@ export class LocalServer {
   readonly wechatIdentities: ShortLived<WechatUser>
   readonly pictures: Pictures
   readonly uploads: Uploads
+  readonly ties: Ties
+  readonly groups: Groups
   readonly chat: Chat
   /** For tests: stands between a request and its answer, to lose, delay or refuse it. */
   interfere?: (call: Call, answer: () => unknown) => unknown
@@ -86,6 +92,8 @@ export class LocalServer {
     this.wechatIdentities = new ShortLived(this, 15 * minute)
     this.pictures = new Pictures(options.folder)
     this.uploads = new Uploads(options.folder, this.clock)
+    this.ties = new Ties(this)
+    this.groups = new Groups(this)
     this.http = makeHttp()
     this.chat = new Chat(this)
     this.everyMinute(() => this.sessions.dropDead())
@@ -193,7 +201,7 @@ export async function createServer(options: ServerOptions): Promise<LocalServer>
     ...[mainArea, profilesArea, worksArea, webArea],
     ...[publishWorksArea, seriesDraftsArea, applicationsArea, orderPhotosArea],
     ...[feedsArea, circlesArea, rankingsArea, followsArea, likesArea, searchArea],
-    ...[chatArea, chatMessagesArea],
+    ...[chatArea, chatMessagesArea, chatPeopleArea, chatGroupsArea],
     ...[outsideArea, wechatPlatform, mapArea],
   ]
   for (const area of areas) area(server)

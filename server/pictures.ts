@@ -18,6 +18,9 @@ const contentTypes: Record<string, string> = {
   '.webm': 'video/webm',
 }
 
+/** How to make the picture of an address; nothing for addresses of others. */
+type Maker = (address: string) => (() => Promise<Buffer>) | undefined | Promise<(() => Promise<Buffer>) | undefined>
+
 /** Plain names only: an address never leaves the folder. */
 const addressForm = /^files(?:\/[\w-]+)+\.[a-z0-9]+$/
 const sizeForm = /^(.+)_(\d{1,4})x(\d{1,4})$/
@@ -27,6 +30,7 @@ const sizeForm = /^(.+)_(\d{1,4})x(\d{1,4})$/
  * for it; both are then kept in the folder.
  */
 export class Pictures {
+  readonly makers: Maker[] = [drawDemoPicture, drawDemoClip]
   /** Files that are being made, so that each is made once however many ask. */
   private readonly making = new Map<string, Promise<void>>()
   /** Drawing takes the threads that files are read with: some stay free. */
@@ -71,9 +75,9 @@ export class Pictures {
     if (!addressForm.test(original)) return undefined
     const file = join(this.folder, original)
     if (!(await exists(file))) {
-      const drawn = drawDemoPicture(original) ?? drawDemoClip(original)
-      if (!drawn) return undefined
-      await this.make(file, drawn)
+      const draw = await this.findMaker(original)
+      if (!draw) return undefined
+      await this.make(file, draw)
     }
     if (!width) return file
     if (!contentTypes[extname(original)]?.startsWith('image/')) return undefined
@@ -82,6 +86,14 @@ export class Pictures {
     const variant = join(this.folder, address)
     if (!(await exists(variant))) await this.make(variant, () => scale(file, box))
     return variant
+  }
+
+  private async findMaker(address: string) {
+    for (const maker of this.makers) {
+      const draw = await maker(address)
+      if (draw) return draw
+    }
+    return undefined
   }
 
   private async make(file: string, produce: () => Promise<Buffer>) {

@@ -12,6 +12,8 @@ export class Relations {
   readonly sharesOf
   readonly storiesOf
   readonly ordersOf
+  readonly ordersAsCustomer
+  readonly ordersAsPhotographer
   readonly membersOf
 
   constructor(private readonly store: Store) {
@@ -27,6 +29,8 @@ export class Relations {
     this.storiesOf = tables.entries.indexBy((entry) => (entry.kind === 'story' ? entry.seriesId : undefined))
     /** By series. */
     this.ordersOf = tables.orders.indexBy((order) => order.seriesId)
+    this.ordersAsCustomer = tables.orders.indexBy((order) => order.customer)
+    this.ordersAsPhotographer = tables.orders.indexBy((order) => order.photographer)
     this.membersOf = tables.memberships.indexBy((membership) => membership.circleId)
   }
 

@@ -349,6 +349,19 @@ export interface Deed {
   answer?: Frame
 }
 
+/** What two people have to do with each other, follows and orders aside. */
+export interface Tie {
+  /** Both user names, the lower one first. */
+  pair: [string, string]
+  areFriends: boolean
+  /** They wrote to each other, or were friends once. */
+  haveMet: boolean
+  /** Who asked to be friends, and waits. */
+  askedBy?: string
+  /** The id under which the other one got that request. */
+  requestId?: string
+}
+
 export interface Group {
   id: string
   name: string
@@ -386,6 +399,7 @@ export interface Tables {
   notices: Notice
   frames: StoredFrame
   deeds: Deed
+  ties: Tie
   groups: Group
   counters: Counter
 }
@@ -412,6 +426,7 @@ export const tableKeys: { [Name in TableName]: (record: Tables[Name]) => string 
   notices: (notice) => notice.id,
   frames: ({ owner, frame }) => `${owner} ${frame.msgid}`,
   deeds: (deed) => deed.id,
+  ties: (tie) => tie.pair.join(' '),
   groups: (group) => group.id,
   counters: (counter) => counter.name,
 }

@@ -13,7 +13,7 @@ const mediaNotes: Record<string, RegExp> = {
 
 /** Messages between two people, and in groups. */
 export function chatMessagesArea(server: LocalServer) {
-  const { chat, store } = server
+  const { chat, store, ties } = server
   const { accounts, groups } = store.tables
 
   /** The content of a message, checked. Bytes come as characters of their numbers, and are kept apart. */
@@ -44,7 +44,9 @@ export function chatMessagesArea(server: LocalServer) {
       { ...frame, to_info: personOf(partner) },
       { author: me.username, media, receivedBy: session },
     )
-    return undefined
+    const tie = ties.between(me.username, partner.username)
+    if (!tie.haveMet) ties.change(tie, { haveMet: true })
+    return 'ack'
   })
 
   chat.onDeed('group', (command) => {
@@ -58,6 +60,6 @@ export function chatMessagesArea(server: LocalServer) {
     }
     const { send_tm } = chat.send(me.username, frame, { author: me.username, media, receivedBy: session })
     groups.put({ ...group, lastSentAt: send_tm })
-    return undefined
+    return 'ack'
   })
 }

@@ -15,8 +15,8 @@ const pingInterval = 20_000
 
 /** Reads something: asked again, it is answered anew. */
 type Question = (command: ChatCommand) => Record<string, unknown>
-/** Changes something. Without an answer of its own, `ack` is the answer; `'own frame'`: one that it has sent to the asker. */
-type Deed = (command: ChatCommand) => Record<string, unknown> | 'own frame' | undefined
+/** Changes something. `own frame`: the answer is one that it has sent to the asker himself. */
+type Deed = (command: ChatCommand) => Record<string, unknown> | 'ack' | 'own frame'
 
 /*
  * The way of a frame
@@ -57,9 +57,10 @@ export class Chat {
       const wasDone = deeds.has(id)
       if (!wasDone) {
         this.server.store.inOneGo(() => {
-          const keys = deed(command)
-          if (keys === 'own frame') deeds.put({ id })
-          else deeds.put({ id, answer: keys ? this.answerTo(command, keys) : { ctrl: 'ack', msgid: command.msgid } })
+          const result = deed(command)
+          if (result === 'own frame') deeds.put({ id })
+          else if (result === 'ack') deeds.put({ id, answer: { ctrl: 'ack', msgid: command.msgid } })
+          else deeds.put({ id, answer: this.answerTo(command, result) })
         })
       }
       const answer = deeds.get(id)?.answer

@@ -2,7 +2,7 @@ import type { LocalServer } from '../app.ts'
 import { day } from '../clock.ts'
 import type { StoredFrame } from '../tables.ts'
 import type { ChatMedia } from './chatMedia.ts'
-import { type Frame, secondsText } from './frame.ts'
+import { secondsText } from './frame.ts'
 
 const keptAfterReceipt = 30 * day
 /** Phones follow the server's clock, but none is exact. */
@@ -17,7 +17,12 @@ export interface Filing {
   receivedBy?: string
 }
 
-export type FrameDraft = Omit<Frame, 'msgid'> & { msgid?: string }
+/** A frame without the id and time that the server gives. */
+export interface FrameDraft {
+  ctrl: string
+  msgid?: string
+  [key: string]: unknown
+}
 
 /** What each user's phones get: kept until a phone says that it has stored it, and for a month more. */
 export class Mailboxes {

@@ -1,0 +1,75 @@
+import { expect, it } from 'vitest'
+import { TestPhone } from '../chat/testPhone.ts'
+import { startTestServer, Visitor } from '../testing.ts'
+
+const fish = '100000301'
+const deer = '100000201'
+const dew = '100000209'
+const river = '100000210'
+
+async function start() {
+  const { server, address, visitor } = await startTestServer()
+  const phoneOf = async (username: string) => {
+    const browser = new Visitor(address)
+    await browser.login(username)
+    return TestPhone.open(address, browser)
+  }
+  return { server, visitor, phoneOf }
+}
+
+const names = (people: { username: string; op?: string }[]) =>
+  people.map(({ username, op }) => (op ? `${op} ${username}` : username)).join(' ')
+
+it('makes a group once, and lets its owner alone change it', async () => {
+  const { visitor, phoneOf } = await start()
+  const [owner, member, newcomer] = await Promise.all([phoneOf(fish), phoneOf(dew), phoneOf(river)])
+  const wanted = {
+    cmd: 'addg',
+    msgid: `${Date.now()}000`,
+    gname: '周末',
+    members: [dew, dew, '1'],
+    roles: { role3: dew },
+  }
+  const made = await owner.ask(wanted)
+  expect(made).toMatchObject({ ctrl: 'addg', msgid: wanted.msgid, gname: '周末', roles: { role3: dew } })
+  expect(names(made.members)).toBe(`${fish} ${dew}`)
+  expect((await owner.ask(wanted)).gid).toBe(made.gid)
+  const { gid } = await member.next((frame) => frame.ctrl === 'addg')
+  expect(gid).toBe(made.gid)
+  expect((await visitor.fetch(`/${made.photo_url}`)).headers.get('content-type')).toBe('image/jpeg')
+
+  const changes = {
+    cmd: 'adx',
+    to: gid,
+    members: [river, fish, dew].map((uid) => ({ uid, op: uid === river ? 'add' : 'del' })),
+  }
+  expect((await member.ask(changes)).ctrl).toBe('err')
+  const changed = await owner.ask(changes)
+  expect(names(changed.members)).toBe(`add ${river} del ${dew}`)
+  expect(changed.roles).toEqual({})
+  expect(changed.photo_url).not.toBe(made.photo_url)
+  for (const phone of [member, newcomer])
+    expect(await phone.next((frame) => frame.ctrl === 'adx')).toMatchObject({ gid })
+
+  const message = { cmd: 'group', to: gid, msgtype: '1', data: '还在吗' }
+  expect((await member.ask(message)).data).toBe('你已不在当前聊天成员中!')
+  expect((await newcomer.ask(message)).ctrl).toBe('ack')
+  expect(await owner.next((frame) => frame.ctrl === 'group')).toMatchObject({ from: river, to: gid, data: '还在吗' })
+  const { gall } = await newcomer.ask({ cmd: 'lista' })
+  expect(gall).toMatchObject([{ gid, last_send_tm: expect.any(String) }])
+  expect((await member.ask({ cmd: 'listm', gid })).ctrl).toBe('err')
+})
+
+it('gives an order one group, which belongs to the photographer', async () => {
+  const { server, phoneOf } = await start()
+  const order = server.relations.ordersAsCustomer(fish).find(({ photographer }) => photographer === deer)
+  const [customer, photographer, stranger] = await Promise.all([phoneOf(fish), phoneOf(deer), phoneOf(river)])
+  const wanted = { cmd: 'addg', gname: '', order_id: order?.id }
+  expect((await stranger.ask({ ...wanted, members: [] })).ctrl).toBe('err')
+  const first = await customer.ask({ ...wanted, members: [fish] })
+  expect(names(first.members)).toBe(`${deer} ${fish}`)
+  expect(first.roles).toEqual({ role1: deer, role7: fish })
+  const second = await photographer.ask({ ...wanted, members: [dew], roles: { role3: dew } })
+  expect(second).toMatchObject({ gid: first.gid, roles: { role1: deer, role7: fish, role3: dew } })
+  expect(names((await customer.next((frame) => frame.ctrl === 'adx')).members)).toBe(`add ${dew}`)
+})

@@ -1,0 +1,108 @@
+import type { LocalServer } from '../app.ts'
+import { type ChatCommand, ChatRefusal } from '../chat/chatCommand.ts'
+import type { FrameDraft } from '../chat/mailboxes.ts'
+import type { Group, Order } from '../tables.ts'
+
+const mostMembers = 500
+const longestName = 50
+
+const checkSize = (members: readonly string[]) => {
+  if (members.length > mostMembers) throw new ChatRefusal(`群聊最多${mostMembers}人`)
+}
+
+/** Group chats: making them, and who belongs to them. */
+export function chatGroupsArea(server: LocalServer) {
+  const { chat, store, ids, groups } = server
+  const { groups: table, orders } = store.tables
+
+  const findOwn = (command: ChatCommand, key: string) => {
+    const group = table.get(command.text(key))
+    if (!group?.members.includes(command.me.username)) throw new ChatRefusal('你已不在当前聊天成员中!')
+    return group
+  }
+
+  chat.onQuestion('lista', ({ me }) => ({ gall: groups.of(me.username).map((group) => groups.record(group)) }))
+
+  chat.onQuestion('listg', ({ me }) => ({
+    groups: groups.of(me.username).map((group) => ({ ...groups.summary(group), creator: groups.ownerOf(group) })),
+  }))
+
+  chat.onQuestion('listm', (command) => groups.record(findOwn(command, 'gid')))
+
+  /** The author's own frame is his answer: it has his id. */
+  const tell = ({ me, msgid }: ChatCommand, members: Iterable<string>, frame: FrameDraft) => {
+    for (const member of members) {
+      if (member === me.username) chat.send(member, { ...frame, msgid }, { author: member })
+      else chat.send(member, frame)
+    }
+  }
+
+  const changeFrame = ({ me }: ChatCommand, group: Group, changes: Map<string, string>): FrameDraft => ({
+    ctrl: 'adx',
+    from: me.username,
+    to: group.id,
+    gid: group.id,
+    photo_url: groups.photoOf(group),
+    roles: group.roles,
+    members: groups.people([...changes.keys()]).map((person) => ({ ...person, op: changes.get(person.username) })),
+  })
+
+  const findOrder = (command: ChatCommand): Order | undefined => {
+    if (!command.text('order_id')) return undefined
+    const order = orders.get(command.text('order_id'))
+    const { username } = command.me
+    if (order?.customer !== username && order?.photographer !== username) throw new ChatRefusal('订单不存在')
+    return order
+  }
+
+  /** An order has one group, which belongs to the photographer: later ones add their people there. */
+  chat.onDeed('addg', (command) => {
+    const { me } = command
+    const order = findOrder(command)
+    const known = order && groups.ofOrder(order.id)
+    const parties = order ? [order.photographer, order.customer] : [me.username]
+    const members = groups.readMembers([...(known?.members ?? []), ...parties, ...command.list('members')])
+    checkSize(members)
+    const roles = {
+      ...(order && { role1: order.photographer, role7: order.customer }),
+      ...groups.readRoles(command.object('roles'), members),
+      ...known?.roles,
+    }
+    const base = known ?? { id: ids.next('g'), name: command.text('gname').slice(0, longestName), orderId: order?.id }
+    const group = table.put({ ...base, members, roles })
+    const frame = { ctrl: 'addg', ...groups.record(group) }
+    if (!known) {
+      tell(command, members, frame)
+      return 'own frame'
+    }
+    tell(command, [me.username], frame)
+    const added = members.filter((username) => !known.members.includes(username))
+    const others = members.filter((username) => username !== me.username)
+    if (added.length > 0) {
+      tell(command, others, changeFrame(command, group, new Map(added.map((username) => [username, 'add']))))
+    }
+    return 'own frame'
+  })
+
+  chat.onDeed('adx', (command) => {
+    const before = findOwn(command, 'to')
+    const [owner] = before.members
+    if (owner !== command.me.username) throw new ChatRefusal('只有群主可以管理群成员')
+    const members = new Set(before.members)
+    const changes = new Map<string, string>()
+    for (const entry of command.list('members')) {
+      const { uid, op } = Object(entry) as { uid?: unknown; op?: unknown }
+      const username = String(uid)
+      const isNew = op === 'add' && !members.has(username) && groups.readMembers([username]).length > 0
+      const isGone = op === 'del' && username !== owner && members.delete(username)
+      if (isNew) members.add(username)
+      if (isNew || isGone) changes.set(username, String(op))
+    }
+    checkSize([...members])
+    const roles = command.has('roles') ? command.object('roles') : before.roles
+    const group = table.put({ ...before, members: [...members], roles: groups.readRoles(roles, [...members]) })
+    // Those who had to go hear of it, too.
+    tell(command, new Set([...before.members, ...members]), changeFrame(command, group, changes))
+    return 'own frame'
+  })
+}

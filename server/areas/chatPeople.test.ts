@@ -1,0 +1,58 @@
+import { expect, it } from 'vitest'
+import { TestPhone } from '../chat/testPhone.ts'
+import { startTestServer, Visitor } from '../testing.ts'
+
+const sugar = '100000304'
+const square = '100000306'
+
+async function start() {
+  const { server, address } = await startTestServer()
+  const phoneOf = async (username: string) => {
+    const browser = new Visitor(address)
+    await browser.login(username)
+    return TestPhone.open(address, browser)
+  }
+  const [asker, asked] = await Promise.all([phoneOf(sugar), phoneOf(square)])
+  const relation = async (phone: TestPhone, other: string) => {
+    const { friends } = await phone.ask({ cmd: 'listf_ex' })
+    return friends.find(({ username }: { username: string }) => username === other)?.relation
+  }
+  const relations = async () => [await relation(asker, square), await relation(asked, sugar)]
+  return { server, asker, asked, relations }
+}
+
+it('makes friends of two who both want to be, and remembers them afterwards', async () => {
+  const { server, asker, asked, relations } = await start()
+  server.store.tables.follows.remove(`${sugar} ${square}`)
+  expect(await relations()).toEqual([undefined, undefined])
+  expect((await asked.ask({ cmd: 'acceptf', to: sugar })).ctrl).toBe('err')
+
+  for (const data of ['我是唐果', '在吗']) await asker.ask({ cmd: 'askf', to: square, msgtype: '1', data })
+  const request = await asked.next(({ data }) => data === '在吗')
+  expect(request).toMatchObject({ ctrl: 'askf', from: sugar, friend: { nickname: '唐果' } })
+  expect(await relations()).toEqual([1, 2])
+  const { msgs } = await asked.ask({ cmd: 'offline' })
+  expect(msgs).toEqual([])
+
+  expect((await asked.ask({ cmd: 'acceptf', to: sugar, msgid: request.msgid })).ctrl).toBe('ack')
+  expect(await asker.next(({ ctrl }) => ctrl === 'acceptf')).toMatchObject({ from: square, to: sugar })
+  expect(await relations()).toEqual([3, 3])
+  expect((await asker.ask({ cmd: 'listf' })).friends).toMatchObject([{ username: square, relation: 3 }])
+  expect((await asker.ask({ cmd: 'deletef', to: square })).ctrl).toBe('deletef')
+  expect(await relations()).toEqual([32, 32])
+
+  await asker.ask({ cmd: 'askf', to: square })
+  await asked.ask({ cmd: 'askf', to: sugar })
+  expect(await relations()).toEqual([35, 35])
+})
+
+it('finds people by their whole number or name', async () => {
+  const { server, asker } = await start()
+  const search = async (data: string) => (await asker.ask({ cmd: 'search', data })).user.nickname
+  expect(await search('12000000306')).toBe('方圆')
+  expect(await search(square)).toBe('方圆')
+  for (const nobody of ['1200000030', '', sugar]) expect(await search(nobody)).toBeUndefined()
+  const account = server.store.tables.accounts.get(square)
+  server.store.tables.accounts.put({ ...account, isBanned: true } as NonNullable<typeof account>)
+  expect(await search(square)).toBeUndefined()
+})

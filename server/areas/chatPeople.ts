@@ -1,0 +1,72 @@
+import type { LocalServer } from '../app.ts'
+import { type ChatCommand, ChatRefusal } from '../chat/chatCommand.ts'
+import { personOf } from '../chat/frame.ts'
+
+const longestGreeting = 200
+
+/** Friends, requests for friendship, and finding people. */
+export function chatPeopleArea(server: LocalServer) {
+  const { chat, store, ties, accounts } = server
+  const { accounts: table, frames } = store.tables
+
+  const circleOf = ({ me }: ChatCommand) =>
+    ties.circleOf(me.username).map(({ account, relation }) => ({ ...personOf(account), relation }))
+
+  const findOther = (command: ChatCommand) => {
+    const other = table.get(command.text('to'))
+    if (!other || other.isBanned || other.username === command.me.username) throw new ChatRefusal('没有此用户')
+    return { other, tie: ties.between(command.me.username, other.username) }
+  }
+
+  const tellAccepted = (asker: string, friend: string) => {
+    chat.send(asker, { ctrl: 'acceptf', from: friend, to: asker })
+  }
+
+  chat.onQuestion('search', (command) => {
+    const wanted = command.text('data').trim()
+    const found = table.get(wanted) ?? accounts.ofMobile(wanted)
+    const isShown = found && !found.isBanned && found.username !== command.me.username
+    return { user: isShown ? personOf(found) : {} }
+  })
+
+  chat.onQuestion('listf', ({ me }) => ({
+    friends: ties
+      .friendsOf(me.username)
+      .map((friend) => ({ ...personOf(friend), relation: ties.relation(me.username, friend.username) })),
+  }))
+  chat.onQuestion('listf_ex', (command) => ({ friends: circleOf(command) }))
+  chat.onQuestion('fetch_user', (command) => ({ users: circleOf(command) }))
+
+  /** Who is asked back by the one he has asked is his friend. */
+  chat.onDeed('askf', (command) => {
+    const { me, msgid } = command
+    const { other, tie } = findOther(command)
+    if (tie.areFriends) return 'ack'
+    if (tie.askedBy === other.username) {
+      ties.change(tie, { areFriends: true, askedBy: undefined, requestId: undefined })
+      tellAccepted(me.username, other.username)
+      tellAccepted(other.username, me.username)
+      return 'ack'
+    }
+    if (tie.requestId) frames.remove(`${other.username} ${tie.requestId}`)
+    const data = command.text('data').slice(0, longestGreeting)
+    const request = { ctrl: 'askf', msgid, from: me.username, to: other.username, msgtype: '1', data }
+    const sent = chat.send(other.username, { ...request, friend: personOf(me) }, { author: me.username })
+    ties.change(tie, { askedBy: me.username, requestId: sent.msgid })
+    return 'ack'
+  })
+
+  chat.onDeed('acceptf', (command) => {
+    const { other, tie } = findOther(command)
+    if (tie.askedBy !== other.username) throw new ChatRefusal('没有好友请求')
+    ties.change(tie, { areFriends: true, askedBy: undefined, requestId: undefined })
+    tellAccepted(other.username, command.me.username)
+    return 'ack'
+  })
+
+  chat.onDeed('deletef', (command) => {
+    const { tie } = findOther(command)
+    if (tie.areFriends) ties.change(tie, { areFriends: false, haveMet: true })
+    return {}
+  })
+}

@@ -1,0 +1,82 @@
+import type { LocalServer } from './app.ts'
+import { hashOf } from './chance.ts'
+import { keepTogether, personOf } from './chat/frame.ts'
+import { drawGroupFace } from './drawing/drawGroupFace.ts'
+import type { Account, Group } from './tables.ts'
+
+const facesShown = 9
+const roleNames = ['role', 'role0', 'role1', 'role2', 'role3', 'role4', 'role5', 'role6', 'role7']
+
+/** Group chats: who belongs to them, and how they look. */
+export class Groups {
+  private readonly table
+  private readonly byOrder
+
+  constructor(private readonly server: Pick<LocalServer, 'store' | 'pictures'>) {
+    this.table = server.store.tables.groups
+    this.byOrder = this.table.indexBy((group) => group.orderId)
+    server.pictures.makers.push((address) => this.findPicture(address))
+  }
+
+  ofOrder(orderId: string): Group | undefined {
+    return this.byOrder(orderId)[0]
+  }
+
+  of(username: string): Group[] {
+    return this.table.all().filter((group) => group.members.includes(username))
+  }
+
+  /** Those who may be members, each once. */
+  readMembers(usernames: readonly unknown[]): string[] {
+    const known = usernames.map(String).filter((username) => this.account(username)?.isBanned === false)
+    return [...new Set(known)]
+  }
+
+  /** The roles that members hold. */
+  readRoles(roles: Record<string, unknown>, members: readonly string[]): Record<string, string> {
+    const held = roleNames.filter((name) => members.includes(String(roles[name])))
+    return Object.fromEntries(held.map((name) => [name, String(roles[name])]))
+  }
+
+  people(usernames: readonly string[]) {
+    return usernames.flatMap((username) => this.account(username) ?? []).map(personOf)
+  }
+
+  /** What the lists tell of a group. */
+  summary(group: Group) {
+    const { id, name, lastSentAt } = group
+    const time = lastSentAt ? { last_send_tm: lastSentAt } : {}
+    return { gid: id, gname: name, photo_url: this.photoOf(group), ...time }
+  }
+
+  record(group: Group) {
+    return { ...this.summary(group), roles: group.roles, members: this.people(group.members) }
+  }
+
+  ownerOf({ members }: Group): string {
+    return keepTogether(this.account(members[0] ?? '')?.nickname ?? '')
+  }
+
+  /** The address tells the faces on it, so that phones notice when they change. */
+  photoOf(group: Group): string {
+    const faces = this.facesOf(group).join()
+    return `files/group/${group.id}-${hashOf(faces).toString(36)}.jpg`
+  }
+
+  private facesOf({ members }: Group): string[] {
+    return members.slice(0, facesShown).map((username) => this.account(username)?.photo ?? '')
+  }
+
+  private async findPicture(address: string) {
+    const [, id = ''] = /^files\/group\/(g\d+)-/.exec(address) ?? []
+    const group = this.table.get(id)
+    if (!group || this.photoOf(group) !== address) return undefined
+    const read = this.facesOf(group).map((face) => this.server.pictures.read(`${face}_160x160`))
+    const faces = (await Promise.all(read)).filter((face) => face !== undefined)
+    return () => drawGroupFace(faces)
+  }
+
+  private account(username: string): Account | undefined {
+    return this.server.store.tables.accounts.get(username)
+  }
+}

@@ -1,0 +1,75 @@
+import type { LocalServer } from './app.ts'
+import type { Account, Tie } from './tables.ts'
+
+const helpDesk = '100000120'
+
+/** The bits by which phones know a relation. */
+const bits = { asked: 1, wasAsked: 2, friends: 3, order: 4, chat: 32, helpDesk: 48, follows: 64, isFollowed: 128 }
+
+/** What two people have to do with each other, as the chats show it. */
+export class Ties {
+  private readonly table
+  private readonly byFirst
+  private readonly bySecond
+
+  constructor(private readonly server: Pick<LocalServer, 'store' | 'relations'>) {
+    this.table = server.store.tables.ties
+    this.byFirst = this.table.indexBy((tie) => tie.pair[0])
+    this.bySecond = this.table.indexBy((tie) => tie.pair[1])
+  }
+
+  between(one: string, other: string): Tie {
+    const pair: Tie['pair'] = one < other ? [one, other] : [other, one]
+    return this.table.get(pair.join(' ')) ?? { pair, areFriends: false, haveMet: false }
+  }
+
+  change(tie: Tie, values: Partial<Tie>) {
+    this.table.put({ ...tie, ...values })
+  }
+
+  friendsOf(username: string): Account[] {
+    const friends = this.of(username).filter((tie) => tie.areFriends)
+    return friends.flatMap(({ pair }) => this.account(pair[0] === username ? pair[1] : pair[0]))
+  }
+
+  /** All who have to do with a user. Whoever only follows, or is only followed, is not among them. */
+  circleOf(username: string): { account: Account; relation: number }[] {
+    const { relations } = this.server
+    const names = new Set([
+      ...this.of(username).flatMap(({ pair }) => pair),
+      ...relations.ordersAsCustomer(username).map((order) => order.photographer),
+      ...relations.ordersAsPhotographer(username).map((order) => order.customer),
+      ...relations.followsOf(username).map((follow) => follow.target),
+    ])
+    names.delete(username)
+    return [...names]
+      .flatMap((name) => this.account(name))
+      .map((account) => ({ account, relation: this.relation(username, account.username) }))
+      .filter(({ relation }) => ![0, bits.follows, bits.isFollowed].includes(relation))
+  }
+
+  relation(me: string, other: string): number {
+    const { relations, store } = this.server
+    const { askedBy, areFriends, haveMet } = this.between(me, other)
+    if (askedBy === other) return bits.wasAsked
+    const hadOrder = (customer: string, photographer: string) =>
+      relations.ordersAsCustomer(customer).some((order) => order.photographer === photographer)
+    const holds = [
+      askedBy === me && bits.asked,
+      areFriends && bits.friends,
+      (hadOrder(me, other) || hadOrder(other, me)) && bits.order,
+      haveMet && (other === helpDesk ? bits.helpDesk : bits.chat),
+      store.tables.follows.has(`${me} ${other}`) && bits.follows,
+      store.tables.follows.has(`${other} ${me}`) && bits.isFollowed,
+    ]
+    return holds.reduce<number>((sum, bit) => sum + (bit || 0), 0)
+  }
+
+  private of(username: string) {
+    return [...this.byFirst(username), ...this.bySecond(username)]
+  }
+
+  private account(username: string) {
+    return this.server.store.tables.accounts.get(username) ?? []
+  }
+}
