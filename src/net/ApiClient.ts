@@ -87,7 +87,7 @@ function readFailure(failure: unknown): ApiResponse {
 }
 
 async function send(method: string, path: string, params: object = {}, { toast = false }: RequestOptions = {}) {
-  const given = Object.keys(params).length > 0 ? params : undefined
+  const given = params instanceof FormData || Object.keys(params).length > 0 ? params : undefined
   // Two slashes at the beginning would name another server.
   const url = path.replace(/(^|[^:])\/{2,}/g, '$1/')
   const request = method === 'get' ? { method, url, params: given } : { method, url, data: given }

@@ -1,0 +1,88 @@
+import { inTurn } from '@/core/inTurn'
+import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { compressImage } from '@/platform/media/imageCodec'
+import { type AlbumAsset, photoLibrary } from '@/platform/media/photoLibrary'
+
+/** A picture of the library, or one that was made. */
+type Picture = AlbumAsset | Blob
+
+type Fields = Readonly<Record<string, string>>
+
+const atOnce = 2
+
+async function open(picture: Picture): Promise<{ file: Blob; name: string }> {
+  if (picture instanceof Blob)
+    return { file: picture, name: picture instanceof File ? picture.name : `${Date.now()}.jpg` }
+  const file = await photoLibrary.file(picture)
+  if (!file) throw new Error('The file has gone')
+  return { file, name: picture.title }
+}
+
+async function addCompressed(form: FormData, picture: Picture, fieldName: string) {
+  const { file, name } = await open(picture)
+  const minWidth = picture instanceof Blob ? 1920 : undefined
+  form.append(fieldName, (await compressImage(file, { minWidth })).file, name)
+}
+
+async function addUntouched(form: FormData, picture: Picture, fieldName: string) {
+  const { file, name } = await open(picture)
+  form.append(fieldName, file, name)
+}
+
+async function addDescribed(form: FormData, picture: AlbumAsset, keepOriginal: boolean) {
+  const { file, name } = await open(picture)
+  const copy = await compressImage(file, { quality: 50 })
+  const describe = (prefix: string, size: number, { width, height }: { width: number; height: number }) => {
+    for (const [key, value] of Object.entries({ size, hash: '', width, height }))
+      form.append(prefix + key, String(value))
+  }
+  describe('', copy.file.size, copy)
+  form.append('image', copy.file, name)
+  if (!keepOriginal) return
+  describe('ori_', file.size, picture)
+  form.append('ori_image', file, name)
+}
+
+/** Posts a form that `fill` completes. A picture that cannot be read is an outcome, too. */
+async function post(address: string, fields: Fields, fill: (form: FormData) => Promise<void>): Promise<ApiResponse> {
+  const form = new FormData()
+  for (const [key, value] of Object.entries(fields)) form.append(key, value)
+  try {
+    await fill(form)
+  } catch {
+    return new ApiResponse('0', {}, '照片无法读取')
+  }
+  return ApiClient.post(address, form)
+}
+
+/**
+ * For small forms that wait for the server's answer: a face, a report, an article. Whole deliveries go through the queue.
+ * Each request has one response, in the order of the pictures.
+ */
+export const ImageFormUploader = {
+  /** The pictures in one form and as small copies; or `separately`, each in a form of its own and as it came. */
+  async uploadAll(
+    pictures: readonly Picture[],
+    address: string,
+    fields: Fields = {},
+    { fieldName = 'images', separately = false } = {},
+  ): Promise<ApiResponse[]> {
+    if (pictures.length === 0) return []
+    if (separately) {
+      const run = inTurn(atOnce)
+      const send = (picture: Picture) => post(address, fields, (form) => addUntouched(form, picture, fieldName))
+      return Promise.all(pictures.map((picture) => run(() => send(picture))))
+    }
+    const fill = async (form: FormData) => {
+      for (const picture of pictures) await addCompressed(form, picture, fieldName)
+    }
+    return [await post(address, fields, fill)]
+  },
+
+  /** Each picture in a form of its own, with its size. */
+  uploadEach(pictures: readonly AlbumAsset[], address: string, fields: Fields = {}, { keepOriginal = false } = {}) {
+    const run = inTurn(atOnce)
+    const send = (picture: AlbumAsset) => post(address, fields, (form) => addDescribed(form, picture, keepOriginal))
+    return Promise.all(pictures.map((picture) => run(() => send(picture))))
+  },
+}

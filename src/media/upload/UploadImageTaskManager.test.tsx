@@ -1,0 +1,77 @@
+import type { InternalAxiosRequestConfig } from 'axios'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { makeTestPhoto } from '@/platform/media/makeTestPhoto'
+import { QVUploadImageTaskType } from './UploadImageTask'
+
+/** What has reached the server, in order: a photo with its bytes, or a request without one. */
+let received: { name?: string; image: string; original: string }[]
+/** Holds back the answer to the second photo. */
+let answerLate: () => void
+
+/** The app in a window of its own, with its own modules. The test is its server. */
+async function openWindow() {
+  const frame = document.createElement('iframe')
+  document.body.append(frame)
+  const load = <Module,>(path: string): Promise<Module> =>
+    (frame.contentWindow as Window & typeof globalThis).eval(`import('/src/${path}')`)
+  const { ApiClient } = await load<typeof import('@/net/ApiClient')>('net/ApiClient.ts')
+  ApiClient.httpClient.defaults.adapter = serve
+  const { UploadImageTaskManager } = await load<typeof import('./UploadImageTaskManager')>(
+    'media/upload/UploadImageTaskManager.ts',
+  )
+  const { goOnWithUploads, startUploads } = await load<typeof import('./startUploads')>('media/upload/startUploads.ts')
+  const { photoLibrary } = await load<typeof import('@/platform/media/photoLibrary')>('platform/media/photoLibrary.ts')
+  await startUploads()
+  await goOnWithUploads()
+  return { queue: UploadImageTaskManager.instance, photoLibrary, close: () => frame.remove() }
+}
+
+const bytesOf = async (file: Blob | null) => [...new Uint8Array((await file?.arrayBuffer()) ?? [])].join()
+
+async function serve(config: InternalAxiosRequestConfig) {
+  const isForm = typeof config.data?.get === 'function'
+  const part = (name: string): File | null => (isForm ? config.data.get(name) : null)
+  // The app deletes what it has sent: read it now.
+  const [image, original] = [await bytesOf(part('image')), await bytesOf(part('ori_image'))]
+  received.push({ name: part('image')?.name ?? config.url, image, original })
+  if (received.length === 2) {
+    await new Promise<void>((resolve) => {
+      answerLate = resolve
+    })
+  }
+  return { data: { ret: '90', data: `files/${received.length}` }, status: 200, statusText: '', headers: {}, config }
+}
+
+beforeEach(() => {
+  received = []
+  // biome-ignore lint/suspicious/noDocumentCookie: as the server sets it
+  document.cookie = 'username=100000201; Path=/'
+})
+afterEach(() => document.body.replaceChildren())
+
+it.each(['a reload', 'a second window'])(
+  'goes on after %s, with the very bytes that were on their way',
+  async (change) => {
+    const before = await openWindow()
+    const files = await Promise.all(
+      ['a.jpg', 'b.jpg', 'c.jpg'].map((name, index) => makeTestPhoto(name, { width: 50 + index })),
+    )
+    const sourceItems = []
+    for (const file of files) sourceItems.push(await before.photoLibrary.add(file, 'phone'))
+    const finishParams = { works_id: 'w1' }
+    expect(await before.queue.addTask({ taskType: QVUploadImageTaskType.uploadOpus, sourceItems, finishParams })).toBe(
+      true,
+    )
+    await vi.waitFor(() => expect(received).toHaveLength(2))
+
+    if (change === 'a reload') before.close()
+    const after = await openWindow()
+    await vi.waitFor(() => expect(received).toHaveLength(5), 10_000)
+    answerLate()
+    await vi.waitFor(() => expect(after.queue.tasks).toEqual([]))
+
+    expect(received.map(({ name }) => name)).toEqual(['a.jpg', 'b.jpg', 'b.jpg', 'c.jpg', '/works/up_works/'])
+    expect(received[2]?.image).toBe(received[1]?.image)
+    expect(received[3]?.original).toBe(await bytesOf(files[2] as File))
+  },
+)
