@@ -1,0 +1,60 @@
+import { AppGlobals } from '@/models/AppGlobals'
+import type { ChatConversation } from '@/models/ChatConversation'
+import { ChatMessage } from '@/models/ChatMessage'
+import { SensitiveWordFilter } from '@/wordfilter/SensitiveWordFilter'
+import { MessageRefusedError, type OutgoingMessage } from './ChatOutbox'
+import { nextMessageId } from './messageId'
+import { prepareChatImage } from './prepareChatImage'
+
+/** What a user puts into a chat. "10" is the map text of a card; for the kinds see `ChatMessage.msgtype`. */
+export type ChatContent =
+  | { msgtype: '1' | '10'; text: string }
+  | { msgtype: '2' | '12'; picture: Blob | ImageBitmap }
+  | { msgtype: '3'; recording: Uint8Array; seconds: number }
+
+async function isClean(text: string) {
+  await SensitiveWordFilter.load()
+  return SensitiveWordFilter.isClean(text)
+}
+
+type Filling = Pick<ChatMessage, 'data' | 'other1'> & Pick<OutgoingMessage, 'media'>
+
+async function fill(content: ChatContent): Promise<Filling> {
+  if ('text' in content) return { data: content.text, other1: '' }
+  if ('recording' in content) {
+    const seconds = String(Math.ceil(content.seconds)).padStart(2, '0')
+    return { data: seconds, other1: seconds, media: { data: content.recording } }
+  }
+  const media = await prepareChatImage(content.picture)
+  const size = `${media.thumbnail.width}#,@${media.thumbnail.height}`
+  return { data: size, other1: size, media }
+}
+
+export const ChatMessageSender = {
+  /**
+   * Makes the message for `ChatOutbox.send`. Fails with a `MessageRefusedError`, whose text is for the user, when it may not
+   * be sent. `members` are those of the chat, the user among them.
+   */
+  async build(
+    chat: ChatConversation,
+    members: readonly ChatConversation[],
+    content: ChatContent,
+  ): Promise<OutgoingMessage> {
+    const me = AppGlobals.currentUser?.username
+    if (!members.some(({ username }) => username === me)) throw new MessageRefusedError('你已不在当前聊天成员中!')
+    // Now: what is written while a picture is made ready comes below it.
+    const message = ChatMessage.of({
+      msgtype: content.msgtype,
+      msgid: nextMessageId(),
+      cmd: chat.user_type === '2' ? 'group' : 'one',
+      from: me,
+      to: chat.username,
+      sender: me,
+    })
+    if (content.msgtype === '1' && !(await isClean(content.text))) {
+      throw new MessageRefusedError('消息不能包含敏感词组内容')
+    }
+    const { media, ...values } = await fill(content)
+    return { message: Object.assign(message, values), media }
+  },
+}
