@@ -1,8 +1,9 @@
 import { existsSync, mkdirSync, readdirSync, statSync, writeFileSync } from 'node:fs'
 import { copyFile } from 'node:fs/promises'
-import { dirname, join } from 'node:path'
+import { basename, dirname, join } from 'node:path'
 import { fileURLToPath, pathToFileURL } from 'node:url'
 import sharp from 'sharp'
+import { build } from 'vite'
 import { AppImages } from '../src/ui/AppImages.ts'
 import { receiveTone, sendTone } from './tones.ts'
 
@@ -24,6 +25,19 @@ const drawIcon = (size: number) => (from: string, to: string) =>
     .resize(size)
     .toFile(to)
 
+/** A service worker reaches only what lies below its own file: this one belongs at the root, under a lasting name. */
+const buildWorker = (from: string, to: string) =>
+  build({
+    configFile: false,
+    publicDir: false,
+    logLevel: 'warn',
+    build: {
+      outDir: dirname(to),
+      emptyOutDir: false,
+      lib: { entry: from, formats: ['iife'], name: 'worker', fileName: () => basename(to) },
+    },
+  })
+
 const tones = fileURLToPath(new URL('tones.ts', import.meta.url))
 
 const steps: Step[] = [
@@ -39,6 +53,7 @@ const steps: Step[] = [
   })),
   { from: tones, to: 'assets/audio/receive.wav', make: (_, to) => writeFileSync(to, receiveTone()) },
   { from: tones, to: 'assets/audio/send.wav', make: (_, to) => writeFileSync(to, sendTone()) },
+  { from: 'src/platform/pushWorker.ts', to: 'pushWorker.js', make: buildWorker },
   { from: 'assets/web/icon.svg', to: 'icon-192.png', make: drawIcon(192) },
   { from: 'assets/web/icon.svg', to: 'icon-512.png', make: drawIcon(512) },
   { from: 'assets/web/manifest.webmanifest', to: 'manifest.webmanifest', make: copyFile },

@@ -7,10 +7,12 @@ import { ApiClient, initHttpClient } from '@/net/ApiClient'
 import { ServerConfig, serverBaseUrl } from '@/net/ServerConfig'
 import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
 import { appFiles, cachedImagePath } from '@/platform/files'
+import { setUpPush } from '@/platform/pushSdk'
 import { registerWechatApi } from '@/platform/wechatSdk'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import { loadFonts } from '@/ui/loadFonts'
 import { ScreenMetrics } from '@/ui/ScreenMetrics'
+import { SensitiveWordFilter } from '@/wordfilter/SensitiveWordFilter'
 
 const posterKey = 'START_POSTER_IMAGE'
 const posterTime = 4000
@@ -81,6 +83,8 @@ export async function runLaunchSequence(poster: Promise<Blob | undefined>) {
   // What only makes later moments nicer must not take the line from the first page.
   await wait(restTime)
   loadFonts()
+  SensitiveWordFilter.load()
+  if (AppGlobals.currentUser) await attempt('push', setUpPush)
   if (!(await hasPoster)) await attempt('posters', fetchStartPosters)
 }
 

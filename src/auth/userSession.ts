@@ -20,6 +20,7 @@ export const sessionServices = {
   closeChat: () => {},
   setPushTags: async (_tags: string[]) => {},
   bindPushDevice: async () => {},
+  endPush: async () => {},
 }
 
 /** For steps without which a user can still work: a push service that is away must not keep anybody from logging in. */
@@ -123,6 +124,8 @@ export async function endUserSession() {
 
 export async function clearUserSession() {
   sessionServices.closeChat()
+  // Not awaited: without a network the user still gets out.
+  attempt('endPush', sessionServices.endPush)
   ApiClient.forgetLogin()
   AppGlobals.currentChatUser = undefined
   AppGlobals.ownConversation = undefined

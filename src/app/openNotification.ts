@@ -1,0 +1,68 @@
+import { filter, firstValueFrom, Subscription, takeUntil, timer } from 'rxjs'
+import { openChat } from '@/chat/conversation/openChat'
+import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { ChatSocketChannel } from '@/im/ChatSocketChannel'
+import { ChatContactDao } from '@/im/database/ChatContactDao'
+import { PushMessage } from '@/im/PushService'
+import { AppGlobals } from '@/models/AppGlobals'
+import { ChatConversation } from '@/models/ChatConversation'
+import { UserProfile } from '@/models/UserProfile'
+import { appLifecycle } from '@/platform/appWindow'
+import { pushSdk } from '@/platform/pushSdk'
+import { openEntry } from '@/works/openEntry'
+
+const messagesTab = 2
+const ordersTab = 3
+const groupPatience = 10_000
+
+/** As long as the main page is there, a tapped notification leads to what it is about. */
+export function registerPushHandlers(): Subscription {
+  const subscription = new Subscription()
+  subscription.add(
+    pushSdk.opened.pipe(filter((payload) => payload !== undefined)).subscribe((payload) => {
+      pushSdk.opened.next(undefined)
+      handlePushPayload(payload)
+    }),
+  )
+  subscription.add(
+    appLifecycle.subscribe((event) => {
+      if (event === 'resumed' && AppGlobals.appEventBloc.tabIndex === messagesTab) pushSdk.clearAllNotifications()
+    }),
+  )
+  pushSdk.clearAllNotifications()
+  return subscription
+}
+
+/** Goes to the tab that the notification belongs to, and from there to its page. */
+export async function handlePushPayload(payload: unknown) {
+  pushSdk.clearAllNotifications()
+  const message = PushMessage.fromJson(payload)
+  if (!AppGlobals.currentUser) return
+  const tab = { one: ordersTab, advice: messagesTab, group: messagesTab }[message.port ?? '']
+  if (tab !== undefined) AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.pageswitch, index: tab }))
+  await openNotification(message)
+}
+
+async function openNotification({ port, id = '', nickname, photo_url, nid_type = '' }: PushMessage) {
+  // The orders themselves are the place to see what has happened.
+  if (port === 'one') navigator.popUntil((page) => page.name === RouteTable.mainTabPage)
+  if (port === 'advice') {
+    const contact = await ChatContactDao.ensureOwnRow(UserProfile.of({ username: id, nickname, photo_url }))
+    await openChat(contact)
+  }
+  if (port === 'group') await openGroupChat(id)
+  if (port === 'comment') await openEntry({ nid: id, nid_type })
+}
+
+async function openGroupChat(id: string) {
+  const group = ChatConversation.of({ username: id, user_type: '2' })
+  if (await openChat(group)) return
+  // A new group: the phone hears of it as soon as it is connected again.
+  const connected = ChatSocketChannel.state.pipe(
+    filter((state) => state === 'up'),
+    takeUntil(timer(groupPatience)),
+  )
+  if (await firstValueFrom(connected, { defaultValue: undefined })) await openChat(group)
+}

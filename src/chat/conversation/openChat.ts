@@ -1,0 +1,44 @@
+import { navigator, type RouteArgs } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { ChatContactDao } from '@/im/database/ChatContactDao'
+import { AppGlobals } from '@/models/AppGlobals'
+import type { ChatConversation } from '@/models/ChatConversation'
+
+export interface ChatPageArguments {
+  /** The partner or the group first, then the user himself or the group's members. */
+  members: ChatConversation[]
+  /** The message to begin at, instead of the latest. */
+  msgid?: string
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/chatPage': ChatPageArguments
+  }
+}
+
+const isChatPage = (page: RouteArgs) => page.name === RouteTable.chatPage
+
+async function membersOf(conversation: ChatConversation): Promise<ChatConversation[]> {
+  if (conversation.user_type === '2') return ChatContactDao.listGroupMembers(conversation.username ?? '')
+  return AppGlobals.ownConversation ? [conversation, AppGlobals.ownConversation] : []
+}
+
+/**
+ * Opens the chat with a person or a group, from anywhere. There is one chat page at a time: another chat takes its place.
+ * Resolves with whether there is such a chat: the phone may not know a new group yet.
+ */
+export async function openChat(conversation: ChatConversation, msgid?: string): Promise<boolean> {
+  const isThisChat = (page: RouteArgs) =>
+    isChatPage(page) && (page.arguments.members as ChatConversation[])[0]?.username === conversation.username
+  if (!msgid && navigator.pages.some(isThisChat)) {
+    navigator.popUntil(isThisChat)
+    return true
+  }
+  const members = await membersOf(conversation)
+  if (members.length < 2) return false
+  const hasChat = navigator.pages.some(isChatPage)
+  const keep = (page: RouteArgs) => !hasChat || page.name === RouteTable.mainTabPage
+  navigator.pushAndRemoveUntil(RouteTable.chatPage, keep, { members, msgid })
+  return true
+}

@@ -1,0 +1,94 @@
+import { BehaviorSubject } from 'rxjs'
+import { AppLogger } from '@/core/AppLogger'
+
+/** A notification, as the service sends it and the worker shows it. */
+export interface PushNotification {
+  title: string
+  content: string
+  /** What it is about. It comes back unread when the user taps it. */
+  extras: unknown
+}
+
+const idKey = 'PUSH_REGISTER_ID'
+let registerId: string | undefined
+let stream: EventSource | undefined
+
+const newId = () =>
+  Array.from(crypto.getRandomValues(new Uint8Array(16)), (byte) => byte.toString(16).padStart(2, '0')).join('')
+
+function storedId(): string {
+  try {
+    const id = localStorage.getItem(idKey) ?? newId()
+    localStorage.setItem(idKey, id)
+    return id
+  } catch {
+    return newId()
+  }
+}
+
+/** Missing over plain http. */
+const workers = () => globalThis.navigator?.serviceWorker as ServiceWorkerContainer | undefined
+
+async function hasPermission(mayAsk: boolean) {
+  if (!workers() || !('Notification' in window)) return false
+  if (Notification.permission === 'default' && mayAsk) return (await Notification.requestPermission()) === 'granted'
+  return Notification.permission === 'granted'
+}
+
+/**
+ * The push service. A real one reaches a phone whose app is closed; the server stands in for it, and reaches a page that is
+ * open, in sight or not. What comes meanwhile waits there.
+ */
+export const pushSdk = {
+  /** The service's address. Set by src/app/connectServices.ts. */
+  host: () => '',
+
+  /** The `extras` of a notification that the user has tapped, until somebody takes them: it may have opened the app. */
+  opened: new BehaviorSubject<unknown>(undefined),
+
+  /** By which the service knows this device. Who has it can read along. */
+  registerId(): string {
+    registerId ??= storedId()
+    return registerId
+  },
+
+  async setTags(tags: readonly string[]) {
+    const response = await fetch(`${pushSdk.host()}/outside/push/tags/`, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify({ register_id: pushSdk.registerId(), tags }),
+      signal: AbortSignal.timeout(15_000),
+    })
+    if (!response.ok) throw new Error(`The push service answers ${response.status}`)
+  },
+
+  async clearAllNotifications() {
+    const registration = await workers()?.getRegistration()
+    for (const notification of (await registration?.getNotifications()) ?? []) notification.close()
+  },
+
+  /** From now on nothing is shown. */
+  stop() {
+    stream?.close()
+    stream = undefined
+    pushSdk.opened.next(undefined)
+  },
+}
+
+// At once: a worker that has opened the app speaks before the first page stands.
+workers()?.addEventListener('message', ({ data }) => pushSdk.opened.next(data))
+
+/** Shows notifications, if the user lets us. Browsers refuse the question unless he has just tapped something. */
+export async function setUpPush({ mayAsk = false } = {}) {
+  if (stream || !(await hasPermission(mayAsk))) return
+  await workers()?.register('/pushWorker.js')
+  const registration = await workers()?.ready
+  stream ??= new EventSource(`${pushSdk.host()}/outside/push/?register_id=${pushSdk.registerId()}`)
+  stream.onmessage = ({ data }) => {
+    try {
+      registration?.active?.postMessage(JSON.parse(data) satisfies PushNotification)
+    } catch (error) {
+      AppLogger.warning(error, 'pushSdk')
+    }
+  }
+}
