@@ -1,9 +1,12 @@
 import { type ReactNode, useCallback, useEffect, useState } from 'react'
+import { endUserSession } from '@/auth/userSession'
 import { AppEventState, QVAppEventType } from '@/core/AppEventBloc'
 import { useBlocListener } from '@/core/bloc/useBloc'
 import { eventBus, ProfileChangedEvent, TabSwitchEvent, UploadTaskAddedEvent } from '@/core/eventBus'
 import { AppGlobals } from '@/models/AppGlobals'
+import { pushSdk } from '@/platform/pushSdk'
 import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
+import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
 import { PlainPage } from '@/ui/visual/PlainPage'
 import { DeepLinkHandler } from './DeepLinkHandler'
 import { LoginPromptView, MainTabBar } from './MainTabBar'
@@ -30,6 +33,12 @@ const tabViews = (_localType: string): ((props: TabViewProps) => ReactNode)[] =>
   UnbuiltTab,
 ]
 
+/** Who is signed out is told so at the login page: any request may lead there first. */
+async function alertUser({ value, endsSession }: AppEventState) {
+  if (endsSession) await endUserSession()
+  ConfirmDialog.show(String(value))
+}
+
 /** The home of the app: five views over their bar. */
 export function MainTabPage() {
   const [index, setIndex] = useState(0)
@@ -40,12 +49,15 @@ export function MainTabPage() {
     setIndex(next)
     setVisited((before) => (before.includes(next) ? before : [...before, next]))
     AppGlobals.appEventBloc.tabIndex = next
+    if (next === 2) pushSdk.clearAllNotifications()
     const user = AppGlobals.currentUser
     if (user && next > 2) eventBus.fire(new TabSwitchEvent(next, user.localType ?? '0'))
   }, [])
 
   useBlocListener(AppGlobals.appEventBloc, (state) => {
-    if (state instanceof AppEventState && state.type === QVAppEventType.pageswitch) switchTab(state.index ?? 0)
+    if (!(state instanceof AppEventState)) return
+    if (state.type === QVAppEventType.pageswitch) switchTab(state.index ?? 0)
+    if (state.type === QVAppEventType.alert) alertUser(state)
   })
 
   useEffect(() => {
@@ -53,12 +65,15 @@ export function MainTabPage() {
     SeriesSettingsCache.refresh()
     DeepLinkHandler.start()
     checkForUpdate()
+    // Messaging comes after the first screen.
+    const pushHandlers = import('./openNotification').then((file) => file.registerPushHandlers())
     const subscriptions = [
       eventBus.on(ProfileChangedEvent).subscribe(({ userType }) => setLocalType(userType)),
       eventBus.on(UploadTaskAddedEvent).subscribe(() => switchTab(4)),
     ]
     return () => {
       for (const subscription of subscriptions) subscription.unsubscribe()
+      pushHandlers.then((subscription) => subscription.unsubscribe())
     }
   }, [switchTab])
 

@@ -1,9 +1,12 @@
-import { endUserSession } from '@/auth/userSession'
+import { endUserSession, sessionServices } from '@/auth/userSession'
 import { CircleBaseBloc } from '@/home/circles/CircleBaseBloc'
 import { FollowBloc } from '@/home/FollowBloc'
 import { LikeBloc } from '@/home/LikeBloc'
+import { PushService } from '@/im/PushService'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ApiClient } from '@/net/ApiClient'
+import { ServerConfig } from '@/net/ServerConfig'
+import { pushSdk } from '@/platform/pushSdk'
 import { wechatSdk } from '@/platform/wechatSdk'
 import { ProfileRefreshBloc } from '@/user/profile/ProfileRefreshBloc'
 import { AppRouteObserver } from './AppRouteObserver'
@@ -13,6 +16,10 @@ export function connectServices() {
   ApiClient.endSession = endUserSession
   AppRouteObserver.start()
   wechatSdk.askConsent = async (accounts) => (await import('@/auth/WechatConsentSheet')).askWechatConsent(accounts)
+  pushSdk.host = () => ServerConfig.baseUrl
+  sessionServices.setPushTags = PushService.setTags
+  sessionServices.bindPushDevice = PushService.bindRegistrationId
+  sessionServices.endPush = PushService.end
   AppGlobals.followBloc = new FollowBloc()
   AppGlobals.likeBloc = new LikeBloc()
   AppGlobals.profileRefreshBloc = new ProfileRefreshBloc()
