@@ -12,7 +12,6 @@ const starts = {
   g: 1000,
   comment: 0,
   order: 0,
-  notice: 0,
   account: 100001000,
 }
 

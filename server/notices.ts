@@ -1,35 +1,97 @@
 import type { LocalServer } from './app.ts'
-import type { Account, Notice } from './tables.ts'
+import { keepTogether, personOf } from './chat/frame.ts'
+import { timeText } from './clock.ts'
+import { entryTypes, titleOf } from './records/entryRecord.ts'
+import { likedCount } from './records/userRecord.ts'
+import { flag } from './records/values.ts'
+import type { Account, Comment, Entry } from './tables.ts'
 
-const person = ({ username, nickname, photo }: Account) => ({
-  username,
-  nickname: keepTogether(nickname),
-  photo_url: photo,
-})
-
-/** Phones keep notices as one line and split it at ", " and ": ". The no-break space looks the same. */
-const keepTogether = (text: string) => text.replace(/([,:]) /g, '$1\u00a0')
-
-/** Tells users what others did about them. The notices wait in the store until the chat's socket takes them along. */
+/** Tells users what others did about them. Nobody is told about himself. */
 export class Notices {
   constructor(private readonly server: LocalServer) {}
 
-  /** Nobody is told about himself. Values without content are left out: a key that is there means something. */
-  tell(to: string, ctrl: string, from: Account, data: Record<string, string>) {
-    if (to === from.username) return
-    const all = { from_username: from.username, from_nickname: from.nickname, from_photo: from.photo, ...data }
-    const given = Object.entries(all).filter(([, value]) => value !== '')
-    this.put({ to, ctrl, data: Object.fromEntries(given.map(([key, value]) => [key, keepTogether(value)])) })
+  liked(entry: Entry, by: Account) {
+    this.tellOf(by, entry.author, 'like', {
+      nid: entry.id,
+      nid_type: entryTypes[entry.kind],
+      title: titleOf(entry),
+      liked_cnt: String(likedCount(this.server, entry.author)),
+    })
   }
 
-  /** Two follow each other now. */
-  tellFriends(one: Account, other: Account) {
-    this.put({ to: one.username, ctrl: 'addf_focus', friend: person(other) })
-    this.put({ to: other.username, ctrl: 'addf_focus', friend: person(one) })
+  likedComment(comment: Comment, by: Account) {
+    const entry = this.server.store.tables.entries.get(comment.entryId)
+    if (!entry) return
+    this.tellOf(by, comment.from, 'like', {
+      nid: entry.id,
+      nid_type: '9',
+      // Phones look here for the kind of the entry that they open.
+      title: entryTypes[entry.kind],
+      liked_cnt: String(likedCount(this.server, comment.from)),
+    })
   }
 
-  private put(notice: Omit<Notice, 'id' | 'at'>) {
-    const { ids, clock, store } = this.server
-    store.tables.notices.put({ id: String(ids.nextNumber('notice')), at: clock.now(), ...notice })
+  followed(user: Account, by: Account) {
+    const isMutual = this.server.store.tables.follows.has(`${user.username} ${by.username}`)
+    this.tellOf(by, user.username, 'focus', { do_focus: flag(isMutual) })
+    if (!isMutual) return
+    this.server.chat.send(user.username, { ctrl: 'addf_focus', friend: personOf(by) })
+    this.server.chat.send(by.username, { ctrl: 'addf_focus', friend: personOf(user) })
+  }
+
+  /** A reply is news for the one answered, and for the entry's author too. */
+  commented(comment: Comment) {
+    const { accounts, entries, comments } = this.server.store.tables
+    const entry = entries.get(comment.entryId)
+    const by = accounts.get(comment.from)
+    if (!entry || !by) return
+    const about = {
+      to_username: comment.to,
+      to_nickname: accounts.get(comment.to)?.nickname ?? '',
+      nid: entry.id,
+      nid_type: entryTypes[entry.kind],
+    }
+    if (comment.floorId === undefined) {
+      this.tellOf(by, entry.author, 'comment', { ...about, comment1: comment.text, floor_id: String(comment.id) })
+      return
+    }
+    const floor = comments.get(String(comment.floorId))
+    const answered = this.server.relations
+      .commentsOf(entry.id)
+      .filter(({ id, floorId, from }) => floorId === comment.floorId && id < comment.id && from === comment.to)
+      .at(-1)
+    const reply = {
+      ...about,
+      comment1: (answered ?? floor)?.text ?? '',
+      comment2: comment.text,
+      floor_id: String(comment.floorId),
+      sub_floor_id: String(comment.id),
+    }
+    for (const reader of new Set([comment.to, entry.author])) this.tellOf(by, reader, 'comment', reply)
+  }
+
+  /** Followers see a dot, whoever is mentioned a notice. */
+  published(entry: Entry) {
+    const { store, relations, chat } = this.server
+    const author = store.tables.accounts.get(entry.author)
+    if (!author) return
+    for (const { follower } of relations.followersOf(entry.author)) chat.sendOnce(follower, { ctrl: 'dynamic_notice' })
+    const about = { nid: entry.id, nid_type: entryTypes[entry.kind], title: titleOf(entry) }
+    for (const username of 'mentions' in entry ? entry.mentions : []) this.tellOf(author, username, 'at', about)
+  }
+
+  /** Values without content are left out: a key that is there means something. */
+  tell(to: string, ctrl: string, data: Record<string, string>) {
+    const given = Object.entries(data).filter(([, value]) => value !== '')
+    this.server.chat.send(to, {
+      ctrl,
+      data: Object.fromEntries(given.map(([key, value]) => [key, keepTogether(value)])),
+    })
+  }
+
+  private tellOf(by: Account, to: string, ctrl: string, data: Record<string, string>) {
+    if (to === by.username) return
+    const from = { from_username: by.username, from_nickname: by.nickname, from_photo: by.photo }
+    this.tell(to, ctrl, { ...from, ...data, tm: timeText(this.server.clock.now()) })
   }
 }

@@ -30,6 +30,8 @@ function cookiesOf(request: FastifyRequest): Record<string, string> {
 
 /** Who is signed in on which device: the pair of the cookies `username` and `Token`. Only a living pair counts. */
 export class Sessions {
+  /** Hears of each session that ends, and what its devices shall be told; nothing when they have ended it themselves. */
+  onEnd: (session: string, farewell?: string) => void = () => {}
   private readonly ofUser
 
   constructor(
@@ -70,12 +72,14 @@ export class Sessions {
   /** Ends the session of this request. */
   end(request: FastifyRequest, reply: FastifyReply) {
     const { Token } = cookiesOf(request)
-    if (Token) this.store.tables.sessions.remove(hashOfToken(Token))
+    if (Token) this.remove(hashOfToken(Token))
     this.clearCookies(reply)
   }
 
-  endAll(username: string) {
-    for (const session of this.ofUser(username)) this.store.tables.sessions.remove(session.tokenHash)
+  /** The user's other devices are told why. The one that asks for it knows. */
+  endAll(username: string, farewell: string, by: FastifyRequest) {
+    const own = hashOfToken(cookiesOf(by).Token ?? '')
+    for (const { tokenHash } of this.ofUser(username)) this.remove(tokenHash, tokenHash === own ? undefined : farewell)
   }
 
   clearCookies(reply: FastifyReply) {
@@ -84,8 +88,12 @@ export class Sessions {
 
   dropDead() {
     for (const session of this.store.tables.sessions.all()) {
-      if (this.isDead(session)) this.store.tables.sessions.remove(session.tokenHash)
+      if (this.isDead(session)) this.remove(session.tokenHash, '登录已失效，请重新登录')
     }
+  }
+
+  private remove(session: string, farewell?: string) {
+    if (this.store.tables.sessions.remove(session)) this.onEnd(session, farewell)
   }
 
   private isDead(session: Session) {

@@ -316,18 +316,6 @@ export interface BestOfDay {
   username: string
 }
 
-/** Something that a user shall hear of: a like, a new follower. */
-export interface Notice {
-  id: string
-  to: string
-  at: number
-  /** What it is, in the chat socket's words. */
-  ctrl: string
-  data?: Record<string, string>
-  /** Whom it is about, where that stands beside `data`. */
-  friend?: { username: string; nickname: string; photo_url: string }
-}
-
 /** What a user's phones get over the chat's socket, and what they have written themselves. */
 export interface StoredFrame {
   /** Whose phones get it. */
@@ -396,7 +384,6 @@ export interface Tables {
   looseUploads: LooseUpload
   applications: Application
   bestOfDays: BestOfDay
-  notices: Notice
   frames: StoredFrame
   deeds: Deed
   ties: Tie
@@ -423,7 +410,6 @@ export const tableKeys: { [Name in TableName]: (record: Tables[Name]) => string 
   looseUploads: (upload) => upload.url,
   applications: (application) => application.username,
   bestOfDays: (best) => best.day,
-  notices: (notice) => notice.id,
   frames: ({ owner, frame }) => `${owner} ${frame.msgid}`,
   deeds: (deed) => deed.id,
   ties: (tie) => tie.pair.join(' '),

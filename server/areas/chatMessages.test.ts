@@ -131,23 +131,19 @@ it('gives another id to what comes from a clock that is ahead', async () => {
   expect(Math.abs(Number(here.msgid) / 1000 - Date.now())).toBeLessThan(10_000)
 })
 
-it('tells a dead session so once, and hears no more of it', async () => {
+it('tells whom the server has signed out, and hears no more of him', async () => {
   const { address, signIn, phoneOf, server } = await start()
-  const visitor = await signIn(fish)
-  const mine = await TestPhone.open(address, visitor)
-  await visitor.post('/usr/logout/')
-  visitor.cookie = `username=${fish}; Token=${'0'.repeat(64)}`
-  const stranger = await TestPhone.open(address, visitor)
-  for (const phone of [mine, stranger]) {
-    phone.send(text('嗨', { msgid: '1' }))
-    phone.send(text('嗨', { msgid: '2' }))
-  }
-  const friend = await phoneOf(deer)
-  expect(await missed(friend)).toEqual([])
-  for (const { frames, isClosed } of [mine, stranger]) {
-    expect(frames).toMatchObject([{ ctrl: 'exit', data: '登录已失效，请重新登录' }])
-    expect(isClosed).toBe(false)
-  }
+  const [here, there] = [await signIn(fish), await signIn(fish)]
+  const [mine, tablet] = [await TestPhone.open(address, here), await TestPhone.open(address, there)]
+  const password = { new_password1: 'Abcd12345', new_password2: 'Abcd12345' }
+  await here.post('/usr/change_password/', { old_password: 'Quovix2026', ...password })
+  const stranger = await TestPhone.open(address, there)
+  for (const phone of [mine, tablet, stranger]) phone.send(text('嗨', { msgid: '1' }))
+
+  expect(await missed(await phoneOf(deer))).toEqual([])
+  const said = [mine, tablet, stranger].map(({ frames }) => frames.map(({ ctrl, data }) => `${ctrl} ${data}`))
+  expect(said).toEqual([[], ['exit 密码已修改，请重新登录'], ['exit 登录已失效，请重新登录']])
+  expect([mine, tablet, stranger].some(({ isClosed }) => isClosed)).toBe(false)
   expect(server.store.tables.deeds.size).toBe(0)
 })
 

@@ -1,7 +1,5 @@
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
-import { timeText } from '../clock.ts'
-import { flag } from '../records/values.ts'
 
 export function followsArea(server: LocalServer) {
   const { store, clock, notices } = server
@@ -16,8 +14,6 @@ export function followsArea(server: LocalServer) {
     if (!user || user.isBanned) throw new Refusal('4005', '没有此用户')
     if (target === me.username) throw new Refusal('4001', '不能关注自己')
     follows.put({ follower: me.username, target, at: clock.now() })
-    const isMutual = follows.has(`${target} ${me.username}`)
-    notices.tell(target, 'focus', me, { do_focus: flag(isMutual), tm: timeText(clock.now()) })
-    if (isMutual) notices.tellFriends(me, user)
+    notices.followed(user, me)
   })
 }

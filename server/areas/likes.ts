@@ -1,8 +1,5 @@
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
-import { timeText } from '../clock.ts'
-import { entryTypes, titleOf } from '../records/entryRecord.ts'
-import { likedCount } from '../records/userRecord.ts'
 
 export function likesArea(server: LocalServer) {
   const { store, clock, relations, notices } = server
@@ -18,13 +15,7 @@ export function likesArea(server: LocalServer) {
     if (isGone) return { content_liked_cnt: '0' }
     if (!wasLiked) {
       likes.put({ username: me.username, target: entry.id, at: clock.now() })
-      notices.tell(entry.author, 'like', me, {
-        nid: entry.id,
-        nid_type: entryTypes[entry.kind],
-        title: titleOf(entry),
-        liked_cnt: String(likedCount(server, entry.author)),
-        tm: timeText(clock.now()),
-      })
+      notices.liked(entry, me)
     }
     return { content_liked_cnt: String(relations.likesOf.count(entry.id)) }
   })

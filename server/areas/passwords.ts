@@ -21,9 +21,9 @@ export function passwordArea(server: LocalServer) {
   const permits = new ShortLived<string>(server, 10 * minute)
 
   /** Whoever knew the old password is out. */
-  const setPassword = (account: Account, password: string) => {
+  const setPassword = (account: Account, password: string, { request }: Call) => {
     store.tables.accounts.put({ ...account, password: hashPassword(password) })
-    sessions.endAll(account.username)
+    sessions.endAll(account.username, '密码已修改，请重新登录', request)
   }
 
   server.on('POST', '/usr/forget_pwd_1/', 'guest', (call) => {
@@ -47,18 +47,18 @@ export function passwordArea(server: LocalServer) {
     const account = accounts.ofMobile(mobile)
     if (!account || permits.get(code) !== mobile) throw new Refusal('4003', '重置已过期')
     permits.remove(code)
-    setPassword(account, password)
+    setPassword(account, password, call)
   })
 
   server.on('POST', '/usr/set_password/', 'user', (call) => {
     if (call.me.password) throw new Refusal('4001', '已有密码')
-    setPassword(call.me, newPassword(call, 'password', 'password2'))
+    setPassword(call.me, newPassword(call, 'password', 'password2'), call)
     sessions.clearCookies(call.reply)
   })
 
   server.on('POST', '/usr/change_password/', 'user', (call) => {
     if (!isPassword(call.me, call.optionalText('old_password') ?? '')) throw new Refusal('4006', '旧密码错误')
-    setPassword(call.me, newPassword(call, 'new_password1', 'new_password2'))
+    setPassword(call.me, newPassword(call, 'new_password1', 'new_password2'), call)
     sessions.clearCookies(call.reply)
   })
 }

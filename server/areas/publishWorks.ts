@@ -10,7 +10,7 @@ const restTime = 7 * day
 
 /** How a work comes into being: an id, its pictures one by one, then the rest. */
 export function publishWorksArea(server: LocalServer) {
-  const { store, ids, clock, uploads } = server
+  const { store, ids, clock, uploads, notices } = server
   const { drafts, entries, looseUploads } = store.tables
 
   const findDraft = (call: Call): Draft => {
@@ -62,7 +62,7 @@ export function publishWorksArea(server: LocalServer) {
     const isOwn = series?.kind === 'series' && series.author === call.me.username
     const tags = readTags(call)
     store.inOneGo(() => {
-      entries.put({
+      const work = entries.put({
         id: draft.id,
         kind: 'work',
         author: draft.owner,
@@ -80,6 +80,7 @@ export function publishWorksArea(server: LocalServer) {
       })
       drafts.remove(draft.id)
       foundCircles(server, tags)
+      notices.published(work)
     })
   })
 

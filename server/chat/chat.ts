@@ -40,6 +40,7 @@ export class Chat {
     this.mailboxes = new Mailboxes(server, this.media)
     this.commands.set('ack', (command, line) => this.confirm(line, command.msgid))
     this.commands.set('offline', (command, line) => this.sendMissing(command, line))
+    server.sessions.onEnd = (session, farewell) => this.endSession(session, farewell)
     const timer = setInterval(() => this.checkLines(), pingInterval).unref()
     server.http.addHook('onClose', () => clearInterval(timer))
   }
@@ -79,6 +80,11 @@ export class Chat {
     return stored.frame
   }
 
+  /** For news without content: one that waits is enough. */
+  sendOnce(to: string, draft: FrameDraft) {
+    if (!this.mailboxes.isWaiting(to, draft.ctrl)) this.send(to, draft)
+  }
+
   /** A phone has opened a socket. */
   open(socket: ServerSocket, wire: Socket, username: string, token: string) {
     const line = new ChatLine(this, socket, wire, username, token, hashOfToken(token))
@@ -109,8 +115,14 @@ export class Chat {
   }
 
   private linesOf(username: string) {
-    const { sessions } = this.server.store.tables
-    return [...this.lines].filter((line) => line.username === username && sessions.has(line.session))
+    return [...this.lines].filter((line) => line.username === username)
+  }
+
+  private endSession(session: string, farewell: string | undefined) {
+    for (const line of [...this.lines].filter((one) => one.session === session)) {
+      if (farewell) this.dismiss(line, farewell)
+      else this.lines.delete(line)
+    }
   }
 
   /** Whoever has no living session is told so once, and then not heard: his phone would open socket after socket. */

@@ -63,6 +63,11 @@ export class Mailboxes {
       .sort((one, other) => one.at - other.at)
   }
 
+  /** No phone of the user has got such a frame yet that was sent to him. */
+  isWaiting(owner: string, ctrl: string): boolean {
+    return this.framesOf(owner).some(({ frame, receivedBy }) => frame.ctrl === ctrl && receivedBy.length === 0)
+  }
+
   confirm(owner: string, msgid: string, session: string) {
     const stored = this.table.get(`${owner} ${msgid}`)
     if (!stored || stored.receivedBy.includes(session)) return
