@@ -32,12 +32,22 @@ export { expect } from '@playwright/test'
 
 export const password = 'Quovix2026'
 
-/** From the login page into the app. */
+/** The page on top; those below stay in the document. */
+export const topPage = (page: Page) => page.locator('[data-route]').last()
+
+/** From the login page into the app, by password. */
 export async function logIn(page: Page, mobile = '12000000301') {
-  await page.getByPlaceholder('请输入手机号').fill(mobile)
-  await page.getByPlaceholder('请输入密码').fill(password)
-  await page.getByRole('button', { name: '登录', exact: true }).click()
+  await page.getByRole('button', { name: '账号密码登录' }).click()
+  await fillIn(page, { 输入手机号: mobile, 输入密码: password })
+  await topPage(page).getByRole('button', { name: '确认登录' }).click()
   await page.getByRole('navigation').waitFor()
+}
+
+/** Types into the fields of the page on top, by their hints. */
+export async function fillIn(page: Page, texts: Record<string, string>) {
+  for (const [hint, text] of Object.entries(texts)) {
+    await topPage(page).getByPlaceholder(hint, { exact: true }).fill(text)
+  }
 }
 
 /** A finger that is put down and drawn over the screen. */

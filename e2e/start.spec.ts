@@ -40,7 +40,7 @@ test('the way back: button, Back key, edge swipe', async ({ page }) => {
     await page.goto(link)
     await page.getByRole('button', { name: '随便逛逛' }).click()
     await expect(opened).toBeVisible()
-    await page.waitForFunction(() => document.getAnimations().length === 0)
+    await opened.evaluate((element) => Promise.allSettled(element.getAnimations().map(({ finished }) => finished)))
     await goBack()
     await expect(opened).toHaveCount(0)
     await expect(page.getByRole('navigation')).toBeVisible()

@@ -1,0 +1,83 @@
+import type { Page } from '@playwright/test'
+import { expect, fillIn, password, test, topPage } from './journey.ts'
+
+const mobile = '13912345678'
+const newPassword = 'Herbst2026'
+
+const tap = (page: Page, name: string) => topPage(page).getByRole('button', { name, exact: true }).click()
+
+// Only a start with a poster takes its time.
+test.beforeEach(({ page }) => page.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE')))
+
+test('an account, from its registration to a new password', async ({ page, server }) => {
+  test.slow()
+  const asked: string[] = []
+  page.on('request', (request) => asked.push(request.url()))
+  await page.goto('/')
+  await tap(page, '账号密码登录')
+  await tap(page, '注册')
+  expect(asked.filter((address) => /recommend|circles|HomePage/.test(address))).toEqual([])
+  await fillIn(page, { 输入手机号: mobile })
+  await tap(page, '获取验证码')
+  await fillIn(page, { 输入验证码: '123456', 输入密码: password, 再次输入密码: password, 邀请码: 'K2M9XR' })
+  await tap(page, '注册')
+  await expect(page.getByRole('navigation')).toBeVisible()
+  await expect.poll(() => server.accounts.ofMobile(mobile)?.invitedWith).toBe('K2M9XR')
+
+  // Back leaves the app, and no login page shows on the way. The next start needs no login.
+  await expect(page.locator('[data-route]')).toHaveCount(1)
+  await page.goBack()
+  expect(page.url()).toBe('about:blank')
+  await page.goto('/')
+  await expect(page.getByRole('navigation')).toBeVisible()
+
+  await page.route('**/main/version/*', (route) => route.fulfill({ json: { ret: '4101' } }), { times: 1 })
+  await page.reload()
+  await expect(page.getByRole('heading', { name: '快捷登录' })).toBeVisible()
+  await expect(page.getByRole('button', { name: '返回' })).toHaveCount(0)
+
+  await tap(page, '账号密码登录')
+  await tap(page, '忘记密码？')
+  await fillIn(page, { 输入手机号: mobile })
+  await tap(page, '获取验证码')
+  await fillIn(page, { 输入验证码: '123456' })
+  await tap(page, '确认')
+  await fillIn(page, { 输入密码: newPassword, 再次输入密码: newPassword })
+  await tap(page, '密码重置')
+  await expect(page.getByRole('alert')).toHaveText('密码重置成功,请重新登录')
+  await expect(page.locator('[data-route]')).toHaveCount(1)
+
+  await tap(page, '账号密码登录')
+  await fillIn(page, { 输入手机号: mobile, 输入密码: password })
+  await tap(page, '确认登录')
+  await expect(page.getByRole('alert')).toHaveText('账号或密码错误')
+  await expect(page.getByRole('alert')).toHaveCount(0)
+  await fillIn(page, { 输入密码: newPassword })
+  await tap(page, '确认登录')
+  await expect(page.getByRole('navigation')).toBeVisible()
+})
+
+test('a new WeChat identity binds a number, and is known from then on', async ({ page, server }) => {
+  await page.goto('/')
+  const choose = async (answer: string) => {
+    await page.getByRole('button', { name: '微信登录' }).click()
+    await page.getByText('山野来信').click()
+    await page.getByRole('button', { name: answer }).click()
+  }
+  await choose('拒绝')
+  await expect(page.getByRole('alert')).toHaveText('获取微信权限失败,请重试')
+  await expect(page.getByRole('alert')).toHaveCount(0)
+  await choose('允许')
+  await expect(page.getByRole('heading', { name: '绑定手机号' })).toBeVisible()
+  await fillIn(page, { 输入手机号: mobile })
+  await tap(page, '获取验证码')
+  await fillIn(page, { 输入验证码: '123456' })
+  await tap(page, '提交')
+  await expect(page.getByRole('navigation')).toBeVisible()
+  expect(server.accounts.ofMobile(mobile)).toMatchObject({ nickname: '山野来信', wechat: '山野来信' })
+
+  await page.context().clearCookies()
+  await page.reload()
+  await choose('允许')
+  await expect(page.getByRole('navigation')).toBeVisible({ timeout: 10_000 })
+})

@@ -1,0 +1,70 @@
+import type { ReactNode } from 'react'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { navigator, PageRouteType } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { AppGlobals } from '@/models/AppGlobals'
+import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { wechatSdk } from '@/platform/wechatSdk'
+import { PasswordLoginPage } from './PasswordLoginPage'
+import { RegisterPage } from './RegisterPage'
+import { SmsLoginPage } from './SmsLoginPage'
+import { startUserSession } from './userSession'
+import { WechatBindMobilePage } from './WechatBindMobilePage'
+import { WechatOAuthClient, WechatUserInfo } from './WechatOAuthClient'
+
+vi.mock('@/net/ApiClient', { spy: true })
+vi.mock('./userSession', { spy: true })
+
+const password = 'Quovix2026'
+const identity = { nickname: '小鱼儿', photo: '', openid: 'o1' }
+const byCode = { 输入手机号: '13912345678', 输入验证码: '123456' }
+
+type Way = [name: string, page: ReactNode, texts: Record<string, string>, button: string]
+
+const ways: Way[] = [
+  ['code', <SmsLoginPage key="" />, byCode, '确认登录'],
+  ['password', <PasswordLoginPage key="" />, { 输入手机号: '13912345678', 输入密码: password }, '确认登录'],
+  ['registration', <RegisterPage key="" />, { ...byCode, 输入密码: password, 再次输入密码: password }, '注册'],
+  ['WeChat', <SmsLoginPage key="" />, { 输入手机号: '139' }, '微信登录'],
+  ['WeChat with a number', <WechatBindMobilePage key="" {...identity} />, byCode, '提交'],
+]
+
+const outcomes: Record<string, { response: ApiResponse; toast?: string }> = {
+  'a refusal': { response: new ApiResponse('4003', {}, '短信验证码过期'), toast: '短信验证码过期' },
+  // The request itself has told it.
+  'a lost network': { response: new ApiResponse('0', {}, '网络未连接~') },
+  'a failed session start': { response: new ApiResponse('90', { data: { mobile: '139' } }), toast: '登录失败，请重试' },
+}
+
+beforeEach(() => {
+  const look = { page: null, transition: PageRouteType.fade, duration: 0, swipeBack: false, isDialog: false }
+  navigator.start(() => look, RouteTable.loginMobilePage)
+  AppGlobals.currentUser = undefined
+  wechatSdk.installed.next(true)
+  vi.spyOn(WechatOAuthClient, 'authorise').mockResolvedValue(WechatUserInfo.of(identity))
+  vi.mocked(startUserSession).mockRejectedValue(new Error('no database'))
+})
+
+it.each(ways.flatMap((way) => Object.keys(outcomes).map((outcome) => [way[0], outcome, way] as const)))(
+  'login by %s: %s leaves the form as it was, and no dialog',
+  async (_name, outcome, [, view, texts, button]) => {
+    const { response, toast } = outcomes[outcome] ?? {}
+    const request = vi
+      .mocked(ApiClient.post)
+      .mockReset()
+      .mockResolvedValue(response as ApiResponse)
+    await render(view)
+    for (const [hint, text] of Object.entries(texts)) await page.getByPlaceholder(hint, { exact: true }).fill(text)
+    await page.getByRole('button', { name: button, exact: true }).click()
+
+    await expect.poll(() => request.mock.calls).toHaveLength(1)
+    if (toast) await expect.element(page.getByRole('alert')).toHaveTextContent(toast)
+    await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+    for (const [hint, text] of Object.entries(texts)) {
+      await expect.element(page.getByPlaceholder(hint, { exact: true })).toHaveValue(text)
+    }
+    expect(navigator.pages).toHaveLength(1)
+  },
+)
