@@ -18,6 +18,7 @@ import { outsideArea } from './areas/outside.ts'
 import { passwordArea } from './areas/passwords.ts'
 import { profilesArea } from './areas/profiles.ts'
 import { publishWorksArea } from './areas/publishWorks.ts'
+import { pushArea } from './areas/push.ts'
 import { rankingsArea } from './areas/rankings.ts'
 import { searchArea } from './areas/search.ts'
 import { seriesDraftsArea } from './areas/seriesDrafts.ts'
@@ -33,6 +34,7 @@ import { Groups } from './groups.ts'
 import { Ids } from './ids.ts'
 import { Notices } from './notices.ts'
 import { Pictures } from './pictures.ts'
+import { Push } from './push.ts'
 import { Relations } from './relations.ts'
 import { plantSeeds } from './seeds/plantSeeds.ts'
 import type { WechatUser } from './seeds/wechatUsers.ts'
@@ -73,6 +75,7 @@ export class LocalServer {
   readonly uploads: Uploads
   readonly ties: Ties
   readonly groups: Groups
+  readonly push: Push
   readonly chat: Chat
   /** For tests: stands between a request and its answer, to lose, delay or refuse it. */
   interfere?: (call: Call, answer: () => unknown) => unknown
@@ -95,6 +98,7 @@ export class LocalServer {
     this.ties = new Ties(this)
     this.groups = new Groups(this)
     this.http = makeHttp()
+    this.push = new Push(this)
     this.chat = new Chat(this)
     this.everyMinute(() => this.sessions.dropDead())
     const timer = setInterval(() => this.runMinuteJobs(), minute).unref()
@@ -201,7 +205,7 @@ export async function createServer(options: ServerOptions): Promise<LocalServer>
     ...[mainArea, profilesArea, worksArea, webArea],
     ...[publishWorksArea, seriesDraftsArea, applicationsArea, orderPhotosArea],
     ...[feedsArea, circlesArea, rankingsArea, followsArea, likesArea, searchArea],
-    ...[chatArea, chatMessagesArea, chatPeopleArea, chatGroupsArea],
+    ...[chatArea, chatMessagesArea, chatPeopleArea, chatGroupsArea, pushArea],
     ...[outsideArea, wechatPlatform, mapArea],
   ]
   for (const area of areas) area(server)

@@ -76,9 +76,14 @@ export class Sessions {
     this.clearCookies(reply)
   }
 
+  /** Of the session behind a request. */
+  idOf(request: FastifyRequest): string {
+    return hashOfToken(cookiesOf(request).Token ?? '')
+  }
+
   /** The user's other devices are told why. The one that asks for it knows. */
   endAll(username: string, farewell: string, by: FastifyRequest) {
-    const own = hashOfToken(cookiesOf(by).Token ?? '')
+    const own = this.idOf(by)
     for (const { tokenHash } of this.ofUser(username)) this.remove(tokenHash, tokenHash === own ? undefined : farewell)
   }
 

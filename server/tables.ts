@@ -362,6 +362,23 @@ export interface Group {
   lastSentAt?: string
 }
 
+export interface PushNotification {
+  title: string
+  content: string
+  /** What it is about: the app opens that when it is tapped. */
+  extras: Record<string, string>
+}
+
+/** A phone or browser, as the push service knows it. */
+export interface PushDevice {
+  registerId: string
+  tags: string[]
+  username?: string
+  /** The one that the device is signed in with. */
+  session?: string
+  waiting: { at: number; notification: PushNotification }[]
+}
+
 /** The last number given to a kind of record. */
 export interface Counter {
   name: string
@@ -388,6 +405,7 @@ export interface Tables {
   deeds: Deed
   ties: Tie
   groups: Group
+  pushDevices: PushDevice
   counters: Counter
 }
 
@@ -414,5 +432,6 @@ export const tableKeys: { [Name in TableName]: (record: Tables[Name]) => string 
   deeds: (deed) => deed.id,
   ties: (tie) => tie.pair.join(' '),
   groups: (group) => group.id,
+  pushDevices: (device) => device.registerId,
   counters: (counter) => counter.name,
 }

@@ -28,7 +28,7 @@ export async function startTestServer(): Promise<{ server: LocalServer; address:
 export class Visitor {
   private readonly cookies = new Map<string, string>()
 
-  constructor(private readonly address: string) {}
+  constructor(readonly address: string) {}
 
   get cookie() {
     return [...this.cookies].map(([name, value]) => `${name}=${value}`).join('; ')

@@ -8,6 +8,7 @@ import { ChatLine, type Departure, type ServerSocket } from './chatLine.ts'
 import { ChatMedia } from './chatMedia.ts'
 import { type Frame, secondsText } from './frame.ts'
 import { type Filing, type FrameDraft, Mailboxes } from './mailboxes.ts'
+import { notificationOf } from './notificationOf.ts'
 
 /** What one answer holds; the rest follows frame by frame. */
 const batch = { frames: 200, bytes: 8 * 1024 * 1024 }
@@ -75,7 +76,10 @@ export class Chat {
   send(to: string, draft: FrameDraft, filing: Filing = {}) {
     const stored = this.mailboxes.put(to, draft, filing)
     this.server.store.whenWritten(() => {
-      for (const line of this.linesOf(to)) if (line.session !== filing.receivedBy) line.deliver(stored)
+      const lines = this.linesOf(to)
+      for (const line of lines) if (line.session !== filing.receivedBy) line.deliver(stored)
+      const notification = lines.length === 0 && notificationOf(stored.frame)
+      if (notification) this.server.push.notify(to, notification)
     })
     return stored.frame
   }
@@ -115,26 +119,25 @@ export class Chat {
   }
 
   private linesOf(username: string) {
-    return [...this.lines].filter((line) => line.username === username)
+    return [...this.lines].filter((line) => line.username === username && line.isOpen)
   }
 
   private endSession(session: string, farewell: string | undefined) {
-    for (const line of [...this.lines].filter((one) => one.session === session)) {
-      if (farewell) this.dismiss(line, farewell)
-      else this.lines.delete(line)
-    }
+    for (const line of this.lines) if (line.session === session) this.dismiss(line, farewell)
   }
 
   /** Whoever has no living session is told so once, and then not heard: his phone would open socket after socket. */
   private findUser(line: ChatLine) {
-    const me = this.lines.has(line) ? this.server.sessions.find(line.username, line.token) : undefined
+    if (line.isOver) return undefined
+    const me = this.server.sessions.find(line.username, line.token)
     if (!me) this.dismiss(line, '登录已失效，请重新登录')
     return me
   }
 
-  private dismiss(line: ChatLine, farewell: string) {
-    if (!this.lines.delete(line)) return
-    line.answer({ ctrl: 'exit', msgid: String(this.mailboxes.nextStamp()), data: farewell })
+  private dismiss(line: ChatLine, farewell?: string) {
+    if (line.isOver) return
+    line.isOver = true
+    if (farewell) line.answer({ ctrl: 'exit', msgid: String(this.mailboxes.nextStamp()), data: farewell })
   }
 
   private async handle(line: ChatLine, text: string) {

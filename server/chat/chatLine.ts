@@ -28,6 +28,8 @@ const silenceLimit = 60_000
 
 /** One open socket: a phone or browser of a user. */
 export class ChatLine {
+  /** Its session has ended. Nobody is heard here any more. */
+  isOver = false
   /** Frames that the phone has not confirmed, by msgid: when they left. */
   private readonly underWay = new Map<string, number>()
   private queue = Promise.resolve()
@@ -46,6 +48,11 @@ export class ChatLine {
     this.lastSign = chat.now()
   }
 
+  /** Somebody hears what is said here. */
+  get isOpen() {
+    return !this.isOver && this.socket.readyState === openState
+  }
+
   /** Does not wait behind kept frames. It may bring some along. */
   answer(frame: Frame, kept: readonly StoredFrame[] = []) {
     this.transmit(frame, kept).catch((error) => console.error(error))
@@ -56,7 +63,7 @@ export class ChatLine {
     this.underWay.set(stored.frame.msgid, Number.POSITIVE_INFINITY)
     this.queue = this.queue
       .then(async () => {
-        if (this.socket.readyState === openState) await this.transmit(await this.chat.readFrame(stored), [stored])
+        if (this.isOpen) await this.transmit(await this.chat.readFrame(stored), [stored])
       })
       .catch((error) => console.error(error))
   }

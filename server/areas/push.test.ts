@@ -1,0 +1,67 @@
+import { expect, it } from 'vitest'
+import { TestPhone } from '../chat/testPhone.ts'
+import { startTestServer, Visitor } from '../testing.ts'
+
+const fish = '100000301'
+const deer = '100000201'
+const register_id = 'a'.repeat(32)
+
+async function start() {
+  const { address, visitor, server } = await startTestServer()
+  const friend = new Visitor(address)
+  await Promise.all([visitor.login(fish), friend.login(deer)])
+  const writer = await TestPhone.open(address, friend)
+  const write = (data: string) => writer.ask({ cmd: 'one', to: fish, msgtype: '1', data })
+  await visitor.post('/web/bind_registerid/', { register_id })
+  return { address, visitor, server, write }
+}
+
+/** Reads notifications until there are so many. */
+async function listen(visitor: Visitor, count: number) {
+  const response = await visitor.fetch(`/outside/push/?register_id=${register_id}`)
+  const reader = (response.body as ReadableStream<Uint8Array>).getReader()
+  const decoder = new TextDecoder()
+  let text = ''
+  const read = () => Array.from(text.matchAll(/^data: (.*)\n\n/gm), ([, json = '']) => JSON.parse(json))
+  while (read().length < count) text += decoder.decode((await reader.read()).value, { stream: true })
+  await reader.cancel()
+  return read()
+}
+
+it('notifies a phone without a socket, also of what it has missed', async () => {
+  const { address, visitor, write } = await start()
+  await write('六月二十号可以吗')
+  const phone = await TestPhone.open(address, visitor)
+  await write('看到了吗')
+  phone.socket.close()
+  await phone.until(() => phone.isClosed)
+  const both = listen(visitor, 2)
+  await write('在吗')
+  const extras = {
+    port: 'advice',
+    id: deer,
+    status: '',
+    nickname: '林见鹿',
+    photo_url: 'files/seed/face-201.jpg',
+    nid_type: '',
+  }
+  expect(await both).toEqual([
+    { title: '林见鹿', content: '六月二十号可以吗', extras },
+    { title: '林见鹿', content: '在吗', extras },
+  ])
+})
+
+it('is silent for whoever has signed out, and for the one before on the same phone', async () => {
+  const { visitor, server, write } = await start()
+  await visitor.post('/usr/logout/')
+  await write('在吗')
+  const waiting = () => server.store.tables.pushDevices.get(register_id)?.waiting
+  expect(waiting()).toEqual([])
+  await visitor.login(fish)
+  await visitor.post('/web/bind_registerid/', { register_id })
+  const other = new Visitor(visitor.address)
+  await other.login('100000303')
+  await other.post('/web/bind_registerid/', { register_id })
+  await write('在吗')
+  expect(waiting()).toEqual([])
+})

@@ -1,0 +1,31 @@
+import type { LocalServer } from '../app.ts'
+import { Refusal } from '../call.ts'
+
+/** Made by the device. Who has it gets its notifications. */
+const idForm = /^[0-9a-f]{32}$/
+
+/** Notifications for phones whose app is closed. */
+export function pushArea(server: LocalServer) {
+  const { push, sessions, http } = server
+
+  server.on('POST', '/web/bind_registerid/', 'user', (call) => {
+    const registerId = call.text('register_id')
+    if (!idForm.test(registerId)) throw new Refusal('4004', 'register_id 格式错误')
+    push.bind(registerId, call.me.username, sessions.idOf(call.request))
+  })
+
+  server.on('POST', '/outside/push/tags/', 'guest', (call) => {
+    const registerId = call.text('register_id')
+    if (!idForm.test(registerId)) throw new Refusal('4004', 'register_id 格式错误')
+    push.setTags(registerId, call.list('tags'))
+  })
+
+  http.get('/outside/push/', (request, reply) => {
+    const { register_id } = request.query as { register_id?: unknown }
+    if (typeof register_id !== 'string' || !idForm.test(register_id)) return reply.code(400).send()
+    reply.hijack()
+    reply.raw.writeHead(200, { 'content-type': 'text/event-stream', 'cache-control': 'no-store' })
+    reply.raw.write(':\n\n')
+    push.listen(register_id, reply.raw)
+  })
+}

@@ -1,0 +1,51 @@
+import type { PushNotification } from '../tables.ts'
+import type { Frame } from './frame.ts'
+
+/** The steps of an order, as people know them. */
+export const orderSteps: Record<string, string> = {
+  1: '待付款',
+  3: '待确认',
+  4: '已拒单',
+  5: '待拍摄',
+  6: '待发片',
+  8: '待选片',
+  10: '待精修',
+  11: '待收片',
+  12: '待确认',
+  13: '待评价',
+  14: '客户已评价',
+  15: '摄影师已评价',
+  16: '已完成',
+  20: '已取消',
+  31: '退款中',
+  32: '已退款',
+  33: '拒绝退款',
+  34: '申诉中',
+}
+
+const kinds: Record<string, string> = { 2: '[图片]', 12: '[图片]', 3: '[语音]', 10: '[图文]' }
+
+const noExtras = { port: '', id: '', status: '', nickname: '', photo_url: '', nid_type: '' }
+
+/** What a phone shows about a frame while its app is closed; nothing for news that can wait until it is opened. */
+export function notificationOf(frame: Frame): PushNotification | undefined {
+  const data = Object(frame.data) as Record<string, string>
+  if (frame.ctrl === 'one' && frame.msgtype === '9') {
+    const { title = '', status = '', order_id = '' } = data
+    const content = `订单${orderSteps[status] ?? '有新进展'}`
+    return { title, content, extras: { ...noExtras, port: 'one', id: order_id, status } }
+  }
+  if (frame.ctrl === 'comment') {
+    const { from_nickname = '', nid = '', nid_type = '', comment1 = '', comment2 } = data
+    const content = comment2 ? `回复：${comment2}` : `评论：${comment1}`
+    return { title: from_nickname, content, extras: { ...noExtras, port: 'comment', id: nid, nid_type } }
+  }
+  // Own messages come without it.
+  const sender = frame.sender_info as { username: string; nickname: string; photo_url: string } | undefined
+  if (!sender) return undefined
+  const { nickname, photo_url } = sender
+  const content = kinds[String(frame.msgtype)] ?? String(frame.data)
+  const extras = { ...noExtras, port: 'advice', id: sender.username, nickname, photo_url }
+  if (frame.ctrl === 'one') return { title: nickname, content, extras }
+  return { title: nickname, content, extras: { ...noExtras, port: 'group', id: String(frame.to) } }
+}

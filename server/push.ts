@@ -1,0 +1,71 @@
+import type { ServerResponse } from 'node:http'
+import type { LocalServer } from './app.ts'
+import { day } from './clock.ts'
+import type { PushDevice, PushNotification } from './tables.ts'
+
+/** Reaches phones whose app is closed. The push service itself is a stand-in: a device listens at `/outside/push/`. */
+export class Push {
+  private readonly devices
+  private readonly devicesOf
+  /** Open streams by device, the latest last. */
+  private readonly streams = new Map<string, ServerResponse[]>()
+
+  constructor(private readonly server: LocalServer) {
+    this.devices = server.store.tables.pushDevices
+    this.devicesOf = this.devices.indexBy((device) => device.username)
+    // A line in silence is cut by what lies between.
+    server.everyMinute(() => {
+      for (const stream of [...this.streams.values()].flat()) stream.write(':\n\n')
+    })
+  }
+
+  /** The device belongs to one account at a time, and only as long as the session lives. */
+  bind(registerId: string, username: string, session: string) {
+    this.change(registerId, { username, session })
+  }
+
+  setTags(registerId: string, tags: string[]) {
+    this.change(registerId, { tags })
+  }
+
+  notify(username: string, notification: PushNotification) {
+    for (const device of this.devicesOf(username)) {
+      if (this.server.store.tables.sessions.has(device.session ?? '')) this.send(device, notification)
+    }
+  }
+
+  /** What the device has missed for a day comes first. */
+  listen(registerId: string, stream: ServerResponse) {
+    const others = this.streams.get(registerId) ?? []
+    this.streams.set(registerId, [...others, stream])
+    stream.on('close', () => {
+      const left = (this.streams.get(registerId) ?? []).filter((other) => other !== stream)
+      if (left.length > 0) this.streams.set(registerId, left)
+      else this.streams.delete(registerId)
+    })
+    const { waiting } = this.find(registerId)
+    if (waiting.length === 0) return
+    this.change(registerId, { waiting: [] })
+    for (const { at, notification } of waiting) if (this.server.clock.now() - at < day) write(stream, notification)
+  }
+
+  private send(device: PushDevice, notification: PushNotification) {
+    // A page that was loaded anew may have left its old stream behind.
+    const stream = this.streams.get(device.registerId)?.at(-1)
+    if (stream) return write(stream, notification)
+    const at = this.server.clock.now()
+    const recent = device.waiting.filter((other) => at - other.at < day)
+    this.change(device.registerId, { waiting: [...recent, { at, notification }] })
+  }
+
+  private find(registerId: string): PushDevice {
+    return this.devices.get(registerId) ?? { registerId, tags: [], waiting: [] }
+  }
+
+  private change(registerId: string, values: Partial<PushDevice>) {
+    this.devices.put({ ...this.find(registerId), ...values })
+  }
+}
+
+const write = (stream: ServerResponse, notification: PushNotification) =>
+  void stream.write(`data: ${JSON.stringify(notification)}\n\n`)
