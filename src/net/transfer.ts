@@ -31,6 +31,7 @@ export const transfer: AxiosAdapter = async (config) => {
   }
 
   config.signal?.addEventListener?.('abort', () => abort.abort())
+  if (config.signal?.aborted) abort.abort()
   moved()
   try {
     return await axios.getAdapter(axios.defaults.adapter)({

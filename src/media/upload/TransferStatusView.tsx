@@ -13,15 +13,17 @@ import {
 } from './UploadImageTask'
 import type { UploadImageTaskManager } from './UploadImageTaskManager'
 
+type WatchedQueue = Pick<UploadImageTaskManager, 'notifier' | 'tasks' | 'currentTask' | 'resume' | 'removeTask'>
+
 interface TransferStatusViewProps {
-  queue: UploadImageTaskManager
+  queue: WatchedQueue
   /** The kinds of tasks that belong to the page. */
   types: readonly QVUploadImageTaskType[]
   onCancel?: () => void
 }
 
 /** The latest event of a queue; the component redraws with each new one. */
-export function useUploadProgress({ notifier }: UploadImageTaskManager): UploadImageTaskProgress {
+export function useUploadProgress({ notifier }: Pick<UploadImageTaskManager, 'notifier'>): UploadImageTaskProgress {
   const subscribe = useCallback(
     (onChange: () => void) => {
       const subscription = notifier.subscribe(onChange)

@@ -132,10 +132,10 @@ it('waits for a person after a refusal, and for the line when that is lost', asy
 
 it('keeps a task for its account when the session ends by itself', async () => {
   const started = await startTestQueue()
-  const { server, visitor, phone, openApp } = started
+  const { visitor, phone, openApp } = started
   const { works_id, task } = await workOf(started)
   const { queue, told } = openApp()
-  server.sessions.endAll(photographer)
+  await visitor.post('/usr/logout/')
   await queue.addTask(task)
   await vi.waitFor(() => expect(queue.tasks).toEqual([]))
 

@@ -1,7 +1,10 @@
 import type { InternalAxiosRequestConfig } from 'axios'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { reclaimDatabase } from '@/platform/database'
 import { makeTestPhoto } from '@/platform/media/makeTestPhoto'
+import { photoLibrary } from '@/platform/media/photoLibrary'
 import { QVUploadImageTaskType } from './UploadImageTask'
+import { UploadImageTaskManager } from './UploadImageTaskManager'
 
 /** What has reached the server, in order: a photo with its bytes, or a request without one. */
 let received: { name?: string; image: string; original: string }[]
@@ -75,3 +78,19 @@ it.each(['a reload', 'a second window'])(
     expect(received[3]?.original).toBe(await bytesOf(files[2] as File))
   },
 )
+
+it('saves the pictures of an album as they came, each once', async () => {
+  await reclaimDatabase()
+  const queue = UploadImageTaskManager.instance
+  const sourceItems = ['assets/img/add.png', 'assets/img/upload_error.png']
+  const task = { taskType: QVUploadImageTaskType.downloadData, sourceItems } as const
+  for (const _ of ['once', 'again']) {
+    expect(await queue.addTask(task)).toBe(true)
+    await vi.waitFor(() => expect(queue.tasks).toEqual([]), 10_000)
+  }
+  const saved = await photoLibrary.assets('Quovix')
+  expect(saved.map(({ title }) => title)).toEqual(['upload_error.png', 'add.png'])
+  const [first] = saved
+  const original = await (await fetch(`/${sourceItems[1]}`)).blob()
+  expect(await bytesOf((first && (await photoLibrary.file(first))) ?? null)).toBe(await bytesOf(original))
+})

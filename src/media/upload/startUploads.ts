@@ -12,7 +12,7 @@ const queues = [UploadImageTaskManager.instance, UploadQueue]
 
 /** After a login, and when a session has ended by itself: each account sees and sends its own tasks. */
 export async function goOnWithUploads() {
-  for (const queue of queues) await queue.goOn()
+  await Promise.all(queues.map((queue) => queue.goOn()))
 }
 
 /** Goes on where the last start ended, and again whenever network, app or database come back. Called once, after the launch. */
