@@ -6,6 +6,7 @@ import { PushService } from '@/im/PushService'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ApiClient } from '@/net/ApiClient'
 import { ServerConfig } from '@/net/ServerConfig'
+import { mapSdk } from '@/platform/map/mapSdk'
 import { pushSdk } from '@/platform/pushSdk'
 import { wechatSdk } from '@/platform/wechatSdk'
 import { ProfileRefreshBloc } from '@/user/profile/ProfileRefreshBloc'
@@ -16,6 +17,7 @@ export function connectServices() {
   ApiClient.endSession = endUserSession
   AppRouteObserver.start()
   wechatSdk.askConsent = async (accounts) => (await import('@/auth/WechatConsentSheet')).askWechatConsent(accounts)
+  mapSdk.host = () => ServerConfig.baseUrl
   pushSdk.host = () => ServerConfig.baseUrl
   sessionServices.setPushTags = PushService.setTags
   sessionServices.bindPushDevice = PushService.bindRegistrationId

@@ -4,9 +4,13 @@ import { CircleItem } from '@/models/entries/CircleItem'
 import { readFeedEntry } from '@/models/entries/readFeedEntry'
 import { WorksItem } from '@/models/entries/WorksItem'
 import { ImageItem } from '@/models/ImageItem'
+import { SeriesFeedItem } from '@/models/series/SeriesFeedItem'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient } from '@/net/ApiClient'
 import { closedWindow, PagedApi } from '@/net/PagedApi'
+import { getCurrentLocation } from '@/platform/map/LocationChannel'
+import type { MapLatLng } from '@/platform/map/mapTypes'
+import { showToast } from '@/platform/showToast'
 
 /** What a like is about: an entry (0), a comment (1) or a reply (2). */
 export interface LikeRequest {
@@ -19,16 +23,33 @@ const likePaths = ['/usr/like_works/', '/comments/comment_like/', '/comments/com
 /** So many of a circle's works stand in its strip. */
 const stripLength = 9
 
+const nearby = '/main/around_recommend/'
+/** In kilometres. */
+const nearbyRadius = 50
+
 /** The requests of the home area, and the likes and follows of all areas. */
 export class HomeApi extends PagedApi {
+  /** It holds for all pages until the next refresh: another place would shift them. */
+  private place?: MapLatLng
+
   protected readonly lists = {
     '/main/recommend/': { read: readFeedEntry },
     '/main/dynamic_range/': { read: readFeedEntry },
+    [nearby]: {
+      read: (entry: unknown) => SeriesFeedItem.fromJson(entry),
+      query: () => ({ lat: this.place?.latitude, lon: this.place?.longitude, radius: nearbyRadius }),
+    },
     '/main/camerist_rank/': {
       read: (entry: unknown) => CameristSummary.fromJson(entry),
       window: closedWindow,
       leading: (body: Readonly<Record<string, unknown>>) => body.my_rank,
     },
+  }
+
+  protected override async fetchPage(path: string, page: number, params: unknown) {
+    if (path === nearby && page === 1) this.place = await findPlace()
+    if (path === nearby && !this.place) return undefined
+    return super.fetchPage(path, page, params)
   }
 
   /** A toggle: follows a user, or no longer. */
@@ -66,15 +87,19 @@ export class HomeApi extends PagedApi {
     const { rotation_short = {}, rotation_long = {} } = (data ?? {}) as Record<string, Record<string, string>>
     const names = Object.keys(rotation_short)
     if (names.length === 0) return undefined
-    return names.map((name) =>
-      Object.assign(new ImageItem(), { name, img_url: rotation_short[name], longImageUrl: rotation_long[name] }),
-    )
+    return names.map((name) => ImageItem.of({ name, img_url: rotation_long[name] }))
   }
 
   async fetchBestToday(): Promise<UserProfile[] | undefined> {
     const { data } = await ApiClient.get('/main/best_today/')
     return Array.isArray(data) ? decodeList(data, (entry) => UserProfile.fromJson(entry)) : undefined
   }
+}
+
+async function findPlace(): Promise<MapLatLng | undefined> {
+  const found = await getCurrentLocation()
+  if (found && !found.position) showToast('请允许获取位置信息后重试')
+  return found?.position
 }
 
 function shuffled<T>(list: readonly T[]): T[] {

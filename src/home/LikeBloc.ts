@@ -1,8 +1,11 @@
 import { AppBloc, type BlocEvent } from '@/core/bloc/AppBloc'
 import { ListUpdateEvent, RefreshEvent } from '@/core/bloc/events'
+import type { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { DataState, FlagState } from '@/core/bloc/states'
+import { useBlocListener } from '@/core/bloc/useBloc'
+import { AppGlobals } from '@/models/AppGlobals'
 import { CommentItem } from '@/models/entries/CommentItem'
-import type { FeedEntry } from '@/models/entries/FeedEntry'
+import { FeedEntry } from '@/models/entries/FeedEntry'
 import { HomeApi, type LikeRequest } from './HomeApi'
 
 const requestFor = (item: FeedEntry | CommentItem): LikeRequest => {
@@ -20,7 +23,10 @@ const requestFor = (item: FeedEntry | CommentItem): LikeRequest => {
     : { type: 2, ...comment, sub_floor_id: item.sub_floor_id }
 }
 
-/** Likes entries and comments. Each card makes its own; it redraws the card after a like here or on the entry's page. */
+/**
+ * Likes entries and comments, and tells the item in a `DataState` (`data`). Each card makes its own, which redraws it after a
+ * like here or on the entry's page. The app's one holder hears of all likes.
+ */
 export class LikeBloc extends AppBloc {
   /** False while a request is on its way: callers ignore a tap then. */
   isIdle = true
@@ -35,10 +41,7 @@ export class LikeBloc extends AppBloc {
     if (event instanceof ListUpdateEvent) yield new DataState({ data: event.list, sequence: this.sequence++ })
   }
 
-  /**
-   * Likes an item, or no longer, and writes the answer into it. True: it is liked now; nothing: the server refused. Tell the
-   * others that show the item by a `ListUpdateEvent`.
-   */
+  /** Likes an item, or no longer, and writes the answer into it. True: it is liked now; nothing: the server refused. */
   async like(item: FeedEntry | CommentItem): Promise<boolean | undefined> {
     this.isIdle = false
     const count = await this.api.likeContent(requestFor(item))
@@ -48,6 +51,26 @@ export class LikeBloc extends AppBloc {
     item.do_thumb_up = isLiked ? '1' : '0'
     if (item instanceof CommentItem) item.like_cnt = Math.max(0, item.like_cnt + (isLiked ? 1 : -1))
     else item.liked_cnt = count
+    for (const holder of new Set([this, likeBloc()])) holder?.add(new ListUpdateEvent({ list: item }))
     return isLiked
   }
+}
+
+/** The app's one holder; `src/app` makes it. */
+export const likeBloc = () => AppGlobals.likeBloc as LikeBloc
+
+/** Keeps the hearts of a list true: the entry may have been liked elsewhere, where it is another record. */
+export function useLikedList<Entry>(list: PagedListBloc<Entry>) {
+  useBlocListener(likeBloc(), (state) => {
+    const liked = state instanceof DataState ? state.data : undefined
+    if (!(liked instanceof FeedEntry)) return
+    list.change((entries) => {
+      for (const entry of entries) {
+        if (!liked.equals(entry)) continue
+        const { do_thumb_up, liked_cnt } = liked
+        Object.assign(entry as FeedEntry, { do_thumb_up, liked_cnt })
+      }
+      return entries
+    })
+  })
 }

@@ -9,10 +9,7 @@ export class ImageItem extends recordOf({
   hash: text,
   size: text,
   upload_time: text,
-}) {
-  /** The tall picture that a banner of the home page opens. */
-  longImageUrl?: string
-}
+}) {}
 
 export const images = listOf(record(ImageItem))
 

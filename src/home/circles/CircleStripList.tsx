@@ -27,15 +27,17 @@ export function CircleStripList({ bloc, onTap }: CircleStripListProps) {
   if (view.phase === 'empty') return null
   if (view.phase !== 'content') return <div className={styles.strip} />
   return (
-    <VList horizontal className={styles.strip}>
-      {(view.items as CircleItem[]).map((circle) => (
-        <DebouncedTapArea key={circle.circle_id} className={styles.circle} onTap={() => onTap(circle)}>
-          <NetworkImageView address={circle.imgs?.[0]?.img_url} imageType={QVImageType.nomal_200} borderRadius={10} />
-          <Text size={11} color={colors.white} weight="medium" lines={1} className={styles.name}>
-            {`#${circle.circle_name ?? ''}`}
-          </Text>
-        </DebouncedTapArea>
-      ))}
-    </VList>
+    <div className={styles.strip}>
+      <VList horizontal className={styles.row}>
+        {(view.items as CircleItem[]).map((circle) => (
+          <DebouncedTapArea key={circle.circle_id} className={styles.circle} onTap={() => onTap(circle)}>
+            <NetworkImageView address={circle.imgs?.[0]?.img_url} imageType={QVImageType.nomal_200} borderRadius={10} />
+            <Text size={11} color={colors.white} weight="medium" lines={1} className={styles.name}>
+              {`#${circle.circle_name ?? ''}`}
+            </Text>
+          </DebouncedTapArea>
+        ))}
+      </VList>
+    </div>
   )
 }

@@ -1,0 +1,98 @@
+import { useState } from 'react'
+import { PagedListBloc } from '@/core/bloc/PagedListBloc'
+import { useOwned } from '@/core/bloc/useBloc'
+import type { CameristSummary } from '@/models/entries/CameristSummary'
+import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
+import { TitleBar } from '@/ui/bars/TitleBar'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { RefreshListPage } from '@/ui/visual/RefreshListPage'
+import { RoundUnderlineTabIndicator } from '@/ui/visual/RoundUnderlineTabIndicator'
+import { useTabs } from '@/ui/visual/TabController'
+import { TabPager } from '@/ui/visual/TabPager'
+import styles from './CameristRankPage.module.css'
+import { CameristRankRow } from './CameristRankRow'
+import { useFollowedList } from './FollowBloc'
+import { HomeApi } from './HomeApi'
+import { openItemColumn } from './ItemColumnView'
+
+const rankings = [
+  { title: '每日人气', rank_type: 2, measure: '星力值', emptyText: '暂无人气榜单数据~' },
+  { title: '新人周榜', rank_type: 3, measure: '星力飙升', emptyText: '暂无新人榜单数据~' },
+]
+
+const everything = '所有类目'
+
+/** The photographers of the day and the newcomers of the week, in one category or in all. */
+export function CameristRankPage() {
+  const tabs = useTabs()
+  const [chosen, setChosen] = useState({ name: everything, index: 0 })
+  const { keys = [], values = [] } = SeriesSettingsCache.options[0] ?? {}
+
+  const choose = () =>
+    openItemColumn({
+      items: [everything, ...values],
+      selected: chosen.name,
+      onChosen: (name, index) => setChosen({ name, index }),
+    })
+  return (
+    <PageScaffold
+      bar={
+        <TitleBar
+          flat
+          title="摄影师排行榜"
+          actions={
+            <DebouncedTapArea className={styles.category} data-small onTap={choose}>
+              {chosen.name}
+            </DebouncedTapArea>
+          }
+        />
+      }
+    >
+      <div className={styles.page}>
+        <RoundUnderlineTabIndicator
+          tabs={tabs}
+          titles={rankings.map(({ title }) => title)}
+          underTitle
+          inset={0}
+          className={styles.tabs}
+        />
+        <div className={styles.lists}>
+          <TabPager tabs={tabs}>
+            {rankings.map((ranking) => (
+              <CameristRankList key={ranking.title} {...ranking} category={keys[chosen.index - 1]} />
+            ))}
+          </TabPager>
+        </div>
+      </div>
+    </PageScaffold>
+  )
+}
+
+interface CameristRankListProps {
+  rank_type: number
+  measure: string
+  emptyText: string
+  /** Its code; all categories without one. */
+  category: string | undefined
+}
+
+function CameristRankList({ rank_type, measure, emptyText, category }: CameristRankListProps) {
+  const bloc = useOwned(() => new CameristRankBloc())
+  useFollowedList(bloc)
+  return (
+    <RefreshListPage
+      bloc={bloc}
+      loadKey={category ? { rank_type, category } : { rank_type }}
+      emptyText={emptyText}
+      buildItem={(camerist: CameristSummary) => <CameristRankRow camerist={camerist} measure={measure} />}
+    />
+  )
+}
+
+/** The own entry comes first, and only once. */
+class CameristRankBloc extends PagedListBloc<CameristSummary> {
+  constructor() {
+    super(new HomeApi(), '/main/camerist_rank/', { idOf: ({ username }) => username })
+  }
+}

@@ -1,0 +1,155 @@
+import { useEffect, useRef } from 'react'
+import { requireLogin } from '@/auth/requireLogin'
+import { ListQueryEvent, LoadEvent } from '@/core/bloc/events'
+import { InitialState, TripleState } from '@/core/bloc/states'
+import { useOwned } from '@/core/bloc/useBloc'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { showToast } from '@/platform/showToast'
+import { SearchHintBar, SearchHintBloc } from '@/search/SearchHintBar'
+import { addSearchRecord } from '@/search/SearchHistoryStore'
+import { AppImages } from '@/ui/AppImages'
+import { CollapsingTabs } from '@/ui/visual/CollapsingTabs'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { RoundUnderlineTabIndicator } from '@/ui/visual/RoundUnderlineTabIndicator'
+import { useTabs } from '@/ui/visual/TabController'
+import { BestTodayBloc, BestTodayStrip } from './BestTodayStrip'
+import { CircleListBloc } from './circles/CircleListBloc'
+import { CircleStripList } from './circles/CircleStripList'
+import { HomeBannerBloc, HomeBannerCarousel } from './HomeBannerCarousel'
+import {
+  FollowFeedBloc,
+  FollowFeedList,
+  NearbyFeedBloc,
+  NearbyFeedList,
+  RecommendFeedBloc,
+  RecommendFeedList,
+} from './HomeFeedLists'
+import styles from './HomePage.module.css'
+import { HomeTopBar, showTab } from './HomeTopBar'
+import { PullRefreshIndicator } from './PullRefreshIndicator'
+import { useFollowNews } from './useFollowNews'
+
+/** The others lead to the search. */
+const invitationBanner = 1
+const followTab = 1
+
+/** How long a pull shows its spinner. A slower list answers when it can. */
+const refreshTime = 1000
+
+/** The search page closes with what was typed; the results open in its place. */
+async function openSearch(hint_text?: string) {
+  const search_key = await navigator.push(RouteTable.searchPage, { hint_text })
+  if (typeof search_key !== 'string' || search_key.trim() === '') return
+  navigator.push(RouteTable.homeDropdownSearchPage, { search_key, callback: addSearchRecord })
+  addSearchRecord(search_key)
+}
+
+function openBanner(index: number) {
+  if (index === invitationBanner) navigator.push(RouteTable.homeInvitationActivityPage, { index: 0 })
+  else openSearch()
+}
+
+interface HomePageProps {
+  /** Offers a newer version of the app. Called at the start and at each pull. */
+  checkForUpdate: () => void
+}
+
+/** The first tab: what is new, who is good, and three feeds. */
+export function HomePage({ checkForUpdate }: HomePageProps) {
+  const { hints, banners, best, circles, feeds } = useHolders()
+  const [recommended, followed, nearby] = feeds
+  const scroller = useRef<HTMLDivElement>(null)
+  const tabs = useTabs()
+  const { hasNews, markSeen } = useFollowNews(tabs, followTab, () => {
+    // At its first visit the list loads by itself.
+    if (!(followed.state instanceof InitialState)) followed.add(new LoadEvent())
+  })
+
+  useEffect(() => {
+    checkForUpdate()
+  }, [checkForUpdate])
+
+  const refresh = async () => {
+    checkForUpdate()
+    banners.add(new ListQueryEvent())
+    best.add(new ListQueryEvent())
+    circles.add(new LoadEvent())
+    if (hints.hintWords.length < 2) hints.add(new ListQueryEvent())
+    const { index } = tabs.state
+    if (index === followTab) markSeen()
+    const feed = feeds[index]
+    feed?.add(new LoadEvent()).then(() => {
+      if (feed.state instanceof TripleState) showToast(feed.state.message ?? '')
+    })
+    await new Promise((resolve) => setTimeout(resolve, refreshTime))
+  }
+
+  const titles = [
+    '推荐',
+    <span key="followed" className={styles.followTitle} data-news={hasNews || undefined}>
+      关注
+    </span>,
+    '周边',
+  ]
+  return (
+    <PullRefreshIndicator scroller={scroller} onRefresh={refresh}>
+      <CollapsingTabs
+        tabs={tabs}
+        scroller={scroller}
+        header={
+          <>
+            <HomeTopBar />
+            <div className={styles.search}>
+              <SearchHintBar bloc={hints} onTap={(word) => requireLogin(() => openSearch(word))} />
+            </div>
+            <HomeBannerCarousel bloc={banners} onTap={(index) => requireLogin(() => openBanner(index))} />
+            <BestTodayStrip bloc={best} onTap={() => navigator.push(RouteTable.homeCameristTopPage)} />
+            <DebouncedTapArea className={styles.circlesTitle} onTap={() => requireLogin(() => showTab(1))}>
+              星球圈子
+              <img src={AppImages.rightArrow} alt="" />
+            </DebouncedTapArea>
+            <div className={styles.circles}>
+              <CircleStripList
+                bloc={circles}
+                onTap={(model) => navigator.push(RouteTable.exploreCircleDetail, { model })}
+              />
+            </div>
+          </>
+        }
+        row={
+          <div className={styles.row}>
+            <RoundUnderlineTabIndicator tabs={tabs} titles={titles} className={styles.tabs} />
+            <DebouncedTapArea
+              className={styles.searchButton}
+              aria-label="搜索"
+              onTap={() => requireLogin(() => openSearch())}
+            >
+              <img src={AppImages.search} alt="" />
+            </DebouncedTapArea>
+          </div>
+        }
+      >
+        <RecommendFeedList bloc={recommended} scroller={scroller} />
+        <FollowFeedList bloc={followed} scroller={scroller} />
+        <NearbyFeedList bloc={nearby} scroller={scroller} />
+      </CollapsingTabs>
+    </PullRefreshIndicator>
+  )
+}
+
+/** What the page shows, each loaded once. Feeds and circles load by themselves when they come into sight. */
+function useHolders() {
+  return useOwned(() => {
+    const hints = new SearchHintBloc()
+    const banners = new HomeBannerBloc()
+    const best = new BestTodayBloc()
+    const circles = new CircleListBloc('/works/unfocus_circles/')
+    const feeds = [new RecommendFeedBloc(), new FollowFeedBloc(), new NearbyFeedBloc()] as const
+    for (const holder of [hints, banners, best]) holder.add(new ListQueryEvent())
+    const close = () => {
+      for (const holder of [hints, banners, best, circles, ...feeds]) holder.close()
+    }
+    return { hints, banners, best, circles, feeds, close }
+  })
+}

@@ -1,0 +1,64 @@
+import { requireLogin } from '@/auth/requireLogin'
+import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
+import { useBlocState } from '@/core/bloc/useBloc'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { AppGlobals } from '@/models/AppGlobals'
+import { AppImages } from '@/ui/AppImages'
+import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { ActionSheet } from '@/ui/dialogs/ActionSheet'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
+import type { ProfileRefreshBloc } from '@/user/profile/ProfileRefreshBloc'
+import styles from './HomeTopBar.module.css'
+
+/** Shows a main tab. */
+export const showTab = (index: number) =>
+  AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.pageswitch, index }))
+
+/** The own face, the logo, and what one does most: photographers show works, others scan. */
+export function HomeTopBar() {
+  useBlocState(AppGlobals.profileRefreshBloc as ProfileRefreshBloc)
+  const user = AppGlobals.currentUser
+  return (
+    <CommonAppBar
+      flat
+      leading={
+        <DebouncedTapArea
+          className={styles.face}
+          data-small
+          aria-label="我的主页"
+          onTap={() => requireLogin(() => showTab(4))}
+        >
+          <NetworkImageView address={user?.photo_url} imageType={QVImageType.head_circle} width={30} />
+        </DebouncedTapArea>
+      }
+      title={<img className={styles.logo} src={AppImages.hulorinLogo} alt="Quovix" />}
+      actions={
+        user?.is_show_camerist === '1' ? (
+          <DebouncedTapArea className={styles.action} data-small onTap={chooseUpload}>
+            <img src={AppImages.homeWork} alt="上传作品" />
+          </DebouncedTapArea>
+        ) : (
+          <DebouncedTapArea
+            className={styles.action}
+            data-small
+            onTap={() => requireLogin(() => navigator.push(RouteTable.barcodeReaderPage))}
+          >
+            <img src={AppImages.scanning} alt="扫一扫" />
+          </DebouncedTapArea>
+        )
+      }
+    />
+  )
+}
+
+function chooseUpload() {
+  ActionSheet.showOptions([{ title: '本地上传' }, { title: '云盘选择' }], async (index) => {
+    if (index === 1) {
+      navigator.push(RouteTable.cameramanAlbumPage, { type: 1 })
+      return
+    }
+    navigator.push(RouteTable.publishSamplePhotoPage, {})
+  })
+}

@@ -1,0 +1,10 @@
+/** A place on the earth in degrees. However it was given, it lies on the globe. */
+export class MapLatLng {
+  readonly latitude: number
+  readonly longitude: number
+
+  constructor(latitude: number, longitude: number) {
+    this.latitude = Math.min(Math.max(latitude, -90), 90)
+    this.longitude = ((((longitude + 180) % 360) + 360) % 360) - 180
+  }
+}

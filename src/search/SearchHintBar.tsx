@@ -1,0 +1,68 @@
+import { useEffect, useState } from 'react'
+import { AppBloc, type BlocEvent } from '@/core/bloc/AppBloc'
+import { ListQueryEvent } from '@/core/bloc/events'
+import { InitialState, ListState } from '@/core/bloc/states'
+import { useBlocState } from '@/core/bloc/useBloc'
+import { ApiClient } from '@/net/ApiClient'
+import { AppImages } from '@/ui/AppImages'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import styles from './SearchHintBar.module.css'
+
+/** Words that one might search for. A `ListQueryEvent` loads them. */
+export class SearchHintBloc extends AppBloc {
+  /** None until the first answer, whatever it was. */
+  hintWords: string[] = []
+
+  constructor() {
+    super(new InitialState())
+  }
+
+  protected async *handle(event: BlocEvent) {
+    if (!(event instanceof ListQueryEvent)) return
+    const { data } = await ApiClient.get('/search/search_banner/')
+    if (Array.isArray(data) && data.length > 0) this.hintWords = data.map(String)
+    if (this.hintWords.length === 0) this.hintWords = ['文艺写真']
+    yield new ListState({ list: this.hintWords })
+  }
+}
+
+const rollTime = 4000
+
+interface SearchHintBarProps {
+  bloc: SearchHintBloc
+  /** Takes the word that is shown. */
+  onTap: (word: string) => void
+}
+
+/** The search field of the home tab: a button that suggests one word after the other. */
+export function SearchHintBar({ bloc, onTap }: SearchHintBarProps) {
+  useBlocState(bloc)
+  const { hintWords } = bloc
+  const [turn, setTurn] = useState(0)
+  const rolls = hintWords.length > 1
+  useEffect(() => {
+    if (!rolls) return
+    const timer = setInterval(() => setTurn((last) => last + 1), rollTime)
+    return () => clearInterval(timer)
+  }, [rolls])
+
+  const wordAt = (place: number) => hintWords[place % hintWords.length]
+  const word = wordAt(turn)
+  return (
+    <DebouncedTapArea className={styles.bar} aria-label="搜索" onTap={() => word && onTap(word)}>
+      <span className={styles.words}>
+        {turn > 0 && (
+          <span key={turn - 1} className={styles.going}>
+            搜索「{wordAt(turn - 1)}」试试
+          </span>
+        )}
+        {word && (
+          <span key={turn} className={turn > 0 ? styles.coming : undefined}>
+            搜索「{word}」试试
+          </span>
+        )}
+      </span>
+      <img src={AppImages.search} alt="" />
+    </DebouncedTapArea>
+  )
+}
