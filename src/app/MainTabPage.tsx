@@ -3,6 +3,8 @@ import { endUserSession } from '@/auth/userSession'
 import { AppEventState, QVAppEventType } from '@/core/AppEventBloc'
 import { useBlocListener } from '@/core/bloc/useBloc'
 import { eventBus, ProfileChangedEvent, TabSwitchEvent, UploadTaskAddedEvent } from '@/core/eventBus'
+import { ExploreCirclesPage } from '@/home/circles/ExploreCirclesPage'
+import { HomePage } from '@/home/HomePage'
 import { AppGlobals } from '@/models/AppGlobals'
 import { pushSdk } from '@/platform/pushSdk'
 import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
@@ -11,6 +13,7 @@ import { PlainPage } from '@/ui/visual/PlainPage'
 import { DeepLinkHandler } from './DeepLinkHandler'
 import { LoginPromptView, MainTabBar } from './MainTabBar'
 import styles from './MainTabPage.module.css'
+import { showRateAppPrompt } from './showRateAppPrompt'
 import { checkForUpdate } from './VersionChecker'
 
 interface TabViewProps {
@@ -24,10 +27,12 @@ const UnbuiltTab = (_: TabViewProps) => (
   </PlainPage>
 )
 
+const HomeTab = (_: TabViewProps) => <HomePage checkForUpdate={checkForUpdate} />
+
 /** The five views; a photographer's fourth is another than a customer's. */
 const tabViews = (_localType: string): ((props: TabViewProps) => ReactNode)[] => [
-  UnbuiltTab,
-  UnbuiltTab,
+  HomeTab,
+  ExploreCirclesPage,
   UnbuiltTab,
   UnbuiltTab,
   UnbuiltTab,
@@ -49,6 +54,7 @@ export function MainTabPage() {
     setIndex(next)
     setVisited((before) => (before.includes(next) ? before : [...before, next]))
     AppGlobals.appEventBloc.tabIndex = next
+    if (next === 0) showRateAppPrompt()
     if (next === 2) pushSdk.clearAllNotifications()
     const user = AppGlobals.currentUser
     if (user && next > 2) eventBus.fire(new TabSwitchEvent(next, user.localType ?? '0'))
@@ -64,7 +70,6 @@ export function MainTabPage() {
     AppGlobals.appEventBloc.tabIndex = 0
     SeriesSettingsCache.refresh()
     DeepLinkHandler.start()
-    checkForUpdate()
     // Messaging comes after the first screen.
     const pushHandlers = import('./openNotification').then((file) => file.registerPushHandlers())
     const subscriptions = [

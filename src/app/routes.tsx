@@ -46,6 +46,19 @@ export const routes: Record<string, RouteDescription | undefined> = {
   [RouteTable.recommendPhotographerPage]: {
     page: () => import('@/auth/InterestOnboardingPage').then((file) => file.CameristOnboardingPage),
   },
+
+  [RouteTable.homeCameristTopPage]: {
+    page: () => import('@/home/CameristRankPage').then((file) => file.CameristRankPage),
+  },
+  [RouteTable.exploreCircleDetail]: {
+    page: () => import('@/home/circles/CircleDetailPage').then((file) => file.CircleDetailPage),
+  },
+  [RouteTable.exploreCircleSearchAndHot]: {
+    page: () => import('@/home/circles/CircleSearchPage').then((file) => file.CircleSearchPage),
+  },
+  [RouteTable.exploreCircleSearchResult]: {
+    page: () => import('@/home/circles/CircleSearchResultPage').then((file) => file.CircleSearchResultPage),
+  },
 }
 
 interface Movement {

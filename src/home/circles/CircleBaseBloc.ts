@@ -1,3 +1,4 @@
+import { requireLogin } from '@/auth/requireLogin'
 import { AppBloc, type BlocEvent } from '@/core/bloc/AppBloc'
 import { ListQueryEvent } from '@/core/bloc/events'
 import { InitialState, ListState } from '@/core/bloc/states'
@@ -28,10 +29,18 @@ export class CircleBaseBloc extends AppBloc {
     this.isIdle = true
     if (!response.ok) return
     circle.in_circles = request.focus
-    circle.num = String(Math.max(0, Number(circle.num ?? 0) + (joins ? 1 : -1)))
+    circle.num = String(Math.max(0, (Number(circle.num) || 0) + (joins ? 1 : -1)))
     yield new ListState({ value: circle, extra: event.number, sequence: this.sequence++ })
   }
 }
 
 /** The app's one holder; `src/app` makes it. */
 export const circleBaseBloc = () => AppGlobals.circleBaseBloc as CircleBaseBloc
+
+/** Joins a circle, or leaves it. */
+export function toggleMembership(circle: CircleItem) {
+  requireLogin(() => {
+    const holder = circleBaseBloc()
+    if (holder.isIdle) holder.add(new ListQueryEvent({ value: circle, number: circle.in_circles === '1' ? 0 : 1 }))
+  })
+}

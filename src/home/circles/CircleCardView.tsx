@@ -1,20 +1,20 @@
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
 import type { CircleItem } from '@/models/entries/CircleItem'
 import { colors } from '@/ui/colors'
 import { Text } from '@/ui/Text'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
-import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
+import { NetworkImageView } from '@/ui/visual/NetworkImageView'
 import styles from './CircleCardView.module.css'
 
-interface CircleCardViewProps {
-  circle: CircleItem
-  onTap: () => void
-}
-
-/** A circle in a list: its name, how many take part, what it is about, its pictures. */
-export function CircleCardView({ circle, onTap }: CircleCardViewProps) {
+/** A circle in a list: its name, how many take part, what it is about, its pictures. A tap opens it. */
+export function CircleCardView({ circle }: { circle: CircleItem }) {
   const { circle_name, num, count, desc, imgs = [] } = circle
   return (
-    <DebouncedTapArea className={styles.card} onTap={onTap}>
+    <DebouncedTapArea
+      className={styles.card}
+      onTap={() => navigator.push(RouteTable.exploreCircleDetail, { model: circle })}
+    >
       {circle_name && (
         <Text size={17} color={colors.dark} weight="bold" lines={1}>
           {`#${circle_name}`}

@@ -4,20 +4,22 @@ import type { CircleItem } from '@/models/entries/CircleItem'
 import { CircleApi, circleListOptions } from './CircleApi'
 import { circleBaseBloc } from './CircleBaseBloc'
 
-/** Lists that hold a circle only as long as the user is a member of it, or is none. */
-const memberships: Record<string, string | undefined> = {
+/** The lists of circles, each with the `in_circles` that a circle needs to stand in it. */
+const lists = {
   '/works/focus_circles/': '1',
   '/works/unfocus_circles/': '0',
+  '/works/hot_circles/': undefined,
+  '/works/one_circle_base/': undefined,
 }
 
 /** A list of circles. It stays true by itself when a circle is joined or left, wherever that happens. */
 export class CircleListBloc extends PagedListBloc<CircleItem> {
   private readonly subscription
 
-  constructor(path: string) {
+  constructor(path: keyof typeof lists) {
     super(new CircleApi(), path, circleListOptions)
     this.subscription = circleBaseBloc().stream.subscribe((state) => {
-      if (state instanceof ListState) this.change((circles) => moveCircle(circles, state.value, memberships[path]))
+      if (state instanceof ListState) this.change((circles) => moveCircle(circles, state.value, lists[path]))
     })
   }
 

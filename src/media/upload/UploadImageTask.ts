@@ -18,6 +18,11 @@ export enum QVUploadImageTaskType {
   publishSeries = 'publishSeries',
 }
 
+/** Everything but the photos of orders. */
+export const nonOrderTypes: readonly QVUploadImageTaskType[] = Object.values(QVUploadImageTaskType).filter(
+  (type) => type !== QVUploadImageTaskType.uploadRaw && type !== QVUploadImageTaskType.uploadTruing,
+)
+
 export enum QVUploadImageTaskUploadState {
   success = 'success',
   error = 'error',

@@ -7,7 +7,12 @@ import { showToast } from '@/platform/showToast'
 import { ImageUploadService } from './ImageUploadService'
 import { planSteps, type UploadRequest } from './planSteps'
 import { StepSender } from './StepSender'
-import { QVUploadImageTaskType, QVUploadImageTaskUploadState as State, UploadImageTask } from './UploadImageTask'
+import {
+  nonOrderTypes,
+  type QVUploadImageTaskType,
+  QVUploadImageTaskUploadState as State,
+  UploadImageTask,
+} from './UploadImageTask'
 import { UploadRunner } from './UploadRunner'
 import { UploadTaskList } from './UploadTaskList'
 import { UploadTaskStore } from './UploadTaskStore'
@@ -75,8 +80,7 @@ export class UploadImageTaskManager {
 
   /** Something other than photos of orders is on its way. */
   get hasNonOrderTask(): boolean {
-    const ofOrders = [QVUploadImageTaskType.uploadRaw, QVUploadImageTaskType.uploadTruing]
-    return this.tasks.some((task) => !ofOrders.includes(task.taskType))
+    return this.tasks.some((task) => nonOrderTypes.includes(task.taskType))
   }
 
   /**

@@ -1,0 +1,40 @@
+import type { ComponentProps } from 'react'
+import type { PagedListBloc } from '@/core/bloc/PagedListBloc'
+import { hasImages } from '@/models/decodeRecord'
+import { DynamicPost } from '@/models/entries/DynamicPost'
+import type { FeedEntry } from '@/models/entries/FeedEntry'
+import { RefreshListPage } from '@/ui/visual/RefreshListPage'
+import { openUserHome } from '@/user/openUserHome'
+import { FeedItemCard } from '@/works/FeedItemCard'
+import { useFollowedList } from './FollowBloc'
+import { useLikedList } from './LikeBloc'
+
+/** For holders of mixed entries. */
+export const entryListOptions = {
+  idOf: (entry: FeedEntry) => entry.id,
+  /** No card shows short posts, nor entries without a picture. */
+  keep: (entry: FeedEntry) => hasImages(entry) && !(entry instanceof DynamicPost),
+}
+
+interface EntryListProps extends Omit<ComponentProps<typeof RefreshListPage<FeedEntry>>, 'buildItem'> {
+  bloc: PagedListBloc<FeedEntry>
+}
+
+/** A list of entries of all kinds, each on its card. Follows and likes show here wherever they happen. */
+export function EntryList({ bloc, ...list }: EntryListProps) {
+  useFollowedList(bloc)
+  useLikedList(bloc)
+  return (
+    <RefreshListPage
+      {...list}
+      bloc={bloc}
+      buildItem={(entry: FeedEntry) => (
+        <FeedItemCard
+          model={entry}
+          onAvatarTap={openUserHome}
+          onResult={(result) => result === 2 && bloc.drop(entry)}
+        />
+      )}
+    />
+  )
+}

@@ -1,0 +1,109 @@
+import { useRef, useState } from 'react'
+import { requireLogin } from '@/auth/requireLogin'
+import { ListState } from '@/core/bloc/states'
+import { useBlocListener } from '@/core/bloc/useBloc'
+import { navigator } from '@/core/navigator'
+import { TransferStatusView } from '@/media/upload/TransferStatusView'
+import { nonOrderTypes } from '@/media/upload/UploadImageTask'
+import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
+import type { CircleItem } from '@/models/entries/CircleItem'
+import { SharePanel } from '@/share/SharePanel'
+import { AppImages } from '@/ui/AppImages'
+import { Text } from '@/ui/Text'
+import { CollapsingTabs } from '@/ui/visual/CollapsingTabs'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
+import { RoundUnderlineTabIndicator } from '@/ui/visual/RoundUnderlineTabIndicator'
+import { useTabs } from '@/ui/visual/TabController'
+import { circleBaseBloc, toggleMembership } from './CircleBaseBloc'
+import styles from './CircleDetailPage.module.css'
+import { CircleWorksList } from './CircleWorksList'
+
+interface CircleDetailPageProps {
+  model: CircleItem
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/exploreCircleDetail': CircleDetailPageProps
+  }
+}
+
+/** One circle: what it is about, who belongs to it, and its works. */
+export function CircleDetailPage({ model }: CircleDetailPageProps) {
+  const circle = useCircle(model)
+  const scroller = useRef<HTMLDivElement>(null)
+  const tabs = useTabs()
+  return (
+    <CollapsingTabs
+      tabs={tabs}
+      scroller={scroller}
+      header={<CircleHeader circle={circle} />}
+      row={
+        <>
+          <RoundUnderlineTabIndicator tabs={tabs} titles={['最新', '最热']} className={styles.tabs} />
+          <button type="button" className={styles.lateBack} aria-label="返回" onClick={() => navigator.pop()}>
+            <img src={AppImages.backGray} alt="" />
+          </button>
+          <TransferStatusView queue={UploadImageTaskManager.instance} types={nonOrderTypes} />
+        </>
+      }
+    >
+      <CircleWorksList circle={circle} status={1} scroller={scroller} />
+      <CircleWorksList circle={circle} status={0} scroller={scroller} />
+    </CollapsingTabs>
+  )
+}
+
+/** The circle as it is now: it may be joined or left here, or on another page where it is another record. */
+function useCircle(model: CircleItem): CircleItem {
+  const [{ circle }, show] = useState({ circle: model })
+  useBlocListener(circleBaseBloc(), (state) => {
+    if (state instanceof ListState && state.value.circle_id === model.circle_id) show({ circle: state.value })
+  })
+  return circle
+}
+
+function CircleHeader({ circle }: { circle: CircleItem }) {
+  const { circle_name, desc, num, count, imgs, in_circles } = circle
+  const isMember = in_circles === '1'
+  const picture = imgs?.[0]
+  return (
+    <header className={styles.header}>
+      {picture && (
+        <div className={styles.picture}>
+          <NetworkImageView address={picture.img_url} imageType={QVImageType.nomal} width={375} height={260} />
+        </div>
+      )}
+      <div className={styles.actions}>
+        <DebouncedTapArea data-small className={styles.round} aria-label="返回" onTap={() => navigator.pop()}>
+          <img src={AppImages.backWhite} alt="" />
+        </DebouncedTapArea>
+        <DebouncedTapArea
+          data-small
+          className={styles.round}
+          aria-label="分享"
+          onTap={() => requireLogin(() => SharePanel.share(circle))}
+        >
+          <img src={AppImages.circleShareWhite} alt="" />
+        </DebouncedTapArea>
+      </div>
+      <h1 className={styles.name}>{circle_name}</h1>
+      <div className={styles.about}>
+        <div>
+          {desc && <Text size={13}>{desc}</Text>}
+          <Text size={12}>{`${count || 0}张作品  ${num || 0}人参加星球`}</Text>
+        </div>
+        <button
+          type="button"
+          data-small
+          className={styles.membership}
+          aria-pressed={isMember}
+          onClick={() => toggleMembership(circle)}
+        >
+          {isMember ? '退出' : '加入'}
+        </button>
+      </div>
+    </header>
+  )
+}

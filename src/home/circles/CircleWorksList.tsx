@@ -1,0 +1,50 @@
+import { type RefObject, useEffect } from 'react'
+import { LoadEvent } from '@/core/bloc/events'
+import { useOwned } from '@/core/bloc/useBloc'
+import { eventBus, WorksChangedEvent } from '@/core/eventBus'
+import { chooseUpload } from '@/home/chooseUpload'
+import { EntryList } from '@/home/EntryList'
+import { AppGlobals } from '@/models/AppGlobals'
+import type { CircleItem } from '@/models/entries/CircleItem'
+import { AppImages } from '@/ui/AppImages'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { CircleWorksBloc } from './CircleWorksBloc'
+import styles from './CircleWorksList.module.css'
+
+interface CircleWorksListProps {
+  circle: CircleItem
+  /** 1: the newest first, 0: the hottest. */
+  status: 0 | 1
+  /** That of the circle's page. */
+  scroller: RefObject<HTMLElement | null>
+}
+
+/** The entries of a circle. A photographer who belongs to it can add his own. */
+export function CircleWorksList({ circle, status, scroller }: CircleWorksListProps) {
+  const { circle_name: tag = '', in_circles } = circle
+  const bloc = useOwned(() => new CircleWorksBloc())
+  useEffect(() => {
+    const subscription = eventBus
+      .on(WorksChangedEvent)
+      .subscribe(() => bloc.add(new LoadEvent({ key: { tag, status } })))
+    return () => subscription.unsubscribe()
+  }, [bloc, tag, status])
+
+  const canContribute = in_circles === '1' && AppGlobals.currentUser?.is_show_camerist === '1'
+  return (
+    <EntryList
+      bloc={bloc}
+      loadKey={{ tag, status }}
+      scroller={scroller}
+      header={
+        canContribute && (
+          <DebouncedTapArea className={styles.contribute} onTap={() => chooseUpload(tag)}>
+            <img src={AppImages.add} alt="" />
+            作品投稿
+          </DebouncedTapArea>
+        )
+      }
+      emptyText={status === 1 ? '该星球还没有最新作品哟~' : '该星球还没有最热作品哟~'}
+    />
+  )
+}
