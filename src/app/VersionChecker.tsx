@@ -3,6 +3,7 @@ import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { ApiClient } from '@/net/ApiClient'
 import { clientBuild, clientVersion } from '@/net/ServerConfig'
+import { isIos } from '@/platform/isIos'
 import { appStoreId, openUrl } from '@/platform/openUrl'
 import { showToast } from '@/platform/showToast'
 import { isNewer } from './isNewer'
@@ -15,9 +16,6 @@ declare module '@/core/navigator' {
 }
 
 const packageName = 'quovixnest.apk'
-
-/** Whatever is no iPhone counts as Android: a computer's browser shows the app as such a phone. */
-const isIos = () => /iP(hone|ad|od)/.test(window.navigator.userAgent)
 
 /** A package comes over a safe line or from the app's own server. */
 const isTrusted = (address: string) => {

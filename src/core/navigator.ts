@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { Subject } from 'rxjs'
+import { isIos } from '@/platform/isIos'
 import { BackStack, type Layer } from './BackStack'
 import { type RouteName, RouteTable } from './RouteTable'
 
@@ -90,8 +91,6 @@ export interface PushPageOptions {
 }
 
 export const transitionDuration = (transition: PageRouteType) => (transition === PageRouteType.downToUp ? 300 : 400)
-
-const isIos = () => typeof window !== 'undefined' && /iP(hone|ad|od)/.test(window.navigator.userAgent)
 
 /**
  * Opens and closes pages.

@@ -6,10 +6,10 @@ import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
 import { AppImages } from '@/ui/AppImages'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
-import { ActionSheet } from '@/ui/dialogs/ActionSheet'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import type { ProfileRefreshBloc } from '@/user/profile/ProfileRefreshBloc'
+import { chooseUpload } from './chooseUpload'
 import styles from './HomeTopBar.module.css'
 
 /** Shows a main tab. */
@@ -36,7 +36,7 @@ export function HomeTopBar() {
       title={<img className={styles.logo} src={AppImages.hulorinLogo} alt="Quovix" />}
       actions={
         user?.is_show_camerist === '1' ? (
-          <DebouncedTapArea className={styles.action} data-small onTap={chooseUpload}>
+          <DebouncedTapArea className={styles.action} data-small onTap={() => chooseUpload()}>
             <img src={AppImages.homeWork} alt="上传作品" />
           </DebouncedTapArea>
         ) : (
@@ -51,14 +51,4 @@ export function HomeTopBar() {
       }
     />
   )
-}
-
-function chooseUpload() {
-  ActionSheet.showOptions([{ title: '本地上传' }, { title: '云盘选择' }], async (index) => {
-    if (index === 1) {
-      navigator.push(RouteTable.cameramanAlbumPage, { type: 1 })
-      return
-    }
-    navigator.push(RouteTable.publishSamplePhotoPage, {})
-  })
 }

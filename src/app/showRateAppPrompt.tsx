@@ -1,0 +1,34 @@
+import { isIos } from '@/platform/isIos'
+import { openAppStoreReview } from '@/platform/openUrl'
+import { PreferencesStore } from '@/storage/PreferencesStore'
+import { colors } from '@/ui/colors'
+import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
+import { Text } from '@/ui/Text'
+
+/** So often the app has to have been started. */
+const fewestLaunches = 10
+
+/** Whoever has used the app for a while, and for some minutes today, is asked for a rating: once. */
+export function showRateAppPrompt() {
+  if (!isIos() || PreferencesStore.getGoToAppStore()) return
+  if (PreferencesStore.getInt('appClickCount') < fewestLaunches) return
+  // The minute of the hour in which the app was started.
+  const minutes = (new Date().getMinutes() - PreferencesStore.getInt('browseApp') + 60) % 60
+  if (minutes <= 2) return
+  const answer = () => PreferencesStore.setGoToAppStore()
+  AlertDialogs.showAlert({
+    title: '',
+    content: (
+      <Text size={21} color={colors.text} weight="medium" align="center">
+        喜欢Quovix吗？
+      </Text>
+    ),
+    leftText: '去评价',
+    leftColor: colors.main,
+    onLeft: () => {
+      answer()
+      openAppStoreReview()
+    },
+    onRight: answer,
+  })
+}
