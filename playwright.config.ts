@@ -6,6 +6,8 @@ export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,
   workers: 4,
+  // Starts wait for the database and for posters, and a busy machine takes its time.
+  timeout: 60_000,
   reporter: 'list',
   use: {
     ...devices['iPhone 13'],

@@ -10,7 +10,6 @@ const tap = (page: Page, name: string) => topPage(page).getByRole('button', { na
 test.beforeEach(({ page }) => page.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE')))
 
 test('an account, from its registration to a new password', async ({ page, server }) => {
-  test.slow()
   const asked: string[] = []
   page.on('request', (request) => asked.push(request.url()))
   await page.goto('/')
