@@ -1,0 +1,46 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { FollowBloc } from '@/home/FollowBloc'
+import { LikeBloc } from '@/home/LikeBloc'
+import { AppGlobals } from '@/models/AppGlobals'
+import { CircleItem } from '@/models/entries/CircleItem'
+import { UserProfile } from '@/models/UserProfile'
+import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { CircleBaseBloc } from './CircleBaseBloc'
+import { CircleDetailPage } from './CircleDetailPage'
+
+vi.mock('@/net/ApiClient', { spy: true })
+
+beforeEach(() => {
+  AppGlobals.circleBaseBloc = new CircleBaseBloc()
+  AppGlobals.followBloc = new FollowBloc()
+  AppGlobals.likeBloc = new LikeBloc()
+  vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('90', { data: [] }))
+  vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('90', {}))
+})
+
+const notice = '该星球还没有最新作品哟~'
+
+it.each([
+  { who: 'a customer', isPhotographer: '0', in_circles: '1', before: 0, after: 0 },
+  { who: 'a customer outside', isPhotographer: '0', in_circles: '0', before: 0, after: 0 },
+  { who: 'a photographer', isPhotographer: '1', in_circles: '1', before: 1, after: 0 },
+  { who: 'a photographer outside', isPhotographer: '1', in_circles: '0', before: 0, after: 1 },
+])('tells $who that the circle is empty, and takes works of members who are photographers', async (visitor) => {
+  const { isPhotographer, in_circles, before, after } = visitor
+  AppGlobals.currentUser = UserProfile.of({ username: '1', is_show_camerist: isPhotographer })
+  await render(<CircleDetailPage model={CircleItem.of({ circle_id: 'c1', circle_name: '星空', in_circles })} />)
+  const tile = page.getByRole('button', { name: '作品投稿' })
+
+  await expect.element(page.getByText(notice)).toBeVisible()
+  expect(tile.elements()).toHaveLength(before)
+
+  const isLeaving = in_circles === '1'
+  await page.getByRole('button', { name: isLeaving ? '退出' : '加入' }).click()
+  await expect.element(page.getByRole('button', { name: isLeaving ? '加入' : '退出' })).toBeVisible()
+  await expect.element(page.getByText(notice)).toBeVisible()
+  expect(tile.elements()).toHaveLength(after)
+  // The count had not come.
+  await expect.element(page.getByText(`${isLeaving ? 0 : 1}人参加星球`)).toBeVisible()
+})

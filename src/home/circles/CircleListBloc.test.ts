@@ -1,0 +1,64 @@
+import { beforeEach, expect, it } from 'vitest'
+import { LoadEvent } from '@/core/bloc/events'
+import { DataState } from '@/core/bloc/states'
+import { HomeApi } from '@/home/HomeApi'
+import { AppGlobals } from '@/models/AppGlobals'
+import type { CircleItem } from '@/models/entries/CircleItem'
+import { UserProfile } from '@/models/UserProfile'
+import { initHttpClient } from '@/net/ApiClient'
+import { PreferencesStore } from '@/storage/PreferencesStore'
+// biome-ignore lint/style/noRestrictedImports: the lists are compared with those of the real server
+import { startTestServer } from '../../../server/testing'
+import { CircleBaseBloc, toggleMembership } from './CircleBaseBloc'
+import { CircleListBloc } from './CircleListBloc'
+
+const name = '海边'
+
+beforeEach(async () => {
+  const { address, visitor } = await startTestServer()
+  PreferencesStore.putString('HANDLEINPUTIP', address)
+  await visitor.login('100000301')
+  initHttpClient().defaults.headers.common.cookie = visitor.cookie
+  AppGlobals.currentUser = UserProfile.of({ username: '100000301' })
+  AppGlobals.circleBaseBloc = new CircleBaseBloc()
+})
+
+async function openLists() {
+  const lists = {
+    joined: new CircleListBloc('/works/focus_circles/'),
+    unjoined: new CircleListBloc('/works/unfocus_circles/'),
+    hot: new CircleListBloc('/works/hot_circles/'),
+    found: new CircleListBloc('/works/one_circle_base/'),
+  }
+  for (const list of Object.values(lists)) await list.add(new LoadEvent({ key: name }))
+  return lists
+}
+
+type Lists = Awaited<ReturnType<typeof openLists>>
+
+const circlesOf = ({ state }: CircleListBloc): CircleItem[] => (state instanceof DataState ? (state.list ?? []) : [])
+const find = (list: CircleListBloc) => circlesOf(list).find((circle) => circle.circle_name === name)
+
+/** What the lists show, whatever their order. */
+const contents = (lists: Lists) =>
+  Object.values(lists).map((list) =>
+    circlesOf(list)
+      .map(({ circle_name, in_circles, num }) => `${circle_name} ${in_circles} ${num}`)
+      .sort(),
+  )
+
+it.each<[door: string, find: (lists: Lists) => unknown]>([
+  ['the circles tab or the home strip', ({ unjoined }) => find(unjoined)],
+  ['the hot circles', ({ hot }) => find(hot)],
+  ['the search', ({ found }) => find(found)],
+  ['a tag', () => new HomeApi().fetchOneCircle(name)],
+])('a circle opened from %s is joined and left in every list, once', async (_, openFrom) => {
+  const lists = await openLists()
+  const circle = (await openFrom(lists)) as CircleItem
+  for (const membership of ['1', '0']) {
+    toggleMembership(circle)
+    await expect.poll(() => find(lists.found)?.in_circles).toBe(membership)
+    expect(contents(lists)).toEqual(contents(await openLists()))
+    expect(circlesOf(membership === '1' ? lists.joined : lists.unjoined)[0]).toBe(circle)
+  }
+})
