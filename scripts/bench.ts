@@ -1,11 +1,18 @@
 import type { Figure } from '../bench/Figure.ts'
+import { benchMessaging } from '../bench/messaging.ts'
 import { benchRecords } from '../bench/records.ts'
 import { benchSlowPhone } from '../bench/slowPhone.ts'
+import { benchViews } from '../bench/views.ts'
 import { build } from './build.ts'
 
 await build()
-const figures: Figure[] = [...(await benchSlowPhone()), ...benchRecords()]
-for (const { name, value, limit, unit } of figures) {
-  console.log(`${value <= limit ? '✓' : '✗'} ${name}: ${value.toFixed(1)} ${unit} (at most ${limit})`)
+let isOver = false
+for (const measure of [benchSlowPhone, benchRecords, benchViews, benchMessaging]) {
+  const figures: Figure[] = await measure()
+  for (const { name, value, limit, unit } of figures) {
+    const isGood = value <= limit
+    isOver ||= !isGood
+    console.log(`${isGood ? '✓' : '✗'} ${name}: ${Number(value.toFixed(2))} ${unit} (at most ${limit})`)
+  }
 }
-if (figures.some(({ value, limit }) => !(value <= limit))) process.exit(1)
+process.exit(isOver ? 1 : 0)

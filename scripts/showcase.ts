@@ -6,7 +6,11 @@ const file = process.argv[2] ?? 'showcase.png'
 await withPages(async (address, browser) => {
   const page = await browser.newPage({ viewport: { width: 2540, height: 1400 } })
   page.setDefaultTimeout(180_000)
-  await page.goto(`${address}showcase/`, { waitUntil: 'networkidle' })
+  await page.goto(`${address}showcase/`)
+  await page.locator('iframe').first().waitFor()
+  const scenes = await page.locator('iframe').all()
+  await Promise.all(scenes.map((scene) => scene.contentFrame().locator('[data-route]').first().waitFor()))
+  await page.waitForLoadState('networkidle')
   await page.screenshot({ path: file, fullPage: true })
 })
 console.log(`Saved ${file}`)

@@ -1,0 +1,51 @@
+import { flushSync } from 'react-dom'
+import { createRoot } from 'react-dom/client'
+import { LoadMoreEvent } from '@/core/bloc/events'
+import { type ListPage, PagedListBloc } from '@/core/bloc/PagedListBloc'
+import { RefreshListPage } from '@/ui/visual/RefreshListPage'
+
+interface Row {
+  id: number
+}
+
+const frame = () => new Promise(requestAnimationFrame)
+
+/** A list of so many rows, flung from end to end. */
+export async function longList(length: number): Promise<{ rows: number; milliseconds: number }> {
+  const page = async (): Promise<ListPage<Row>> => {
+    const entries = Array.from({ length }, (_, id) => ({ id }))
+    return { entries, count: length }
+  }
+  const bloc = new PagedListBloc<Row>({ refreshList: page, loadMoreList: page }, '/rows/', { idOf: (row) => row.id })
+  const place = document.createElement('div')
+  place.style.cssText = 'position: absolute; inset: 0'
+  document.body.append(place)
+  const root = createRoot(place)
+  flushSync(() =>
+    root.render(
+      <RefreshListPage bloc={bloc} buildItem={(row: Row) => <article style={{ height: 60 }}>{row.id}</article>} />,
+    ),
+  )
+  while (!place.querySelector('article')) await frame()
+
+  const scroller = [...place.querySelectorAll('div')].find((div) => getComputedStyle(div).overflowY === 'auto')
+  let rows = 0
+  for (let step = 0; scroller && step < 20; step++) {
+    scroller.scrollTop = (scroller.scrollHeight * step) / 20
+    await frame()
+    rows = Math.max(rows, place.querySelectorAll('article').length)
+  }
+
+  const times: number[] = []
+  for (let round = 0; round < 15; round++) {
+    const start = performance.now()
+    await bloc.add(new LoadMoreEvent())
+    // Drawn by now; reading a size makes the browser lay it out too.
+    if (place.offsetHeight === 0) throw new Error('The list has gone')
+    times.push(performance.now() - start)
+    await frame()
+  }
+  root.unmount()
+  place.remove()
+  return { rows, milliseconds: times.sort((one, other) => one - other)[7] ?? Number.POSITIVE_INFINITY }
+}

@@ -1,0 +1,29 @@
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+
+const frames = (count: number) =>
+  new Promise<void>((resolve) => {
+    const step = (left: number) => (left === 0 ? resolve() : requestAnimationFrame(() => step(left - 1)))
+    step(count)
+  })
+
+const arrived = async (name: string) => {
+  while (navigator.getShown().at(-1)?.settings.name !== name || !navigator.getShown().at(-1)?.arrived) await frames(1)
+}
+
+/** How many of ten open pages are drawn anew when another one opens over them. */
+export async function redrawnPages(): Promise<number> {
+  for (let count = 0; count < 10; count++) navigator.push(RouteTable.contactUsPage)
+  await arrived(RouteTable.contactUsPage)
+  const redrawn = new Set<Element>()
+  const observers = [...document.querySelectorAll('[data-route] > *')].map((content) => {
+    const observer = new MutationObserver(() => redrawn.add(content))
+    observer.observe(content, { subtree: true, childList: true, characterData: true, attributes: true })
+    return observer
+  })
+  navigator.push(RouteTable.aboutUsPage)
+  await arrived(RouteTable.aboutUsPage)
+  await frames(2)
+  for (const observer of observers) observer.disconnect()
+  return redrawn.size
+}

@@ -1,0 +1,35 @@
+import type { Page } from 'playwright'
+import type { Figure } from './Figure.ts'
+import { withPages } from './withPages.ts'
+
+/** Runs a function of `bench/pages/` inside the running app. */
+const inApp = <T>(page: Page, file: string, name: string, argument?: unknown): Promise<T> =>
+  page.evaluate(
+    async ([path, called, given]) => (await import(/* @vite-ignore */ path as string))[called as string](given),
+    [`/bench/pages/${file}`, name, argument],
+  )
+
+/** What views cost, measured in the app itself. */
+export function benchViews(): Promise<Figure[]> {
+  return withPages(async (address, browser) => {
+    const page = await browser.newPage({ viewport: { width: 375, height: 812 }, hasTouch: true })
+    await page.goto(address)
+    await page.getByRole('button', { name: '随便逛逛' }).waitFor()
+    const redrawn = await inApp<number>(page, 'stackOfPages.ts', 'redrawnPages')
+    const pictures = await inApp<{ downloads: number; waits: number }>(page, 'knownPictures.ts', 'pictureRequests')
+    const short = await inApp<{ milliseconds: number }>(page, 'longList.tsx', 'longList', 50)
+    const long = await inApp<{ rows: number; milliseconds: number }>(page, 'longList.tsx', 'longList', 1000)
+    return [
+      { name: 'Pages drawn anew when one opens over ten', value: redrawn, limit: 0, unit: 'pages' },
+      { name: 'Downloads of a picture for twenty views', value: pictures.downloads, limit: 1, unit: 'requests' },
+      { name: 'A picture seen before', value: pictures.waits, limit: 0, unit: 'waits' },
+      { name: 'List of 1,000 rows, flung', value: long.rows, limit: 40, unit: 'rows in the page' },
+      {
+        name: 'A new state with 1,000 rows, against 50',
+        value: long.milliseconds / short.milliseconds,
+        limit: 1.5,
+        unit: '×',
+      },
+    ]
+  })
+}
