@@ -18,6 +18,18 @@ export interface LikeRequest {
   [key: string]: unknown
 }
 
+export interface CommentRequest {
+  /** The entry and its kind. */
+  nid?: string
+  nid_type?: string
+  /** Whom it answers: the author of the entry, or of a comment. */
+  to_user?: string
+  to_user_nickname?: string
+  comment: string
+  /** Makes it a reply in this floor. */
+  floor_id?: number
+}
+
 const likePaths = ['/usr/like_works/', '/comments/comment_like/', '/comments/comment_sec_like/'] as const
 
 /** So many of a circle's works stand in its strip. */
@@ -64,6 +76,11 @@ export class HomeApi extends PagedApi {
     if (like.type > 0) return '1'
     const count = (response.data as { content_liked_cnt?: unknown } | undefined)?.content_liked_cnt
     return count === undefined ? undefined : String(count)
+  }
+
+  /** Answers with the number of the new comment. */
+  postComment(comment: CommentRequest) {
+    return ApiClient.post(comment.floor_id ? '/comments/comment_area_detail/' : '/comments/comment_area/', comment)
   }
 
   /** The circle that a tag names. */
