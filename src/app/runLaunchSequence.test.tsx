@@ -6,14 +6,17 @@ import { AppGlobals } from '@/models/AppGlobals'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse, initHttpClient } from '@/net/ApiClient'
 import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
+import { registerWechatApi } from '@/platform/wechatSdk'
 import { runLaunchSequence } from './runLaunchSequence'
 
 vi.mock('@/auth/userSession', { spy: true })
 vi.mock('@/net/ApiClient', { spy: true })
+vi.mock('@/platform/wechatSdk', { spy: true })
 
 beforeEach(() => {
   vi.restoreAllMocks()
   vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('0'))
+  vi.mocked(registerWechatApi).mockResolvedValue()
   const look = { page: null, transition: PageRouteType.fade, duration: 0, swipeBack: false, isDialog: false }
   navigator.start(() => look, RouteTable.launchPage)
 })
