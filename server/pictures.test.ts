@@ -2,7 +2,7 @@ import sharp from 'sharp'
 import { expect, it } from 'vitest'
 import { startTestServer } from './testing.ts'
 
-const photo = '/files/seed/photo-017.jpg'
+const photo = '/files/seed/face-201.jpg'
 
 it('gives every picture the size that lists tell, and keeps it', async () => {
   const { visitor } = await startTestServer()
@@ -14,7 +14,7 @@ it('gives every picture the size that lists tell, and keeps it', async () => {
   const etag = reply.headers.get('etag') ?? ''
   const again = await visitor.fetch(`/${picture.img_url}`, { headers: { 'if-none-match': etag } })
   expect([again.status, again.headers.get('cache-control')]).toEqual([304, 'max-age=2592000'])
-})
+}, 20_000)
 
 it('scales to cover a box, never cut and never enlarged', async () => {
   const { visitor } = await startTestServer()

@@ -17,7 +17,8 @@ const shapes: Record<string, [width: number, height: number]> = {
 /** Width to height of the photos: what cameras make, and what people cut from it. */
 const portraitRatios = [2 / 3, 0.7, 3 / 4, 4 / 5, 5 / 6]
 const landscapeRatios = [5 / 4, 4 / 3, 1.4, 3 / 2]
-const photoArea = 1080 * 1440
+/** The longer side of photos: that of the scenes they are cut from. */
+const longSide = 1440
 
 /** The size of a demo picture follows from its name alone, so that lists can tell it before it is drawn. */
 export function demoSize(name: string): { width: number; height: number } {
@@ -26,8 +27,9 @@ export function demoSize(name: string): { width: number; height: number } {
   const hash = hashOf(name)
   const ratios = hash % 10 < 7 ? portraitRatios : landscapeRatios
   const ratio = ratios[Math.floor(hash / 10) % ratios.length] ?? 1
-  const width = Math.round(Math.sqrt(photoArea * ratio))
-  return { width, height: Math.round(width / ratio) }
+  return ratio < 1
+    ? { width: Math.round(longSide * ratio), height: longSide }
+    : { width: longSide, height: Math.round(longSide / ratio) }
 }
 
 export function demoPicture(name: string, uploadedAt: number): Picture {

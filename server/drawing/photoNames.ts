@@ -15,15 +15,16 @@ export function themeOf(photo: number): PhotoTheme {
   return turns[photo % turns.length] ?? 'travel'
 }
 
-export const photoName = (photo: number) => `photo-${String(photo).padStart(3, '0')}.jpg`
+/** For each turn: how many of the same theme come before it, and how many there are in all. */
+const places = turns.map((theme, index) => ({
+  before: turns.slice(0, index).filter((other) => other === theme).length,
+  all: turns.filter((other) => other === theme).length,
+}))
 
-/** Hands out the numbers of photos by theme, each once. */
-export function photoRoll() {
-  const next = new Map<PhotoTheme, number>()
-  return (theme: PhotoTheme): number => {
-    let photo = next.get(theme) ?? 1
-    while (themeOf(photo) !== theme) photo++
-    next.set(theme, photo + 1)
-    return photo
-  }
+/** How many photos of the same theme come before this one. */
+export function turnOf(photo: number): number {
+  const { before, all } = places[photo % turns.length] ?? { before: 0, all: 1 }
+  return Math.floor(photo / turns.length) * all + before
 }
+
+export const photoName = (photo: number) => `photo-${String(photo).padStart(3, '0')}.jpg`

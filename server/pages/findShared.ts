@@ -39,8 +39,8 @@ export function findShared(server: LocalServer, { c, t, d }: ShareQuery): Shared
 
 function userShared(account: Account | undefined): Shared | undefined {
   if (!account || account.isBanned) return undefined
-  const text = account.isPhotographer ? `${account.location.replace(',', ' ')} 的摄影师` : 'Ta 在 Quovix 记录生活'
-  return { picture: account.photo, title: account.nickname, text, author: account }
+  const text = account.isPhotographer ? `${account.location.replace(',', '')}的摄影师` : 'Ta 在 Quovix 记录生活'
+  return { picture: account.photo, title: account.nickname, text }
 }
 
 const invitation: Shared = {

@@ -1,23 +1,24 @@
 import { day, dayText, timeText } from '../clock.ts'
 import { demoPicture } from '../drawing/demoPicture.ts'
-import { type PhotoTheme, photoName, photoRoll } from '../drawing/photoNames.ts'
+import { type PhotoTheme, photoName } from '../drawing/photoNames.ts'
 import type { Package, Picture, Series, SeriesForm } from '../tables.ts'
 import { articleRows } from './articles.ts'
 import { circleRows } from './circles.ts'
 import { daysAgo, type Garden } from './garden.ts'
 import { customers, photographers } from './people.ts'
+import { photoRoll } from './photoRoll.ts'
 import { type City, cities, type Place } from './places.ts'
 import { newcomer, quietUsername } from './plantPeople.ts'
 import { introductions, type SeriesRow, seriesRows, stylistic } from './series.ts'
 import { lakeStories, otherStories } from './stories.ts'
 import { type WorkRow, workRows } from './works.ts'
 
-type TakePictures = (theme: PhotoTheme, count: number, at: number) => Picture[]
+type TakePictures = (photographer: string, theme: PhotoTheme, count: number, at: number) => Picture[]
 
 export function plantEntries(garden: Garden) {
   const roll = photoRoll()
-  const takePictures: TakePictures = (theme, count, at) =>
-    Array.from({ length: count }, () => demoPicture(photoName(roll(theme)), at))
+  const takePictures: TakePictures = (photographer, theme, count, at) =>
+    Array.from({ length: count }, () => demoPicture(photoName(roll(photographer, theme)), at))
 
   const series = seriesRows.map((row) => plantSeries(garden, row, takePictures))
   plantWorks(garden, series, takePictures)
@@ -36,7 +37,7 @@ function cityOf(username: string): City {
 function plantSeries(garden: Garden, row: SeriesRow, takePictures: TakePictures): Series {
   const { store, ids, chance } = garden
   const publishedAt = daysAgo(garden, row.author === newcomer ? 4 : chance.whole(290, 410))
-  const take = (theme: PhotoTheme, count: number) => takePictures(theme, count, publishedAt)
+  const take = (theme: PhotoTheme, count: number) => takePictures(row.author, theme, count, publishedAt)
   const series: Series = {
     id: ids.next('s'),
     kind: 'series',
@@ -141,7 +142,7 @@ function plantWorks(garden: Garden, series: Series[], takePictures: TakePictures
       mentions: chance.is(0.12) ? [chance.pick(['100000301', '100000302', '100000304'])] : [],
       placeName: place?.name ?? '',
       placeAt: place?.at ?? '0,0',
-      pictures: takePictures(row.theme, count, publishedAt),
+      pictures: takePictures(row.author, row.theme, count, publishedAt),
       madeAt: publishedAt - chance.whole(1, 140) * (day / 24),
       ...(about ? { seriesId: about.id } : {}),
     })
@@ -198,6 +199,7 @@ function plantStories(garden: Garden, series: Series[], takePictures: TakePictur
       placeName: about.form.place_name,
       placeAt: about.form.place_lal,
       pictures: takePictures(
+        about.author,
         seriesRows[row.series - 1]?.theme ?? 'portrait',
         about.id === lakeSeries ? 2 : 3,
         publishedAt,
@@ -224,7 +226,12 @@ function plantArticles(garden: Garden, takePictures: TakePictures) {
   const { store, ids, chance } = garden
   articleRows.forEach((row, index) => {
     const publishedAt = daysAgo(garden, row.author === newcomer ? 2 : 4 + (articleRows.length - index) * 11)
-    const pictures = takePictures(row.theme, row.blocks.filter((block) => block === '▣').length, publishedAt)
+    const pictures = takePictures(
+      row.author,
+      row.theme,
+      row.blocks.filter((block) => block === '▣').length,
+      publishedAt,
+    )
     const addresses = pictures.map((picture) => picture.url)
     const blocks = row.blocks.map((block) => {
       if (block === '▣') return { imgs: [addresses.shift()] }

@@ -8,6 +8,7 @@ import { cities } from './places.ts'
 import { wechatUsers } from './wechatUsers.ts'
 
 const password = 'Quovix2026'
+let hashed: string | undefined
 export const newcomer = '100000212'
 
 /** What the README of the demo data says about single accounts. */
@@ -24,12 +25,13 @@ export const quietUsername = (index: number) => String(100500001 + index)
 export function plantPeople(garden: Garden) {
   const { store, now, chance } = garden
   const { accounts } = store.tables
-  // One hash for all: making one is slow on purpose.
-  const hashed = hashPassword(password)
+  // One hash for all, and for every server of a test run: making one is slow on purpose.
+  hashed ??= hashPassword(password)
+  const hash = hashed
 
   const plant = (people: Person[], more: (person: Person) => Partial<Account>) => {
     for (const person of people) {
-      accounts.put({ ...accountOf(person, hashed), ...more(person), ...particulars[person.username] })
+      accounts.put({ ...accountOf(person, hash), ...more(person), ...particulars[person.username] })
     }
   }
   plant(staff, () => ({ isStaff: true, createdAt: now - 900 * day }))

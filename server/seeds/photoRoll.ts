@@ -1,0 +1,35 @@
+import { type PhotoTheme, themeOf } from '../drawing/photoNames.ts'
+import { hasPlate, type PlateName, plateOf } from '../drawing/photoPlan.ts'
+
+/** Where the photographers take their pictures. Those who are missing travel everywhere. */
+const haunts: Record<string, PlateName[]> = {
+  '100000201': ['lake-gold', 'lake-mist', 'lake-day', 'redwood', 'blossom', 'meadow', 'room'],
+  '100000203': ['snow', 'alps', 'alps-dawn', 'bamboo', 'meadow', 'lake-mist', 'room'],
+  '100000204': ['wall-red', 'street-day', 'snow', 'redwood', 'room'],
+  '100000205': ['sea-dusk', 'sea-blue', 'sea-day', 'sea-grey', 'street-day', 'room'],
+  '100000206': ['lake-gold', 'lake-day', 'wheat', 'flowers', 'alps-dawn', 'redwood', 'meadow'],
+  '100000207': ['street-day', 'street-night', 'wall-white', 'room'],
+  '100000208': ['sea-blue', 'sea-grey', 'street-night', 'skyline', 'room'],
+  '100000209': ['wall-red', 'blossom', 'street-night', 'wall-white', 'alps'],
+  '100000210': ['sea-dusk', 'sea-day', 'sea-grey', 'redwood', 'wheat'],
+  '100000211': ['wall-white', 'lake-mist', 'bamboo', 'street-night', 'lake-gold'],
+  '100000212': ['street-night', 'skyline', 'street-day'],
+}
+
+/** Hands out the numbers of photos, each once: of the theme asked for, and from where the photographer works. */
+export function photoRoll() {
+  const next = new Map<string, number>()
+  const taken = new Set<number>()
+  return (photographer: string, theme: PhotoTheme): number => {
+    const plates = haunts[photographer] ?? []
+    const isChoosy = hasPlate(theme, plates)
+    const fits = (photo: number) =>
+      themeOf(photo) === theme && !taken.has(photo) && (!isChoosy || plates.includes(plateOf(photo)))
+    const key = `${theme} ${photographer}`
+    let photo = next.get(key) ?? 1
+    while (!fits(photo)) photo++
+    taken.add(photo)
+    next.set(key, photo + 1)
+    return photo
+  }
+}
