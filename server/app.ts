@@ -36,6 +36,7 @@ import { Notices } from './notices.ts'
 import { Pictures } from './pictures.ts'
 import { Push } from './push.ts'
 import { Relations } from './relations.ts'
+import { plantChats } from './seeds/plantChats.ts'
 import { plantSeeds } from './seeds/plantSeeds.ts'
 import type { WechatUser } from './seeds/wechatUsers.ts'
 import { Sessions } from './sessions.ts'
@@ -209,6 +210,7 @@ export async function createServer(options: ServerOptions): Promise<LocalServer>
     ...[outsideArea, wechatPlatform, mapArea],
   ]
   for (const area of areas) area(server)
+  if (server.store.isNew) plantChats(server)
   server.http.get('/files/*', (request, reply) => server.pictures.answer(request, reply))
   return server
 }

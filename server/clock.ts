@@ -12,6 +12,14 @@ export class Clock {
   advance(milliseconds: number) {
     this.offset += milliseconds
   }
+
+  /** As if it were that time: so the demo data has a past. */
+  runAt(time: number, step: () => void) {
+    const { offset } = this
+    this.offset = time - Date.now()
+    step()
+    this.offset = offset
+  }
 }
 
 const two = (value: number) => String(value).padStart(2, '0')

@@ -72,12 +72,15 @@ export class Notices {
 
   /** Followers see a dot, whoever is mentioned a notice. */
   published(entry: Entry) {
-    const { store, relations, chat } = this.server
-    const author = store.tables.accounts.get(entry.author)
-    if (!author) return
+    const { relations, chat } = this.server
     for (const { follower } of relations.followersOf(entry.author)) chat.sendOnce(follower, { ctrl: 'dynamic_notice' })
+    for (const username of 'mentions' in entry ? entry.mentions : []) this.mentioned(username, entry)
+  }
+
+  mentioned(username: string, entry: Entry) {
+    const author = this.server.store.tables.accounts.get(entry.author)
     const about = { nid: entry.id, nid_type: entryTypes[entry.kind], title: titleOf(entry) }
-    for (const username of 'mentions' in entry ? entry.mentions : []) this.tellOf(author, username, 'at', about)
+    if (author) this.tellOf(author, username, 'at', about)
   }
 
   /** Values without content are left out: a key that is there means something. */

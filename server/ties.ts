@@ -1,7 +1,8 @@
 import type { LocalServer } from './app.ts'
 import type { Account, Tie } from './tables.ts'
 
-const helpDesk = '100000120'
+/** The official account behind 在线客服. */
+export const helpDesk = '100000120'
 
 /** The bits by which phones know a relation. */
 const bits = { asked: 1, wasAsked: 2, friends: 3, order: 4, chat: 32, helpDesk: 48, follows: 64, isFollowed: 128 }

@@ -19,7 +19,7 @@ export function chatArea({ http, chat }: LocalServer) {
     scope.get('/ws/chat/:username/', { websocket: true }, (socket, request) => {
       const { username } = request.params as { username: string }
       const { Token } = request.query as { Token?: unknown }
-      chat.open(socket, request.raw.socket, username, typeof Token === 'string' ? Token : '')
+      chat.lines.open(socket, request.raw.socket, username, typeof Token === 'string' ? Token : '')
     })
   })
 }

@@ -60,7 +60,7 @@ it('does once what is repeated, also after a restart', async () => {
   const { server, address: before, signIn } = await start()
   const visitor = await signIn(fish)
   const friend = await signIn(deer)
-  server.chat.interfere = () => {}
+  server.chat.lines.interfere = () => {}
   const message = text('在吗', { msgid: String(Date.now() * 1000) })
   const cutOff = await TestPhone.open(before, visitor)
   cutOff.send(message)
@@ -152,7 +152,7 @@ it('closes the socket of a phone that has gone without a word', async () => {
   const [gone, there] = await Promise.all([phoneOf(fish), phoneOf(deer)])
   gone.socket.pause()
   for (let minutes = 0; minutes < 4; minutes++) {
-    server.chat.checkLines()
+    server.chat.lines.checkLife()
     await new Promise((resolve) => there.socket.once('ping', resolve))
     await there.ask({ cmd: 'offline' })
     server.clock.advance(20_000)

@@ -1,6 +1,8 @@
 import type { LocalServer } from '../app.ts'
 import { type ChatCommand, ChatRefusal } from '../chat/chatCommand.ts'
 import { personOf } from '../chat/frame.ts'
+import { staffHelpDesk } from '../chat/helpDesk.ts'
+import { helpDesk } from '../ties.ts'
 
 const longestText = 5000
 
@@ -15,14 +17,16 @@ const mediaNotes: Record<string, RegExp> = {
 export function chatMessagesArea(server: LocalServer) {
   const { chat, store, ties } = server
   const { accounts, groups } = store.tables
+  const callHelpDesk = staffHelpDesk(server)
 
   /** The content of a message, checked. Bytes come as characters of their numbers, and are kept apart. */
   const readContent = (command: ChatCommand) => {
     const msgtype = command.text('msgtype')
     const data = command.text('data')
     const note = mediaNotes[msgtype]
+    const other1 = command.text('other1')
+    if (command.media) return { content: { msgtype, other1 }, media: command.media }
     if (note) {
-      const other1 = command.text('other1')
       const bytes = Buffer.from(data, 'latin1')
       if (!note.test(other1) || data === '' || bytes.toString('latin1') !== data) throw new ChatRefusal('消息格式错误')
       return { content: { msgtype, other1 }, media: chat.media.keep(bytes) }
@@ -46,6 +50,7 @@ export function chatMessagesArea(server: LocalServer) {
     )
     const tie = ties.between(me.username, partner.username)
     if (!tie.haveMet) ties.change(tie, { haveMet: true })
+    if (partner.username === helpDesk) callHelpDesk(me.username)
     return 'ack'
   })
 

@@ -1,6 +1,7 @@
 import type { LocalServer } from '../app.ts'
 import { type ChatCommand, ChatRefusal } from '../chat/chatCommand.ts'
 import { personOf } from '../chat/frame.ts'
+import type { Tie } from '../tables.ts'
 
 const longestGreeting = 200
 
@@ -20,6 +21,15 @@ export function chatPeopleArea(server: LocalServer) {
 
   const tellAccepted = (asker: string, friend: string) => {
     chat.send(asker, { ctrl: 'acceptf', from: friend, to: asker })
+  }
+
+  const dropRequest = (tie: Tie) => {
+    for (const owner of tie.pair) frames.remove(`${owner} ${tie.requestId}`)
+  }
+
+  const makeFriends = (tie: Tie) => {
+    dropRequest(tie)
+    ties.change(tie, { areFriends: true, askedBy: undefined, requestId: undefined })
   }
 
   chat.onQuestion('search', (command) => {
@@ -43,12 +53,12 @@ export function chatPeopleArea(server: LocalServer) {
     const { other, tie } = findOther(command)
     if (tie.areFriends) return 'ack'
     if (tie.askedBy === other.username) {
-      ties.change(tie, { areFriends: true, askedBy: undefined, requestId: undefined })
+      makeFriends(tie)
       tellAccepted(me.username, other.username)
       tellAccepted(other.username, me.username)
       return 'ack'
     }
-    if (tie.requestId) frames.remove(`${other.username} ${tie.requestId}`)
+    dropRequest(tie)
     const data = command.text('data').slice(0, longestGreeting)
     const request = { ctrl: 'askf', msgid, from: me.username, to: other.username, msgtype: '1', data }
     const sent = chat.send(other.username, { ...request, friend: personOf(me) }, { author: me.username })
@@ -59,7 +69,7 @@ export function chatPeopleArea(server: LocalServer) {
   chat.onDeed('acceptf', (command) => {
     const { other, tie } = findOther(command)
     if (tie.askedBy !== other.username) throw new ChatRefusal('没有好友请求')
-    ties.change(tie, { areFriends: true, askedBy: undefined, requestId: undefined })
+    makeFriends(tie)
     tellAccepted(other.username, command.me.username)
     return 'ack'
   })

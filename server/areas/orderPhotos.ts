@@ -1,5 +1,6 @@
 import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
+import { sendOrderCard } from '../orderCards.ts'
 import { albumOf, findOrder, findOrderIn } from '../orderParties.ts'
 import { picturesOf } from '../records/entryRecord.ts'
 import { imageRecord } from '../records/imageRecord.ts'
@@ -24,7 +25,9 @@ export function orderPhotosArea(server: LocalServer) {
       }
     })
 
-  const moveOn = (order: Order, status: string) => void orders.put({ ...order, status })
+  const moveOn = (order: Order, status: string) => {
+    store.inOneGo(() => sendOrderCard(server, orders.put({ ...order, status })))
+  }
 
   /** The customer sees nothing of a delivery before it is complete. */
   const isHidden = (call: Call) => {

@@ -11,8 +11,10 @@ export class ChatCommand {
   constructor(
     private readonly keys: Record<string, unknown>,
     readonly me: Account,
-    /** The one that its phone signed in with. */
+    /** The one that its phone signed in with; empty without a phone. */
     readonly session: string,
+    /** Where its bytes are, when the server writes in a user's name. */
+    readonly media?: string,
   ) {
     this.cmd = this.text('cmd')
     this.msgid = this.text('msgid')

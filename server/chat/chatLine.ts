@@ -1,6 +1,6 @@
 import type { Socket } from 'node:net'
 import type { StoredFrame } from '../tables.ts'
-import type { Chat } from './chat.ts'
+import type { ChatLines } from './chatLines.ts'
 import type { Frame } from './frame.ts'
 
 /** The part of a websocket that is used here. */
@@ -38,14 +38,14 @@ export class ChatLine {
   private bytesWaiting = 0
 
   constructor(
-    private readonly chat: Chat,
+    private readonly lines: ChatLines,
     private readonly socket: ServerSocket,
     private readonly wire: Pick<Socket, 'bytesRead'>,
     readonly username: string,
     readonly token: string,
     readonly session: string,
   ) {
-    this.lastSign = chat.now()
+    this.lastSign = lines.now()
   }
 
   /** Somebody hears what is said here. */
@@ -63,7 +63,7 @@ export class ChatLine {
     this.underWay.set(stored.frame.msgid, Number.POSITIVE_INFINITY)
     this.queue = this.queue
       .then(async () => {
-        if (this.isOpen) await this.transmit(await this.chat.readFrame(stored), [stored])
+        if (this.isOpen) await this.transmit(await this.lines.readFrame(stored), [stored])
       })
       .catch((error) => console.error(error))
   }
@@ -71,7 +71,7 @@ export class ChatLine {
   /** The phone may still be storing it: then it need not be sent again. */
   isUnderWay({ frame }: StoredFrame): boolean {
     const leftAt = this.underWay.get(frame.msgid)
-    return leftAt !== undefined && this.chat.now() - leftAt < storingTime
+    return leftAt !== undefined && this.lines.now() - leftAt < storingTime
   }
 
   confirmed(msgid: string) {
@@ -82,10 +82,10 @@ export class ChatLine {
   checkLife() {
     const { bytesRead } = this.wire
     const { bufferedAmount } = this.socket
-    if (bytesRead > this.bytesRead || bufferedAmount < this.bytesWaiting) this.lastSign = this.chat.now()
+    if (bytesRead > this.bytesRead || bufferedAmount < this.bytesWaiting) this.lastSign = this.lines.now()
     this.bytesRead = bytesRead
     this.bytesWaiting = bufferedAmount
-    if (this.chat.now() - this.lastSign >= silenceLimit) this.socket.terminate()
+    if (this.lines.now() - this.lastSign >= silenceLimit) this.socket.terminate()
     else this.socket.ping()
   }
 
@@ -99,7 +99,7 @@ export class ChatLine {
       send: () => send(text),
       cut: () => void send(text.slice(0, text.length / 2), { fin: false }).then(() => this.socket.terminate()),
     }
-    await (this.chat.interfere ? this.chat.interfere(frame, departure) : departure.send())
-    for (const msgid of ids) if (this.underWay.has(msgid)) this.underWay.set(msgid, this.chat.now())
+    await (this.lines.interfere ? this.lines.interfere(frame, departure) : departure.send())
+    for (const msgid of ids) if (this.underWay.has(msgid)) this.underWay.set(msgid, this.lines.now())
   }
 }

@@ -7,12 +7,13 @@ import type { Garden } from './garden.ts'
 /** Photos from this number on stand in no entry. */
 const firstPhoto = 701
 
-/** Orders of the main customer with the main photographer, at the steps where photos are delivered. */
+/** Orders of the main customer with the main photographer: the steps at which photos are delivered, and one to come. */
 const rows = [
   { status: '6', days: 1, unedited: 0, refined: 0 },
   { status: '10', days: 6, unedited: 12, refined: 0 },
   { status: '11', days: 9, unedited: 12, refined: 6 },
   { status: '11', days: 12, unedited: 12, refined: 60 },
+  { status: '5', days: -9, unedited: 0, refined: 0 },
 ]
 
 export function plantOrders({ store, now, ids }: Garden) {

@@ -1,0 +1,86 @@
+import type { Socket } from 'node:net'
+import type { LocalServer } from '../app.ts'
+import { hashOfToken } from '../sessions.ts'
+import type { Account, StoredFrame } from '../tables.ts'
+import { ChatLine, type Departure, type ServerSocket } from './chatLine.ts'
+import type { Frame } from './frame.ts'
+
+const pingInterval = 20_000
+
+/** What the lines need from the service behind them. */
+export interface LineService {
+  /** Frames of one line come one after the other. */
+  handle(line: ChatLine, me: Account, keys: Record<string, unknown>): Promise<void>
+  readFrame(stored: StoredFrame): Promise<Frame>
+}
+
+/** All open sockets, and whose they are. */
+export class ChatLines {
+  /** For tests: stands between a frame and its socket, to lose, delay or cut it. */
+  interfere?: (frame: Frame, departure: Departure) => unknown
+  private readonly lines = new Set<ChatLine>()
+
+  constructor(
+    private readonly server: LocalServer,
+    private readonly service: LineService,
+  ) {
+    server.sessions.onEnd = (session, farewell) => {
+      for (const line of this.lines) if (line.session === session) this.dismiss(line, farewell)
+    }
+    const timer = setInterval(() => this.checkLife(), pingInterval).unref()
+    server.http.addHook('onClose', () => clearInterval(timer))
+  }
+
+  now = () => this.server.clock.now()
+  readFrame = (stored: StoredFrame) => this.service.readFrame(stored)
+
+  of(username: string): ChatLine[] {
+    return [...this.lines].filter((line) => line.username === username && line.isOpen)
+  }
+
+  /** A phone has opened a socket. */
+  open(socket: ServerSocket, wire: Socket, username: string, token: string) {
+    const line = new ChatLine(this, socket, wire, username, token, hashOfToken(token))
+    let turn = Promise.resolve()
+    socket.on('message', (data) => {
+      turn = turn.then(() => this.hear(line, String(data))).catch((error) => console.error(error))
+    })
+    socket.on('close', () => this.lines.delete(line))
+    this.lines.add(line)
+    this.findUser(line)
+  }
+
+  /** For the timer, and for tests that moved the clock. */
+  checkLife() {
+    for (const line of this.lines) line.checkLife()
+  }
+
+  private async hear(line: ChatLine, text: string) {
+    const me = this.findUser(line)
+    const keys = me && readObject(text)
+    if (keys) await this.service.handle(line, me, keys)
+  }
+
+  /** Whoever has no living session is told so once, and then not heard: his phone would open socket after socket. */
+  private findUser(line: ChatLine): Account | undefined {
+    if (line.isOver) return undefined
+    const me = this.server.sessions.find(line.username, line.token)
+    if (!me) this.dismiss(line, '登录已失效，请重新登录')
+    return me
+  }
+
+  private dismiss(line: ChatLine, farewell?: string) {
+    if (line.isOver) return
+    line.isOver = true
+    if (farewell) line.answer({ ctrl: 'exit', msgid: String(this.now() * 1000), data: farewell })
+  }
+}
+
+function readObject(text: string): Record<string, unknown> | undefined {
+  try {
+    const value = JSON.parse(text)
+    return typeof value === 'object' && value !== null && !Array.isArray(value) ? value : undefined
+  } catch {
+    return undefined
+  }
+}

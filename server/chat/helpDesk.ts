@@ -1,0 +1,44 @@
+import type { LocalServer } from '../app.ts'
+import { helpDesk } from '../ties.ts'
+import { forwardCard, pictureMessage } from './cards.ts'
+
+const thinkingTime = 1000
+
+const greeting = '您好，这里是官方客服。您的消息收到啦，预约、改期、退款或者挑选摄影师，都可以直接告诉我。'
+
+/**
+ * The official account answers everybody, with a text, a picture and a card in turn: so one person alone can try a chat.
+ * Returns what to call when somebody has written to it.
+ */
+export function staffHelpDesk({ chat, store, relations, http }: LocalServer): (username: string) => void {
+  const { accounts, entries } = store.tables
+  const answers = new Map<string, number>()
+  const timers = new Set<NodeJS.Timeout>()
+  http.addHook('onClose', () => {
+    for (const timer of timers) clearTimeout(timer)
+  })
+
+  const answer = (username: string) => {
+    const me = accounts.get(helpDesk)
+    const favourite = entries
+      .all()
+      .filter((entry) => entry.kind === 'work' && !relations.isGone(entry))
+      .reduce((best, entry) => (relations.likesOf.count(entry.id) > relations.likesOf.count(best.id) ? entry : best))
+    const picture = 'pictures' in favourite ? favourite.pictures[0] : undefined
+    if (!me || !picture) return
+    const turn = answers.get(username) ?? 0
+    answers.set(username, turn + 1)
+    const say = (content: object, media?: string) => chat.act(me, { cmd: 'one', to: username, ...content }, media)
+    if (turn % 3 === 0) say({ msgtype: '1', data: greeting })
+    else if (turn % 3 === 1) say(...pictureMessage(picture))
+    else say(forwardCard(store, favourite))
+  }
+
+  return (username) => {
+    const timer = setTimeout(() => {
+      timers.delete(timer)
+      answer(username)
+    }, thinkingTime)
+    timers.add(timer)
+  }
+}

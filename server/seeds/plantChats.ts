@@ -1,0 +1,172 @@
+import type { LocalServer } from '../app.ts'
+import { forwardCard, pictureMessage } from '../chat/cards.ts'
+import { day, minute, timeText } from '../clock.ts'
+import { sendOrderCard } from '../orderCards.ts'
+import type { Account, Entry, Order, Work } from '../tables.ts'
+import { groupTalk, type Line, privateTalk, remarks } from './talks.ts'
+
+const fish = '100000301'
+const deer = '100000201'
+
+/** Something that happened, to be played at its time. */
+interface Moment {
+  at: number
+  happen: () => void
+}
+
+/**
+ * Lets the past of the demo accounts happen: talks, orders, friendships and notices. No phone has received any of it, so the
+ * first login fills the phone.
+ */
+export function plantChats(server: LocalServer) {
+  const { clock, store } = server
+  const now = clock.now()
+  const moments = [
+    ...friendships(server, now),
+    ...orderSteps(server, now),
+    ...talks(server, now),
+    ...notices(server, now),
+  ].filter(({ at }) => at < now)
+  moments.sort((one, other) => one.at - other.at)
+  store.inOneGo(() => {
+    for (const { at, happen } of moments) clock.runAt(at, happen)
+  })
+}
+
+const account = ({ store }: LocalServer, username: string) => store.tables.accounts.get(username) as Account
+
+function friendships(server: LocalServer, now: number): Moment[] {
+  const ask = (from: string, to: string, data: string, daysAgo: number): Moment => ({
+    at: now - daysAgo * day,
+    happen: () => server.chat.act(account(server, from), { cmd: 'askf', to, data }),
+  })
+  const pairs = [
+    [fish, '100000302'],
+    [fish, '100000303'],
+    [deer, '100000203'],
+    [deer, '100000209'],
+    [deer, '100000210'],
+  ] as const
+  return [
+    // Who is asked back is a friend.
+    ...pairs.flatMap(([one, other], index) => [ask(one, other, '', 28 - index), ask(other, one, '', 27.9 - index)]),
+    ask('100000304', fish, '我是唐果，想问问你上次拍照的事', 0.3),
+  ]
+}
+
+const path = ['5', '6', '8', '10', '11']
+
+/** When an order of the demo data came to a step. */
+function timeOfStep({ paidAt, createdAt, beginsAt }: Order, status: string): number {
+  const step = path.indexOf(status)
+  return step > 0 ? beginsAt + (step - 0.7) * day : (paidAt ?? createdAt)
+}
+
+function orderSteps(server: LocalServer, now: number): Moment[] {
+  const orders = server.relations
+    .ordersAsCustomer(fish)
+    .filter(({ photographer, createdAt }) => photographer === deer && createdAt > now - 30 * day)
+  return orders.flatMap((order) => {
+    const steps = path.includes(order.status) ? path.slice(0, path.indexOf(order.status) + 1) : [order.status]
+    return steps.map((status) => ({
+      at: timeOfStep(order, status),
+      happen: () => sendOrderCard(server, { ...order, status }),
+    }))
+  })
+}
+
+function talks(server: LocalServer, now: number): Moment[] {
+  const { store, relations, chat, groups } = server
+  const works = relations.entriesOf(deer).filter((entry): entry is Work => entry.kind === 'work')
+  const pictures = works.flatMap((work) => work.pictures)
+
+  const play = (lines: Line[], cmd: string, receiver: (from: string) => string): Moment[] => {
+    let at = now
+    return lines.map(([from, what, daysAgo], index) => {
+      at = daysAgo === undefined ? at + (1 + (index % 3)) * minute : now - daysAgo * day
+      const say = (content: object, media?: string) =>
+        chat.act(account(server, from), { cmd, to: receiver(from), ...content }, media)
+      const happen = () => {
+        const picture = pictures[index]
+        if (what === '▣' && picture) say(...pictureMessage(picture))
+        else if (what === '▤' && works[0]) say(forwardCard(store, works[0]))
+        else say({ msgtype: '1', data: what })
+      }
+      return { at, happen }
+    })
+  }
+
+  const order = relations
+    .ordersAsCustomer(fish)
+    .find(({ photographer, status }) => photographer === deer && status === '5')
+  const privateLines = play(privateTalk, 'one', (from) => (from === fish ? deer : fish))
+  if (!order) return privateLines
+  const group = {
+    cmd: 'addg',
+    gname: '小鱼 双人半日',
+    order_id: order.id,
+    members: ['100000209'],
+    roles: { role: deer, role3: '100000209' },
+  }
+  return [
+    ...privateLines,
+    { at: now - 0.89 * day, happen: () => chat.act(account(server, deer), group) },
+    ...play(groupTalk, 'group', () => groups.ofOrder(order.id)?.id ?? ''),
+  ]
+}
+
+/** A dozen for each of the two, about what stands in the store. */
+function notices(server: LocalServer, now: number): Moment[] {
+  const { store, relations, ids, notices } = server
+  const { comments, entries } = store.tables
+
+  const latest = <T extends { at: number }>(list: readonly T[], count: number) =>
+    list.toSorted((one, other) => other.at - one.at).slice(0, count)
+
+  /** Customers name the photographer in their stories. */
+  for (const entry of relations.entriesOf(fish)) {
+    if (entry.kind === 'story') entries.put({ ...entry, mentions: [deer] })
+  }
+
+  const about = (username: string): Moment[] => {
+    const own = relations.entriesOf(username).toSorted((one, other) => other.publishedAt - one.publishedAt)
+    const likes = latest(
+      own.flatMap(({ id }) => relations.likesOf(id)),
+      5,
+    )
+    const mentions = entries
+      .all()
+      .filter((entry) => 'mentions' in entry && entry.mentions.includes(username))
+      .map((entry) => ({ at: entry.publishedAt, entry }))
+    const said = remarks.filter(([author]) => author === username)
+    const newest = own[0] as Entry
+    return [
+      ...likes.map(({ at, username: by, target }) => ({
+        at,
+        happen: () => notices.liked(entries.get(target) as Entry, account(server, by)),
+      })),
+      ...latest(relations.followersOf(username), 3).map(({ at, follower }) => ({
+        at,
+        happen: () => notices.followed(account(server, username), account(server, follower)),
+      })),
+      ...latest(mentions, 2).map(({ at, entry }) => ({ at, happen: () => notices.mentioned(username, entry) })),
+      ...said.map(([, from, text], index) => {
+        const at = newest.publishedAt + ((now - newest.publishedAt) * (index + 1)) / (said.length + 1)
+        const comment = { entryId: newest.id, from, to: username, text, at }
+        const happen = () => notices.commented(comments.put({ id: ids.nextNumber('comment'), ...comment }))
+        return { at, happen }
+      }),
+    ]
+  }
+
+  const refusal = '作品数量不足，请补充至少五张不同风格的原创作品后重新提交。'
+  const refusedAt = now - 2 * day
+  return [
+    ...about(fish),
+    ...about(deer),
+    {
+      at: refusedAt,
+      happen: () => notices.tell('100000307', 'system', { type: '2', content: refusal, tm: timeText(refusedAt) }),
+    },
+  ]
+}
