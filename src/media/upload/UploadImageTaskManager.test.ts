@@ -1,4 +1,5 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
+import { eventually } from './eventually'
 import { photo, photographer, reopenDatabase, startTestQueue } from './startTestQueue'
 import { QVUploadImageTaskUploadState as State, QVUploadImageTaskType as Type } from './UploadImageTask'
 
@@ -47,12 +48,12 @@ it.each([
   })
   expect(await first.queue.addTask(task)).toBe(true)
   await died
-  await vi.waitFor(() => expect(first.queue.tasks).toEqual([]))
+  await eventually(() => expect(first.queue.tasks).toEqual([]))
 
   reopenDatabase()
   const second = openApp()
   await second.queue.goOn()
-  await vi.waitFor(() => expect(second.told(State.finish)).toHaveLength(1))
+  await eventually(() => expect(second.told(State.finish)).toHaveLength(1))
   expect(publishedNames(started, works_id)).toEqual(names)
 })
 
@@ -69,7 +70,7 @@ it('sends the same bytes again when only the answer was lost', async () => {
   }
   const { queue, told } = openApp()
   await queue.addTask(task)
-  await vi.waitFor(() => expect(told(State.finish)).toHaveLength(1))
+  await eventually(() => expect(told(State.finish)).toHaveLength(1))
   expect(publishedNames(started, works_id)).toEqual(names)
   expect(told(State.error)).toEqual([])
 })
@@ -95,11 +96,11 @@ it('drops a task on its way, and what the server still answers to it', async () 
   const refined = { taskType: Type.uploadTruing, keepOriginal: false, finishParams: order?.id ?? '' } as const
   await queue.addTask({ ...refined, sourceItems: [photo('r')] })
   expect(await queue.addTask(task)).toBe(false)
-  await vi.waitFor(() => expect(queue.currentTask?.nextStep?.copy).toBeDefined())
+  await eventually(() => expect(queue.currentTask?.nextStep?.copy).toBeDefined())
   await queue.removeTask(Type.uploadOpus)
   answerLate()
 
-  await vi.waitFor(() => expect(told(State.finish)).toHaveLength(1))
+  await eventually(() => expect(told(State.finish)).toHaveLength(1))
   const ofWork = events.filter((event) => event.taskType === Type.uploadOpus).map((event) => event.uploadState)
   expect(ofWork.at(-1)).toBe(State.delete)
   expect(ofWork).not.toContain(State.success)
@@ -113,7 +114,7 @@ it('waits for a person after a refusal, and for the line when that is lost', asy
   const { queue, told } = openApp()
   phone.broken.add('b')
   await queue.addTask(task)
-  await vi.waitFor(() =>
+  await eventually(() =>
     expect(told(State.error)).toMatchObject([{ index: 1, doneCount: 1, message: '照片“b”无法读取' }]),
   )
 
@@ -122,11 +123,11 @@ it('waits for a person after a refusal, and for the line when that is lost', asy
   expect(queue.currentTask?.fault).toBe('refused')
   server.interfere = (call) => call.request.raw.socket.destroy()
   await queue.resume(Type.uploadOpus)
-  await vi.waitFor(() => expect(told(State.error)).toHaveLength(2))
+  await eventually(() => expect(told(State.error)).toHaveLength(2))
 
   server.interfere = undefined
   await queue.goOn()
-  await vi.waitFor(() => expect(told(State.finish)).toHaveLength(1))
+  await eventually(() => expect(told(State.finish)).toHaveLength(1))
   expect(publishedNames(started, works_id)).toEqual(names)
 })
 
@@ -137,7 +138,7 @@ it('keeps a task for its account when the session ends by itself', async () => {
   const { queue, told } = openApp()
   await visitor.post('/usr/logout/')
   await queue.addTask(task)
-  await vi.waitFor(() => expect(queue.tasks).toEqual([]))
+  await eventually(() => expect(queue.tasks).toEqual([]))
 
   await phone.login('100000202')
   await queue.goOn()
@@ -146,7 +147,7 @@ it('keeps a task for its account when the session ends by itself', async () => {
   await visitor.post('/usr/logout/')
   await phone.login(photographer)
   await queue.goOn()
-  await vi.waitFor(() => expect(told(State.finish)).toHaveLength(1))
+  await eventually(() => expect(told(State.finish)).toHaveLength(1))
   expect(publishedNames(started, works_id)).toEqual(names)
   expect(told(State.error)).toEqual([])
 })

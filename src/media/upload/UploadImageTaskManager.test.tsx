@@ -1,8 +1,9 @@
 import type { InternalAxiosRequestConfig } from 'axios'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it } from 'vitest'
 import { reclaimDatabase } from '@/platform/database'
 import { makeTestPhoto } from '@/platform/media/makeTestPhoto'
 import { photoLibrary } from '@/platform/media/photoLibrary'
+import { eventually } from './eventually'
 import { QVUploadImageTaskType } from './UploadImageTask'
 import { UploadImageTaskManager } from './UploadImageTaskManager'
 
@@ -65,13 +66,13 @@ it.each(['a reload', 'a second window'])(
     expect(await before.queue.addTask({ taskType: QVUploadImageTaskType.uploadOpus, sourceItems, finishParams })).toBe(
       true,
     )
-    await vi.waitFor(() => expect(received).toHaveLength(2))
+    await eventually(() => expect(received).toHaveLength(2))
 
     if (change === 'a reload') before.close()
     const after = await openWindow()
-    await vi.waitFor(() => expect(received).toHaveLength(5), 10_000)
+    await eventually(() => expect(received).toHaveLength(5))
     answerLate()
-    await vi.waitFor(() => expect(after.queue.tasks).toEqual([]))
+    await eventually(() => expect(after.queue.tasks).toEqual([]))
 
     expect(received.map(({ name }) => name)).toEqual(['a.jpg', 'b.jpg', 'b.jpg', 'c.jpg', '/works/up_works/'])
     expect(received[2]?.image).toBe(received[1]?.image)
@@ -86,7 +87,7 @@ it('saves the pictures of an album as they came, each once', async () => {
   const task = { taskType: QVUploadImageTaskType.downloadData, sourceItems } as const
   for (const _ of ['once', 'again']) {
     expect(await queue.addTask(task)).toBe(true)
-    await vi.waitFor(() => expect(queue.tasks).toEqual([]), 10_000)
+    await eventually(() => expect(queue.tasks).toEqual([]))
   }
   const saved = await photoLibrary.assets('Quovix')
   expect(saved.map(({ title }) => title)).toEqual(['upload_error.png', 'add.png'])

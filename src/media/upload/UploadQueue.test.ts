@@ -1,5 +1,6 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { UploadedImage } from '@/models/UploadedImage'
+import { eventually } from './eventually'
 import { photo, photographer, startTestQueue } from './startTestQueue'
 import { QVUploadImageTaskUploadState as State, QVUploadImageTaskType as Type } from './UploadImageTask'
 
@@ -23,13 +24,13 @@ it('lets later sections pass a failed photo, tries it once more, and goes on whe
   const [first, broken, last] = [pick('a'), pick('b'), pick('c')]
   await add('desc', [first, broken, last])
   await add('view', [pick('d')])
-  await vi.waitFor(() => expect(told(State.error)).toHaveLength(2))
+  await eventually(() => expect(told(State.error)).toHaveLength(2))
   expect(told(State.finish)).toHaveLength(1)
   expect(sentNames()).toEqual(['desc a', 'view d'])
   expect(first.img_url).toBe(server.store.tables.drafts.get(spu_id)?.pictures[0]?.url)
 
   await queue.takeBack(broken)
-  await vi.waitFor(() => expect(queue.tasks).toEqual([]))
+  await eventually(() => expect(queue.tasks).toEqual([]))
   expect(sentNames()).toEqual(['desc a', 'view d', 'desc c'])
   expect(broken.img_url).toBeUndefined()
   expect(server.store.tables.drafts.get(spu_id)?.owner).toBe(photographer)

@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { eventBus, WorksChangedEvent } from '@/core/eventBus'
 import { showToast } from '@/platform/showToast'
+import { eventually } from './eventually'
 import { onUploadProgress } from './onUploadProgress'
 import { photo, startTestQueue } from './startTestQueue'
 import { QVUploadImageTaskType as Type } from './UploadImageTask'
@@ -20,6 +21,6 @@ it('tells the end of each task once, when the next one is already the current on
   const files = { keepOriginal: false, sourceItems: [photo('a')] }
   await queue.addTask({ ...files, taskType: Type.uploadOpus, finishParams: { works_id } })
   await queue.addTask({ ...files, taskType: Type.uploadTruing, finishParams: order })
-  await vi.waitFor(() => expect(queue.tasks).toEqual([]))
+  await eventually(() => expect(queue.tasks).toEqual([]))
   expect(told).toEqual([['发布作品成功', Type.uploadTruing], 'works'])
 })

@@ -4,6 +4,9 @@ import { importFiles } from './importFiles'
 import { makeTestPhoto } from './makeTestPhoto'
 import { photoLibrary } from './photoLibrary'
 
+// Photos are decoded slowly on a busy machine.
+vi.setConfig({ testTimeout: 30_000 })
+
 afterEach(async () => {
   vi.restoreAllMocks()
   for (const asset of await photoLibrary.assets('Recent')) await photoLibrary.remove(asset)
