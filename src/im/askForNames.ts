@@ -1,0 +1,26 @@
+import { AppLogger } from '@/core/AppLogger'
+import type { ChatMessage } from '@/models/ChatMessage'
+import { ChatSocketManager } from './ChatSocketManager'
+import { ChatContactDao } from './database/ChatContactDao'
+import { fetchUsersInfo, UserFetchType } from './fetchUsersInfo'
+import { chatIdOf } from './messageId'
+
+/** Each chat is asked for once: who is unknown to the server stays so. */
+const asked = new Set<string>()
+
+/** A message can come from somebody, or in a group, that the phone knows by number only. Its chat gets its name and face. */
+export async function askForNames(messages: readonly ChatMessage[]) {
+  for (const message of messages) {
+    const chatId = chatIdOf(message) ?? ''
+    if (asked.has(chatId)) continue
+    asked.add(chatId)
+    const isGroup = [message.ctrl, message.cmd].some((word) => word === 'group' || word === 'adx')
+    try {
+      const contacts = await fetchUsersInfo(isGroup ? UserFetchType.group : UserFetchType.one, chatId)
+      await ChatContactDao.upsertAll(contacts)
+      ChatSocketManager.changes.next({ kind: 'frame', ctrl: 'search', frame: {}, members: contacts })
+    } catch (error) {
+      AppLogger.warning(error, 'askForNames')
+    }
+  }
+}

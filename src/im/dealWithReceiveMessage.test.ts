@@ -1,0 +1,158 @@
+import { afterEach, expect, it, vi } from 'vitest'
+import { AppGlobals } from '@/models/AppGlobals'
+import { ChatConversation } from '@/models/ChatConversation'
+import type { ChatMessage } from '@/models/ChatMessage'
+import { Relation } from '@/models/Relation'
+import { ChatMessageSender } from './ChatMessageSender'
+import { ChatOutbox } from './ChatOutbox'
+import { chatSounds } from './chatSounds'
+import { ChatBlobDao } from './database/ChatBlobDao'
+import { ChatContactDao } from './database/ChatContactDao'
+import { ChatMessageDao } from './database/ChatMessageDao'
+import { friendRequestList, sessionList } from './database/chatQueries'
+import { InteractionNoticeDao } from './database/InteractionNoticeDao'
+import { acceptFriendRequest, changeGroupMembers } from './friendCommands'
+import { friend, me, startTestChat, third } from './startTestChat'
+
+const sounds = {
+  chat: vi.spyOn(chatSounds, 'playChatSound'),
+  notify: vi.spyOn(chatSounds, 'playNotifySound'),
+}
+afterEach(() => {
+  AppGlobals.currentChatUser = undefined
+  vi.clearAllMocks()
+})
+
+const person = (username: string, values: Partial<ChatConversation> = {}) =>
+  ChatConversation.of({ username, ...values })
+const group = (gid: string) => person(gid, { user_type: '2' })
+
+async function write(text: string, chat: ChatConversation) {
+  const outgoing = await ChatMessageSender.build(chat, [person(me)], { msgtype: '1', text })
+  await ChatOutbox.send(outgoing)
+  return outgoing.message
+}
+
+const summary = (messages: ChatMessage[]) =>
+  messages.map(({ data, isRead, sendStatu }) => `${data} ${isRead} ${sendStatu}`)
+const chat = async (chatId: string) => summary(await ChatMessageDao.chatPage(chatId))
+/** The chats with the number of unread messages, and who is a friend (3), has asked to be one (2) or is in a group. */
+const chats = async () =>
+  (await sessionList()).map(({ contact: { username, relation, members }, count }) =>
+    [username, count, members ?? relation & Relation.friends].join(' '),
+  )
+
+it('keeps one row of an own message, its answer and its copy', async () => {
+  const { signIn, heard } = await startTestChat()
+  await signIn(me, 'phone')
+  const { msgid } = await write('在吗', person(friend))
+  await vi.waitFor(async () => expect(await chat(friend)).toEqual(['在吗 1 2']))
+  await signIn(me, 'phone')
+  expect(await chat(friend)).toEqual(['在吗 1 2'])
+  expect(heard.filter((change) => change.kind === 'message' && change.message.msgid === msgid)).toHaveLength(1)
+})
+
+it('has everything after days away, in silence, and changes nothing when it comes again', async () => {
+  const { server, signIn, phoneOf } = await startTestChat()
+  const [theirs, others] = await Promise.all([phoneOf(friend), phoneOf(third)])
+  const picture = { cmd: 'one', to: me, msgtype: '2', data: '\x80\xff', other1: '168#,@126' }
+  await theirs.ask(picture)
+  server.chat.send(me, { ctrl: 'one', from: 5, to: me, msgtype: '1', data: 'unreadable' })
+  await theirs.ask({ cmd: 'askf', to: me, data: '我是宋晚' })
+  const { gid } = await others.ask({ cmd: 'addg', gname: '周末', members: [me, friend] })
+  await others.ask({ cmd: 'group', to: gid, msgtype: '1', data: '几点？' })
+
+  await signIn(me, 'away')
+  expect(await chats()).toEqual([`${gid} 2 ${third},${me},${friend}`, `${friend} 2 2`])
+  const [message] = (await ChatMessageDao.chatPage(friend)).slice(-1)
+  expect(await ChatBlobDao.loadMedia(message?.msgid as string)).toEqual(new Uint8Array([0x80, 0xff]))
+
+  const [request] = await friendRequestList()
+  if (request) await acceptFriendRequest(request)
+  await ChatMessageDao.markRead()
+  await others.ask({ cmd: 'adx', to: gid, members: [{ uid: friend, op: 'del' }] })
+  const settled = [`${gid} 0 ${third},${me}`, `${friend} 0 3`]
+  await vi.waitFor(async () => expect(await chats()).toEqual(settled))
+  await signIn(me, 'away')
+  expect(await chats()).toEqual(settled)
+  expect(sounds.notify).not.toHaveBeenCalled()
+})
+
+it('rings for news, and takes for read what the user sees', async () => {
+  const { signIn, phoneOf } = await startTestChat()
+  const theirs = await phoneOf(friend)
+  const { gid } = await theirs.ask({ cmd: 'addg', gname: '周末', members: [me] })
+  await signIn()
+  AppGlobals.currentChatUser = person(friend)
+  await theirs.ask({ cmd: 'one', to: me, msgtype: '1', data: '在吗' })
+  await vi.waitFor(() => expect(sounds.chat).toHaveBeenCalledOnce())
+  await theirs.ask({ cmd: 'group', to: gid, msgtype: '1', data: '大家好' })
+  await vi.waitFor(() => expect(sounds.notify).toHaveBeenCalledOnce())
+  expect(await chat(friend)).toEqual(['在吗 1 2'])
+  expect(await chat(gid)).toContain('大家好 0 2')
+
+  await ChatContactDao.setShield(friend, 1)
+  await theirs.ask({ cmd: 'one', to: me, msgtype: '1', data: '喂' })
+  await theirs.ask({ cmd: 'group', to: gid, msgtype: '1', data: '再见' })
+  await vi.waitFor(async () => expect(await chat(gid)).toContain('再见 0 2'))
+  expect(await chat(friend)).toEqual(['在吗 1 2'])
+})
+
+it('tells who makes a group its id, and gives each newcomer a line', async () => {
+  const { signIn, phoneOf } = await startTestChat()
+  const guest = await phoneOf(friend)
+  await signIn()
+  const { gid } = await changeGroupMembers([person(me), person(third)], { name: '周末' })
+  expect(await chat(gid)).toEqual(['你邀请程小北加入了《周末》群聊 1 2'])
+  const newcomers = [friend, '100000304', '100000305'].map((username) => person(username, { op: 'add' }))
+  expect(await changeGroupMembers(newcomers, { groupId: gid })).toMatchObject({ gid })
+  expect((await chat(gid)).slice(0, 3)).toEqual([
+    '你邀请"米粒妈妈和她的大耳朵小狗"加入了群聊 1 2',
+    '你邀请"唐果"加入了群聊 1 2',
+    '你邀请"宋晚"加入了群聊 1 2',
+  ])
+  expect((await ChatContactDao.listGroupMembers(gid)).map(({ username }) => username)).toEqual([
+    ...[gid, me, third, friend],
+    ...['100000304', '100000305'],
+  ])
+  await guest.next(({ ctrl }) => ctrl === 'adx')
+})
+
+it('leaves a message refused that comes too late for its group', async () => {
+  const { signIn, phoneOf, heard } = await startTestChat()
+  const owner = await phoneOf(friend)
+  const { gid } = await owner.ask({ cmd: 'addg', gname: '周末', members: [me] })
+  await signIn()
+  await owner.ask({ cmd: 'adx', to: gid, members: [{ uid: me, op: 'del' }] })
+  await vi.waitFor(async () => expect((await chat(gid))[0]).toBe('"宋晚"将你移出了群聊 1 2'))
+  await write('等等我', group(gid))
+  await vi.waitFor(async () => expect((await chat(gid))[0]).toBe('等等我 1 3'))
+  expect(heard).toContainEqual(expect.objectContaining({ kind: 'status', reason: '你已不在当前聊天成员中!' }))
+  await signIn()
+  expect(owner.frames.filter(({ ctrl }) => ctrl === 'group')).toEqual([])
+})
+
+it('gives both sides of an order its card, its notice and each other', async () => {
+  const { server, signIn } = await startTestChat()
+  const card = {
+    ctrl: 'one',
+    msgtype: '9',
+    from: me,
+    to: friend,
+    from_nickname: '方圆',
+    from_photo: 'a.jpg',
+    to_info: { username: friend, nickname: '宋晚' },
+    data: { order_id: '1', title: '海边, 写真', status: '8' },
+  }
+  for (const [username, other] of [
+    [me, friend],
+    [friend, me],
+  ] as const) {
+    await signIn(username)
+    server.chat.send(username, card)
+    await vi.waitFor(async () => expect(await chat(other)).toHaveLength(1))
+    expect(await ChatContactDao.findByUsername(other)).toMatchObject({ relation: Relation.order })
+    expect(await ChatMessageDao.orderMessages()).toMatchObject([{ username: me, status: '8', isRead: 0 }])
+    expect(await InteractionNoticeDao.listOrderOps()).toMatchObject([{ order_id: '1', img: 'a.jpg' }])
+  }
+})

@@ -1,0 +1,32 @@
+import type { ChatConversation } from '@/models/ChatConversation'
+import type { Statement } from '@/platform/SqlDatabase'
+import { ChatSocketManager } from './ChatSocketManager'
+import { ChatContactDao } from './database/ChatContactDao'
+import { ChatDatabase } from './database/ChatDatabase'
+import { readGroups, readPeople } from './readContacts'
+
+/**
+ * When the server told its lists, in its own seconds. They are the truth about people: what it sent before that is history,
+ * and changes no relation, member or role. Else last week's friend request would undo a friendship.
+ */
+export const listTimes = { groups: 0, people: 0 }
+
+async function replace(contacts: ChatConversation[], last: Statement) {
+  const database = await ChatDatabase.open()
+  await database.transaction([...contacts.map((contact) => ChatContactDao.upsertStatement(contact, 'replace')), last])
+}
+
+/** Asks for all groups and people of the user, and takes over what the server says. */
+export async function fetchLists() {
+  const groupList = await ChatSocketManager.sendBusinessMessage({ cmd: 'lista' })
+  // At once: frames that wait behind the answer are compared with it.
+  listTimes.groups = Number(groupList.send_tm) || 0
+  const groups = readGroups(groupList.gall)
+  const contacts = groups.flatMap(({ group, members }) => [...members, group])
+  await replace(contacts, ChatContactDao.leaveOthersStatement(groups.map(({ group }) => group.username)))
+
+  const peopleList = await ChatSocketManager.sendBusinessMessage({ cmd: 'listf_ex' })
+  listTimes.people = Number(peopleList.send_tm) || 0
+  const people = readPeople(peopleList.friends)
+  await replace(people, ChatContactDao.partFromOthersStatement(people.map(({ username }) => username)))
+}

@@ -1,0 +1,120 @@
+import { parseMapString } from '@/core/parseMapString'
+import { AppGlobals } from '@/models/AppGlobals'
+import type { ChatConversation } from '@/models/ChatConversation'
+import { ChatMessage, SendStatus } from '@/models/ChatMessage'
+import { Relation } from '@/models/Relation'
+import type { ChatFrame } from './ChatFrame'
+import { ChatSocketManager } from './ChatSocketManager'
+import { ChatContactDao } from './database/ChatContactDao'
+import { ChatMessageDao } from './database/ChatMessageDao'
+import type { ConversationEntry } from './database/chatQueries'
+import { fetchUsersInfo, UserFetchType } from './fetchUsersInfo'
+import { nextMessageId } from './messageId'
+
+/* Each resolves when the phone's tables show the change too, and fails with a `CommandError`. */
+
+export async function sendFriendRequest(contact: ChatConversation, greeting: string) {
+  await ChatSocketManager.sendBusinessMessage({ cmd: 'askf', to: contact.username, msgtype: '1', data: greeting })
+  contact.relation |= Relation.asked
+  await ChatContactDao.upsertOne(contact)
+}
+
+/** `message` is the one that brought the request. */
+export async function acceptFriendRequest({ contact, message }: ConversationEntry) {
+  const { username: to, nickname } = contact
+  const answer = { cmd: 'acceptf', to, msgtype: '1', data: '接受好友请求', msgid: message.msgid }
+  await ChatSocketManager.sendBusinessMessage(answer)
+  contact.relation |= Relation.friends
+  await ChatContactDao.upsertOne(contact)
+  const line = ChatMessage.of({
+    msgtype: '1',
+    msgid: nextMessageId(),
+    cmd: 'one',
+    from: AppGlobals.currentUser?.username,
+    to,
+    sender: 'server',
+    data: `你已添加了${nickname ?? ''}，现在可以开始聊天了`,
+    isRead: 1,
+    sendStatu: SendStatus.delivered,
+  })
+  await ChatMessageDao.insertMessage(line)
+  ChatSocketManager.changes.next({ kind: 'message', message: line })
+}
+
+export async function deleteFriend(username: string) {
+  await ChatSocketManager.sendBusinessMessage({ cmd: 'deletef', to: username, msgtype: '1', data: '删除好友' })
+  await ChatContactDao.removeRelation(username, Relation.friends)
+}
+
+type Roles = Record<string, string | undefined>
+
+interface GroupOptions {
+  /** Without it a group is made. */
+  groupId?: string
+  name?: string
+  /** The group belongs to this order. */
+  orderId?: string
+}
+
+export interface ChangedGroup {
+  gid: string
+  photo_url?: string
+}
+
+/** Makes a group of these people, or changes one: each comes, goes (`op`) or takes a `role`. */
+export async function changeGroupMembers(
+  members: readonly ChatConversation[],
+  { groupId, name = '', orderId }: GroupOptions = {},
+): Promise<ChangedGroup> {
+  if (!groupId) return sendChange(newGroupFrame(members, name, orderId))
+  const group = await findGroup(groupId)
+  const frame = changeFrame(members, group)
+  return frame ? sendChange(frame) : { gid: groupId, photo_url: group.photo_url }
+}
+
+async function sendChange(frame: ChatFrame & { cmd: string }): Promise<ChangedGroup> {
+  const { gid, photo_url } = await ChatSocketManager.sendBusinessMessage(frame)
+  return { gid: String(gid), photo_url: photo_url as string | undefined }
+}
+
+function newGroupFrame(members: readonly ChatConversation[], gname: string, order_id?: string) {
+  const roles: Roles = {}
+  for (const { role, username } of members) if (role) roles[role] = username
+  const [first] = members
+  // In an order's group the photographer comes first, if he is there already.
+  if (order_id && first?.role !== 'role7') roles.role1 = first?.username
+  return { cmd: 'addg', gname, members: members.map(({ username }) => username), order_id, roles }
+}
+
+/** One that the phone does not know yet is fetched. */
+async function findGroup(groupId: string): Promise<ChatConversation> {
+  const known = await ChatContactDao.findByUsername(groupId)
+  if (known) return known
+  const contacts = await fetchUsersInfo(UserFetchType.group, groupId)
+  await ChatContactDao.upsertAll(contacts)
+  return contacts[0] as ChatConversation
+}
+
+/** Nothing when all is so already. */
+function changeFrame(wanted: readonly ChatConversation[], { username: to, members, member_roles }: ChatConversation) {
+  const present = new Set(members?.split(','))
+  const before: Roles = parseMapString(member_roles)
+  const roles = { ...before }
+  const countRoles = (username: string) => Object.values(before).filter((holder) => holder === username).length
+
+  const changes = new Map<string, 'add' | 'del'>()
+  for (const { username = '', op, role } of wanted) {
+    const last = role && before[role]
+    if (!role) {
+      if (present.has(username) === (op === 'del')) changes.set(username, op === 'del' ? 'del' : 'add')
+    } else if (last !== username) {
+      roles[role] = username
+      // Whoever was there for this role only makes room.
+      if (last && role !== 'role' && countRoles(last) === 1) changes.set(last, 'del')
+      if (countRoles(username) === 0) changes.set(username, 'add')
+    }
+  }
+  if (changes.size === 0 && wanted.every(({ role, username }) => !role || before[role] === username)) return undefined
+  const from = AppGlobals.currentUser?.username
+  return { cmd: 'adx', from, to, members: Array.from(changes, ([uid, op]) => ({ uid, op })), roles }
+}

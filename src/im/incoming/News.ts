@@ -1,0 +1,125 @@
+import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
+import type { ChatFrame } from '@/im/ChatFrame'
+import type { ChatChange } from '@/im/ChatSocketManager'
+import { chatSounds } from '@/im/chatSounds'
+import { ChatBlobDao, type ChatMedia } from '@/im/database/ChatBlobDao'
+import { ChatContactDao } from '@/im/database/ChatContactDao'
+import { ChatMessageDao } from '@/im/database/ChatMessageDao'
+import { InteractionNoticeDao, interactionKinds } from '@/im/database/InteractionNoticeDao'
+import type { NoticeMessageRecord } from '@/im/database/NoticeMessageRecord'
+import { listTimes } from '@/im/fetchLists'
+import { frameTime } from '@/im/frameTime'
+import { chatIdOf } from '@/im/messageId'
+import { AppGlobals } from '@/models/AppGlobals'
+import type { ChatConversation } from '@/models/ChatConversation'
+import { type ChatMessage, SendStatus } from '@/models/ChatMessage'
+import { Relation } from '@/models/Relation'
+import type { Statement } from '@/platform/SqlDatabase'
+import { noticeIdOf, type Standing } from './readStanding'
+
+const messagesTab = 2
+export const orderCard = '9'
+
+/** The lists alone tell what somebody is to the user. These values come from the chats themselves. */
+const lasting = Relation.wrote | Relation.member | Relation.self | Relation.group
+
+/** A chat, or a part of the message centre. */
+export const isOnScreen = (name: string | undefined) =>
+  name !== undefined && AppGlobals.currentChatUser?.username === name
+
+/** What one frame brings. It is collected first, so a frame that cannot be read changes nothing. */
+export class News {
+  readonly statements: Statement[] = []
+  readonly changes: ChatChange[] = []
+  /** Messages of chats whose name nobody has told. */
+  readonly nameless: ChatMessage[] = []
+  /** For the user, when everything is stored. Of several with one name, he hears or sees one. */
+  readonly announcements = new Map<string, () => void>()
+  /** The bytes of a picture or a recording. */
+  media?: ChatMedia
+
+  constructor(
+    readonly frame: ChatFrame,
+    private readonly standing: Standing,
+    private readonly isOffline: boolean,
+  ) {}
+
+  /** It has come before. */
+  get isRepeated() {
+    return this.standing.repeated.has(this.frame.msgid ?? '')
+  }
+
+  /** Written here or on another device of the user's. An order card is none, whoever stands in it. */
+  get isOwnMessage() {
+    const { ctrl = '', from, msgtype } = this.frame
+    return ['one', 'group'].includes(ctrl) && from === AppGlobals.currentUser?.username && msgtype !== orderCard
+  }
+
+  /** See `listTimes`. */
+  isHistory(list: keyof typeof listTimes) {
+    return Number(this.frame.send_tm) < listTimes[list]
+  }
+
+  /** News of the time away makes no sound and no alert. */
+  get isSilent() {
+    return this.isOffline || this.isHistory('groups')
+  }
+
+  contact(username: unknown): ChatConversation | undefined {
+    return this.standing.contacts.get(String(username))
+  }
+
+  /** `replace`: his relation is exactly this. */
+  storeContact(contact: ChatConversation, change: 'merge' | 'replace' = 'merge') {
+    const isOld = this.isHistory(contact.user_type === '2' ? 'groups' : 'people')
+    if (isOld) contact.relation &= lasting
+    this.statements.push(ChatContactDao.upsertStatement(contact, isOld ? 'fill' : change))
+    const { username = '' } = contact
+    if (contact.user_type === '2' || !this.contact(username)?.nickname) this.standing.contacts.set(username, contact)
+  }
+
+  storeMessage(message: ChatMessage) {
+    this.storeLine(message)
+    this.changes.push({ kind: 'message', message })
+  }
+
+  /** Without telling the screens. It is unread, unless its chat is open or it says otherwise. */
+  storeLine(message: ChatMessage) {
+    message.isRead ??= Number(isOnScreen(chatIdOf(message)))
+    message.sendStatu = SendStatus.delivered
+    const { msgid = '', msgtype = '' } = message
+    this.statements.push(...ChatMessageDao.storeStatements(message))
+    if (this.media) this.statements.push(...ChatBlobDao.mediaStatements(msgid, msgtype, this.media))
+    if (!message.isRead) this.showDot()
+    const chat = this.contact(chatIdOf(message))
+    if (!chat?.nickname && !chat?.real_name) this.nameless.push(message)
+  }
+
+  /** `isWanted`: the user has not switched off such notices. */
+  storeNotice(notice: NoticeMessageRecord, isWanted = true) {
+    const { ctrl = '' } = notice
+    const msgid = noticeIdOf(this.frame)
+    Object.assign(notice, { msgid, send_tm: frameTime(this.frame), readflag: Number(!isWanted) })
+    this.statements.push(InteractionNoticeDao.storeStatement(notice))
+    this.changes.push({ kind: 'notice', ctrl, msgid })
+    const list = interactionKinds.includes(ctrl) ? 'interaction' : 'official'
+    if (isWanted && !isOnScreen(list)) this.showDot()
+  }
+
+  showDot(tab = messagesTab) {
+    const event = new AppEvent({ type: QVAppEventType.showbadge, value: 1, index: tab })
+    this.announcements.set(`dot ${tab}`, () => AppGlobals.appEventBloc.add(event))
+  }
+
+  /** For news in a chat, unless it is muted. */
+  ring(chatId: string | undefined) {
+    if (this.isSilent || this.contact(chatId)?.disturb === 1) return
+    const sound = isOnScreen(chatId) ? 'playChatSound' : 'playNotifySound'
+    this.announcements.set('sound', () => chatSounds[sound]())
+  }
+
+  alert(text: string, endsSession = false) {
+    const event = new AppEvent({ type: QVAppEventType.alert, value: text, endsSession })
+    this.announcements.set('alert', () => AppGlobals.appEventBloc.add(event))
+  }
+}

@@ -1,0 +1,57 @@
+import type { ChatFrame } from '@/im/ChatFrame'
+import { contactColumns } from '@/im/database/ChatContactDao'
+import { tableOf } from '@/im/database/ChatDatabase'
+import { frameTime } from '@/im/frameTime'
+import { OfflineWindow } from '@/im/OfflineWindow'
+import { ChatConversation } from '@/models/ChatConversation'
+import { decodeList } from '@/models/decodeRecord'
+import type { SqlDatabase } from '@/platform/SqlDatabase'
+
+/** What the phone knows about the frames that have come, before they change it. */
+export interface Standing {
+  contacts: Map<string, ChatConversation>
+  /** The msgids of frames that have come before. */
+  repeated: Set<string>
+}
+
+/** Somebody who likes or follows once more renews his notice. */
+export function noticeIdOf({ ctrl, msgid = '', data }: ChatFrame): string {
+  const { from_username, nid } = Object(data)
+  if (ctrl === 'like') return `${from_username}-${nid}`
+  return ctrl === 'focus' ? `${from_username}-focus` : msgid
+}
+
+const listed = '(select value from json_each(?))'
+
+const contactsSql = () => `select ${contactColumns} from ${tableOf.contacts} where username in ${listed}
+  union select ${contactColumns.map((name) => `member.${name}`)} from ${tableOf.contacts} chat
+    join ${tableOf.contacts} member on instr(',' || chat.members || ',', ',' || member.username || ',')
+    where chat.username in ${listed}`
+
+/** Also brings the members of groups that change. */
+export async function readStanding(database: SqlDatabase, frames: readonly ChatFrame[]): Promise<Standing> {
+  const concerned = frames.flatMap(({ from, to, gid }) => [from, to, gid])
+  const changing = frames.filter(({ ctrl }) => ctrl === 'adx' || ctrl === 'addg').map(({ gid, to }) => gid ?? to)
+  const [contacts, messages, notices] = await database.transaction([
+    [contactsSql(), [JSON.stringify(concerned), JSON.stringify(changing)]],
+    [
+      `select msgid from ${tableOf.messages} where msgid in ${listed}`,
+      [JSON.stringify(frames.map(({ msgid }) => msgid))],
+    ],
+    [
+      `select msgid, send_tm from ${tableOf.notices} where msgid in ${listed}`,
+      [JSON.stringify(frames.map(noticeIdOf))],
+    ],
+  ])
+  const known = decodeList(contacts?.rows ?? [], (row) => ChatConversation.fromJson(row))
+  const storedMessages = new Set(messages?.rows.map(({ msgid }) => msgid))
+  const noticeTimes = new Map(notices?.rows.map(({ msgid, send_tm }) => [msgid, String(send_tm)]))
+  const hasCome = (frame: ChatFrame) =>
+    OfflineWindow.has(frame.msgid ?? '') ||
+    storedMessages.has(frame.msgid) ||
+    (noticeTimes.get(noticeIdOf(frame)) ?? '') >= frameTime(frame)
+  return {
+    contacts: new Map(known.map((contact) => [contact.username ?? '', contact])),
+    repeated: new Set(frames.filter(hasCome).map(({ msgid }) => msgid ?? '')),
+  }
+}

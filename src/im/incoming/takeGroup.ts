@@ -1,0 +1,93 @@
+import { toMapText } from '@/core/parseMapString'
+import { fetchUsersInfo, UserFetchType } from '@/im/fetchUsersInfo'
+import { frameTime } from '@/im/frameTime'
+import { type GroupChange, GroupNoticeBuilder } from '@/im/GroupNoticeBuilder'
+import { namesOf, readGroup, readMembers } from '@/im/readContacts'
+import { AppGlobals } from '@/models/AppGlobals'
+import { ChatConversation } from '@/models/ChatConversation'
+import { Relation } from '@/models/Relation'
+import type { News } from './News'
+
+const isMe = ({ username }: ChatConversation) => username === AppGlobals.currentUser?.username
+
+const namesIn = ({ members }: ChatConversation) => members?.split(',').filter(Boolean) ?? []
+
+/** Tells in the chat who came and went. Each line has an id of its own. */
+function tell(news: News, members: ChatConversation[], changes: GroupChange[]) {
+  const { ctrl = '', msgid } = news.frame
+  const time = frameTime(news.frame)
+  const lines = changes.map((change, place) => GroupNoticeBuilder.build(change, String(Number(msgid) + place), time))
+  for (const line of lines) news.storeLine(line)
+  news.changes.push({ kind: 'frame', ctrl, frame: news.frame, members, lines })
+}
+
+/** A new group, or the one that an order has already. */
+export function takeNewGroup(news: News) {
+  const { group, members } = readGroup(news.frame)
+  const isHistory = news.isHistory('groups')
+  const before = news.contact(group.username)
+  // His list does not name it any more: the user has left it since.
+  if (isHistory && !before)
+    group.members = members
+      .filter((member) => !isMe(member))
+      .map(({ username }) => username)
+      .join()
+  const known = before && !isHistory ? namesIn(before) : []
+  for (const contact of [...members, group]) news.storeContact(contact)
+
+  if (known.length > 0) {
+    const newcomers = members.filter(({ username = '' }) => !known.includes(username))
+    const operator = members.find(isMe)
+    return tell(
+      news,
+      members,
+      newcomers.map((member) => ({ operation: 'add', group, members, operator, member })),
+    )
+  }
+  const [operator] = members
+  tell(news, members, [{ operation: 'create', group, members, operator }])
+  if (operator && !isMe(operator)) news.ring(operator.username)
+}
+
+/** Whoever is added to a group that his phone does not know has to ask for it first. */
+export async function fetchNewGroup(news: News) {
+  const { gid, to, members } = news.frame
+  const me = readMembers(members).find(isMe)
+  const isKnown = news.contact(gid ?? to) !== undefined
+  if (news.isSilent || me?.op === 'del' || (isKnown && !me)) return
+  for (const contact of await fetchUsersInfo(UserFetchType.group, String(gid ?? to))) news.storeContact(contact)
+}
+
+/** Members have come or gone, or have other roles. */
+export function takeGroupChange(news: News) {
+  const { gid, to, from, photo_url, roles } = news.frame
+  const changed = readMembers(news.frame.members)
+  const operator = news.contact(from)
+  const known = news.contact(gid ?? to)
+  if (!known && changed.some((member) => isMe(member) && member.op === 'del')) {
+    if (!news.isSilent) news.alert(`你已被"${operator?.nickname ?? from ?? ''}"移出群聊`)
+    return
+  }
+  const group =
+    known ??
+    ChatConversation.fromJson({ username: gid ?? to, user_type: '2', relation: Relation.group, last_send_tm: '' })
+  for (const member of changed) news.storeContact(member)
+
+  const names = new Set(namesIn(group))
+  for (const { username = '', op } of changed) names[op === 'del' ? 'delete' : 'add'](username)
+  const members = [...names].map((name) => news.contact(name)).filter((member) => member !== undefined)
+  if (!news.isHistory('groups')) {
+    Object.assign(
+      group,
+      { members: [...names].join() },
+      photo_url && { photo_url },
+      roles && { member_roles: toMapText({ ...roles }) },
+    )
+    if (!group.nickname) group.real_name = namesOf(members)
+    news.storeContact(group)
+  }
+  const changes = changed.map((member): GroupChange => {
+    return { operation: member.op === 'del' ? 'del' : 'add', group, members, operator, member }
+  })
+  tell(news, changed, changes)
+}

@@ -1,0 +1,74 @@
+import { toMapText } from '@/core/parseMapString'
+import { buildOrderNotice } from '@/im/buildOrderNotice'
+import { isMedia } from '@/im/ChatFrame'
+import { frameTime } from '@/im/frameTime'
+import { chatIdOf } from '@/im/messageId'
+import { handlePushMessage } from '@/im/PushService'
+import { readPerson } from '@/im/readContacts'
+import { AppGlobals } from '@/models/AppGlobals'
+import type { ChatConversation } from '@/models/ChatConversation'
+import { ChatMessage } from '@/models/ChatMessage'
+import { Relation } from '@/models/Relation'
+import { type News, orderCard } from './News'
+
+const isMe = (username: unknown) => username === AppGlobals.currentUser?.username
+
+function readMessage({ frame, media }: News): ChatMessage {
+  const message = ChatMessage.fromJson({ ...frame, sender: frame.sender ?? frame.from, send_tm: frameTime(frame) })
+  const size = media?.thumbnail
+  if (size) message.other1 = `${size.width}#,@${size.height}`
+  if (isMedia(message)) message.data = message.other1 ?? ''
+  return message
+}
+
+/** The person that a frame names under one key, and describes under another. */
+const personIn = ({ frame }: News, key: string, description: string, relation: Relation) =>
+  readPerson({ ...Object(frame[description]), username: frame[key] }, relation)
+
+/** Whom the user has blocked is not heard. */
+function storeFrom(news: News, sender: ChatConversation, message: ChatMessage, change?: 'replace') {
+  const chat = news.contact(chatIdOf(message))
+  if (chat?.shield === 1) return
+  news.storeContact(sender, change)
+  news.storeMessage(message)
+  news.ring(chatIdOf(message))
+}
+
+/** A message in a private chat or a group. The user's own come from another of his devices. */
+export function takeMessage(news: News) {
+  const { frame } = news
+  if (frame.msgtype === orderCard) return takeOrderCard(news)
+  const message = readMessage(news)
+  const isGroup = frame.ctrl === 'group'
+  if (news.isOwnMessage) {
+    if (!isGroup) news.storeContact(personIn(news, 'to', 'to_info', Relation.wrote))
+    news.storeMessage(Object.assign(message, { isRead: 1 }))
+  } else {
+    storeFrom(news, personIn(news, 'from', 'sender_info', isGroup ? Relation.member : Relation.wrote), message)
+  }
+}
+
+/** The customer stands in `from`, on both phones. The card is news for both, and each gets the other as a contact. */
+function takeOrderCard(news: News) {
+  const { frame } = news
+  const { from: username, from_nickname: nickname, from_photo: photo } = frame
+  const card = { ...Object(frame.data), photo, username, nickname }
+  const message = Object.assign(readMessage(news), { data: toMapText(card) })
+  news.storeContact(isMe(username) ? personIn(news, 'to', 'to_info', Relation.order) : readPerson(card, Relation.order))
+  news.storeMessage(message)
+  news.storeNotice(buildOrderNotice(card, photo))
+  news.ring(chatIdOf(message))
+  news.announcements.set(`order ${frame.msgid}`, () => handlePushMessage(card))
+}
+
+/** Somebody asks to be friends. Whatever he was to the user: an open request is exactly that. */
+export function takeRequest(news: News) {
+  storeFrom(news, personIn(news, 'from', 'friend', Relation.hasAsked), readMessage(news), 'replace')
+}
+
+/** Somebody is a friend from now on, as the user has asked him to be. */
+export function takeAcceptance(news: News) {
+  const data = '我通过了你的朋友验证请求，现在我们可以开始聊天了'
+  const message = Object.assign(readMessage(news), { msgtype: '1', ctrl: 'one', cmd: 'acceptf', data })
+  storeFrom(news, personIn(news, 'from', 'friend', Relation.friends), message)
+}

@@ -1,0 +1,65 @@
+import { ListUpdateEvent } from '@/core/bloc/events'
+import { eventBus, ProfileChangedEvent } from '@/core/eventBus'
+import { NoticeMessageRecord } from '@/im/database/NoticeMessageRecord'
+import { PushService } from '@/im/PushService'
+import { readPerson } from '@/im/readContacts'
+import { AppGlobals } from '@/models/AppGlobals'
+import { Relation } from '@/models/Relation'
+import type { NotificationSettings } from '@/storage/SystemSettingsStore'
+import type { News } from './News'
+
+/** On the home page: how its badge is named. */
+const followTab = 1
+
+/** By which switch the user wants to hear of it. Of the others he always does. */
+const switches: Record<string, keyof NotificationSettings | undefined> = {
+  like: 'notification_like',
+  focus: 'notification_attention',
+  comment: 'notification_review',
+  at: 'notification_at',
+  dynamic_notice: 'notification_dynamic',
+}
+
+function isWanted({ frame }: News) {
+  const name = switches[frame.ctrl ?? '']
+  return name === undefined || AppGlobals.notificationSettings?.[name] !== false
+}
+
+const storeNotice = (news: News) =>
+  news.storeNotice(NoticeMessageRecord.fromJson({ ctrl: news.frame.ctrl, data: news.frame.data }), isWanted(news))
+
+/** Comments, mentions, and word about activities. */
+export const takeNotice = storeNotice
+
+export function takeLike(news: News) {
+  storeNotice(news)
+  // The count is the user's total, as of now.
+  const { liked_cnt } = Object(news.frame.data)
+  if (news.isSilent || liked_cnt === undefined) return
+  news.announcements.set('likes', () => AppGlobals.likeBloc?.add(new ListUpdateEvent({ list: liked_cnt })))
+}
+
+export function takeFollow(news: News) {
+  storeNotice(news)
+  const { from_username: username, from_nickname: nickname, from_photo: photo } = Object(news.frame.data)
+  news.storeContact(readPerson({ username, nickname, photo }, Relation.follower))
+}
+
+/** The staff has decided something. */
+export function takeDecision(news: News) {
+  storeNotice(news)
+  if (Object(news.frame.data).type !== '1') return
+  news.announcements.set('certified', () => {
+    eventBus.fire(new ProfileChangedEvent('1'))
+    PushService.setTags(['all', 'camerist'])
+  })
+}
+
+/** Two follow each other from now on. */
+export const takeMutualFollow = (news: News) =>
+  news.storeContact(readPerson(news.frame.friend, Relation.followed | Relation.follower))
+
+/** Somebody whom the user follows has published something. */
+export function takeStory(news: News) {
+  if (isWanted(news)) news.showDot(followTab)
+}
