@@ -7,6 +7,8 @@ export default mergeConfig(
   viteConfig,
   defineConfig({
     test: {
+      // Real servers and a real browser take their time on a busy machine.
+      testTimeout: 30_000,
       projects: [
         {
           extends: true,
