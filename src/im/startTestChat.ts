@@ -1,12 +1,10 @@
+import { TestPhone } from '@server/chat/testPhone'
+import { startTestServer, Visitor } from '@server/testing'
 import { expect, onTestFinished, vi } from 'vitest'
 import { AppGlobals } from '@/models/AppGlobals'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient } from '@/net/ApiClient'
 import { PreferencesStore } from '@/storage/PreferencesStore'
-// biome-ignore lint/style/noRestrictedImports: the chats are tested against the real server
-import { TestPhone } from '../../server/chat/testPhone'
-// biome-ignore lint/style/noRestrictedImports: the same
-import { startTestServer, Visitor } from '../../server/testing'
 import { ChatSocketChannel } from './ChatSocketChannel'
 import { type ChatChange, ChatSocketManager } from './ChatSocketManager'
 import { chatSession } from './chatSession'

@@ -1,3 +1,4 @@
+import { startTestServer } from '@server/testing'
 import { beforeEach, expect, it } from 'vitest'
 import { LoadEvent } from '@/core/bloc/events'
 import { DataState } from '@/core/bloc/states'
@@ -7,8 +8,6 @@ import type { CircleItem } from '@/models/entries/CircleItem'
 import { UserProfile } from '@/models/UserProfile'
 import { initHttpClient } from '@/net/ApiClient'
 import { PreferencesStore } from '@/storage/PreferencesStore'
-// biome-ignore lint/style/noRestrictedImports: the lists are compared with those of the real server
-import { startTestServer } from '../../../server/testing'
 import { CircleBaseBloc, toggleMembership } from './CircleBaseBloc'
 import { CircleListBloc } from './CircleListBloc'
 

@@ -1,10 +1,9 @@
+import { startTestServer } from '@server/testing'
 import sharp from 'sharp'
 import { ApiClient, initHttpClient } from '@/net/ApiClient'
 import { databaseState } from '@/platform/database'
 import type { AlbumAsset } from '@/platform/media/photoLibrary'
 import { PreferencesStore } from '@/storage/PreferencesStore'
-// biome-ignore lint/style/noRestrictedImports: the queue is tested against the real server
-import { startTestServer } from '../../../server/testing'
 import type { QVUploadImageTaskUploadState, UploadImageTaskProgress } from './UploadImageTask'
 import { UploadImageTaskManager } from './UploadImageTaskManager'
 
