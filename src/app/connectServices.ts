@@ -11,6 +11,7 @@ import { pushSdk } from '@/platform/pushSdk'
 import { wechatSdk } from '@/platform/wechatSdk'
 import { ProfileRefreshBloc } from '@/user/profile/ProfileRefreshBloc'
 import { AppRouteObserver } from './AppRouteObserver'
+import { closeChat, connectChat } from './connectChat'
 
 /** Hands the lower floors what they declared but cannot import. */
 export function connectServices() {
@@ -19,6 +20,8 @@ export function connectServices() {
   wechatSdk.askConsent = async (accounts) => (await import('@/auth/WechatConsentSheet')).askWechatConsent(accounts)
   mapSdk.host = () => ServerConfig.baseUrl
   pushSdk.host = () => ServerConfig.baseUrl
+  sessionServices.connectChat = connectChat
+  sessionServices.closeChat = closeChat
   sessionServices.setPushTags = PushService.setTags
   sessionServices.bindPushDevice = PushService.bindRegistrationId
   sessionServices.endPush = PushService.end

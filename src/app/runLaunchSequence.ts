@@ -1,4 +1,4 @@
-import { applyUserSession } from '@/auth/userSession'
+import { applyUserSession, sessionServices } from '@/auth/userSession'
 import { AppLogger } from '@/core/AppLogger'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
@@ -56,7 +56,7 @@ function countLaunch() {
 /** What has to be ready before the first page, in this order. */
 const steps: [name: string, run: () => unknown][] = [
   ['http client', initHttpClient],
-  ['account', () => applyUserSession(undefined, { openDatabase: true })],
+  ['account', () => applyUserSession()],
   // Not awaited: the login page can do without.
   ['WeChat', () => void registerWechatApi(ServerConfig.baseUrl)],
   ['connectivity', () => ConnectivityMonitor.start()],
@@ -80,6 +80,7 @@ export async function runLaunchSequence(poster: Promise<Blob | undefined>) {
   for (const [name, run] of steps) await attempt(name, run)
   if (await hasPoster) await wait(posterTime)
   leaveLaunchPage()
+  if (AppGlobals.currentUser) sessionServices.connectChat({ isLogin: false })
   // What only makes later moments nicer must not take the line from the first page.
   await wait(restTime)
   loadFonts()

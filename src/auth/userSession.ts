@@ -5,7 +5,8 @@ import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { ChatBlobDao } from '@/im/database/ChatBlobDao'
 import { AppGlobals } from '@/models/AppGlobals'
-import type { ChatConversation } from '@/models/ChatConversation'
+import { ChatConversation } from '@/models/ChatConversation'
+import { Relation } from '@/models/Relation'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient } from '@/net/ApiClient'
 import { NotificationSettings, SystemSettingsStore } from '@/storage/SystemSettingsStore'
@@ -13,10 +14,7 @@ import { clearLoginTypeMarks } from './loginType'
 
 /** What a session starts and ends in other services. `src/app/connectServices.ts` hands them in. */
 export const sessionServices = {
-  openChatDatabase: async () => {},
-  /** The contact record of the account itself. */
-  ownContact: async (_user: UserProfile): Promise<ChatConversation | undefined> => undefined,
-  connectChat: () => {},
+  connectChat: (_start: { isLogin: boolean }) => {},
   closeChat: () => {},
   setPushTags: async (_tags: string[]) => {},
   bindPushDevice: async () => {},
@@ -39,10 +37,10 @@ export async function startUserSession(data: unknown, mobile: string) {
   user.phone = mobile
   user.username = ApiClient.currentUsername() ?? user.username
   user.localType = user.is_show_camerist ?? '0'
-  await applyUserSession(user, { openDatabase: true })
+  await applyUserSession(user)
   const mode = { '0': 'consumer', '1': 'camerist' }[user.localType]
   if (mode) await attempt('setPushTags', () => sessionServices.setPushTags(['all', mode]))
-  sessionServices.connectChat()
+  sessionServices.connectChat({ isLogin: true })
   await attempt('bindPushDevice', sessionServices.bindPushDevice)
   clearLoginTypeMarks()
 }
@@ -71,7 +69,7 @@ const unmentioned = {
 } satisfies Partial<UserProfile>
 
 /** Makes a user the current one, or restores the one of the last start, and prepares what depends on him. */
-export async function applyUserSession(user?: UserProfile, { openDatabase = false } = {}) {
+export async function applyUserSession(user?: UserProfile) {
   if (user) {
     const before: Partial<UserProfile> = AppGlobals.currentUser ?? {}
     Object.assign(user, { ...unmentioned, ...given(before), ...given(user) })
@@ -83,15 +81,10 @@ export async function applyUserSession(user?: UserProfile, { openDatabase = fals
   AppGlobals.notificationSettings = NotificationSettings.fromJson(SystemSettingsStore.load())
 
   if (!AppGlobals.currentUser) return
-  AppGlobals.switchTablesTo(AppGlobals.currentUser.username ?? '')
-  if (openDatabase) await sessionServices.openChatDatabase()
-  const own = AppGlobals.ownConversation
-  if (own) {
-    own.nickname = AppGlobals.currentUser.nickname
-    own.photo_url = AppGlobals.currentUser.photo_url
-  } else {
-    AppGlobals.ownConversation = await sessionServices.ownContact(AppGlobals.currentUser)
-  }
+  const { username, nickname, photo_url } = AppGlobals.currentUser
+  AppGlobals.switchTablesTo(username ?? '')
+  AppGlobals.ownConversation ??= ChatConversation.of({ username, relation: Relation.self, role: 'account' })
+  Object.assign(AppGlobals.ownConversation, { nickname, photo_url })
 }
 
 const given = (user: Partial<UserProfile>): Partial<UserProfile> =>

@@ -13,9 +13,14 @@ ChatSocketManager.handleFrames = dealWithReceiveMessage
 ChatSocketChannel.fetchLists = fetchLists
 ChatSocketChannel.readOfflineMessage = readOfflineMessage
 
+export interface ChatStart {
+  /** Not when the app starts with somebody signed in. */
+  isLogin: boolean
+}
+
 /** Messaging, from a login or the start of the app to the end of the session. Whoever imports this loads all of it. */
 export const chatSession = {
-  start({ isLogin }: { isLogin: boolean }) {
+  start({ isLogin }: ChatStart) {
     if (isLogin) {
       // The phone may lack what its user has written and read elsewhere meanwhile.
       PreferencesStore.remove(offlineWindowKey())

@@ -1,0 +1,23 @@
+import { AppLogger } from '@/core/AppLogger'
+import type { ChatStart, chatSession } from '@/im/chatSession'
+import { AppGlobals } from '@/models/AppGlobals'
+
+const pause = 5000
+
+let session: typeof chatSession | undefined
+
+/** Loads the messaging, which the first screen does without, and connects it for the signed-in user. */
+export async function connectChat(start: ChatStart) {
+  const user = AppGlobals.currentUser?.username
+  if (user === undefined) return
+  try {
+    session = (await import('@/im/chatSession')).chatSession
+    if (AppGlobals.currentUser?.username === user) session.start(start)
+  } catch (error) {
+    // Without it no message would come before the next start of the app.
+    AppLogger.warning(error, 'connectChat')
+    setTimeout(connectChat, pause, start)
+  }
+}
+
+export const closeChat = () => session?.end()
