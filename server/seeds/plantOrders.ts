@@ -5,7 +5,7 @@ import type { Order, Picture } from '../tables.ts'
 import type { Garden } from './garden.ts'
 
 /** Photos from this number on stand in no entry. */
-const firstPhoto = 701
+const firstPhoto = 3001
 
 /** Orders of the main customer with the main photographer: the steps at which photos are delivered, and one to come. */
 const rows = [
