@@ -61,7 +61,8 @@ export function chatGroupsArea(server: LocalServer) {
     const order = findOrder(command)
     const known = order && groups.ofOrder(order.id)
     const parties = order ? [order.photographer, order.customer] : [me.username]
-    const members = groups.readMembers([...(known?.members ?? []), ...parties, ...command.list('members')])
+    const wanted = groups.readMembers([...parties, ...command.list('members')])
+    const members = [...new Set([...(known?.members ?? []), ...wanted])]
     checkSize(members)
     const roles = {
       ...(order && { role1: order.photographer, role7: order.customer }),
