@@ -47,6 +47,13 @@ export const routes: Record<string, RouteDescription | undefined> = {
     page: () => import('@/auth/InterestOnboardingPage').then((file) => file.CameristOnboardingPage),
   },
 
+  [RouteTable.galleryBrowserPage]: {
+    page: () => import('@/media/browser/PhotoBrowserPage').then((file) => file.PhotoBrowserPage),
+  },
+  [RouteTable.basePhotoView]: {
+    page: () => import('@/media/browser/PhotoBrowserPage').then((file) => file.PhotoGalleryView),
+  },
+
   [RouteTable.homeCameristTopPage]: {
     page: () => import('@/home/CameristRankPage').then((file) => file.CameristRankPage),
   },
@@ -75,6 +82,9 @@ const movements: Record<string, Movement | undefined> = {
   [RouteTable.loginMobilePage]: { transition: PageRouteType.downToUp },
   [RouteTable.searchPage]: { transition: PageRouteType.downToUp },
   [RouteTable.exploreCircleSearchAndHot]: { transition: PageRouteType.downToUp },
+  // A picture is dragged away from over the page that it came from.
+  [RouteTable.galleryBrowserPage]: { transition: PageRouteType.cupertino, isTransparent: true },
+  [RouteTable.basePhotoView]: { transition: PageRouteType.cupertino, isTransparent: true },
 }
 
 const names = new Set<string>(Object.values(RouteTable))
