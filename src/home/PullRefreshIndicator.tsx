@@ -30,6 +30,8 @@ export function PullRefreshIndicator({ scroller, onRefresh, children }: PullRefr
   const [extent, setExtent] = useState(0)
   const [isHeld, setHeld] = useState(false)
   const isRefreshing = useRef(false)
+  /** How a gesture begins decides what it is until its end. */
+  const isPulled = useRef(false)
 
   const refresh = async () => {
     isRefreshing.current = true
@@ -43,11 +45,9 @@ export function PullRefreshIndicator({ scroller, onRefresh, children }: PullRefr
   }
 
   useDrag(
-    ({ event, first, last, movement: [, way], cancel }) => {
-      if (first && (isRefreshing.current || way <= 0 || (scroller.current?.scrollTop ?? 0) > 0)) {
-        cancel()
-        return
-      }
+    ({ event, first, last, movement: [, way] }) => {
+      if (first) isPulled.current = !isRefreshing.current && way > 0 && (scroller.current?.scrollTop ?? 0) <= 0
+      if (!isPulled.current) return
       const distance = Math.min(Math.max(way / ScreenMetrics.width(2), 0), furthest)
       setHeld(!last)
       if (!last) {

@@ -1,0 +1,47 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { render } from 'vitest-browser-react'
+import { navigator, PageRouteType } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { AppGlobals } from '@/models/AppGlobals'
+import { UserProfile } from '@/models/UserProfile'
+import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { PreferencesStore } from '@/storage/PreferencesStore'
+import { PageStack } from '@/ui/visual/AppPageRoute'
+import { CameristRankPage } from './CameristRankPage'
+import { FollowBloc } from './FollowBloc'
+
+const ranked = (username: string, rank_num: number) => ({ username, nickname: username, rank_num, hot_cnt: '12345' })
+
+beforeEach(() => {
+  AppGlobals.currentUser = UserProfile.of({ username: '我' })
+  AppGlobals.followBloc = new FollowBloc()
+  PreferencesStore.putJsonList('configure_status', [{ name: '类目', keys: ['1008'], values: ['宠物'] }])
+  vi.spyOn(ApiClient, 'get').mockImplementation(async (_, query) => {
+    const { category, range_begin } = query as { category?: string; range_begin: number }
+    if (range_begin > 0) return new ApiResponse('90', { data: [] })
+    const data = category ? [ranked('拍猫的', 1)] : [ranked('拍人的', 1), ranked('我', 2)]
+    return new ApiResponse('90', { data, my_rank: ranked('我', 2) })
+  })
+  const look = {
+    page: <CameristRankPage />,
+    transition: PageRouteType.fade,
+    duration: 0,
+    swipeBack: false,
+    isDialog: false,
+  }
+  navigator.start(() => look, RouteTable.homeCameristTopPage)
+})
+
+it('ranks one category after the other, with the own place once and first', async () => {
+  const screen = await render(<PageStack />)
+  const names = () =>
+    screen
+      .getByRole('article')
+      .elements()
+      .map((row) => row.querySelector('button')?.ariaLabel)
+  await expect.poll(names).toEqual(['我', '拍人的'])
+  await expect.element(screen.getByText('星力值1.234万 第1名')).toBeVisible()
+  await screen.getByRole('button', { name: '所有类目' }).click()
+  await screen.getByRole('button', { name: '宠物' }).click()
+  await expect.poll(names).toEqual(['我', '拍猫的'])
+})

@@ -1,0 +1,49 @@
+import { useRef } from 'react'
+import { expect, it, vi } from 'vitest'
+import { render } from 'vitest-browser-react'
+import { PullRefreshIndicator } from './PullRefreshIndicator'
+
+const refresh = vi.fn(async () => {})
+
+function Page() {
+  const scroller = useRef<HTMLDivElement>(null)
+  return (
+    <PullRefreshIndicator scroller={scroller} onRefresh={refresh}>
+      <div ref={scroller} data-testid="scroller" style={{ height: 500, overflow: 'auto' }}>
+        <div style={{ height: 2000 }} />
+      </div>
+    </PullRefreshIndicator>
+  )
+}
+
+function drag(target: Element, [x, y]: [number, number]) {
+  const touch = (type: string, part: number) => {
+    const place = { clientX: 180 + x * part, clientY: 200 + y * part }
+    const finger = new Touch({ identifier: 1, target, ...place })
+    const touches = type === 'touchend' ? [] : [finger]
+    const points = { touches, targetTouches: touches, changedTouches: [finger] }
+    target.dispatchEvent(new TouchEvent(type, { bubbles: true, cancelable: true, ...points }))
+  }
+  touch('touchstart', 0)
+  for (const part of [0.1, 0.5, 1]) touch('touchmove', part)
+  touch('touchend', 1)
+}
+
+const farEnough: [number, number] = [0, 140]
+
+it('refreshes when it is pulled far enough from its top, and only then', async () => {
+  const screen = await render(<Page />)
+  const scroller = screen.getByTestId('scroller').element()
+  for (const way of [
+    [0, 120],
+    [200, 20],
+    [0, -140],
+  ] as [number, number][])
+    drag(scroller, way)
+  scroller.scrollTop = 30
+  drag(scroller, farEnough)
+  scroller.scrollTop = 0
+  drag(scroller, farEnough)
+  await expect.poll(() => refresh.mock.calls.length).toBe(1)
+  await expect.poll(() => scroller.getBoundingClientRect().top).toBe(0)
+})
