@@ -72,7 +72,7 @@ function CircleHeader({ circle }: { circle: CircleItem }) {
     <header className={styles.header}>
       {picture && (
         <div className={styles.picture}>
-          <NetworkImageView address={picture.img_url} imageType={QVImageType.nomal} width={375} height={260} />
+          <NetworkImageView address={picture.img_url} imageType={QVImageType.nomal} width={375} height={320} />
         </div>
       )}
       <div className={styles.actions}>

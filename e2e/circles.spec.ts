@@ -1,0 +1,32 @@
+import { expect, logIn, test, topPage } from './journey.ts'
+
+test('a circle found at home is joined, one found by a search is left, and the tab knows', async ({ page }) => {
+  await page.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE'))
+  await page.goto('/')
+  await logIn(page)
+  const tap = (name: string | RegExp) => topPage(page).getByRole('button', { name }).first().click()
+
+  await tap('星球圈子')
+  await expect(topPage(page).getByRole('button', { name: /#日系/ })).toBeVisible()
+
+  await tap('首页')
+  await tap('#海边')
+  await tap('加入')
+  await expect(topPage(page).getByRole('button', { name: '退出' })).toBeVisible()
+  await tap('返回')
+  await expect(page.locator('[data-route]')).toHaveCount(1)
+  await expect(topPage(page).getByRole('button', { name: '#海边', exact: true })).toHaveCount(0)
+
+  await tap('星球圈子')
+  await tap('搜索「写真」试试')
+  await topPage(page).getByPlaceholder('搜索「星球」试试').fill('系')
+  await page.keyboard.press('Enter')
+  await tap(/#日系/)
+  await tap('退出')
+  await expect(topPage(page).getByRole('button', { name: '加入' })).toBeVisible()
+  for (const pages of [2, 1]) {
+    await tap('返回')
+    await expect(page.locator('[data-route]')).toHaveCount(pages)
+  }
+  await expect(topPage(page).getByRole('button', { name: /^#/ })).toHaveText([/^#海边/, /^#胶片/, /^#西湖/])
+})
