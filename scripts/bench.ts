@@ -3,11 +3,12 @@ import { benchMessaging } from '../bench/messaging.ts'
 import { benchRecords } from '../bench/records.ts'
 import { benchSlowPhone } from '../bench/slowPhone.ts'
 import { benchViews } from '../bench/views.ts'
+import { benchWords } from '../bench/words.ts'
 import { build } from './build.ts'
 
 await build()
 let isOver = false
-for (const measure of [benchSlowPhone, benchRecords, benchViews, benchMessaging]) {
+for (const measure of [benchSlowPhone, benchRecords, benchWords, benchViews, benchMessaging]) {
   const figures: Figure[] = await measure()
   for (const { name, value, limit, unit } of figures) {
     const isGood = value <= limit

@@ -1,6 +1,6 @@
 import { AppLogger } from '@/core/AppLogger'
 import { showToast } from '@/platform/showToast'
-import { hasWordAt, plainText, type WordTrie } from './WordTrie'
+import { containsWord, type WordTrie } from './WordTrie'
 
 export enum FilterType {
   sensitive,
@@ -44,12 +44,5 @@ export const SensitiveWordFilter = {
     return FilterType.sensitive
   },
 
-  isClean: (text: string) => SensitiveWordFilter.scan(SensitiveWordFilter.wordTable, text),
-
-  /** Whether no word of the table stands in the text. */
-  scan(table: WordTrie, text: string): boolean {
-    const plain = plainText(text)
-    for (let start = 0; start < plain.length; start++) if (hasWordAt(table, plain, start)) return false
-    return true
-  },
+  isClean: (text: string) => !containsWord(SensitiveWordFilter.wordTable, text),
 }

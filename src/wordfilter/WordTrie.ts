@@ -27,8 +27,14 @@ export function buildTrie(words: readonly string[]): WordTrie {
 }
 
 /** Whether a word begins at this place of a plain text. */
-export function hasWordAt(trie: WordTrie, text: string, start: number): boolean {
+function hasWordAt(trie: WordTrie, text: string, start: number): boolean {
   let node = trie.get(text.charAt(start))
   for (let place = start + 1; node && node.size > 0; place++) node = node.get(text.charAt(place))
   return node !== undefined
+}
+
+export function containsWord(trie: WordTrie, text: string): boolean {
+  const plain = plainText(text)
+  for (let start = 0; start < plain.length; start++) if (hasWordAt(trie, plain, start)) return true
+  return false
 }
