@@ -1,10 +1,14 @@
+import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
 import { AppLogger } from '@/core/AppLogger'
 import { AppGlobals } from '@/models/AppGlobals'
+import type { UserProfile } from '@/models/UserProfile'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import { ChatSocketChannel } from './ChatSocketChannel'
 import { ChatSocketManager } from './ChatSocketManager'
 import { ChatContactDao } from './database/ChatContactDao'
 import { offlineWindowKey } from './database/ChatDatabase'
+import { ChatMessageDao } from './database/ChatMessageDao'
+import { InteractionNoticeDao } from './database/InteractionNoticeDao'
 import { dealWithReceiveMessage } from './dealWithReceiveMessage'
 import { fetchLists } from './fetchLists'
 import { readOfflineMessage } from './OfflineWindow'
@@ -12,6 +16,21 @@ import { readOfflineMessage } from './OfflineWindow'
 ChatSocketManager.handleFrames = dealWithReceiveMessage
 ChatSocketChannel.fetchLists = fetchLists
 ChatSocketChannel.readOfflineMessage = readOfflineMessage
+
+async function unreadCount(): Promise<number> {
+  const counts = await Promise.all([
+    ChatMessageDao.unreadCount(),
+    InteractionNoticeDao.countUnreadInteractions(),
+    InteractionNoticeDao.countUnreadSystemNotices(undefined, { includeMessages: false }),
+  ])
+  return counts.reduce((sum, count) => sum + count)
+}
+
+async function prepareAccount(user: UserProfile) {
+  await ChatContactDao.ensureOwnRow(user, true)
+  const hasNews = (await unreadCount()) > 0
+  if (hasNews) AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.showbadge, value: 1, index: 2 }))
+}
 
 export interface ChatStart {
   /** Not when the app starts with somebody signed in. */
@@ -29,7 +48,7 @@ export const chatSession = {
     }
     ChatSocketChannel.connect()
     const user = AppGlobals.currentUser
-    if (user) ChatContactDao.ensureOwnRow(user, true).catch((error) => AppLogger.error(error, 'chatSession'))
+    if (user) prepareAccount(user).catch((error) => AppLogger.error(error, 'chatSession'))
   },
 
   end: () => ChatSocketChannel.close(),

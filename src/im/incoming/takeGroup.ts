@@ -8,7 +8,8 @@ import { ChatConversation } from '@/models/ChatConversation'
 import { Relation } from '@/models/Relation'
 import type { News } from './News'
 
-const isMe = ({ username }: ChatConversation) => username === AppGlobals.currentUser?.username
+const isOther = (username: string | undefined) => username !== AppGlobals.currentUser?.username
+const isMe = ({ username }: ChatConversation) => !isOther(username)
 
 const namesIn = ({ members }: ChatConversation) => members?.split(',').filter(Boolean) ?? []
 
@@ -24,25 +25,18 @@ function tell(news: News, members: ChatConversation[], changes: GroupChange[]) {
 /** A new group, or the one that an order has already. */
 export function takeNewGroup(news: News) {
   const { group, members } = readGroup(news.frame)
-  const isHistory = news.isHistory('groups')
   const before = news.contact(group.username)
-  // His list does not name it any more: the user has left it since.
-  if (isHistory && !before)
-    group.members = members
-      .filter((member) => !isMe(member))
-      .map(({ username }) => username)
-      .join()
-  const known = before && !isHistory ? namesIn(before) : []
+  const isHistory = news.isHistory('groups')
+  // The list names it no more: the user has left it since.
+  if (isHistory && !before) group.members = namesIn(group).filter(isOther).join()
   for (const contact of [...members, group]) news.storeContact(contact)
 
-  if (known.length > 0) {
+  if (before && !isHistory) {
+    const known = namesIn(before)
     const newcomers = members.filter(({ username = '' }) => !known.includes(username))
     const operator = members.find(isMe)
-    return tell(
-      news,
-      members,
-      newcomers.map((member) => ({ operation: 'add', group, members, operator, member })),
-    )
+    const changes = newcomers.map((member): GroupChange => ({ operation: 'add', group, members, operator, member }))
+    return tell(news, members, changes)
   }
   const [operator] = members
   tell(news, members, [{ operation: 'create', group, members, operator }])
@@ -77,12 +71,9 @@ export function takeGroupChange(news: News) {
   for (const { username = '', op } of changed) names[op === 'del' ? 'delete' : 'add'](username)
   const members = [...names].map((name) => news.contact(name)).filter((member) => member !== undefined)
   if (!news.isHistory('groups')) {
-    Object.assign(
-      group,
-      { members: [...names].join() },
-      photo_url && { photo_url },
-      roles && { member_roles: toMapText({ ...roles }) },
-    )
+    group.members = [...names].join()
+    if (photo_url) group.photo_url = String(photo_url)
+    if (roles) group.member_roles = toMapText({ ...roles })
     if (!group.nickname) group.real_name = namesOf(members)
     news.storeContact(group)
   }

@@ -1,0 +1,54 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { AppGlobals } from '@/models/AppGlobals'
+import { ChatConversation } from '@/models/ChatConversation'
+import { UserProfile } from '@/models/UserProfile'
+import { ChatSocketManager, CommandError } from './ChatSocketManager'
+import { ChatContactDao } from './database/ChatContactDao'
+import { changeGroupMembers } from './friendCommands'
+
+const ask = vi.spyOn(ChatSocketManager, 'sendBusinessMessage')
+const person = (username: string, values: Partial<ChatConversation> = {}) =>
+  ChatConversation.of({ username, ...values })
+
+beforeEach(async () => {
+  ask.mockReset().mockResolvedValue({ gid: 'g1' })
+  AppGlobals.currentUser = UserProfile.of({ username: '100' })
+  const roles = '{role: 100, role1: 100, role2: 1001, role3: 1002, role4: 1002}'
+  await ChatContactDao.upsertOne(
+    person('g1', { user_type: '2', members: '100,1001,1002', member_roles: roles, photo_url: 'g.jpg' }),
+  )
+})
+
+it.each<[string, Partial<ChatConversation>, string]>([
+  ['whose name is a part of a member’s', { username: '10', op: 'add' }, 'add 10'],
+  ['to take the only role of another, who makes room', { username: '1003', role: 'role2' }, 'del 1001 add 1003'],
+  ['to take one of several roles', { username: '1003', role: 'role3' }, 'add 1003'],
+  ['who is a member, to take another role', { username: '1001', role: 'role5' }, ''],
+  ['to leave', { username: '1001', op: 'del' }, 'del 1001'],
+])('asks somebody %s', async (_, { username = '', ...values }, changes) => {
+  await changeGroupMembers([person(username, values)], { groupId: 'g1' })
+  const [frame] = ask.mock.lastCall ?? []
+  const members = frame?.members as { uid: string; op: string }[]
+  expect(members.map(({ uid, op }) => `${op} ${uid}`).join(' ')).toBe(changes)
+  if (values.role) expect(frame?.roles).toMatchObject({ role1: '100', [values.role]: username })
+})
+
+it('does not trouble the server with what is so already', async () => {
+  const group = { gid: 'g1', photo_url: 'g.jpg' }
+  expect(await changeGroupMembers([person('1002', { role: 'role3' })], { groupId: 'g1' })).toEqual(group)
+  expect(await changeGroupMembers([person('1002', { op: 'add' })], { groupId: 'g1' })).toEqual(group)
+  expect(ask).not.toHaveBeenCalled()
+})
+
+it('makes no second group of one that the phone does not know', async () => {
+  ask.mockRejectedValue(new CommandError('refused', '你已不在当前聊天成员中!'))
+  await expect(changeGroupMembers([person('1003', { op: 'add' })], { groupId: 'g2' })).rejects.toThrow('你已不在')
+  expect(ask).toHaveBeenCalledExactlyOnceWith({ cmd: 'listm', gid: 'g2' })
+})
+
+it('leaves it to the server who photographs, when the customer makes the group of his order', async () => {
+  await changeGroupMembers([person('100', { role: 'role7' })], { orderId: '1' })
+  expect(ask).toHaveBeenCalledWith(expect.objectContaining({ order_id: '1', roles: { role7: '100' } }))
+  await changeGroupMembers([person('100'), person('1001', { role: 'role7' })], { orderId: '1' })
+  expect(ask).toHaveBeenCalledWith(expect.objectContaining({ roles: { role1: '100', role7: '1001' } }))
+})
