@@ -21,6 +21,7 @@ import { publishWorksArea } from './areas/publishWorks.ts'
 import { pushArea } from './areas/push.ts'
 import { rankingsArea } from './areas/rankings.ts'
 import { searchArea } from './areas/search.ts'
+import { seriesArea } from './areas/series.ts'
 import { seriesDraftsArea } from './areas/seriesDrafts.ts'
 import { signInArea } from './areas/signIn.ts'
 import { webArea } from './areas/web.ts'
@@ -203,7 +204,7 @@ export async function createServer(options: ServerOptions): Promise<LocalServer>
   const server = new LocalServer(options)
   const areas = [
     ...[signInArea, passwordArea, wechatArea, activityArea],
-    ...[mainArea, profilesArea, worksArea, webArea],
+    ...[mainArea, profilesArea, worksArea, seriesArea, webArea],
     ...[publishWorksArea, seriesDraftsArea, applicationsArea, orderPhotosArea],
     ...[feedsArea, circlesArea, rankingsArea, followsArea, likesArea, searchArea],
     ...[chatArea, chatMessagesArea, chatPeopleArea, chatGroupsArea, pushArea],

@@ -14,6 +14,7 @@ console.log(`
     12000000120   官方客服，staff
 
   A shared link   ${address}/web/share/?u=100000301&c=100000201&t=5&d=s1007
+  To a deleted series   ${address}/web/share/?u=100000301&c=100000201&t=5&d=s1041
 `)
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {

@@ -2,6 +2,7 @@ import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { dayText } from '../clock.ts'
 import { distanceBetween, pointOf } from '../distance.ts'
+import { newestFirst } from '../newestFirst.ts'
 import { pageOf } from '../paging.ts'
 import { entryRecord, picturesOf } from '../records/entryRecord.ts'
 import { seriesFeedRecord } from '../records/seriesFeedRecord.ts'
@@ -47,9 +48,6 @@ export function feedsArea(server: LocalServer) {
     return pageOf(call, near).map(({ series, distance }) => seriesFeedRecord(server, series, distance))
   })
 }
-
-const newestFirst = (one: Entry, other: Entry) =>
-  other.publishedAt - one.publishedAt || other.id.localeCompare(one.id, 'en', { numeric: true })
 
 /** The newest day first, and within a day the hottest, without an author twice in a row where it can be helped. */
 function dayByDay(entries: Entry[], heatOf: (entry: Entry) => number): Entry[] {

@@ -1,8 +1,10 @@
 import type { LocalServer } from '../app.ts'
 import type { Call } from '../call.ts'
 import { Refusal } from '../call.ts'
+import { newestFirst } from '../newestFirst.ts'
 import { pageOf } from '../paging.ts'
 import { entryRecord } from '../records/entryRecord.ts'
+import { seriesSummary } from '../records/seriesRecord.ts'
 import { userRecord } from '../records/userRecord.ts'
 import type { Entry } from '../tables.ts'
 
@@ -21,12 +23,20 @@ export function profilesArea(server: LocalServer) {
   function entriesOf<Kind extends Entry['kind']>(call: Call, kind: Kind) {
     const entries = relations.entriesOf(call.optionalText('username') ?? '').filter((entry) => !relations.isGone(entry))
     const wanted = entries.filter((entry): entry is Extract<Entry, { kind: Kind }> => entry.kind === kind)
-    return wanted.sort((one, other) => other.publishedAt - one.publishedAt || other.id.localeCompare(one.id))
+    return wanted.sort(newestFirst)
   }
 
+  /** The user himself and the staff see also what others do not. */
+  const seesAll = (call: Call) => call.account?.isStaff || call.account?.username === call.optionalText('username')
+
   server.on('GET', '/usr/works_show/', 'guest', (call) => {
-    const seesAll = call.account?.isStaff || call.account?.username === call.optionalText('username')
-    const works = entriesOf(call, 'work').filter((work) => seesAll || work.pictures.length > 0)
+    const works = entriesOf(call, 'work').filter((work) => seesAll(call) || work.pictures.length > 0)
     return pageOf(call, works).map((work) => entryRecord(server, work, call.account))
+  })
+
+  server.on('GET', '/usr/series_show/', 'guest', (call) => {
+    const series = entriesOf(call, 'series')
+    const [onSale, offSale] = [series.filter((one) => one.isOnSale), series.filter((one) => !one.isOnSale)]
+    return pageOf(call, seesAll(call) ? [...onSale, ...offSale] : onSale).map((one) => seriesSummary(server, one))
   })
 }

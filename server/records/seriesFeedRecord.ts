@@ -1,36 +1,29 @@
 import type { LocalServer } from '../app.ts'
 import { day, dayText, timeText } from '../clock.ts'
 import type { Series, SeriesForm } from '../tables.ts'
-import { picturesOf } from './entryRecord.ts'
-import { imageRecord } from './imageRecord.ts'
-import { placeByMonth, priceRange, seriesFigures } from './seriesFigures.ts'
+import { seriesFigures } from './seriesFigures.ts'
+import { seriesSummary } from './seriesRecord.ts'
 import { rounded } from './values.ts'
 
 /** A series as it is found, nearby or by a search. `distance`: kilometres to the place asked about. */
 export function seriesFeedRecord(server: LocalServer, series: Series, distance?: number) {
-  const { store, relations, clock } = server
+  const { store, clock } = server
   const { form } = series
   const author = store.tables.accounts.get(series.author)
-  const prices = priceRange(series)
+  const { is_online, ...summary } = seriesSummary(server, series)
   return {
-    spu_id: series.id,
+    ...summary,
     camerist_id: series.author,
     nickname: author?.nickname ?? '',
     photo: author?.photo ?? '',
-    title: form.title,
-    category: form.category,
     style: form.style[0] ?? '',
     limit: [form.limit.provinceName, form.limit.cityName].filter(Boolean).join(','),
-    price: prices.min_price,
-    ...prices,
-    ...seriesFigures(server, series),
-    story_cnt: relations.storiesOf(series.id).filter((story) => !relations.isGone(story)).length,
-    rank_num: placeByMonth(server, series) ?? '',
+    price: summary.min_price,
+    sales: seriesFigures(server, series).sales,
     status: '0',
     make_tm: form.make_tm,
     begin_tm: firstBookableDay(form, clock.now()),
     upload_tm: timeText(series.publishedAt),
-    imgs: picturesOf(series).map(imageRecord),
     ...(distance === undefined ? {} : { spu_radius: rounded(distance) }),
   }
 }

@@ -58,6 +58,13 @@ function plantSeries(garden: Garden, row: SeriesRow, takePictures: TakePictures)
   return series
 }
 
+/** Its photographer has thought better of it; links to it are still about. Nobody has liked it or talked about it. */
+export function plantDeletedSeries({ store, ids }: Garden) {
+  const model = store.tables.entries.get(lakeSeries) as Series
+  const form = { ...model.form, title: '断桥残雪写真' }
+  store.tables.entries.put({ ...model, form, id: ids.next('s'), isDeleted: true })
+}
+
 function formOf({ now, chance }: Garden, row: SeriesRow, publishedAt: number): SeriesForm {
   const { places } = cityOf(row.author)
   const place = places[seriesRows.filter(({ author }) => author === row.author).indexOf(row) % places.length] as Place
@@ -117,6 +124,8 @@ function packageOf(row: SeriesRow['packages'][number], index: number): Package {
 
 /** The series whose wall of photos is long. */
 const lakeSeries = 's1007'
+/** Nobody has shown or told anything of it yet. */
+const freshSeries = 's1034'
 
 function plantWorks(garden: Garden, series: Series[], takePictures: TakePictures) {
   const { store, ids, chance } = garden
@@ -144,7 +153,7 @@ function plantWorks(garden: Garden, series: Series[], takePictures: TakePictures
       placeAt: place?.at ?? '0,0',
       pictures: takePictures(row.author, row.theme, count, publishedAt),
       madeAt: publishedAt - chance.whole(1, 140) * (day / 24),
-      ...(about ? { seriesId: about.id } : {}),
+      ...(about && about.id !== freshSeries ? { seriesId: about.id } : {}),
     })
   }
 }

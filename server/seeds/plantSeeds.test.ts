@@ -5,7 +5,7 @@ it('plants a service with a shape: many fans, one great success, a long wall of 
   const { server } = await startTestServer()
   const { relations, store } = server
   const entries = store.tables.entries.all()
-  const count = (kind: string) => entries.filter((entry) => entry.kind === kind).length
+  const count = (kind: string) => entries.filter((entry) => entry.kind === kind && !entry.isDeleted).length
   expect(['series', 'work', 'article', 'story'].map(count)).toEqual([40, 180, 12, 75])
   expect(relations.entriesOf('100000202').filter((entry) => entry.kind === 'work')).toHaveLength(73)
   expect(entries.filter((entry) => relations.likesOf.count(entry.id) > 1000)).toHaveLength(1)

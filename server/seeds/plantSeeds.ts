@@ -1,7 +1,7 @@
 import { Chance } from '../chance.ts'
 import { Ids } from '../ids.ts'
 import type { Store } from '../store.ts'
-import { plantEntries } from './plantEntries.ts'
+import { plantDeletedSeries, plantEntries } from './plantEntries.ts'
 import { plantOrders } from './plantOrders.ts'
 import { plantPeople } from './plantPeople.ts'
 import { plantRelations } from './plantRelations.ts'
@@ -13,6 +13,7 @@ export function plantSeeds(store: Store, now: number) {
     plantPeople(garden)
     plantEntries(garden)
     plantRelations(garden)
+    plantDeletedSeries(garden)
     plantOrders(garden)
   })
 }

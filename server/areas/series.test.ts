@@ -1,0 +1,71 @@
+import { expect, it } from 'vitest'
+import { startTestServer, type Visitor } from '../testing.ts'
+
+it('shows a series off sale, but not one that is gone', async () => {
+  const { visitor } = await startTestServer()
+  const show = (spu_id: string) => visitor.get('/works/series/', { spu_id })
+  const picture = { img_url: expect.any(String), width: expect.stringMatching(/^\d+$/) }
+  expect((await show('s1007')).data).toMatchObject({
+    ...{ camerist_id: '100000201', nickname: '林见鹿', style: ['2001', '2004'], package_num: 3, is_online: '0' },
+    packages: [{ num: 1, basic_price: '599', shoot_hour: '2', shoot_day: '' }, { num: 2 }, { num: 3 }],
+    ...{ cover_imgs: expect.arrayContaining([expect.objectContaining(picture)]), intro_imgs: [expect.anything()] },
+  })
+  expect((await show('s1028')).data).toMatchObject({ is_online: '1', is_deleted: '0' })
+  for (const gone of ['s1041', 's9999', 'w2001', '']) {
+    expect(await show(gone)).toEqual({ ret: '3001', errmsg: expect.any(String) })
+  }
+})
+
+it('shows what is off sale to the photographer alone, after the others', async () => {
+  const { visitor } = await startTestServer()
+  const listed = async () => {
+    const { data } = await visitor.get('/usr/series_show/', { username: '100000209' })
+    return data.map((series: { is_online: string }) => series.is_online)
+  }
+  expect(await listed()).toEqual(['0', '0', '0'])
+  await visitor.login('100000209')
+  expect(await listed()).toEqual(['0', '0', '0', '1'])
+})
+
+it('offers the first-order discount to customers without an order', async () => {
+  const { server, visitor } = await startTestServer()
+  const isFirst = async () => (await visitor.get('/activity/a4_is_first_order/', { spu_id: 's1007' })).data
+  expect(await isFirst()).toBe('0')
+  await visitor.login('100000301')
+  expect(await isFirst()).toBe('0')
+  await visitor.login('100000201')
+  expect(await isFirst()).toBe('0')
+  await visitor.login('100000306')
+  expect(await isFirst()).toBe('1')
+
+  const [order] = server.store.tables.orders.all()
+  if (!order) throw new Error('No order')
+  const given = { ...order, id: '1', customer: '100000306', status: '20', paidAt: undefined }
+  server.store.tables.orders.put(given)
+  expect(await isFirst()).toBe('1')
+  server.store.tables.orders.put({ ...given, paidAt: 1 })
+  expect(await isFirst()).toBe('0')
+})
+
+it('hands out evaluations and photos in pages, none twice', async () => {
+  const { visitor } = await startTestServer()
+  const stories = await allPages(visitor, '/comments/all_story/')
+  expect(stories).toHaveLength(45)
+  expect(new Set(stories.map((story) => story.story_id)).size).toBe(45)
+  const photos = await allPages(visitor, '/works/series_wall/')
+  expect(photos).toHaveLength(130)
+  expect(new Set(photos.map((photo) => photo.img_url)).size).toBe(130)
+  for (const path of ['/comments/all_story/', '/works/series_wall/']) {
+    expect(await visitor.get(path, { spu_id: 's1034' })).toEqual({ ret: '90', data: [] })
+  }
+})
+
+async function allPages(visitor: Visitor, path: string) {
+  const entries: Record<string, string>[] = []
+  for (let begin = 0; ; begin += 20) {
+    const window = { range_begin: String(begin), range_end: String(begin + 20) }
+    const { data } = await visitor.get(path, { spu_id: 's1007', ...window })
+    if (data.length === 0) return entries
+    entries.push(...data)
+  }
+}

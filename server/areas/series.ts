@@ -1,0 +1,42 @@
+import type { LocalServer } from '../app.ts'
+import { Refusal } from '../call.ts'
+import { hasNoOrder } from '../hasNoOrder.ts'
+import { newestFirst } from '../newestFirst.ts'
+import { pageOf } from '../paging.ts'
+import { entryRecord } from '../records/entryRecord.ts'
+import { imageRecord } from '../records/imageRecord.ts'
+import { seriesRecord } from '../records/seriesRecord.ts'
+import { flag } from '../records/values.ts'
+
+/** One series, and what others have made of it. */
+export function seriesArea(server: LocalServer) {
+  const { store, relations } = server
+
+  server.on('GET', '/works/series/', 'guest', (call) => {
+    const series = store.tables.entries.get(call.optionalText('spu_id') ?? '')
+    if (series?.kind !== 'series' || relations.isGone(series)) throw new Refusal('3001', '摄影服务已删除')
+    return seriesRecord(server, series)
+  })
+
+  server.on('GET', '/activity/a4_is_first_order/', 'guest', (call) => {
+    const { account } = call
+    const photographer = store.tables.entries.get(call.text('spu_id'))?.author
+    return flag(account !== undefined && account.username !== photographer && hasNoOrder(server, account))
+  })
+
+  server.on('GET', '/works/series_wall/', 'guest', (call) => {
+    const id = call.text('spu_id')
+    const entries = store.tables.entries
+      .all()
+      .filter((entry) => (entry.kind === 'work' || entry.kind === 'story') && entry.seriesId === id)
+      .filter((entry) => !relations.isGone(entry))
+      .sort(newestFirst)
+    const pictures = entries.flatMap((entry) => ('pictures' in entry ? entry.pictures : []))
+    return pageOf(call, pictures).map(imageRecord)
+  })
+
+  server.on('GET', '/comments/all_story/', 'guest', (call) => {
+    const stories = relations.storiesOf(call.text('spu_id')).filter((story) => !relations.isGone(story))
+    return pageOf(call, stories.toSorted(newestFirst)).map((story) => entryRecord(server, story, call.account))
+  })
+}
