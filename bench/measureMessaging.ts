@@ -1,8 +1,12 @@
-import type { ChatLine } from '@/im/ChatFrame'
+import type { ChatFrame, ChatLine } from '@/im/ChatFrame'
 import { ChatOutbox } from '@/im/ChatOutbox'
+import { ChatSocketManager } from '@/im/ChatSocketManager'
 import { ChatDatabase } from '@/im/database/ChatDatabase'
 import { ChatMessageDao } from '@/im/database/ChatMessageDao'
+import { sessionList } from '@/im/database/chatQueries'
+import { dealWithReceiveMessage } from '@/im/dealWithReceiveMessage'
 import { nextMessageId } from '@/im/messageId'
+import { readOfflineMessage } from '@/im/OfflineWindow'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ChatMessage } from '@/models/ChatMessage'
 import { UserProfile } from '@/models/UserProfile'
@@ -11,7 +15,6 @@ import type { Figure } from './Figure.ts'
 
 const chats = 300
 const busyChats = 10
-const rounds = 300
 
 const median = (values: number[]) => values.sort((one, other) => one - other)[values.length >> 1] as number
 
@@ -32,19 +35,26 @@ const draft = (chat: number, msgtype = '1') =>
     sendStatu: 2,
   })
 
-/** How long the first page of a busy chat takes, with so many messages in all chats. */
-async function firstPage(messages: number): Promise<number> {
+async function timeOf(rounds: number, read: (round: number) => Promise<unknown>): Promise<number> {
+  const times: number[] = []
+  for (let round = 0; round < rounds; round++) {
+    const start = performance.now()
+    await read(round)
+    times.push(performance.now() - start)
+  }
+  return median(times)
+}
+
+/** How long the first page of a busy chat and the list of all chats take, with so many messages in them. */
+async function readingTimes(messages: number) {
   signIn(`owner of ${messages}`)
   // Busy chats fill their page in both cases: what is measured is the search, not the length of the answer.
   const chatOf = (message: number) => (message < busyChats * 20 ? message % busyChats : message % chats)
   await ChatMessageDao.insertMessages(Array.from({ length: messages }, (_, message) => draft(chatOf(message))))
-  const times: number[] = []
-  for (let round = 0; round < rounds; round++) {
-    const start = performance.now()
-    await ChatMessageDao.chatPage(`friend${round % busyChats}`)
-    times.push(performance.now() - start)
+  return {
+    page: await timeOf(300, (round) => ChatMessageDao.chatPage(`friend${round % busyChats}`)),
+    list: await timeOf(30, sessionList),
   }
-  return median(times)
 }
 
 /** Tells of each trip to the database. */
@@ -109,11 +119,45 @@ async function picturesInMemory(): Promise<number> {
   return most
 }
 
+/** Takes in what has come while the phone was away. */
+async function tripsForBatch(messages: number): Promise<number> {
+  signIn('traveller')
+  const frames = Array.from({ length: messages }, (_, place): ChatFrame => {
+    const from = `friend${place % chats}`
+    return {
+      ctrl: 'one',
+      msgid: nextMessageId(),
+      msgtype: '1',
+      from,
+      to: 'traveller',
+      data: '在吗',
+      sender_info: { nickname: from },
+    }
+  })
+  ChatSocketManager.handleFrames = dealWithReceiveMessage
+  ChatSocketManager.lineOpened({
+    async send({ cmd, msgid }) {
+      if (cmd === 'offline')
+        ChatSocketManager.receiveMessage({ ctrl: cmd, msgid, msgs: frames, send_tm: '1781505127.5' })
+      return true
+    },
+    renew: () => {},
+  })
+  let trips = 0
+  const stop = await watchTrips(() => trips++)
+  await readOfflineMessage()
+  stop()
+  ChatSocketManager.close()
+  return trips
+}
+
 export async function measureMessaging(): Promise<Figure[]> {
-  const few = await firstPage(500)
-  const many = await firstPage(50_000)
+  const few = await readingTimes(500)
+  const many = await readingTimes(50_000)
   return [
-    { name: 'First page of a chat: 50,000 messages against 500', value: many / few, limit: 3, unit: '×' },
+    { name: 'First page of a chat: 50,000 messages against 500', value: many.page / few.page, limit: 3, unit: '×' },
+    { name: 'List of 300 chats: 50,000 messages against 500', value: many.list / few.list, limit: 3, unit: '×' },
+    { name: 'Trips to the database for 200 messages', value: await tripsForBatch(200), limit: 10, unit: '' },
     { name: 'Trips to the database for sending a text', value: await tripsForText(), limit: 1, unit: '' },
     { name: 'Pictures in memory while twenty wait', value: await picturesInMemory(), limit: 1, unit: '' },
   ]
