@@ -1,0 +1,109 @@
+import { useEffect, useRef, useState } from 'react'
+import { AppLogger } from '@/core/AppLogger'
+import { navigator } from '@/core/navigator'
+import { isIos } from '@/platform/isIos'
+import { listCameras, NoCameraError } from '@/platform/media/openCamera'
+import { photoLibrary } from '@/platform/media/photoLibrary'
+import { showToast } from '@/platform/showToast'
+import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
+import { StatusDialog } from '@/ui/dialogs/StatusDialog'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { ArrowButton, ShutterButton, SwitchCameraButton } from './CameraButtons'
+import styles from './CameraPage.module.css'
+import { useCamera } from './useCamera'
+
+interface Shot {
+  file: File
+  address: string
+}
+
+const noCamera = '没有检测到摄像头'
+
+function askForPermission(onAllow: () => void) {
+  const leave = () => navigator.pop()
+  if (isIos()) {
+    const message = '请在iPhone的"设置-隐私-相机/麦克风"选项中,允许Quovix访问你的摄像头和麦克风。'
+    ConfirmDialog.show(message, { onConfirm: leave })
+    return
+  }
+  ConfirmDialog.show('是否允许Quovix访问你的摄像头和麦克风?', {
+    cancelText: '禁止使用',
+    confirmText: '始终允许',
+    onCancel: leave,
+    onConfirm: onAllow,
+  })
+}
+
+/** Takes one photo. The page closes with the asset that it has put into the library, or with nothing. */
+export function CameraPage({ confirmText = '确 定' }: { confirmText?: string }) {
+  const video = useRef<HTMLVideoElement>(null)
+  const [id, setId] = useState<string>()
+  const [shot, setShot] = useState<Shot>()
+  const isTaking = useRef(false)
+  const { camera, openAgain } = useCamera(video, {
+    id,
+    onError: (error) => (error instanceof NoCameraError ? showToast(noCamera) : askForPermission(openAgain)),
+  })
+  useEffect(() => () => URL.revokeObjectURL(shot?.address ?? ''), [shot])
+
+  const switchCamera = async () => {
+    const cameras = await listCameras().catch((): string[] => [])
+    const next = cameras[(cameras.indexOf(camera?.id ?? id ?? '') + 1) % cameras.length]
+    if (next === undefined) showToast(noCamera)
+    else if (next === id) openAgain()
+    else setId(next)
+  }
+
+  const takePicture = async () => {
+    if (!camera) return showToast(noCamera)
+    if (isTaking.current) return
+    isTaking.current = true
+    try {
+      const file = await camera.takePicture()
+      setShot({ file, address: URL.createObjectURL(file) })
+    } catch (error) {
+      AppLogger.error(error, 'takePicture')
+    } finally {
+      isTaking.current = false
+    }
+  }
+
+  const keep = async ({ file }: Shot) => {
+    StatusDialog.show()
+    try {
+      const asset = await photoLibrary.add(file, 'Camera')
+      StatusDialog.close()
+      navigator.pop(asset)
+    } catch (error) {
+      AppLogger.error(error, 'CameraPage')
+      StatusDialog.close()
+      showToast('照片保存失败，请检查手机的存储空间')
+    }
+  }
+
+  return (
+    <div className={styles.page}>
+      {!camera && <span className={styles.placeholder}>Quovix</span>}
+      <video
+        ref={video}
+        className={styles.picture}
+        muted
+        playsInline
+        data-front={camera?.isFront || undefined}
+        hidden={!camera}
+      />
+      <SwitchCameraButton className={styles.switch} onTap={switchCamera} />
+      <ArrowButton label="关闭" direction="down" className={styles.close} onTap={() => navigator.pop()} />
+      <ShutterButton className={styles.shutter} onTap={takePicture} />
+      {shot && (
+        <div className={styles.shot}>
+          <img src={shot.address} alt="刚拍的照片" className={styles.picture} />
+          <ArrowButton label="重拍" direction="left" className={styles.retake} onTap={() => setShot(undefined)} />
+          <DebouncedTapArea className={styles.confirm} data-small onTap={() => keep(shot)}>
+            {confirmText}
+          </DebouncedTapArea>
+        </div>
+      )}
+    </div>
+  )
+}

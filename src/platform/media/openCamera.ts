@@ -1,0 +1,68 @@
+import { encodeRawImage } from './imageCodec'
+
+export interface Camera {
+  /** Its place in the list of the phone's cameras is kept as long as the page is open. */
+  readonly id: string
+  /** Shows the person who holds the phone: its picture is seen as in a mirror. */
+  readonly isFront: boolean
+  readonly hasTorch: boolean
+  setTorch(isOn: boolean): Promise<void>
+  /** What is seen at this moment, upright, as a JPEG. */
+  takePicture(): Promise<File>
+  close(): void
+}
+
+/** The phone has none, or the browser keeps it from pages that came over plain http. */
+export class NoCameraError extends Error {}
+
+/** Browsers know more about a camera than their types do. */
+type Torch = MediaTrackCapabilities & { torch?: boolean }
+
+const devices = () => {
+  const { mediaDevices } = window.navigator
+  if (!mediaDevices?.getUserMedia) throw new NoCameraError()
+  return mediaDevices
+}
+
+/** Before the first one is open, browsers do not tell the ids. */
+export async function listCameras(): Promise<string[]> {
+  const all = await devices().enumerateDevices()
+  return all.filter(({ kind }) => kind === 'videoinput').map(({ deviceId }) => deviceId)
+}
+
+/** Shows a camera in a video element: the one with this id, or the one on the phone's back. */
+export async function openCamera(video: HTMLVideoElement, id?: string): Promise<Camera> {
+  const which: MediaTrackConstraints = id ? { deviceId: { exact: id } } : { facingMode: 'environment' }
+  const size = { width: { ideal: 1920 }, height: { ideal: 1080 } }
+  const stream = await devices()
+    .getUserMedia({ video: { ...which, ...size } })
+    .catch((error) => {
+      throw error.name === 'NotFoundError' ? new NoCameraError() : error
+    })
+  const [track] = stream.getVideoTracks()
+  const close = () => {
+    for (const one of stream.getTracks()) one.stop()
+    if (video.srcObject === stream) video.srcObject = null
+  }
+  try {
+    video.srcObject = stream
+    await video.play()
+  } catch (error) {
+    close()
+    throw error
+  }
+  const { deviceId = '', facingMode } = track?.getSettings() ?? {}
+  return {
+    id: deviceId,
+    isFront: facingMode === 'user',
+    hasTorch: (track?.getCapabilities?.() as Torch | undefined)?.torch === true,
+    async setTorch(isOn) {
+      await track?.applyConstraints({ advanced: [{ torch: isOn } as MediaTrackConstraintSet] })
+    },
+    async takePicture() {
+      const picture = await encodeRawImage({ image: await createImageBitmap(video), quality: 92 })
+      return new File([picture], `${Date.now()}.jpg`, { type: 'image/jpeg' })
+    },
+    close,
+  }
+}
