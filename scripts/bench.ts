@@ -1,4 +1,5 @@
 import type { Figure } from '../bench/Figure.ts'
+import { benchHomeFeed } from '../bench/homeFeed.ts'
 import { benchMessaging } from '../bench/messaging.ts'
 import { benchRecords } from '../bench/records.ts'
 import { benchSlowPhone } from '../bench/slowPhone.ts'
@@ -8,7 +9,7 @@ import { build } from './build.ts'
 
 await build()
 let isOver = false
-for (const measure of [benchSlowPhone, benchRecords, benchWords, benchViews, benchMessaging]) {
+for (const measure of [benchSlowPhone, benchRecords, benchWords, benchViews, benchHomeFeed, benchMessaging]) {
   const figures: Figure[] = await measure()
   for (const { name, value, limit, unit } of figures) {
     const isGood = value <= limit
