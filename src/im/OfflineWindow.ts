@@ -30,9 +30,9 @@ export const OfflineWindow = {
   },
 
   /** The server knows now what it was told. */
-  advance(msgids: unknown, begin: unknown) {
+  advance(msgids: unknown, begin: string) {
     if (Array.isArray(msgids)) for (const msgid of msgids) received.delete(msgid)
-    PreferencesStore.putString(offlineWindowKey(), String(begin))
+    PreferencesStore.putString(offlineWindowKey(), begin)
   },
 }
 
@@ -40,5 +40,5 @@ export const OfflineWindow = {
 export async function readOfflineMessage() {
   const question = OfflineWindow.question()
   const { send_tm } = await ChatSocketManager.sendBusinessMessage(question)
-  OfflineWindow.advance(question.msgids, send_tm)
+  if (send_tm) OfflineWindow.advance(question.msgids, send_tm)
 }

@@ -1,8 +1,9 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ChatConversation } from '@/models/ChatConversation'
-import type { ChatMessage } from '@/models/ChatMessage'
+import { type ChatMessage, chatTimeNow } from '@/models/ChatMessage'
 import { Relation } from '@/models/Relation'
+import { UserProfile } from '@/models/UserProfile'
 import { ChatMessageSender } from './ChatMessageSender'
 import { ChatOutbox } from './ChatOutbox'
 import { chatSounds } from './chatSounds'
@@ -11,6 +12,7 @@ import { ChatContactDao } from './database/ChatContactDao'
 import { ChatMessageDao } from './database/ChatMessageDao'
 import { friendRequestList, sessionList } from './database/chatQueries'
 import { InteractionNoticeDao } from './database/InteractionNoticeDao'
+import { dealWithReceiveMessage } from './dealWithReceiveMessage'
 import { acceptFriendRequest, changeGroupMembers } from './friendCommands'
 import { friend, me, startTestChat, third } from './startTestChat'
 
@@ -32,6 +34,8 @@ async function write(text: string, chat: ChatConversation) {
   await ChatOutbox.send(outgoing)
   return outgoing.message
 }
+
+const today = () => chatTimeNow().slice(0, 10)
 
 const summary = (messages: ChatMessage[]) =>
   messages.map(({ data, isRead, sendStatu }) => `${data} ${isRead} ${sendStatu}`)
@@ -155,4 +159,21 @@ it('gives both sides of an order its card, its notice and each other', async () 
     expect(await ChatMessageDao.orderMessages()).toMatchObject([{ username: me, status: '8', isRead: 0 }])
     expect(await InteractionNoticeDao.listOrderOps()).toMatchObject([{ order_id: '1', img: 'a.jpg' }])
   }
+})
+
+it('loses no message for an odd time, or a picture without a size', async () => {
+  vi.stubGlobal('window', { innerWidth: 375 })
+  AppGlobals.currentUser = UserProfile.of({ username: me })
+  AppGlobals.switchTablesTo('odd')
+  const frame = { ctrl: 'one', msgtype: '1', from: friend, to: me, sender_info: { nickname: '宋晚' }, data: '' }
+  const frames = [
+    { ...frame, msgid: '1', send_tm: '1781505127.482913' },
+    { ...frame, msgid: '2', send_tm: '2026/06/15' },
+    { ...frame, msgid: '3', msgtype: '2', data: new Uint8Array([1]) },
+  ]
+  expect((await dealWithReceiveMessage(frames, false)).received).toEqual(['1', '2', '3'])
+  const messages = await ChatMessageDao.chatPage(friend)
+  expect(messages.map(({ send_tm }) => send_tm.slice(0, 10))).toEqual([today(), today(), '2026-06-15'])
+  expect(messages[0]).toMatchObject({ data: '150#,@150' })
+  vi.unstubAllGlobals()
 })

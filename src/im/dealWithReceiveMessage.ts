@@ -62,6 +62,17 @@ async function attempt(all: readonly News[], step: (news: News) => unknown): Pro
   return done
 }
 
+/** Everything is stored by now: no sound or dot that fails may change that. */
+function announce(all: readonly News[]) {
+  for (const say of new Map(all.flatMap(({ announcements }) => [...announcements])).values()) {
+    try {
+      say()
+    } catch (error) {
+      AppLogger.error(error, 'dealWithReceiveMessage')
+    }
+  }
+}
+
 /** Takes in what the server has sent: see `FrameHandler`. One trip to the database reads, another writes. */
 export async function dealWithReceiveMessage(frames: readonly ChatFrame[], offline: boolean): Promise<HandledFrames> {
   const account = AppGlobals.currentUser?.username
@@ -77,7 +88,7 @@ export async function dealWithReceiveMessage(frames: readonly ChatFrame[], offli
   // Also what could not be read: it would not be better the next time.
   const received = frames.map(({ msgid }) => msgid).filter((msgid) => msgid !== undefined)
   for (const msgid of received) OfflineWindow.record(msgid)
-  for (const announce of new Map(taken.flatMap(({ announcements }) => [...announcements])).values()) announce()
+  announce(taken)
   askForNames(taken.flatMap(({ nameless }) => nameless))
   return { received, changes: taken.flatMap(({ changes }) => changes) }
 }

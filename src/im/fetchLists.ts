@@ -11,22 +11,29 @@ import { readGroups, readPeople } from './readContacts'
  */
 export const listTimes = { groups: 0, people: 0 }
 
-async function replace(contacts: ChatConversation[], last: Statement) {
+type Listed = Record<string, unknown>
+
+/** Whoever is not named is left behind: a list that is missing says nothing of the kind. */
+async function takeOver(list: unknown, contacts: ChatConversation[], leaveOthers: (list: Listed[]) => Statement) {
+  if (!Array.isArray(list)) return
   const database = await ChatDatabase.open()
-  await database.transaction([...contacts.map((contact) => ChatContactDao.upsertStatement(contact, 'replace')), last])
+  await database.transaction([
+    ...contacts.map((contact) => ChatContactDao.upsertStatement(contact, 'replace')),
+    leaveOthers(list),
+  ])
 }
 
 /** Asks for all groups and people of the user, and takes over what the server says. */
 export async function fetchLists() {
-  const groupList = await ChatSocketManager.sendBusinessMessage({ cmd: 'lista' })
+  const { gall, ...groupList } = await ChatSocketManager.sendBusinessMessage({ cmd: 'lista' })
   // At once: frames that wait behind the answer are compared with it.
   listTimes.groups = Number(groupList.send_tm) || 0
-  const groups = readGroups(groupList.gall)
-  const contacts = groups.flatMap(({ group, members }) => [...members, group])
-  await replace(contacts, ChatContactDao.leaveOthersStatement(groups.map(({ group }) => group.username)))
+  const groups = readGroups(gall).flatMap(({ group, members }) => [...members, group])
+  await takeOver(gall, groups, (list) => ChatContactDao.leaveOthersStatement(list.map(({ gid }) => gid)))
 
-  const peopleList = await ChatSocketManager.sendBusinessMessage({ cmd: 'listf_ex' })
+  const { friends, ...peopleList } = await ChatSocketManager.sendBusinessMessage({ cmd: 'listf_ex' })
   listTimes.people = Number(peopleList.send_tm) || 0
-  const people = readPeople(peopleList.friends)
-  await replace(people, ChatContactDao.partFromOthersStatement(people.map(({ username }) => username)))
+  await takeOver(friends, readPeople(friends), (list) =>
+    ChatContactDao.partFromOthersStatement(list.map(({ username }) => username)),
+  )
 }

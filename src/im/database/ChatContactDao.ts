@@ -58,14 +58,14 @@ export const ChatContactDao = {
   },
 
   /** The user is a member of these groups, and of no other. */
-  leaveOthersStatement: (groupIds: readonly (string | undefined)[]): Statement => [
+  leaveOthersStatement: (groupIds: readonly unknown[]): Statement => [
     `update ${tableOf.contacts} set members = trim(replace(',' || members || ',', ',' || ?1 || ',', ','), ',')
       where user_type = '2' and username not in (select value from json_each(?2))`,
     [AppGlobals.currentUser?.username, JSON.stringify(groupIds)],
   ],
 
   /** Nobody but these is a friend, or has asked to be one. */
-  partFromOthersStatement: (usernames: readonly (string | undefined)[]): Statement => [
+  partFromOthersStatement: (usernames: readonly unknown[]): Statement => [
     `update ${tableOf.contacts} set relation = relation & ~${Relation.friends}
       where relation & ${Relation.friends} and username not in (select value from json_each(?))`,
     [JSON.stringify(usernames)],

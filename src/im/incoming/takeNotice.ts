@@ -1,3 +1,4 @@
+import { AppLogger } from '@/core/AppLogger'
 import { ListUpdateEvent } from '@/core/bloc/events'
 import { eventBus, ProfileChangedEvent } from '@/core/eventBus'
 import { NoticeMessageRecord } from '@/im/database/NoticeMessageRecord'
@@ -51,7 +52,7 @@ export function takeDecision(news: News) {
   if (Object(news.frame.data).type !== '1') return
   news.announcements.set('certified', () => {
     eventBus.fire(new ProfileChangedEvent('1'))
-    PushService.setTags(['all', 'camerist'])
+    PushService.setTags(['all', 'camerist']).catch((error) => AppLogger.warning(error, 'takeDecision'))
   })
 }
 
