@@ -85,10 +85,7 @@ export interface Navigation {
 type Generate = (settings: RouteArgs) => PageLook
 
 /** How a page without a name opens; the first two as in the table of names. */
-export interface PushPageOptions {
-  transition?: PageRouteType
-  isDialog?: boolean
-}
+export type PushPageOptions = Partial<Pick<PageLook, 'transition' | 'isDialog' | 'isTransparent'>>
 
 export const transitionDuration = (transition: PageRouteType) => (transition === PageRouteType.downToUp ? 300 : 400)
 
@@ -128,10 +125,11 @@ class AppNavigator {
     return this.open(settings, this.generate(settings))
   }
 
-  pushPage(page: ReactNode, { transition, isDialog = false }: PushPageOptions = {}): Promise<unknown> {
+  pushPage(page: ReactNode, { transition, isDialog = false, isTransparent }: PushPageOptions = {}): Promise<unknown> {
     const movement = transition ?? (isIos() ? PageRouteType.cupertino : PageRouteType.fade)
     const settings = { name: `/${this.nextKey}`, arguments: {} }
-    return this.open(settings, { page, transition: movement, duration: 400, swipeBack: isIos(), isDialog })
+    const look = { page, transition: movement, duration: 400, swipeBack: isIos(), isDialog, isTransparent }
+    return this.open(settings, look)
   }
 
   /** Puts a page in the place of the one on top. */

@@ -18,7 +18,9 @@ export const pageGap = 16
 
 /** So far a finger may tremble before it counts as a movement. */
 const slop = 5
-/** In pixels a millisecond: faster, a page turns however short the way, and a zoomed picture glides on. */
+/** So many milliseconds a page that is let go moves on at its speed. */
+const coasting = 300
+/** A zoomed picture that is let go faster than this, in pixels a millisecond, glides on for so many pixels. */
 const flick = 0.4
 const glide = 100
 /** A second tap within this time makes a double one. */
@@ -182,9 +184,9 @@ export class PagerMotion {
 
   private turn(speed: number) {
     const { count, onIndexChange } = this.gestures()
-    const isPulledFar = Math.abs(this.pulled) > this.step / 2
-    const way = Math.abs(speed) > flick ? Math.sign(speed) : isPulledFar ? Math.sign(this.pulled) : 0
-    const next = way === Math.sign(this.pulled) ? limit(this.index - way, 0, count - 1) : this.index
+    // Where the page would come to rest by itself.
+    const way = Math.round((this.pulled + speed * coasting) / this.step)
+    const next = way * this.pulled > 0 ? limit(this.index - Math.sign(way), 0, count - 1) : this.index
     this.pulled = 0
     const before = this.index
     this.index = next

@@ -1,5 +1,5 @@
-import { PictureError } from '@/ui/visual/PictureStandIns'
 import { useViewedPicture, type ViewedPicture } from './useViewedPicture'
+import { ViewerFailure } from './ViewerFailure'
 import styles from './ZoomableImage.module.css'
 
 interface ZoomableImageProps {
@@ -13,9 +13,7 @@ export function ZoomableImage({ picture, alt = '图片' }: ZoomableImageProps) {
   return (
     <div className={styles.frame}>
       {hasFailed ? (
-        <div className={styles.failure}>
-          <PictureError of={undefined} onRetry={retry} />
-        </div>
+        <ViewerFailure onRetry={retry} />
       ) : address ? (
         <img src={address} alt={alt} className={styles.picture} draggable={false} onError={fail} />
       ) : (

@@ -1,0 +1,11 @@
+import { PictureError } from '@/ui/visual/PictureStandIns'
+import styles from './ViewerFailure.module.css'
+
+/** On black, in the place of what could not be loaded. A tap beside it belongs to the viewer. */
+export function ViewerFailure({ onRetry }: { onRetry: () => void }) {
+  return (
+    <div className={styles.failure}>
+      <PictureError of={undefined} onRetry={onRetry} />
+    </div>
+  )
+}
