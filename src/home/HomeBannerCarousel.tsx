@@ -64,7 +64,7 @@ export function HomeBannerCarousel({ bloc, onTap }: HomeBannerCarouselProps) {
               <DebouncedTapArea className={styles.banner} aria-label="活动" onTap={() => onTap(place)}>
                 <NetworkImageView
                   address={banners[place]?.img_url}
-                  imageType={QVImageType.full}
+                  imageType={QVImageType.nomal}
                   width={355}
                   height={200}
                 />

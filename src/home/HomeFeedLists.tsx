@@ -38,7 +38,7 @@ interface FeedListProps<Entry> {
 }
 
 export const RecommendFeedList = (props: FeedListProps<FeedEntry>) => (
-  <EntryList {...props} pullDownEnabled={false} emptyText="还没有相关推荐哟~" />
+  <EntryList {...props} isForGuests pullDownEnabled={false} emptyText="还没有相关推荐哟~" />
 )
 
 export const FollowFeedList = (props: FeedListProps<FeedEntry>) => (
@@ -48,6 +48,7 @@ export const FollowFeedList = (props: FeedListProps<FeedEntry>) => (
 export const NearbyFeedList = (props: FeedListProps<SeriesFeedItem>) => (
   <RefreshListPage
     {...props}
+    isForGuests
     pullDownEnabled={false}
     emptyText="暂无周边摄影师动态~"
     buildItem={(series: SeriesFeedItem) => {
