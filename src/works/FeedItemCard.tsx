@@ -1,89 +1,145 @@
+import { useId } from 'react'
 import { requireLogin } from '@/auth/requireLogin'
-import { useBlocState, useOwned } from '@/core/bloc/useBloc'
-import { formatTimeAgo } from '@/core/DateUtil'
+import { useOwned } from '@/core/bloc/useBloc'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
-import { FollowButton } from '@/home/FollowButton'
+import { openCircle } from '@/home/circles/openCircle'
 import { LikeBloc } from '@/home/LikeBloc'
 import { ArticleItem } from '@/models/entries/ArticleItem'
 import { DynamicPost } from '@/models/entries/DynamicPost'
 import type { FeedEntry } from '@/models/entries/FeedEntry'
 import { StoryItem } from '@/models/entries/StoryItem'
-import type { WorksItem } from '@/models/entries/WorksItem'
+import { WorksItem } from '@/models/entries/WorksItem'
 import { feedImageSize } from '@/models/ImageItem'
 import { SeriesDetail } from '@/models/series/SeriesDetail'
+import { SharePanel } from '@/share/SharePanel'
+import { AppImages } from '@/ui/AppImages'
 import { colors } from '@/ui/colors'
-import { InfoListTile } from '@/ui/rows/RowTile'
+import { TappableSpanText } from '@/ui/rows/TappableSpanText'
 import { Text } from '@/ui/Text'
-import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
-import { LikeIcon } from '@/ui/visual/LikeIcon'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
+import { TappableBox } from '@/ui/visual/TappableBox'
+import { EntryAuthorRow } from './EntryAuthorRow'
+import { EntryCounts } from './EntryCounts'
 import styles from './FeedItemCard.module.css'
 import { openSeries } from './openSeries'
-
-/** In px of the design. */
-const pictureWidth = 355
+import { priceText } from './priceText'
 
 interface FeedItemCardProps {
   model: FeedEntry
-  /** Without it, the card does not show its author. */
+  /** Without it, only a story shows its author. */
   onAvatarTap?: (username: string, nickname: string) => void
   /** 2: the entry has been deleted, and leaves its list. */
   onResult?: (result: number) => void
 }
 
 /** An entry of a feed. Its height does not depend on the picture's arrival. */
-export function FeedItemCard({ model, onAvatarTap }: FeedItemCardProps) {
+export function FeedItemCard({ model, onAvatarTap, onResult }: FeedItemCardProps) {
   const like = useOwned(() => new LikeBloc())
-  useBlocState(like)
+  const titleId = useId()
   if (model instanceof DynamicPost) return null
 
-  const { username = '', nickname = '', photo, imgs } = model
-  const { title } = model as WorksItem
-  const picture = imgs?.[0]
-  const open = () => {
-    if (model instanceof SeriesDetail) return openSeries(model.id)
-    const page = model instanceof ArticleItem ? RouteTable.articleDetailPage : RouteTable.homeWorkStoryCommentDetailPage
-    return navigator.push(page, { model, like_bloc: like, from: 'detail' })
-  }
+  const { username = '', nickname = '' } = model
+  const isForGuests = model instanceof ArticleItem || model instanceof SeriesDetail
+  const act = isForGuests ? (action: () => unknown) => action() : requireLogin
+
+  const picture = <EntryPicture entry={model} />
+  const title = (
+    <h3 id={titleId}>
+      <Text size={16} color={colors.dark} weight="medium" lines={2}>
+        {(model as WorksItem).title}
+      </Text>
+    </h3>
+  )
+  const tags = <EntryTags tags={tagsOf(model)} onTap={(tag) => act(() => openCircle(tag))} />
+  const counts = (
+    <EntryCounts
+      entry={model}
+      like={like}
+      onCommentTap={() => act(() => openDetail(model, like, 'comment'))}
+      onShareTap={() => act(() => SharePanel.share(model))}
+    />
+  )
   return (
     <article className={styles.card}>
-      {onAvatarTap && (
-        <InfoListTile
-          className={styles.author}
-          leading={
-            <DebouncedTapArea data-small aria-label={nickname} onTap={() => onAvatarTap(username, nickname)}>
-              <NetworkImageView address={photo} imageType={QVImageType.head_circle_100} width={36} />
-            </DebouncedTapArea>
-          }
-          title={nickname}
-          subtitle={formatTimeAgo(publishedAt(model))}
-          trailing={<FollowButton user={model} />}
-        />
-      )}
-      <DebouncedTapArea className={styles.body} aria-label={title} onTap={open}>
-        {picture && (
-          <NetworkImageView
-            address={picture.img_url}
-            imageType={QVImageType.nomal}
-            borderRadius={10}
-            {...feedImageSize(picture, pictureWidth)}
+      <TappableBox className={styles.parts} labelId={titleId} onTap={() => openDetail(model, like, 'detail')}>
+        {(onAvatarTap || model instanceof StoryItem) && (
+          <EntryAuthorRow
+            entry={model}
+            onAvatarTap={onAvatarTap && (() => act(() => onAvatarTap(username, nickname)))}
+            onDeleted={onResult && (() => onResult(2))}
           />
         )}
-      </DebouncedTapArea>
-      <div className={styles.caption}>
-        <Text size={15} color={colors.dark} weight="medium" lines={2}>
-          {title}
-        </Text>
-        <LikeIcon
-          liked={model.do_thumb_up === '1'}
-          count={model.liked_cnt}
-          onTap={() => requireLogin(() => like.isIdle && like.like(model))}
-        />
-      </div>
+        {model instanceof StoryItem ? (
+          <>
+            {picture}
+            <div className={styles.offer}>
+              <Text size={15} color={colors.main} weight="medium">
+                {priceText(model)}
+              </Text>
+              {counts}
+            </div>
+            {title}
+            {tags}
+          </>
+        ) : model instanceof ArticleItem ? (
+          <>
+            {title}
+            <Text size={14} color={colors.secondary} lines={2} lineHeight={1.5} className={styles.summary}>
+              {model.summary}
+            </Text>
+            {picture}
+            {tags}
+            {counts}
+          </>
+        ) : (
+          <>
+            {picture}
+            {title}
+            {tags}
+            {counts}
+          </>
+        )}
+      </TappableBox>
     </article>
   )
 }
 
-const publishedAt = (entry: FeedEntry) =>
-  entry instanceof StoryItem ? entry.create_datetime : (entry as WorksItem).upload_tm
+function openDetail(model: FeedEntry, like_bloc: LikeBloc, from: 'detail' | 'comment') {
+  if (model instanceof SeriesDetail) return openSeries(model.id)
+  const page = model instanceof ArticleItem ? RouteTable.articleDetailPage : RouteTable.homeWorkStoryCommentDetailPage
+  return navigator.push(page, { model, like_bloc, from })
+}
+
+/** In px of the design. */
+const pictureWidth = 355
+
+function EntryPicture({ entry }: { entry: FeedEntry }) {
+  const image = entry.imgs?.[0]
+  if (!image)
+    return entry instanceof WorksItem && <img src={AppImages.uploadFailed} alt="" className={styles.missing} />
+  return (
+    <NetworkImageView
+      address={image.img_url}
+      imageType={QVImageType.nomal}
+      borderRadius={10}
+      fit={entry instanceof ArticleItem ? 'contain' : 'cover'}
+      {...feedImageSize(image, pictureWidth)}
+    />
+  )
+}
+
+function tagsOf(entry: FeedEntry): string[] {
+  if (entry instanceof StoryItem) return entry.topic_tags ?? []
+  return entry instanceof WorksItem || entry instanceof ArticleItem ? (entry.tags ?? []) : []
+}
+
+function EntryTags({ tags, onTap }: { tags: string[]; onTap: (tag: string) => void }) {
+  if (tags.length === 0) return null
+  return (
+    <div className={styles.tags}>
+      <span>来自星球：</span>
+      <TappableSpanText items={tags} prefix="#" gap size={12} color={colors.main} onTap={onTap} />
+    </div>
+  )
+}

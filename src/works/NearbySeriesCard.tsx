@@ -10,6 +10,7 @@ import { Text } from '@/ui/Text'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import styles from './NearbySeriesCard.module.css'
+import { priceText } from './priceText'
 
 /** In px of the design. */
 const pictureWidth = 355
@@ -81,7 +82,3 @@ export function NearbySeriesCard({ series, onAvatarTap, onBook, onPictureTap }: 
 
 const distanceText = (kilometres: number | undefined) =>
   kilometres === undefined ? '' : `  距离${Math.ceil(kilometres)}公里内`
-
-/** 300元, or 300-500元. */
-const priceText = ({ min_price = '', max_price = '' }: SeriesFeedItem) =>
-  min_price === max_price ? `${max_price}元` : `${min_price}-${max_price}元`

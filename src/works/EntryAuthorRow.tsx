@@ -1,0 +1,80 @@
+import { requireLogin } from '@/auth/requireLogin'
+import { formatTimeAgo } from '@/core/DateUtil'
+import { FollowButton } from '@/home/FollowButton'
+import { AppGlobals } from '@/models/AppGlobals'
+import type { FeedEntry } from '@/models/entries/FeedEntry'
+import { StoryItem } from '@/models/entries/StoryItem'
+import type { WorksItem } from '@/models/entries/WorksItem'
+import { SeriesDetail } from '@/models/series/SeriesDetail'
+import { AppImages } from '@/ui/AppImages'
+import { colors } from '@/ui/colors'
+import { PillButton } from '@/ui/controls/PillButton'
+import { InfoListTile } from '@/ui/rows/RowTile'
+import { Text } from '@/ui/Text'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
+import styles from './EntryAuthorRow.module.css'
+import { hasEntryMenu, isOwnEntry, showEntryMenu } from './entryMenu'
+import { openSeries } from './openSeries'
+
+interface EntryAuthorRowProps {
+  entry: FeedEntry
+  onAvatarTap?: () => void
+  onDeleted?: () => void
+}
+
+/** Who wrote an entry, when and where, and what the viewer can do about both. */
+export function EntryAuthorRow({ entry, onAvatarTap, onDeleted }: EntryAuthorRowProps) {
+  const { nickname } = entry
+  const isOwn = isOwnEntry(entry)
+  // A list that does not hear of deletions would go on showing the story.
+  const hasMenu = hasEntryMenu(entry) && (onDeleted !== undefined || !(entry instanceof StoryItem))
+  return (
+    <InfoListTile
+      className={styles.author}
+      leading={
+        <DebouncedTapArea data-small aria-label={nickname} disabled={!onAvatarTap} onTap={onAvatarTap}>
+          <NetworkImageView
+            address={isOwn ? AppGlobals.currentUser?.photo_url : entry.photo}
+            imageType={QVImageType.head_circle_100}
+            width={36}
+          />
+        </DebouncedTapArea>
+      }
+      title={
+        <Text size={14} color={colors.dark} weight="medium" lines={1}>
+          {nickname}
+        </Text>
+      }
+      subtitle={timeAndPlace(entry)}
+      trailing={
+        <>
+          {entry instanceof SeriesDetail ? !isOwn && <BookButton series={entry} /> : <FollowButton user={entry} />}
+          {hasMenu && (
+            <DebouncedTapArea
+              data-small
+              className={styles.menu}
+              aria-label="更多"
+              onTap={() => requireLogin(() => showEntryMenu(entry, onDeleted))}
+            >
+              <img src={AppImages.userCenterShare} alt="" />
+            </DebouncedTapArea>
+          )}
+        </>
+      }
+    />
+  )
+}
+
+const BookButton = ({ series }: { series: SeriesDetail }) => (
+  <PillButton outlined width={56} height={24} size={11} onTap={() => openSeries(series.id)}>
+    预约
+  </PillButton>
+)
+
+/** 3天前 来自杭州市断桥 */
+function timeAndPlace(entry: FeedEntry): string {
+  const { upload_tm, place_name } = entry as WorksItem
+  const [time, place] = entry instanceof StoryItem ? [entry.create_datetime, entry.site] : [upload_tm, place_name]
+  return formatTimeAgo(time) + (place ? ` 来自${place}` : '')
+}

@@ -1,0 +1,36 @@
+import { requireLogin } from '@/auth/requireLogin'
+import { useBlocState } from '@/core/bloc/useBloc'
+import type { LikeBloc } from '@/home/LikeBloc'
+import type { FeedEntry } from '@/models/entries/FeedEntry'
+import { AppImages } from '@/ui/AppImages'
+import { IconCountLabel } from '@/ui/rows/TitleSubtitleText'
+import { LikeIcon } from '@/ui/visual/LikeIcon'
+import styles from './EntryCounts.module.css'
+
+interface EntryCountsProps {
+  entry: FeedEntry
+  /** Its states tell that the entry's counts have changed. */
+  like: LikeBloc
+  /** Without it there is no count of comments. */
+  onCommentTap?: () => void
+  onShareTap: () => void
+}
+
+/** The likes, comments and shares of an entry, each with its tap. */
+export function EntryCounts({ entry, like, onCommentTap, onShareTap }: EntryCountsProps) {
+  useBlocState(like)
+  const { do_thumb_up, liked_cnt, commented_cnt, shared_cnt } = entry
+  return (
+    <div className={styles.counts}>
+      <LikeIcon
+        liked={do_thumb_up === '1'}
+        count={liked_cnt}
+        onTap={() => requireLogin(() => like.isIdle && like.like(entry))}
+      />
+      {onCommentTap && (
+        <IconCountLabel icon={AppImages.comment} label="评论" count={commented_cnt} onTap={onCommentTap} />
+      )}
+      <IconCountLabel icon={AppImages.share} label="分享" count={shared_cnt} onTap={onShareTap} />
+    </div>
+  )
+}

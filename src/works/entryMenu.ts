@@ -1,0 +1,48 @@
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { AppGlobals } from '@/models/AppGlobals'
+import type { FeedEntry } from '@/models/entries/FeedEntry'
+import { StoryItem } from '@/models/entries/StoryItem'
+import { WorksItem } from '@/models/entries/WorksItem'
+import { ApiClient } from '@/net/ApiClient'
+import { showToast } from '@/platform/showToast'
+import { colors } from '@/ui/colors'
+import { ActionSheet } from '@/ui/dialogs/ActionSheet'
+
+export const isOwnEntry = ({ username }: FeedEntry) =>
+  AppGlobals.currentUser !== undefined && AppGlobals.currentUser.username === username
+
+const canBeDeleted = (entry: FeedEntry) => entry instanceof WorksItem || entry instanceof StoryItem
+
+/** There is nothing to choose for one's own articles and series. */
+export const hasEntryMenu = (entry: FeedEntry) => !isOwnEntry(entry) || canBeDeleted(entry)
+
+/** What can be done about an entry: delete one's own, hide or report another's. */
+export function showEntryMenu(entry: FeedEntry, onDeleted?: () => void) {
+  if (isOwnEntry(entry)) {
+    ActionSheet.showOptions([{ title: '删除', titleColor: colors.red }], () => deleteEntry(entry, onDeleted))
+    return
+  }
+  ActionSheet.showOptions([{ title: '不感兴趣' }, { title: '投诉' }], (index) => {
+    if (index === 0) hideEntry(entry)
+    else navigator.push(RouteTable.homeComplaintPage, { nid: entry.id, type: entry.type, toUserName: entry.username })
+  })
+}
+
+async function deleteEntry(entry: FeedEntry, onDeleted?: () => void) {
+  const { ok, ret } = await sendDeletion(entry)
+  if (ok) onDeleted?.()
+  else showToast(ret === '5009' ? '双方互评后才可以删除哟~' : '操作失败')
+}
+
+function sendDeletion(entry: FeedEntry) {
+  if (entry instanceof StoryItem) return ApiClient.delete('/comments/consumer_feedback/', { story_id: entry.id })
+  const isOwnPiece = (entry as WorksItem).works_type === '0'
+  return ApiClient.delete(isOwnPiece ? '/works/up_works/' : '/works/up_guest_works/', { works_id: entry.id })
+}
+
+/** It leaves the feeds with their next load. */
+async function hideEntry({ id, type }: FeedEntry) {
+  const { ok } = await ApiClient.post('/main/unlike/', { nid: id, type })
+  showToast(ok ? '操作成功' : '操作失败')
+}
