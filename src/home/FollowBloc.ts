@@ -80,9 +80,6 @@ export function markFollowed(users: readonly Followed[], state: BlocStateBase): 
 /** Keeps the follow buttons of a list true, wherever somebody was followed. */
 export function useFollowedList<Entry extends Followed>(list: PagedListBloc<Entry>) {
   useBlocListener(followBloc(), (state) => {
-    list.change((entries) => {
-      markFollowed(entries, state)
-      return entries
-    })
+    list.change((entries) => (markFollowed(entries, state) ? entries : undefined))
   })
 }

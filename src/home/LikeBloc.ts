@@ -59,17 +59,16 @@ export class LikeBloc extends AppBloc {
 /** The app's one holder; `src/app` makes it. */
 export const likeBloc = () => AppGlobals.likeBloc as LikeBloc
 
-/** Keeps the hearts of a list true: the entry may have been liked elsewhere, where it is another record. */
+/** Keeps the hearts of a list true: the entry may have been liked elsewhere, as another record. Its own card redraws itself. */
 export function useLikedList<Entry>(list: PagedListBloc<Entry>) {
   useBlocListener(likeBloc(), (state) => {
     const liked = state instanceof DataState ? state.data : undefined
     if (!(liked instanceof FeedEntry)) return
     list.change((entries) => {
-      for (const entry of entries) {
-        if (!liked.equals(entry)) continue
-        const { do_thumb_up, liked_cnt } = liked
-        Object.assign(entry as FeedEntry, { do_thumb_up, liked_cnt })
-      }
+      const copy = entries.find((entry) => entry !== liked && liked.equals(entry)) as FeedEntry | undefined
+      if (!copy) return undefined
+      copy.do_thumb_up = liked.do_thumb_up
+      copy.liked_cnt = liked.liked_cnt
       return entries
     })
   })

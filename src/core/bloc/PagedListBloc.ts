@@ -25,7 +25,8 @@ export interface PagedListOptions<Entry> {
   arrange?: (entries: Entry[], params: unknown) => unknown[] | Promise<unknown[]>
 }
 
-type Change<Entry> = (entries: Entry[]) => Entry[]
+/** Nothing means that there is nothing new to show. */
+type Change<Entry> = (entries: Entry[]) => Entry[] | undefined
 
 /**
  * The one holder of a paged list. `LoadEvent` loads the first page for its key, `LoadMoreEvent` the next one,
@@ -75,9 +76,10 @@ export class PagedListBloc<Entry> extends AppBloc {
     if (event instanceof LoadMoreEvent) yield await this.loadNext()
     if (event instanceof DataEvent) {
       const before = this.entries.length
-      this.entries = (event.value as Change<Entry>)(this.entries)
-      // Nothing to tell: perhaps the list has not even been loaded.
-      if (before + this.entries.length === 0) return
+      const changed = (event.value as Change<Entry>)(this.entries)
+      // Nothing to tell, either: perhaps the list has not even been loaded.
+      if (!changed || before + changed.length === 0) return
+      this.entries = changed
       yield await this.show()
     }
   }
