@@ -38,7 +38,7 @@ const tabViews = (_localType: string): ((props: TabViewProps) => ReactNode)[] =>
   UnbuiltTab,
 ]
 
-/** Who is signed out is told so at the login page: any request may lead there first. */
+/** Why a session has ended is told at the login page: the next request would lead there anyway. */
 async function alertUser({ value, endsSession }: AppEventState) {
   if (endsSession) await endUserSession()
   ConfirmDialog.show(String(value))

@@ -38,10 +38,11 @@ export async function startUserSession(data: unknown, mobile: string) {
   user.username = ApiClient.currentUsername() ?? user.username
   user.localType = user.is_show_camerist ?? '0'
   await applyUserSession(user)
-  const mode = { '0': 'consumer', '1': 'camerist' }[user.localType]
-  if (mode) await attempt('setPushTags', () => sessionServices.setPushTags(['all', mode]))
   sessionServices.connectChat({ isLogin: true })
-  await attempt('bindPushDevice', sessionServices.bindPushDevice)
+  // Not awaited, however slow the push service may be.
+  const mode = { '0': 'consumer', '1': 'camerist' }[user.localType]
+  if (mode) attempt('setPushTags', () => sessionServices.setPushTags(['all', mode]))
+  attempt('bindPushDevice', sessionServices.bindPushDevice)
   clearLoginTypeMarks()
 }
 
