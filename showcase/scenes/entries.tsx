@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { ForwardNotice } from '@/im/database/ForwardNotice'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ArticleItem } from '@/models/entries/ArticleItem'
 import type { FeedEntry } from '@/models/entries/FeedEntry'
@@ -8,7 +9,9 @@ import { ImageItem } from '@/models/ImageItem'
 import { SeriesDetail } from '@/models/series/SeriesDetail'
 import { UserProfile } from '@/models/UserProfile'
 import { FeedItemCard } from '@/works/FeedItemCard'
+import { WorkDetailLoader } from '@/works/WorkDetailLoader'
 import type { Scene, SceneGroup } from '../Scene'
+import { States } from '../States'
 
 const nothing = () => {}
 
@@ -105,6 +108,15 @@ function OwnWork() {
   return <FeedItemCard model={WorksItem.of({ ...work, imgs: [] })} onAvatarTap={nothing} />
 }
 
+const forwarded = ForwardNotice.of({
+  nid_type: '1',
+  title: longTitle,
+  img: 'files/seed/photo-004.jpg',
+  nickname: work.nickname,
+  photo: work.photo,
+  from_address: work.place_name,
+})
+
 export const group: SceneGroup = {
   title: '动态',
   scenes: [
@@ -114,5 +126,16 @@ export const group: SceneGroup = {
     scene('文章', article),
     scene('摄影服务', series),
     { name: '自己的作品，没有照片', view: <OwnWork />, height: 700 },
+    {
+      name: '聊天里转发的',
+      view: (
+        <States
+          of={{
+            作品: <WorkDetailLoader notice={forwarded} />,
+            星球: <WorkDetailLoader notice={ForwardNotice.of({ nid_type: '6', title: '日系', nickname: '小鱼' })} />,
+          }}
+        />
+      ),
+    },
   ],
 }

@@ -1,66 +1,61 @@
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
-import { UserProfile } from '@/models/UserProfile'
+import { openUserHome } from '@/user/openUserHome'
 import { directSaleRecord, SeriesActivityType } from '@/works/directSaleRecord'
 import { openEntry } from '@/works/openEntry'
+import { openSeries } from '@/works/openSeries'
 
-/** The share code of a link: who shared (`u`), what kind (`t`), which object (`d`), whose (`c`). */
-interface ShareCode {
-  u?: string
-  t?: string
-  d?: string
-  c?: string
-}
-
-const openUser = (username = '', nickname = '') =>
-  navigator.push(RouteTable.userHomePage, { model: Object.assign(new UserProfile(), { username, nickname }), from: 0 })
-
-function openSeries(isDirectSale: boolean, { c, d }: ShareCode) {
-  if (!d) {
-    directSaleRecord.camerist_id = c ?? ''
-    directSaleRecord.time = Date.now()
-    return openUser(c)
-  }
-  const activity = isDirectSale ? { activityType: SeriesActivityType.Activity_2 } : {}
-  return navigator.push(RouteTable.seriesDetailPage, { goodDetailType: 'Order', spu_id: d, ...activity })
-}
-
-/** Opens what a shared link leads to. An unknown kind opens nothing. */
+/** Opens what a shared link leads to. One of an unknown kind, or without its object, opens nothing. */
 export const DeepLinkHandler = {
   /**
    * The link that launched the app stands in the address bar. It waits there until the main page does, also across a
    * login, and then leaves: each link opens once.
    */
-  async start() {
+  start() {
     const { search } = window.location
     if (!search) return
     navigator.clearAddress()
-    await DeepLinkHandler.handleLink(new URLSearchParams(search))
+    DeepLinkHandler.handleLink(new URLSearchParams(search))
   },
 
-  async handleLink(query: URLSearchParams) {
-    const code: ShareCode = Object.fromEntries(query)
-    const nid = code.d ?? ''
-    switch (code.t) {
+  /** Reads the share code: who shared (`u`), what kind (`t`), which object (`d`), whose (`c`). */
+  handleLink(query: URLSearchParams) {
+    const [shareUser = '', kind = '', nid = '', owner = ''] = ['u', 't', 'd', 'c'].map((key) => query.get(key) ?? '')
+    switch (kind) {
       case '10':
       case '11':
-        return openEntry({ nid, nid_type: '1', shareUser: code.u })
+        openEntry({ nid, nid_type: '1', shareUser })
+        break
       case '90':
       case '91':
-        return openEntry({ nid, nid_type: '1', shareUser: code.u, shareKind: 2 })
+        openEntry({ nid, nid_type: '1', shareUser, shareKind: 2 })
+        break
+      case '3':
       case '4':
       case '6':
-        return openEntry({ nid, nid_type: code.t })
+        openEntry({ nid, nid_type: kind })
+        break
       case '5':
+        if (nid) openSeries(nid)
+        else openSeller(owner)
+        break
       case '51':
-        await openSeries(code.t === '51', code)
-        return
+        if (nid) openSeries(nid, { activityType: SeriesActivityType.Activity_2 })
+        else openSeller(owner)
+        break
       case '7':
-        await openUser(code.c, code.d)
-        return
+        if (owner) openUserHome(owner, nid)
+        break
       case '8':
-        await navigator.push(RouteTable.homeInvitationActivityPage, { index: 0 })
-        return
+        navigator.push(RouteTable.homeInvitationActivityPage, { index: 0 })
+        break
     }
   },
+}
+
+/** A photographer who sells directly: the link counts for the series that are opened from his page. */
+function openSeller(username: string) {
+  if (!username) return
+  Object.assign(directSaleRecord, { camerist_id: username, time: Date.now() })
+  openUserHome(username)
 }

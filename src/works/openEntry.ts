@@ -1,11 +1,14 @@
+import { AppLogger } from '@/core/AppLogger'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { DecodeError } from '@/models/decodeRecord'
 import { ArticleItem } from '@/models/entries/ArticleItem'
 import { CircleItem } from '@/models/entries/CircleItem'
 import { StoryItem } from '@/models/entries/StoryItem'
 import { WorksItem } from '@/models/entries/WorksItem'
 import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
+import { openSeries } from './openSeries'
 
 interface EntryReference {
   nid: string
@@ -17,31 +20,41 @@ interface EntryReference {
   shareKind?: number
 }
 
-/** Opens an entry of which only the id is known: from a link, a forwarded card, a notice. */
-export async function openEntry({ nid, nid_type, shareUser, shareKind }: EntryReference) {
-  if (nid_type === '5') {
-    navigator.push(RouteTable.seriesDetailPage, { goodDetailType: 'Order', spu_id: nid })
-    return
-  }
-  const response = await ApiClient.get('/works/independent_display/', { nid, nid_type })
-  if (!response.data) {
+let isFetching = false
+
+/**
+ * Opens an entry of which only the id is known: from a link, a forwarded card, a notice. While one is on its way, others
+ * are ignored: taps on a slow line would pile up pages.
+ */
+export async function openEntry(entry: EntryReference) {
+  const { nid, nid_type } = entry
+  if (!nid) return
+  if (nid_type === '5') return openSeries(nid)
+  if (isFetching) return
+  isFetching = true
+  const { data } = await ApiClient.get('/works/independent_display/', { nid, nid_type })
+  isFetching = false
+  try {
+    if (!data) throw new DecodeError(`no entry ${nid}`)
+    showEntry(entry, data)
+  } catch (error) {
+    AppLogger.error(error, 'openEntry')
     showToast('查看详情失败')
+  }
+}
+
+function showEntry({ nid_type, shareUser, shareKind }: EntryReference, data: object) {
+  if (nid_type === '6') {
+    navigator.push(RouteTable.exploreCircleDetail, { model: CircleItem.fromJson(data) })
     return
   }
-  if (nid_type === '1') {
-    const model = WorksItem.fromJson(response.data)
-    model.shareUser = shareUser
-    model.shareKind = shareKind
-    navigator.push(RouteTable.homeWorkStoryCommentDetailPage, { model, from: 'detail' })
+  // The caller may be wrong about the kind; the server is not.
+  const { type = nid_type } = data as { type?: string }
+  const { articleDetailPage, homeWorkStoryCommentDetailPage } = RouteTable
+  if (type === '1') {
+    const model = Object.assign(WorksItem.fromJson(data), { shareUser, shareKind })
+    navigator.push(homeWorkStoryCommentDetailPage, { model, from: 'detail' })
   }
-  if (nid_type === '3') {
-    navigator.push(RouteTable.articleDetailPage, { model: ArticleItem.fromJson(response.data), from: 'detail' })
-  }
-  if (nid_type === '4') {
-    const model = StoryItem.fromJson(response.data)
-    navigator.push(RouteTable.homeWorkStoryCommentDetailPage, { model, from: 'detail' })
-  }
-  if (nid_type === '6') {
-    navigator.push(RouteTable.exploreCircleDetail, { model: CircleItem.fromJson(response.data) })
-  }
+  if (type === '3') navigator.push(articleDetailPage, { model: ArticleItem.fromJson(data), from: 'detail' })
+  if (type === '4') navigator.push(homeWorkStoryCommentDetailPage, { model: StoryItem.fromJson(data), from: 'detail' })
 }

@@ -1,0 +1,41 @@
+import type { ForwardNotice } from '@/im/database/ForwardNotice'
+import { AppImages } from '@/ui/AppImages'
+import { colors } from '@/ui/colors'
+import { Text } from '@/ui/Text'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
+import { openEntry } from './openEntry'
+import styles from './WorkDetailLoader.module.css'
+
+/** An entry that somebody has passed on in a chat. It is fetched when it is tapped. */
+export function WorkDetailLoader({ notice }: { notice: ForwardNotice }) {
+  const { nid = '', nid_type = '', forward_type, img, from_address } = notice
+  const shareKind = forward_type === '1' ? 2 : undefined
+  return (
+    <DebouncedTapArea className={styles.card} onTap={() => openEntry({ nid, nid_type, shareKind })}>
+      {img ? (
+        <NetworkImageView address={img} imageType={QVImageType.nomal} width={193} />
+      ) : (
+        nid_type === '6' && <img src={AppImages.starBackground} alt="" className={styles.circle} />
+      )}
+      <span className={styles.texts}>
+        <Text size={11} color={colors.dark} lines={2}>
+          {notice.title}
+        </Text>
+        <span className={styles.author}>
+          <NetworkImageView address={notice.photo} imageType={QVImageType.head_circle} width={24} />
+          <span>
+            <Text size={10} lines={1}>
+              {notice.nickname}
+            </Text>
+            {from_address && (
+              <Text size={10} color={colors.tertiary} lines={1}>
+                来自{from_address}
+              </Text>
+            )}
+          </span>
+        </span>
+      </span>
+    </DebouncedTapArea>
+  )
+}
