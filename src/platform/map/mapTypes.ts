@@ -5,6 +5,7 @@ export class MapLatLng {
 
   constructor(latitude: number, longitude: number) {
     this.latitude = Math.min(Math.max(latitude, -90), 90)
-    this.longitude = ((((longitude + 180) % 360) + 360) % 360) - 180
+    const isWithin = longitude >= -180 && longitude < 180
+    this.longitude = isWithin ? longitude : ((((longitude + 180) % 360) + 360) % 360) - 180
   }
 }
