@@ -4,6 +4,10 @@ import { type AlbumAsset, photoLibrary } from './photoLibrary'
 interface ImportOptions extends MediaLimits {
   /** Called before each file. */
   onProgress?: (done: number, total: number) => void
+  /** Called with each file that has come in. */
+  onAdded?: (asset: AlbumAsset) => void
+  /** Leaves out the files whose turn has not come. */
+  signal?: AbortSignal
 }
 
 export interface ImportOutcome {
@@ -17,13 +21,16 @@ export interface ImportOutcome {
 /** Copies what the phone's file chooser has brought into the library. One bad file does not keep the others out. */
 export async function importFiles(
   files: readonly File[],
-  { onProgress, ...limits }: ImportOptions = {},
+  { onProgress, onAdded, signal, ...limits }: ImportOptions = {},
 ): Promise<ImportOutcome> {
   const outcome: ImportOutcome = { assets: [], refused: [], missing: 0 }
   for (const [index, file] of files.entries()) {
+    if (signal?.aborted) break
     onProgress?.(index, files.length)
     try {
-      outcome.assets.push(await photoLibrary.add(file, 'phone', limits))
+      const asset = await photoLibrary.add(file, 'phone', limits)
+      outcome.assets.push(asset)
+      onAdded?.(asset)
     } catch (error) {
       if (!(error instanceof UnsuitableFileError)) {
         outcome.missing = files.length - index

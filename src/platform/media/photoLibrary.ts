@@ -38,8 +38,7 @@ export interface Album {
   readonly count: number
 }
 
-interface AssetQuery {
-  kind?: AssetKind
+interface AssetQuery extends MediaLimits {
   /** The last asset of the page before. */
   after?: AlbumAsset
   limit?: number
@@ -65,6 +64,9 @@ const albumConditions: Record<AlbumName, string> = {
   Videos: `kind = 'video'`,
   Quovix: `origin = 'Quovix'`,
 }
+
+/** Takes the kind and the longest duration; either may be missing. */
+const withinLimits = 'stored = 1 and kind = coalesce(?, kind) and duration <= coalesce(?, 9e9)'
 
 const pathOf = ({ id, type }: Pick<AlbumAsset, 'id' | 'type'>) => `library/${id}.${type.slice(type.indexOf('/') + 1)}`
 
@@ -124,15 +126,15 @@ export const photoLibrary = {
   /** Something was added or has gone. */
   changes: new Subject<void>(),
 
-  /** "Recent" always, the others when they hold something of this kind. */
-  async albums(kind?: AssetKind): Promise<Album[]> {
+  /** "Recent" always, the others when they hold something within the limits. */
+  async albums({ kind, longest }: MediaLimits = {}): Promise<Album[]> {
     const database = await openLibrary()
     const counts = Object.entries(albumConditions).map(
       ([name, condition]) => `count(*) filter (where ${condition}) as ${name}`,
     )
     const [row = {}] = await database.query<Partial<Record<AlbumName, number>>>(
-      `select ${counts.join(', ')} from albumAsset where stored = 1 and kind = coalesce(?, kind)`,
-      [kind],
+      `select ${counts.join(', ')} from albumAsset where ${withinLimits}`,
+      [kind, longest],
     )
     const albums = Object.keys(albumConditions).map((name) => ({
       name: name as AlbumName,
@@ -142,12 +144,12 @@ export const photoLibrary = {
   },
 
   /** A page of an album, the newest first. */
-  async assets(album: AlbumName, { kind, after, limit = 50 }: AssetQuery = {}): Promise<AlbumAsset[]> {
+  async assets(album: AlbumName, { kind, longest, after, limit = 50 }: AssetQuery = {}): Promise<AlbumAsset[]> {
     const database = await openLibrary()
     return database.query<AlbumAsset>(
-      `select ${assetColumns} from albumAsset where stored = 1 and ${albumConditions[album]} and kind = coalesce(?, kind)
+      `select ${assetColumns} from albumAsset where ${withinLimits} and ${albumConditions[album]}
        and place < coalesce((select place from albumAsset where _id = ?), 9e18) order by place desc limit ?`,
-      [kind, after?.id, limit],
+      [kind, longest, after?.id, limit],
     )
   },
 

@@ -1,0 +1,151 @@
+import { DownFill } from 'antd-mobile-icons'
+import { useCallback, useEffect, useState, useSyncExternalStore } from 'react'
+import { useOwned } from '@/core/bloc/useBloc'
+import { navigator, PageRouteType } from '@/core/navigator'
+import { useSubject } from '@/core/useSubject'
+import type { AlbumAsset, AlbumName } from '@/platform/media/photoLibrary'
+import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { colors } from '@/ui/colors'
+import { PillButton } from '@/ui/controls/PillButton'
+import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
+import { DropdownPanel, type SelectedIndexController, useSelectedIndex } from '@/ui/visual/DropdownTabBar'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { AlbumGrid } from './AlbumGrid'
+import { AlbumList, heightOfList } from './AlbumList'
+import { AlbumStore } from './AlbumStore'
+import styles from './PhotoPickerPage.module.css'
+import { limitsOf, type PickerOptions, PickerTexts } from './PickerOptions'
+import { PickerPreviewPage, type PickerPreviewPageProps } from './PickerPreviewPage'
+import { PickerSelection } from './PickerSelection'
+import { PickerBottomBar } from './PickerThumbnail'
+import { showLimitDialog } from './showLimitDialog'
+import { takeShot } from './takeShot'
+import { usePhoneAlbum } from './usePhoneAlbum'
+
+interface PhotoPickerPageProps {
+  /** So many can be chosen. */
+  limit: number
+  options: PickerOptions
+  /** Closes the picker. */
+  onPicked: (assets: readonly AlbumAsset[]) => void
+}
+
+const preview = (props: PickerPreviewPageProps) =>
+  navigator.pushPage(<PickerPreviewPage {...props} />, { transition: PageRouteType.downToUp, isDialog: true })
+
+export function PhotoPickerPage({ limit, options, onPicked }: PhotoPickerPageProps) {
+  const albums = useOwned(() => new AlbumStore(limitsOf(options)))
+  const [selection] = useState(() => new PickerSelection(limit, options.picked))
+  const [hasFailed, setFailed] = useState(false)
+  const album = useSubject(albums, (open) => open)
+  const chosen = useSubject(selection, (assets) => assets)
+  const phone = usePhoneAlbum({ albums, selection })
+  const panel = useSelectedIndex()
+
+  const load = useCallback(() => {
+    setFailed(false)
+    albums.show().catch(() => setFailed(true))
+  }, [albums])
+  useEffect(load, [load])
+
+  const previewAlbum = useCallback(
+    (first: AlbumAsset) => preview({ albums, selection, first, onPicked }),
+    [albums, selection, onPicked],
+  )
+  /** What is taken off there leaves the selection on the way back. */
+  const previewSelection = async () => {
+    const kept = new PickerSelection(limit, chosen)
+    await preview({ albums, selection: kept, assets: chosen, first: chosen[0] as AlbumAsset, onPicked })
+    selection.retain(kept)
+  }
+  const shoot = async () => {
+    const shot = await takeShot()
+    if (!shot) return
+    if (!selection.select(shot)) showLimitDialog(limit)
+    await albums.show('Recent')
+  }
+  /** A choice that is still coming in would be handed over in part. */
+  const isReady = chosen.length > 0 && (selection.isFull || !phone.progress)
+
+  return (
+    <PageScaffold
+      bar={
+        <CommonAppBar
+          flat
+          leading={
+            <button type="button" className={styles.cancel} onClick={() => navigator.pop()}>
+              取消
+            </button>
+          }
+          title={<AlbumTitle name={album?.current.name} panel={panel} />}
+          actions={
+            <PillButton
+              size={14}
+              color={isReady ? colors.main : colors.faint}
+              className={styles.confirm}
+              onTap={isReady ? () => onPicked(chosen) : undefined}
+            >
+              {PickerTexts.confirmLabel(chosen.length)}
+            </PillButton>
+          }
+        />
+      }
+      bottom={<PickerBottomBar count={chosen.length} progress={phone.progress} onPreview={previewSelection} />}
+    >
+      {phone.chooser}
+      {album ? (
+        <>
+          <AlbumGrid
+            {...{ album, albums, selection }}
+            onCamera={albums.limits.kind === 'video' ? undefined : shoot}
+            onPhoneAlbum={phone.open}
+            onPreview={previewAlbum}
+          />
+          <DropdownPanel
+            controller={panel}
+            entries={[
+              {
+                height: heightOfList(album.albums),
+                content: (
+                  <AlbumList
+                    albums={album.albums}
+                    limits={albums.limits}
+                    onChoose={({ name }) => {
+                      panel.hide()
+                      albums.show(name).catch(() => {})
+                    }}
+                  />
+                ),
+              },
+            ]}
+          />
+        </>
+      ) : hasFailed ? (
+        <button type="button" className={styles.status} onClick={load}>
+          相册打不开，点击重试
+        </button>
+      ) : (
+        <div className={styles.status}>
+          <SmallSpinner />
+          加载中...
+        </div>
+      )}
+    </PageScaffold>
+  )
+}
+
+function AlbumTitle({ name, panel }: { name?: AlbumName; panel: SelectedIndexController }) {
+  const { isShown } = useSyncExternalStore(panel.subscribe, () => panel.state)
+  return (
+    <button
+      type="button"
+      data-small
+      className={styles.title}
+      aria-expanded={isShown}
+      onClick={() => (isShown ? panel.hide() : panel.show(0))}
+    >
+      <span>{PickerTexts.albumDisplayName(name)}</span>
+      <DownFill className={styles.arrow} />
+    </button>
+  )
+}

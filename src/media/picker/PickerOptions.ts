@@ -1,0 +1,41 @@
+import type { MediaLimits } from '@/platform/media/describeMedia'
+import type { AlbumAsset, AlbumName } from '@/platform/media/photoLibrary'
+import type { AlbumStore } from './AlbumStore'
+import type { PickerSelection } from './PickerSelection'
+
+export type PickType = 'image' | 'video' | 'all'
+
+export interface PickerOptions {
+  /** Images when left out. */
+  type?: PickType
+  /** Chosen already, in their order. */
+  picked?: readonly AlbumAsset[]
+  /** The longest clip, in seconds; 10 when only clips are picked. */
+  longest?: number
+}
+
+/** What the pages of one picking share. */
+export interface PickerScope {
+  readonly albums: AlbumStore
+  readonly selection: PickerSelection
+}
+
+export function limitsOf({ type = 'image', longest }: PickerOptions): MediaLimits {
+  if (type === 'all') return { longest }
+  return type === 'video' ? { kind: type, longest: longest ?? 10 } : { kind: type }
+}
+
+const albumNames: Record<AlbumName, string> = {
+  Recent: '最近项目',
+  Camera: '相机',
+  Videos: '视频',
+  Quovix: 'Quovix',
+}
+
+const withCount = (word: string, count: number) => (count > 0 ? `${word}(${count})` : word)
+
+export const PickerTexts = {
+  albumDisplayName: (name: AlbumName = 'Recent') => albumNames[name],
+  previewLabel: (count: number) => withCount('预览', count),
+  confirmLabel: (count: number) => withCount('确定', count),
+}

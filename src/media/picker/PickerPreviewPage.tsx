@@ -1,0 +1,90 @@
+import { useState } from 'react'
+import { useSubject } from '@/core/useSubject'
+import { VideoPlayerView } from '@/media/browser/VideoPlayerView'
+import { ZoomableImage } from '@/media/browser/ZoomableImage'
+import { ZoomablePager } from '@/media/browser/ZoomablePager'
+import type { AlbumAsset } from '@/platform/media/photoLibrary'
+import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { CheckboxRow } from '@/ui/controls/RoundCheckBox'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { type PickerScope, PickerTexts } from './PickerOptions'
+import styles from './PickerPreviewPage.module.css'
+import { PreviewStrip } from './PreviewStrip'
+
+export interface PickerPreviewPageProps extends PickerScope {
+  /** Pages through these; through the open album when left out. */
+  assets?: readonly AlbumAsset[]
+  /** The one shown first. */
+  first: AlbumAsset
+  /** Closes the whole picker. */
+  onPicked: (assets: readonly AlbumAsset[]) => void
+}
+
+/** So many pictures before the last loaded one, the next page of the album is asked for. */
+const ahead = 5
+
+/** Pictures one at a time, to be checked and unchecked. */
+export function PickerPreviewPage({ albums, selection, assets, first, onPicked }: PickerPreviewPageProps) {
+  const album = useSubject(albums, (open) => open)
+  const chosen = useSubject(selection, (all) => all)
+  const [shown, setShown] = useState(first)
+  const pages = assets ?? album?.assets ?? []
+  // Photos that are still coming in move the others on.
+  const index = Math.max(
+    0,
+    pages.findIndex(({ id }) => id === shown.id),
+  )
+  const show = (place: number) => {
+    const asset = pages[place]
+    if (!asset) return
+    setShown(asset)
+    if (!assets && place >= pages.length - ahead) albums.loadUpTo(place + ahead).catch(() => {})
+  }
+  const toggle = (isChosen: boolean) => (isChosen ? selection.select(shown) : selection.deselect(shown))
+  const total = assets?.length ?? album?.current.count ?? 0
+
+  return (
+    <PageScaffold
+      className={styles.page}
+      bar={
+        <CommonAppBar
+          flat
+          title={`${index + 1}/${total}`}
+          actions={
+            <button
+              type="button"
+              className={styles.confirm}
+              disabled={chosen.length === 0}
+              onClick={() => onPicked(chosen)}
+            >
+              {PickerTexts.confirmLabel(chosen.length)}
+            </button>
+          }
+        />
+      }
+      bottom={
+        <div className={styles.bottom}>
+          <CheckboxRow title="选择" value={selection.numberOf(shown) > 0} onChanged={toggle} />
+        </div>
+      }
+    >
+      <ZoomablePager
+        index={index}
+        count={pages.length}
+        onIndexChange={show}
+        buildPage={(place) => <PreviewPhotoView asset={pages[place] as AlbumAsset} isShown={place === index} />}
+      />
+      <PreviewStrip
+        assets={assets ?? chosen}
+        shown={shown}
+        isChosen={(asset) => selection.numberOf(asset) > 0}
+        onTap={(asset) => show(pages.findIndex(({ id }) => id === asset.id))}
+      />
+    </PageScaffold>
+  )
+}
+
+function PreviewPhotoView({ asset, isShown }: { asset: AlbumAsset; isShown: boolean }) {
+  if (asset.kind === 'video') return <VideoPlayerView source={asset} isShown={isShown} />
+  return <ZoomableImage picture={asset} alt={asset.title} />
+}

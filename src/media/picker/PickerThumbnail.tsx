@@ -1,0 +1,48 @@
+import { useThumbnail } from '@/media/useThumbnail'
+import type { AlbumAsset } from '@/platform/media/photoLibrary'
+import { PickerTexts } from './PickerOptions'
+import styles from './PickerThumbnail.module.css'
+
+interface PickerThumbnailProps {
+  asset: AlbumAsset
+  showDuration?: boolean
+}
+
+/** A small picture of the library; it covers what it stands in. Dozens of spinners would make the album stutter. */
+export function PickerThumbnail({ asset, showDuration = false }: PickerThumbnailProps) {
+  const address = useThumbnail(asset)
+  return (
+    <span className={styles.thumbnail}>
+      {address && <img src={address} alt="" decoding="sync" draggable={false} />}
+      {showDuration && asset.kind === 'video' && <DurationBadge seconds={asset.duration} />}
+    </span>
+  )
+}
+
+function DurationBadge({ seconds }: { seconds: number }) {
+  const whole = Math.floor(seconds)
+  const parts = [Math.floor(whole / 3600), Math.floor(whole / 60) % 60, whole % 60]
+  return (
+    <span className={styles.duration}>
+      {parts.map((part, place) => (place > 0 ? String(part).padStart(2, '0') : part)).join(':')}
+    </span>
+  )
+}
+
+interface PickerBottomBarProps {
+  count: number
+  /** Copying what the phone's album has brought. */
+  progress?: { done: number; total: number }
+  onPreview: () => void
+}
+
+export function PickerBottomBar({ count, progress, onPreview }: PickerBottomBarProps) {
+  return (
+    <div className={styles.bar}>
+      <button type="button" disabled={count === 0} onClick={onPreview}>
+        {PickerTexts.previewLabel(count)}
+      </button>
+      {progress && <span role="status">{`正在导入 ${progress.done + 1}/${progress.total}`}</span>}
+    </div>
+  )
+}

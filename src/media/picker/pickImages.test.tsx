@@ -1,0 +1,127 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { navigator } from '@/core/navigator'
+import { makeTestPhoto } from '@/platform/media/makeTestPhoto'
+import { type AlbumAsset, photoLibrary } from '@/platform/media/photoLibrary'
+import { startTestPage } from '@/ui/dialogs/startTestPage'
+import { PageStack } from '@/ui/visual/AppPageRoute'
+import { pickImages } from './pickImages'
+
+// Files, databases and pages come slowly on a busy machine.
+vi.setConfig({ testTimeout: 60_000 })
+const patience = { timeout: 15_000 }
+
+let shots: Record<string, AlbumAsset>
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+const mark = (photo: string) => button(`选择 ${photo}.jpg`)
+const seeMark = (photo: string, number: string) =>
+  expect.element(mark(photo), patience).toHaveTextContent(new RegExp(`^${number}$`))
+const titles = (assets: AlbumAsset[] | undefined) => assets?.map(({ title }) => title)
+
+beforeEach(async () => {
+  for (const asset of await photoLibrary.assets('Recent')) await photoLibrary.remove(asset)
+  shots = {}
+  for (const name of ['a', 'b', 'c', 'd']) {
+    shots[name] = await photoLibrary.add(await makeTestPhoto(`${name}.jpg`), 'phone')
+  }
+  startTestPage()
+  await render(<PageStack />)
+})
+
+afterEach(() => {
+  navigator.popUntil(() => false)
+  vi.restoreAllMocks()
+})
+
+it('hands over at most so many, in the order of choosing', async () => {
+  const picking = pickImages(2, { picked: [shots.c as AlbumAsset] })
+  await seeMark('c', '1')
+  await mark('a').click()
+  await mark('b').click()
+  await expect.element(page.getByText('您最多只能选择2张照片'), patience).toBeVisible()
+  await button('我知道了').click()
+  await mark('c').click()
+  await seeMark('a', '1')
+  await mark('d').click()
+  await button('确定(2)').click()
+  expect(titles(await picking)).toEqual(['a.jpg', 'd.jpg'])
+  expect(navigator.canPop).toBe(false)
+})
+
+it('chooses the very photo that the camera has taken', async () => {
+  const picking = pickImages(9)
+  await button('拍照').click()
+  await expect.poll(() => navigator.pages.length, patience).toBe(3)
+  const shot = await photoLibrary.add(await makeTestPhoto('shot.jpg', { width: 80 }), 'Camera')
+  // A later picture must not be taken for it.
+  await photoLibrary.add(await makeTestPhoto('later.jpg', { width: 90 }), 'Quovix')
+  navigator.pop(shot)
+  await seeMark('shot', '1')
+  await button('确定(1)').click()
+  expect(titles(await picking)).toEqual(['shot.jpg'])
+})
+
+it('takes what was unchecked in the preview off the selection on the way back, and hands over from there', async () => {
+  const picking = pickImages(9, { picked: ['a', 'b', 'c'].map((name) => shots[name] as AlbumAsset) })
+  await button('预览(3)').click()
+  await page.getByRole('checkbox').click()
+  await expect.element(button('确定(2)'), patience).toBeVisible()
+  await button('返回').click()
+  await seeMark('b', '1')
+
+  await button('预览 d.jpg').click()
+  // The page before it may still be on its way out, and the picker lies below.
+  await expect.element(page.getByRole('checkbox').last(), patience).not.toBeChecked()
+  await page.getByRole('checkbox').last().click()
+  await button('确定(3)').last().click()
+  expect(titles(await picking)).toEqual(['b.jpg', 'c.jpg', 'd.jpg'])
+  expect(navigator.canPop).toBe(false)
+})
+
+it('brings files of the phone, chooses them in order and names those that will not do', async () => {
+  const picking = pickImages(2)
+  await expect.element(mark('a'), patience).toBeVisible()
+  const files = await Promise.all(
+    ['x', 'y', 'z'].map((name, index) => makeTestPhoto(`${name}.jpg`, { width: 70 + index })),
+  )
+  const chooser = document.querySelector('input[type=file]') as HTMLInputElement
+  await userEvent.upload(chooser, [files[0] as File, new File([], 'empty.jpg'), ...files.slice(1)])
+  await expect.element(page.getByText('empty.jpg 是空文件'), patience).toBeVisible()
+  await button('我知道了').click()
+  await seeMark('x', '1')
+  await seeMark('y', '2')
+  await seeMark('z', '')
+  await button('取消').click()
+  expect(await picking).toBeUndefined()
+})
+
+it('draws few of many photos, and none of them twice', async () => {
+  const all = Array.from({ length: 5000 }, (_, place) => ({
+    ...(shots.a as AlbumAsset),
+    id: `n${place}`,
+    title: `${place}`,
+  }))
+  vi.spyOn(photoLibrary, 'albums').mockResolvedValue([{ name: 'Recent', count: all.length }])
+  vi.spyOn(photoLibrary, 'assets').mockImplementation(async (_, { after, limit } = {}) => {
+    const start = after ? all.findIndex(({ id }) => id === after.id) + 1 : 0
+    return all.slice(start, start + (limit ?? 0))
+  })
+  const thumbnail = await photoLibrary.thumbnail(shots.a as AlbumAsset)
+  const make = vi.spyOn(photoLibrary, 'thumbnail').mockResolvedValue(thumbnail)
+  const tiles = () => document.querySelectorAll('[aria-pressed]').length
+
+  pickImages(9)
+  await expect.element(button('选择 0'), patience).toBeVisible()
+  const grid = button('选择 0').element().closest('main')?.querySelector('div') as HTMLElement
+  for (const [top, shown] of [
+    [grid.scrollHeight, '选择 4999'],
+    [0, '选择 0'],
+  ] as const) {
+    grid.scrollTop = top
+    await expect.element(button(shown), patience).toBeVisible()
+    expect(tiles()).toBeLessThanOrEqual(60)
+  }
+  expect(new Set(make.mock.calls.map(([{ id }]) => id)).size).toBe(make.mock.calls.length)
+})
