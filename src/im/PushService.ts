@@ -1,4 +1,5 @@
 import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
+import { AppLogger } from '@/core/AppLogger'
 import { eventBus, PushMessageEvent } from '@/core/eventBus'
 import { AppGlobals } from '@/models/AppGlobals'
 import { recordOf, text } from '@/models/decodeRecord'
@@ -21,13 +22,12 @@ export class PushMessage extends recordOf({
 
 /** Lets the server reach this device while the app is out of sight. */
 export const PushService = {
-  /** Which news for everybody come here. */
   setTags: (tags: readonly string[]) => pushSdk.setTags(tags),
 
   /** After a login: the notifications of the account come to this device. */
   async bindRegistrationId() {
-    // The user may take his time to answer the question, and the app goes on.
-    setUpPush({ mayAsk: true })
+    // The user may take his time to answer the question.
+    setUpPush({ mayAsk: true }).catch((error) => AppLogger.warning(error, 'setUpPush'))
     await ApiClient.post('/web/bind_registerid/', { register_id: pushSdk.registerId() })
   },
 

@@ -52,14 +52,18 @@ export const pushSdk = {
     return registerId
   },
 
+  /** Which news for everybody come to this device. */
   async setTags(tags: readonly string[]) {
-    const response = await fetch(`${pushSdk.host()}/outside/push/tags/`, {
-      method: 'POST',
-      headers: { 'Content-Type': 'application/json' },
-      body: JSON.stringify({ register_id: pushSdk.registerId(), tags }),
-      signal: AbortSignal.timeout(15_000),
-    })
-    if (!response.ok) throw new Error(`The push service answers ${response.status}`)
+    try {
+      await fetch(`${pushSdk.host()}/outside/push/tags/`, {
+        method: 'POST',
+        headers: { 'Content-Type': 'application/json' },
+        body: JSON.stringify({ register_id: pushSdk.registerId(), tags }),
+        signal: AbortSignal.timeout(15_000),
+      })
+    } catch (error) {
+      AppLogger.warning(error, 'pushSdk.setTags')
+    }
   },
 
   async clearAllNotifications() {
@@ -78,17 +82,20 @@ export const pushSdk = {
 // At once: a worker that has opened the app speaks before the first page stands.
 workers()?.addEventListener('message', ({ data }) => pushSdk.opened.next(data))
 
+function show(registration: ServiceWorkerRegistration, data: string) {
+  try {
+    registration.active?.postMessage(JSON.parse(data) satisfies PushNotification)
+  } catch (error) {
+    AppLogger.warning(error, 'pushSdk')
+  }
+}
+
 /** Shows notifications, if the user lets us. Browsers refuse the question unless he has just tapped something. */
 export async function setUpPush({ mayAsk = false } = {}) {
   if (stream || !(await hasPermission(mayAsk))) return
   await workers()?.register('/pushWorker.js')
   const registration = await workers()?.ready
-  stream ??= new EventSource(`${pushSdk.host()}/outside/push/?register_id=${pushSdk.registerId()}`)
-  stream.onmessage = ({ data }) => {
-    try {
-      registration?.active?.postMessage(JSON.parse(data) satisfies PushNotification)
-    } catch (error) {
-      AppLogger.warning(error, 'pushSdk')
-    }
-  }
+  if (stream || !registration) return
+  stream = new EventSource(`${pushSdk.host()}/outside/push/?register_id=${pushSdk.registerId()}`)
+  stream.onmessage = ({ data }) => show(registration, data)
 }
