@@ -1,11 +1,18 @@
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { pickImages } from '@/media/picker/pickImages'
 import { ActionSheet } from '@/ui/dialogs/ActionSheet'
+
+const mostPictures = 9
 
 /** Lets a photographer publish a work, from the phone or from the photos of his orders. It gets the tag, if there is one. */
 export function chooseUpload(tag?: string) {
-  ActionSheet.showOptions([{ title: '本地上传' }, { title: '云盘选择' }], (index) => {
-    if (index === 1) navigator.push(RouteTable.cameramanAlbumPage, { type: 1, tag })
-    else navigator.push(RouteTable.publishSamplePhotoPage, { tag })
+  ActionSheet.showOptions([{ title: '本地上传' }, { title: '云盘选择' }], async (index) => {
+    if (index === 1) {
+      navigator.push(RouteTable.cameramanAlbumPage, { type: 1, tag })
+      return
+    }
+    const assets = await pickImages(mostPictures)
+    if (assets?.length) navigator.push(RouteTable.publishSamplePhotoPage, { assets, tag })
   })
 }
