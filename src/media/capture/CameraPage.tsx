@@ -1,11 +1,9 @@
 import { useEffect, useRef, useState } from 'react'
 import { AppLogger } from '@/core/AppLogger'
 import { navigator } from '@/core/navigator'
-import { isIos } from '@/platform/isIos'
-import { listCameras, NoCameraError } from '@/platform/media/openCamera'
+import { listCameras } from '@/platform/media/openCamera'
 import { photoLibrary } from '@/platform/media/photoLibrary'
 import { showToast } from '@/platform/showToast'
-import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
 import { StatusDialog } from '@/ui/dialogs/StatusDialog'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { ArrowButton, ShutterButton, SwitchCameraButton } from './CameraButtons'
@@ -19,31 +17,13 @@ interface Shot {
 
 const noCamera = '没有检测到摄像头'
 
-function askForPermission(onAllow: () => void) {
-  const leave = () => navigator.pop()
-  if (isIos()) {
-    const message = '请在iPhone的"设置-隐私-相机/麦克风"选项中,允许Quovix访问你的摄像头和麦克风。'
-    ConfirmDialog.show(message, { onConfirm: leave })
-    return
-  }
-  ConfirmDialog.show('是否允许Quovix访问你的摄像头和麦克风?', {
-    cancelText: '禁止使用',
-    confirmText: '始终允许',
-    onCancel: leave,
-    onConfirm: onAllow,
-  })
-}
-
 /** Takes one photo. The page closes with the asset that it has put into the library, or with nothing. */
 export function CameraPage({ confirmText = '确 定' }: { confirmText?: string }) {
   const video = useRef<HTMLVideoElement>(null)
   const [id, setId] = useState<string>()
   const [shot, setShot] = useState<Shot>()
   const isTaking = useRef(false)
-  const { camera, openAgain } = useCamera(video, {
-    id,
-    onError: (error) => (error instanceof NoCameraError ? showToast(noCamera) : askForPermission(openAgain)),
-  })
+  const { camera, openAgain } = useCamera(video, { id, onMissing: () => showToast(noCamera) })
   useEffect(() => () => URL.revokeObjectURL(shot?.address ?? ''), [shot])
 
   const switchCamera = async () => {

@@ -1,6 +1,9 @@
 import { type RefObject, useEffect, useEffectEvent, useRef, useState, useSyncExternalStore } from 'react'
+import { navigator } from '@/core/navigator'
 import { appLifecycle } from '@/platform/appWindow'
-import { type Camera, openCamera } from '@/platform/media/openCamera'
+import { isIos } from '@/platform/isIos'
+import { type Camera, NoCameraError, openCamera } from '@/platform/media/openCamera'
+import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
 import { useIsOnTop } from '@/ui/visual/AppPageRoute'
 
 function subscribe(onChange: () => void) {
@@ -12,16 +15,39 @@ interface CameraOptions {
   /** The one on the phone's back when left out. */
   id?: string
   isPaused?: boolean
-  onError: (error: unknown) => void
+  /** There is none, or none that a page may use. */
+  onMissing: () => void
 }
 
-/** Keeps a camera open in a video element, but only while page and app are seen. */
-export function useCamera(video: RefObject<HTMLVideoElement | null>, { id, isPaused = false, onError }: CameraOptions) {
+function askForPermission(onAllow: () => void) {
+  const leave = () => navigator.pop()
+  if (isIos()) {
+    const message = '请在iPhone的"设置-隐私-相机/麦克风"选项中,允许Quovix访问你的摄像头和麦克风。'
+    ConfirmDialog.show(message, { onConfirm: leave })
+    return
+  }
+  ConfirmDialog.show('是否允许Quovix访问你的摄像头和麦克风?', {
+    cancelText: '禁止使用',
+    confirmText: '始终允许',
+    onCancel: leave,
+    onConfirm: onAllow,
+  })
+}
+
+/** Keeps a camera open in a video element, but only while page and app are seen. Asks for what the person has refused. */
+export function useCamera(
+  video: RefObject<HTMLVideoElement | null>,
+  { id, isPaused = false, onMissing }: CameraOptions,
+) {
   const [camera, setCamera] = useState<Camera>()
   const [attempt, setAttempt] = useState(0)
   const isHidden = useSyncExternalStore(subscribe, () => document.hidden)
   const isWanted = useIsOnTop() && !isHidden && !isPaused
-  const fail = useEffectEvent(onError)
+  const openAgain = () => setAttempt((count) => count + 1)
+  const fail = useEffectEvent((error: unknown) => {
+    if (error instanceof NoCameraError) onMissing()
+    else askForPermission(openAgain)
+  })
   /** Phones open one camera at a time: the next waits until the last is closed. */
   const closed = useRef<Promise<void>>(Promise.resolve())
 
@@ -45,5 +71,5 @@ export function useCamera(video: RefObject<HTMLVideoElement | null>, { id, isPau
     }
   }, [video, id, isWanted, attempt])
 
-  return { camera, openAgain: () => setAttempt((count) => count + 1) }
+  return { camera, openAgain }
 }

@@ -41,8 +41,9 @@ export async function openCamera(video: HTMLVideoElement, id?: string): Promise<
     })
   const [track] = stream.getVideoTracks()
   const close = () => {
-    for (const one of stream.getTracks()) one.stop()
-    if (video.srcObject === stream) video.srcObject = null
+    // So the last picture stays in the element.
+    video.pause()
+    track?.stop()
   }
   try {
     video.srcObject = stream

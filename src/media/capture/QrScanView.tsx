@@ -1,0 +1,115 @@
+import { type ChangeEvent, type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { AppLogger } from '@/core/AppLogger'
+import { readQrCode } from '@/platform/media/readQrCode'
+import { AppImages } from '@/ui/AppImages'
+import styles from './QrScanView.module.css'
+import { useCamera } from './useCamera'
+
+interface QrScanViewProps {
+  /** Gets each text once, and nothing for a photo without a code. The camera goes on when the promise has ended. */
+  onScan: (text: string | undefined) => Promise<void>
+  /** Lies over the camera's picture. */
+  header?: ReactNode
+}
+
+/** Between two looks, in milliseconds. */
+const pause = 150
+/** The reader could not be fetched. */
+const longPause = 3000
+
+/** Looks for QR codes with the camera, or in a photo of the phone. */
+export function QrScanView({ onScan, header }: QrScanViewProps) {
+  const video = useRef<HTMLVideoElement>(null)
+  const [isPaused, setIsPaused] = useState(false)
+  const [isMissing, setIsMissing] = useState(false)
+  const [isTorchOn, setIsTorchOn] = useState(false)
+  const { camera } = useCamera(video, { isPaused, onMissing: () => setIsMissing(true) })
+
+  const handOver = useEffectEvent(async (text: string | undefined) => {
+    setIsPaused(true)
+    try {
+      await onScan(text)
+    } finally {
+      setIsPaused(false)
+    }
+  })
+
+  useEffect(() => {
+    if (camera?.hasTorch) camera.setTorch(isTorchOn).catch((error) => AppLogger.warning(error, 'torch'))
+  }, [camera, isTorchOn])
+
+  useEffect(() => {
+    const element = video.current
+    if (!camera || !element) return
+    let timer: ReturnType<typeof setTimeout>
+    let isOver = false
+    const look = async () => {
+      let next = pause
+      const text = await readQrCode(element).catch((error) => {
+        AppLogger.warning(error, 'QrScanView')
+        next = longPause
+        return undefined
+      })
+      if (isOver) return
+      if (text) handOver(text)
+      else timer = setTimeout(look, next)
+    }
+    look()
+    return () => {
+      isOver = true
+      clearTimeout(timer)
+    }
+  }, [camera])
+
+  const readPhoto = async ({ currentTarget }: ChangeEvent<HTMLInputElement>) => {
+    const [file] = currentTarget.files ?? []
+    currentTarget.value = ''
+    if (!file) return
+    setIsPaused(true)
+    handOver(await readQrCode(file).catch(() => undefined))
+  }
+
+  return (
+    <div className={styles.view}>
+      <video ref={video} className={styles.picture} muted playsInline />
+      {isMissing && <p className={styles.missing}>平台暂不支持</p>}
+      {header && <div className={styles.header}>{header}</div>}
+      <div className={styles.area}>
+        <ScanFramePainter isMoving={!isPaused} />
+        {camera?.hasTorch && (
+          <button
+            type="button"
+            className={styles.torch}
+            aria-label="手电筒"
+            aria-pressed={isTorchOn}
+            onClick={() => setIsTorchOn(!isTorchOn)}
+          >
+            <img src={isTorchOn ? AppImages.qrFlashlightOpen : AppImages.qrFlashlightClose} alt="" />
+          </button>
+        )}
+        <p className={styles.hint}>请将二维码置于方框中</p>
+      </div>
+      <div className={styles.bottom}>
+        <label className={styles.album}>
+          <input type="file" accept="image/*" aria-label="从相册选择" onChange={readPhoto} />
+          <img src={AppImages.qrImg} alt="" />
+        </label>
+        <span className={styles.ring}>
+          <img src={AppImages.qrQrcode} alt="" />
+        </span>
+      </div>
+    </div>
+  )
+}
+
+/** Four corners, and a mesh that sweeps up and down between them. */
+function ScanFramePainter({ isMoving }: { isMoving: boolean }) {
+  return (
+    <div className={styles.frame}>
+      {isMoving && <div className={styles.band} />}
+      <svg viewBox="0 0 319 319" aria-hidden="true">
+        <path d="M1 50V12Q1 1 12 1H50M269 1H307Q318 1 318 12V50M318 269V307Q318 318 307 318H269M50 318H12Q1 318 1 307V269" />
+      </svg>
+    </div>
+  )
+}
