@@ -1,0 +1,96 @@
+import { voiceCodec } from './voiceCodec'
+
+/** Plain "audio/mp4" is not enough: some browsers say yes to it and put Opus into the file. */
+const aac = 'audio/mp4;codecs=mp4a.40.2'
+const spoken = { sampleRate: 16_000, channelCount: 1 }
+const bitsPerSecond = 16_000
+/** Samples in which the loudest moment is looked for: some 0.7 s, the most there are. */
+const heard = 32_768
+
+export interface Recording {
+  /** The loudest moment just now, in decibels from 0 to 90. */
+  level(): number
+  /** Closes the microphone. AAC in an MP4 file. */
+  stop(): Promise<Blob>
+}
+
+let speaker: AudioContext | undefined
+let users = 0
+
+/** The phone's sound: awake as long as somebody uses it. */
+async function wake(): Promise<AudioContext> {
+  speaker ??= new AudioContext()
+  users++
+  if (speaker.state !== 'running') await speaker.resume()
+  return speaker
+}
+
+function letSleep() {
+  if (--users === 0) speaker?.suspend()
+}
+
+export const audioDevice = {
+  /** Browsers let nothing sound before the first touch; from then on the app may play whenever it has to. */
+  unlock() {
+    window.addEventListener('pointerup', () => wake().then(letSleep), { once: true })
+  },
+
+  /** Plays a sound file from memory. The result stops it; then nobody is told of its end. */
+  async play(file: Blob, onEnd?: () => void): Promise<() => void> {
+    const context = await wake()
+    try {
+      const buffer = await context.decodeAudioData(await file.arrayBuffer())
+      const source = new AudioBufferSourceNode(context, { buffer })
+      source.connect(context.destination)
+      let isStopped = false
+      source.onended = () => {
+        letSleep()
+        if (!isStopped) onEnd?.()
+      }
+      source.start()
+      return () => {
+        isStopped = true
+        source.stop()
+      }
+    } catch (error) {
+      letSleep()
+      throw error
+    }
+  },
+
+  /** Opens the microphone. It fails where there is none, or the person has refused it. */
+  async record(): Promise<Recording> {
+    const isAac = MediaRecorder.isTypeSupported(aac)
+    if (!isAac) voiceCodec.prepare()
+    const stream = await window.navigator.mediaDevices.getUserMedia({ audio: spoken })
+    const context = await wake()
+    const analyser = new AnalyserNode(context, { fftSize: heard })
+    const microphone = context.createMediaStreamSource(stream)
+    microphone.connect(analyser)
+    const samples = new Float32Array(heard)
+
+    const recorder = new MediaRecorder(stream, { mimeType: isAac ? aac : undefined, audioBitsPerSecond: bitsPerSecond })
+    const parts: Blob[] = []
+    recorder.ondataavailable = ({ data }) => parts.push(data)
+    const stopped = new Promise((resolve) => {
+      recorder.onstop = resolve
+    })
+    recorder.start()
+    return {
+      level() {
+        analyser.getFloatTimeDomainData(samples)
+        const peak = samples.reduce((most, sample) => Math.max(most, Math.abs(sample)), 0)
+        return Math.min(Math.max(20 * Math.log10(peak * 32_767), 0), 90)
+      },
+      async stop() {
+        if (recorder.state !== 'inactive') recorder.stop()
+        await stopped
+        for (const track of stream.getTracks()) track.stop()
+        microphone.disconnect()
+        letSleep()
+        const recording = new Blob(parts, { type: recorder.mimeType })
+        return isAac ? recording : voiceCodec.toAac(recording)
+      },
+    }
+  },
+}

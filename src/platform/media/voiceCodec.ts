@@ -1,0 +1,55 @@
+import type { FFmpeg } from '@ffmpeg/ffmpeg'
+
+/** The encoder takes much memory: it goes when nobody has spoken for a while. */
+const rest = 60_000
+
+let encoder: Promise<FFmpeg> | undefined
+let closing: ReturnType<typeof setTimeout> | undefined
+
+async function load(): Promise<FFmpeg> {
+  const [{ FFmpeg }, ...addresses] = await Promise.all([
+    import('@ffmpeg/ffmpeg'),
+    import('@ffmpeg/ffmpeg/worker?worker&url'),
+    import('@ffmpeg/core?url'),
+    import('@ffmpeg/core/wasm?url'),
+  ])
+  const [classWorkerURL, coreURL, wasmURL] = addresses.map((file) => new URL(file.default, window.location.href).href)
+  const ffmpeg = new FFmpeg()
+  // Without addresses of ours it would fetch its files from elsewhere.
+  await ffmpeg.load({ classWorkerURL, coreURL, wasmURL })
+  return ffmpeg
+}
+
+function open(): Promise<FFmpeg> {
+  clearTimeout(closing)
+  closing = setTimeout(close, rest)
+  encoder ??= load().catch((error) => {
+    encoder = undefined
+    throw error
+  })
+  return encoder
+}
+
+async function close() {
+  const open = encoder
+  encoder = undefined
+  ;(await open)?.terminate()
+}
+
+const settings = '-vn -c:a aac -ar 16000 -ac 1 -b:a 16k -movflags +faststart'.split(' ')
+
+/** Makes AAC of what browsers record that cannot do so themselves: other phones expect it. */
+export const voiceCodec = {
+  /** Fetches the encoder while the person still speaks. */
+  prepare() {
+    open().catch(() => {})
+  },
+
+  async toAac(recording: Blob): Promise<Blob> {
+    const ffmpeg = await open()
+    await ffmpeg.writeFile('recording', new Uint8Array(await recording.arrayBuffer()))
+    const code = await ffmpeg.exec(['-i', 'recording', ...settings, 'voice.m4a'])
+    if (code !== 0) throw new Error('The recording cannot be encoded')
+    return new Blob([(await ffmpeg.readFile('voice.m4a')) as Uint8Array<ArrayBuffer>], { type: 'audio/mp4' })
+  },
+}
