@@ -225,6 +225,12 @@ export interface Like {
   at: number
 }
 
+/** An entry that a user does not want to see in his feeds. */
+export interface Dislike {
+  username: string
+  entryId: string
+}
+
 export interface Comment {
   /** Floors and replies count up together. */
   id: number
@@ -393,6 +399,7 @@ export interface Tables {
   circles: Circle
   memberships: Membership
   likes: Like
+  dislikes: Dislike
   comments: Comment
   shares: Share
   orders: Order
@@ -420,6 +427,7 @@ export const tableKeys: { [Name in TableName]: (record: Tables[Name]) => string 
   circles: (circle) => circle.id,
   memberships: (membership) => `${membership.username} ${membership.circleId}`,
   likes: (like) => `${like.username} ${like.target}`,
+  dislikes: (dislike) => `${dislike.username} ${dislike.entryId}`,
   comments: (comment) => String(comment.id),
   shares: (share) => `${share.entryId} ${share.visitor} ${share.day}`,
   orders: (order) => order.id,

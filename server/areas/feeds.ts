@@ -1,5 +1,5 @@
 import type { LocalServer } from '../app.ts'
-import { Refusal } from '../call.ts'
+import { type Call, Refusal } from '../call.ts'
 import { dayText } from '../clock.ts'
 import { distanceBetween, pointOf } from '../distance.ts'
 import { newestFirst } from '../newestFirst.ts'
@@ -18,10 +18,14 @@ export function feedsArea(server: LocalServer) {
     !relations.isGone(entry) &&
     picturesOf(entry).length > 0
 
+  /** Without what the caller is not interested in. */
+  const entriesFor = ({ account }: Call, entries: readonly Entry[]) =>
+    entries.filter((entry) => isShown(entry) && !store.tables.dislikes.has(`${account?.username} ${entry.id}`))
+
   server.on('GET', '/main/recommend/', 'guest', (call) => {
-    const others = store.tables.entries
-      .all()
-      .filter((entry) => isShown(entry) && entry.author !== call.account?.username)
+    const others = entriesFor(call, store.tables.entries.all()).filter(
+      ({ author }) => author !== call.account?.username,
+    )
     const heat = ({ id }: Entry) => relations.likesOf.count(id) + 3 * relations.commentsOf.count(id)
     return pageOf(call, dayByDay(others, heat)).map((entry) => entryRecord(server, entry, call.account))
   })
@@ -30,7 +34,7 @@ export function feedsArea(server: LocalServer) {
     // No "4101": the tab itself offers the login.
     if (!call.account) throw new Refusal('5003', '未登录')
     const entries = relations.followsOf(call.account.username).flatMap(({ target }) => relations.entriesOf(target))
-    return pageOf(call, entries.filter(isShown).sort(newestFirst)).map((entry) =>
+    return pageOf(call, entriesFor(call, entries).sort(newestFirst)).map((entry) =>
       entryRecord(server, entry, call.account),
     )
   })
