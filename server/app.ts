@@ -20,11 +20,13 @@ import { profilesArea } from './areas/profiles.ts'
 import { publishWorksArea } from './areas/publishWorks.ts'
 import { pushArea } from './areas/push.ts'
 import { rankingsArea } from './areas/rankings.ts'
+import { removalsArea } from './areas/removals.ts'
 import { searchArea } from './areas/search.ts'
 import { seriesArea } from './areas/series.ts'
 import { seriesDraftsArea } from './areas/seriesDrafts.ts'
 import { signInArea } from './areas/signIn.ts'
 import { webArea } from './areas/web.ts'
+import { webLoginArea } from './areas/webLogin.ts'
 import { wechatArea } from './areas/wechat.ts'
 import { wechatPlatform } from './areas/wechatPlatform.ts'
 import { worksArea } from './areas/works.ts'
@@ -204,9 +206,9 @@ export async function createServer(options: ServerOptions): Promise<LocalServer>
   const server = new LocalServer(options)
   const areas = [
     ...[signInArea, passwordArea, wechatArea, activityArea],
-    ...[mainArea, profilesArea, worksArea, seriesArea, webArea],
+    ...[mainArea, profilesArea, worksArea, seriesArea, webArea, webLoginArea],
     ...[publishWorksArea, seriesDraftsArea, applicationsArea, orderPhotosArea],
-    ...[feedsArea, circlesArea, rankingsArea, followsArea, likesArea, searchArea],
+    ...[feedsArea, circlesArea, rankingsArea, followsArea, likesArea, removalsArea, searchArea],
     ...[chatArea, chatMessagesArea, chatPeopleArea, chatGroupsArea, pushArea],
     ...[outsideArea, wechatPlatform, mapArea],
   ]

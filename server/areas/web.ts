@@ -7,7 +7,7 @@ import { originOf } from '../originOf.ts'
 import { findShared, type ShareQuery } from '../pages/findShared.ts'
 import { sharePage } from '../pages/sharePage.ts'
 
-/** Version, share pages, web login, push and statistics. */
+/** Version and share pages. */
 export function webArea(server: LocalServer) {
   const { shares } = server.store.tables
 

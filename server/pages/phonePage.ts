@@ -1,6 +1,6 @@
 import { html, Markup } from '../html.ts'
 
-/** A page for a phone's browser, without scripts. `style` is added to what all of them share. */
+/** A page for a phone's browser. `style` is added to what all of them share. */
 export function phonePage(title: string, style: string, body: Markup): Markup {
   return html`<!doctype html>
 <html lang="zh-CN">

@@ -14,10 +14,12 @@ interface AlertBoxProps {
   content: ReactNode
   /** From left to right. Each closes the box before it acts. */
   actions: AlertAction[]
+  /** However it was closed, also by Back: before the action. */
+  onClosed?: () => void
 }
 
 /** The box that asks or tells something and waits for an answer. A tap beside it does nothing. */
-export function showAlertBox({ title, content, actions }: AlertBoxProps) {
+export function showAlertBox({ title, content, actions, onClosed }: AlertBoxProps) {
   showOverlay(
     (close) => (
       <div className={styles.box}>
@@ -42,6 +44,6 @@ export function showAlertBox({ title, content, actions }: AlertBoxProps) {
         </div>
       </div>
     ),
-    { label: title || '提示' },
+    { label: title || '提示', onClosed },
   )
 }

@@ -7,11 +7,13 @@ interface ConfirmOptions {
   cancelText?: string
   onConfirm?: () => void
   onCancel?: () => void
+  /** However it was closed, also by Back: before the answer. */
+  onClosed?: () => void
 }
 
 /** A plain question, or a notice that has to be read. */
 export const ConfirmDialog = {
-  show(message: string, { confirmText = '确定', cancelText, onConfirm, onCancel }: ConfirmOptions = {}) {
+  show(message: string, { confirmText = '确定', cancelText, onConfirm, onCancel, onClosed }: ConfirmOptions = {}) {
     const confirm = { text: confirmText, onTap: onConfirm }
     const actions = cancelText
       ? [
@@ -19,6 +21,6 @@ export const ConfirmDialog = {
           { ...confirm, color: colors.main },
         ]
       : [confirm]
-    showAlertBox({ title: '提示', content: message, actions })
+    showAlertBox({ title: '提示', content: message, actions, onClosed })
   },
 }

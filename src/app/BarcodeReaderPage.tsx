@@ -1,0 +1,52 @@
+import { useRef } from 'react'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { QrScanView } from '@/media/capture/QrScanView'
+import { ApiClient } from '@/net/ApiClient'
+import { showToast } from '@/platform/showToast'
+import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { DeepLinkHandler } from './DeepLinkHandler'
+import { handleScannedUrl } from './handleScannedUrl'
+
+/** Scans the service's own codes: something shared opens, and a web browser is signed in. */
+export function BarcodeReaderPage() {
+  /** The camera goes on seeing what the user has just said no to. */
+  const declined = useRef<string>(undefined)
+
+  const scan = async (text = '') => {
+    const link = await handleScannedUrl(text)
+    // A large photo takes its time: the user may have left.
+    if (!link || text === declined.current || navigator.top?.settings.name !== RouteTable.barcodeReaderPage) return
+    if (link.type === 'pc_login' && !(await confirmLogin())) {
+      declined.current = text
+      return
+    }
+    navigator.pop()
+    if (link.type === 'pc_login') await signInBrowser(link.data)
+    else DeepLinkHandler.handleLink(new URL(link.data).searchParams)
+  }
+  return (
+    <PageScaffold>
+      <QrScanView onScan={scan} header={<CommonAppBar light flat backgroundColor="transparent" />} />
+    </PageScaffold>
+  )
+}
+
+/** A stranger's code on a poster must not get into the account. */
+const confirmLogin = () =>
+  new Promise<boolean>((resolve) => {
+    ConfirmDialog.show('确定在网页上登录你的账号吗？\n如果不是你本人在操作，请取消。', {
+      confirmText: '登录',
+      cancelText: '取消',
+      onConfirm: () => resolve(true),
+      // Back says no. An answer comes right after this.
+      onClosed: () => queueMicrotask(() => resolve(false)),
+    })
+  })
+
+async function signInBrowser(token: string) {
+  const { ok } = await ApiClient.post('/web/pc_scan/', { token })
+  showToast(ok ? '网页已登录' : '登录失败，请刷新网页上的二维码后重试')
+}

@@ -1,0 +1,56 @@
+import { ServerConfig } from '@/net/ServerConfig'
+
+/** What a code of ours is for: to sign in a web browser by its token, or to open something shared by its link. */
+interface ScannedLink {
+  type: 'pc_login' | 'share'
+  data: string
+}
+
+/** Empty for whatever is no web address. */
+const hostOf = (text: string) => (/^https?:/i.test(text) && URL.canParse(text) ? new URL(text).hostname : '')
+
+/** Whether a link belongs to the service: to the server in use, or to another address of the same domain. */
+function isOwnLink(link: string): boolean {
+  const [host, own] = [hostOf(link), hostOf(ServerConfig.baseUrl)]
+  const domain: string = import.meta.env.VITE_WEB_DOMAIN ?? own
+  const isWithin = (name: string) => name === domain || name.endsWith(`.${domain}`)
+  return host !== '' && (host === own || (isWithin(host) && isWithin(own)))
+}
+
+const loginCodeOf = (link: string) => /code=([\w-]+)$/.exec(link)?.[1] ?? ''
+
+/** Nothing for codes that are not ours. */
+export async function handleScannedUrl(text: string): Promise<ScannedLink | undefined> {
+  if (!isOwnLink(text)) return undefined
+  if (text.includes('/w/login/')) {
+    const token = await readLoginToken(text)
+    return token ? { type: 'pc_login', data: token } : undefined
+  }
+  return text.includes('/web/share/') ? { type: 'share', data: text } : undefined
+}
+
+const tokenLength = 32
+
+/** The code holds the token, and the first bytes of a digest over link and token. */
+async function readLoginToken(link: string): Promise<string | undefined> {
+  const code = loginCodeOf(link)
+  const bytes = bytesOf(code)
+  const token = bytes.subarray(0, tokenLength)
+  const check = bytes.subarray(tokenLength)
+  if (check.length !== 8) return undefined
+  const address = link.replace(/^https?:\/\//, '').replace(code, '')
+  const checked = new Uint8Array([...new TextEncoder().encode(address), ...token])
+  // Over plain http there are no digests: then the server alone judges the token.
+  const digest = await globalThis.crypto.subtle?.digest('SHA-256', checked)
+  if (digest && check.some((byte, place) => byte !== new Uint8Array(digest)[place])) return undefined
+  return Array.from(token, (byte) => byte.toString(16).padStart(2, '0')).join('')
+}
+
+/** From URL-safe base64; none when that is broken. */
+function bytesOf(code: string): Uint8Array {
+  try {
+    return Uint8Array.from(atob(code.replaceAll('-', '+').replaceAll('_', '/')), (letter) => letter.charCodeAt(0))
+  } catch {
+    return new Uint8Array()
+  }
+}
