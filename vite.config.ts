@@ -21,6 +21,7 @@ export default defineConfig({
     // "assets" is taken: pictures, sounds and data of the app live there.
     assetsDir: 'bundle',
     manifest: true,
+    rolldownOptions: { checks: { pluginTimings: false } },
   },
   optimizeDeps: {
     exclude: ['@sqlite.org/sqlite-wasm'],
