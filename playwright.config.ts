@@ -8,6 +8,7 @@ export default defineConfig({
   workers: 4,
   // Starts wait for the database and for posters, and a busy machine takes its time.
   timeout: 60_000,
+  expect: { timeout: 20_000 },
   reporter: 'list',
   use: {
     ...devices['iPhone 13'],

@@ -39,6 +39,8 @@ test('the home tab asks for each thing once, and its rows keep still when their 
 })
 
 test('a guest looks around and finds his place again, until he follows somebody', async ({ page }) => {
+  // Drawing them would keep the server busy.
+  await page.route('**/files/**', (route) => route.abort())
   const sent: string[] = []
   page.on('request', (request) => request.method() === 'POST' && sent.push(request.url()))
   const openPages = () => page.locator('[data-route]').evaluateAll((pages) => pages.map((one) => one.dataset.route))
