@@ -168,7 +168,7 @@ export const articleRows: ArticleRow[] = [
   },
   {
     author: '100000212',
-    title: '不用闪光灯怎么拍夜景人像',
+    title: '不用闪光灯怎么拍夜景人像？一个重庆人的十二条笔记，从火锅店招牌、轻轨站台到凌晨三点的便利店',
     tags: ['城市夜景', '约拍攻略'],
     theme: 'city',
     blocks: [

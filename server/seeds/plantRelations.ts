@@ -6,6 +6,8 @@ import { quietUsername } from './plantPeople.ts'
 /** Followers of the photographers, in the order of their user names. */
 const fans = [2914, 3680, 2120, 1540, 1180, 960, 610, 540, 1330, 420, 760, 133]
 const mostLikes = 1286
+/** Of the two most popular entries: from a thousand on, cards write the count in another way. */
+const greatSuccesses = [1234, 999]
 const mostMembers = 620
 
 /** Follows nobody and likes nothing: his lists are empty. */
@@ -37,10 +39,13 @@ export function plantRelations(garden: Garden) {
 
   const popular = entries.all().map((entry) => ({ entry, luck: chance.next() * (entry.kind === 'work' ? 0.5 : 1) }))
   popular.sort((a, b) => a.luck - b.luck)
+  const unseen = entries.all().findLast((entry) => entry.kind === 'work')
   popular.forEach(({ entry }, rank) => {
+    if (entry === unseen) return
     const age = now - entry.publishedAt
-    const count = Math.round(mostLikes / (rank + 1) ** 0.7)
-    const friends = known.filter((username) => username !== entry.author && chance.is(0.2))
+    const exactly = greatSuccesses[rank]
+    const count = exactly ?? Math.round(mostLikes / (rank + 1) ** 0.7)
+    const friends = exactly ? [] : known.filter((username) => username !== entry.author && chance.is(0.2))
     for (const username of [...crowd(garden, count), ...friends]) {
       // Most likes come in the first days.
       const at = Math.floor(entry.publishedAt + chance.next() ** 3 * age)

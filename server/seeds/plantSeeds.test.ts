@@ -8,7 +8,10 @@ it('plants a service with a shape: many fans, one great success, a long wall of 
   const count = (kind: string) => entries.filter((entry) => entry.kind === kind && !entry.isDeleted).length
   expect(['series', 'work', 'article', 'story'].map(count)).toEqual([40, 180, 12, 75])
   expect(relations.entriesOf('100000202').filter((entry) => entry.kind === 'work')).toHaveLength(73)
-  expect(entries.filter((entry) => relations.likesOf.count(entry.id) > 1000)).toHaveLength(1)
+  const likes = entries.filter((entry) => !entry.isDeleted).map((entry) => relations.likesOf.count(entry.id))
+  likes.sort((one, other) => other - one)
+  expect([likes[0], likes[1], likes.at(-1)]).toEqual([1234, 999, 0])
+  expect(likes[2]).toBeLessThan(999)
   expect(relations.followsOf('100000306')).toEqual([])
   const wall = entries.flatMap((entry) =>
     (entry.kind === 'work' || entry.kind === 'story') && entry.seriesId === 's1007' ? entry.pictures : [],
