@@ -2,6 +2,7 @@ import { endUserSession, sessionServices } from '@/auth/userSession'
 import { CircleBaseBloc } from '@/home/circles/CircleBaseBloc'
 import { FollowBloc } from '@/home/FollowBloc'
 import { LikeBloc } from '@/home/LikeBloc'
+import { chatSounds } from '@/im/chatSounds'
 import { PushService } from '@/im/PushService'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ApiClient } from '@/net/ApiClient'
@@ -12,6 +13,7 @@ import { wechatSdk } from '@/platform/wechatSdk'
 import { ProfileRefreshBloc } from '@/user/profile/ProfileRefreshBloc'
 import { AppRouteObserver } from './AppRouteObserver'
 import { closeChat, connectChat } from './connectChat'
+import { uploads, voice } from './laterServices'
 
 /** Hands the lower floors what they declared but cannot import. */
 export function connectServices() {
@@ -25,6 +27,10 @@ export function connectServices() {
   sessionServices.setPushTags = PushService.setTags
   sessionServices.bindPushDevice = PushService.bindRegistrationId
   sessionServices.endPush = PushService.end
+  sessionServices.goOnWithUploads = async () => (await uploads()).goOnWithUploads()
+  sessionServices.dropUploads = async (account) => (await uploads()).dropUploads(account)
+  chatSounds.playChatSound = async () => (await voice()).playSendSound()
+  chatSounds.playNotifySound = async () => (await voice()).playReceiveSound()
   AppGlobals.followBloc = new FollowBloc()
   AppGlobals.likeBloc = new LikeBloc()
   AppGlobals.profileRefreshBloc = new ProfileRefreshBloc()

@@ -13,6 +13,7 @@ import { PreferencesStore } from '@/storage/PreferencesStore'
 import { loadFonts } from '@/ui/loadFonts'
 import { ScreenMetrics } from '@/ui/ScreenMetrics'
 import { SensitiveWordFilter } from '@/wordfilter/SensitiveWordFilter'
+import { uploads, voice } from './laterServices'
 
 const posterKey = 'START_POSTER_IMAGE'
 const posterTime = 4000
@@ -83,6 +84,8 @@ export async function runLaunchSequence(poster: Promise<Blob | undefined>) {
   if (AppGlobals.currentUser) sessionServices.connectChat({ isLogin: false })
   // What only makes later moments nicer must not take the line from the first page.
   await wait(restTime)
+  attempt('uploads', async () => (await uploads()).startUploads())
+  attempt('voice', async () => (await voice()).init())
   loadFonts()
   SensitiveWordFilter.load()
   if (AppGlobals.currentUser) await attempt('push', setUpPush)

@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, it } from 'vitest'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { navigator, PageRouteType } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { ChatBlobDao } from '@/im/database/ChatBlobDao'
@@ -42,7 +42,9 @@ describe('the user session', () => {
   it('ends once, however many replies say so, and leaves nothing behind', async () => {
     await startUserSession(reply, '12000000301')
     navigator.push(RouteTable.aboutUsPage)
-    await Promise.all([endUserSession(), endUserSession()])
+    sessionServices.dropUploads = vi.fn(async () => {})
+    await Promise.all([endUserSession(), endUserSession({ loggedOut: '100000301' })])
+    expect(sessionServices.dropUploads).toHaveBeenCalledWith('100000301')
     expect(navigator.pages.map((page) => page.name)).toEqual([RouteTable.loginMobilePage])
     expect(AppGlobals.currentUser).toBeUndefined()
     expect(ApiClient.currentUsername()).toBeUndefined()

@@ -19,6 +19,9 @@ export const sessionServices = {
   setPushTags: async (_tags: string[]) => {},
   bindPushDevice: async () => {},
   endPush: async () => {},
+  /** Each account sees and sends its own uploads. */
+  goOnWithUploads: async () => {},
+  dropUploads: async (_account: string) => {},
 }
 
 /** For steps without which a user can still work: a push service that is away must not keep anybody from logging in. */
@@ -43,6 +46,7 @@ export async function startUserSession(data: unknown, mobile: string) {
   const mode = { '0': 'consumer', '1': 'camerist' }[user.localType]
   if (mode) attempt('setPushTags', () => sessionServices.setPushTags(['all', mode]))
   attempt('bindPushDevice', sessionServices.bindPushDevice)
+  attempt('goOnWithUploads', sessionServices.goOnWithUploads)
   clearLoginTypeMarks()
 }
 
@@ -108,11 +112,19 @@ async function restoreAccount(): Promise<UserProfile | undefined> {
   return data ? UserProfile.fromJson(data) : undefined
 }
 
+interface SessionEnd {
+  /** The account of a person who has logged out himself: what it has not sent yet is dropped, else it waits for him. */
+  loggedOut?: string
+}
+
 /** After a logout, a new password, or a reply that says that nobody is signed in: once, however many replies say so. */
-export async function endUserSession() {
+export async function endUserSession({ loggedOut }: SessionEnd = {}) {
+  // An upload on its way may have noticed the logout before.
+  if (loggedOut) await attempt('dropUploads', () => sessionServices.dropUploads(loggedOut))
   if (AppGlobals.sessionExpiredHandled) return
   AppGlobals.sessionExpiredHandled = true
   await attempt('clearUserSession', clearUserSession)
+  attempt('goOnWithUploads', sessionServices.goOnWithUploads)
   navigator.pushAndRemoveUntil(RouteTable.loginMobilePage, () => false)
 }
 

@@ -151,3 +151,21 @@ it('keeps a task for its account when the session ends by itself', async () => {
   expect(publishedNames(started, works_id)).toEqual(names)
   expect(told(State.error)).toEqual([])
 })
+
+it('forgets what a person who signs out has not sent', async () => {
+  const started = await startTestQueue()
+  const { server, visitor, phone, openApp } = started
+  const { works_id, task } = await workOf(started)
+  server.interfere = (call) => call.request.raw.socket.destroy()
+  const { queue } = openApp()
+  await queue.addTask(task)
+  server.interfere = undefined
+  await visitor.post('/usr/logout/')
+  phone.account = undefined
+  await queue.clear(photographer)
+
+  await phone.login(photographer)
+  await queue.goOn()
+  expect(queue.tasks).toEqual([])
+  expect(publishedNames(started, works_id)).toBeUndefined()
+})

@@ -120,9 +120,9 @@ export class UploadImageTaskManager {
     await this.sender.forget(task, task.steps)
   }
 
-  /** Drops all tasks of the account, without a word. For a person who signs out. */
-  async clear() {
-    const { tasks } = this
+  /** Drops all tasks of an account, without a word. For a person who signs out: the login may have gone already. */
+  async clear(account: string) {
+    const tasks = await this.list.tasksOf(account)
     for (const task of tasks) await this.list.remove(task)
     this.runner.wake()
     for (const task of tasks) await this.sender.forget(task, task.steps)

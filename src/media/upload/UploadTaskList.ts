@@ -43,6 +43,12 @@ export class UploadTaskList {
     return read.done
   }
 
+  /** The tasks of any account, signed in or not. */
+  async tasksOf(account: string): Promise<UploadImageTask[]> {
+    const stored = await this.store.load(account)
+    return stored.map((task) => this.tasks.find(({ id }) => id === task.id) ?? task)
+  }
+
   async add(task: UploadImageTask) {
     const account = this.account()
     if (!account) throw new Error('Nobody is signed in')

@@ -15,6 +15,11 @@ export async function goOnWithUploads() {
   await Promise.all(queues.map((queue) => queue.goOn()))
 }
 
+/** For a person who signs out: what he has not sent yet is not to go any more. */
+export async function dropUploads(account: string) {
+  await Promise.all(queues.map((queue) => queue.clear(account)))
+}
+
 /** Goes on where the last start ended, and again whenever network, app or database come back. Called once, after the launch. */
 export async function startUploads() {
   merge(...queues.map((queue) => queue.notifier)).subscribe(onUploadProgress)
