@@ -1,7 +1,6 @@
 import { type Navigation, NaviOPType, navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
-import { voice } from './laterServices'
 
 /** What else happens when a page is left. */
 export const AppRouteObserver = {
@@ -10,10 +9,7 @@ export const AppRouteObserver = {
   },
 }
 
-export function onNavigation({ leaving, operation }: Navigation) {
-  if (leaving?.name !== RouteTable.chatPage) return
-  // A voice message is not heard on the next page.
-  voice().then((player) => player.stopPlayer())
-  // The chat that is on screen must not outlive its page: new messages would count as read.
-  if (operation === NaviOPType.pop) AppGlobals.currentChatUser = undefined
+/** The chat that is on screen must not outlive its page: new messages would count as read. */
+function onNavigation({ leaving, operation }: Navigation) {
+  if (leaving.name === RouteTable.chatPage && operation === NaviOPType.pop) AppGlobals.currentChatUser = undefined
 }

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { Subject } from 'rxjs'
 import { isIos } from '@/platform/isIos'
 import { BackStack, type Layer } from './BackStack'
-import { type RouteName, RouteTable } from './RouteTable'
+import type { RouteName } from './RouteTable'
 
 export enum PageRouteType {
   fade,
@@ -76,8 +76,9 @@ export interface OpenPage extends PageLook {
   readonly finish: (result: unknown) => void
 }
 
+/** A page that is left for another: closed (`pop`, also when it was replaced), or covered (`push`). */
 export interface Navigation {
-  leaving: RouteArgs | undefined
+  leaving: RouteArgs
   arriving: RouteArgs
   operation: NaviOPType
 }
@@ -107,7 +108,7 @@ class AppNavigator {
   private readonly back = new BackStack((animated) => this.onUserBack(animated))
   private readonly navigationSubject = new Subject<Navigation>()
 
-  /** Tells each change of the page on top, at once. */
+  /** Tells of each page that is left, at once; of those that close together, each. */
   readonly navigations = this.navigationSubject.asObservable()
 
   /** Called once at start-up: opens the first page. */
@@ -242,11 +243,10 @@ class AppNavigator {
         old.finish(undefined)
       }
       this.back.follow(this.stack.length - 1)
-      this.navigationSubject.next({
-        leaving: before?.settings,
-        arriving: settings,
-        operation: replaced.length > 0 ? NaviOPType.pop : NaviOPType.push,
-      })
+      if (replaced.length > 0) this.tellClosed(replaced, settings)
+      else if (before) {
+        this.navigationSubject.next({ leaving: before.settings, arriving: settings, operation: NaviOPType.push })
+      }
     })
   }
 
@@ -256,18 +256,23 @@ class AppNavigator {
     if (!top) return
     this.stack = this.stack.slice(0, this.stack.length - closed.length)
     const gone = new Set(closed.map((page) => page.key))
-    // Only the uppermost is seen moving away; what lay under it goes without a trace.
+    // Only the uppermost is seen moving away; what lay under it goes without a trace, and so does what it had replaced: it
+    // will cover that no more.
     this.show(
       this.shown
-        .filter((page) => !gone.has(page.key) || (animated && page.key === top.key))
+        .filter((page) => page.leaving !== 'covered' && (!gone.has(page.key) || (animated && page.key === top.key)))
         .map((page) => (page.key === top.key ? { ...page, leaving: 'away' as const } : page)),
     )
     for (const page of closed) this.back.forget(page.key)
     for (const page of closed.toReversed()) page.finish(page === top ? result : undefined)
     this.back.follow(this.stack.length - 1)
     const arriving = this.stack.at(-1)
-    if (arriving) {
-      this.navigationSubject.next({ leaving: top.settings, arriving: arriving.settings, operation: NaviOPType.pop })
+    if (arriving) this.tellClosed(closed, arriving.settings)
+  }
+
+  private tellClosed(pages: readonly OpenPage[], arriving: RouteArgs) {
+    for (const { settings } of pages.toReversed()) {
+      this.navigationSubject.next({ leaving: settings, arriving, operation: NaviOPType.pop })
     }
   }
 
@@ -284,7 +289,3 @@ class AppNavigator {
 
 /** Hides the browser's own `navigator` where it is imported: write `window.navigator` there. */
 export const navigator = new AppNavigator()
-
-/** The two pages from which Back leaves the app. */
-export const isRootPage = (page: RouteArgs) =>
-  page.name === RouteTable.launchPage || page.name === RouteTable.mainTabPage
