@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import styles from './LaunchPage.module.css'
-import { loadStartPoster, runLaunchSequence } from './runLaunchSequence'
+import { loadStartPoster, prepareLater, runLaunchSequence } from './runLaunchSequence'
 
 /** The first page: shows a poster while the app gets ready. */
 export function LaunchPage() {
@@ -8,14 +8,11 @@ export function LaunchPage() {
   useEffect(() => {
     const loading = loadStartPoster()
     let address: string | undefined
-    loading.then(
-      (file) => {
-        address = file && URL.createObjectURL(file)
-        setPoster(address)
-      },
-      () => {},
-    )
-    runLaunchSequence(loading)
+    loading.then((file) => {
+      address = file && URL.createObjectURL(file)
+      setPoster(address)
+    })
+    runLaunchSequence(loading).then(() => prepareLater(loading))
     return () => {
       if (address) URL.revokeObjectURL(address)
     }

@@ -33,7 +33,7 @@ it.each<[string, () => void]>([
 ])('leaves the launch page although %s fails', async (_, breakStep) => {
   AppGlobals.currentUser = UserProfile.of({ username: '1' })
   breakStep()
-  await runLaunchSequence(Promise.reject(new Error('no poster')))
+  await runLaunchSequence(Promise.resolve(undefined))
   expect(navigator.pages.map((page) => page.name)).toEqual([RouteTable.mainTabPage])
 })
 

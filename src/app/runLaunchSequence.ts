@@ -1,5 +1,5 @@
 import { applyUserSession, sessionServices } from '@/auth/userSession'
-import { AppLogger } from '@/core/AppLogger'
+import { attempt } from '@/core/attempt'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
@@ -28,17 +28,16 @@ const posterBox = () => {
   return `${pixels(ScreenMetrics.screenWidth)}x${pixels(ScreenMetrics.screenHeight)}`
 }
 
-/** One of the posters that an earlier start has stored, by chance. */
+/** One of the posters that an earlier start has stored, by chance; none where nothing can be read. Never fails. */
 export async function loadStartPoster(): Promise<Blob | undefined> {
-  const files = await Promise.all(
-    PreferencesStore.getStringList(posterKey).map((address) => appFiles.read(posterPath(address))),
-  )
-  const present = files.filter((file) => file !== undefined)
+  const addresses = PreferencesStore.getStringList(posterKey)
+  const files = await Promise.allSettled(addresses.map(async (address) => appFiles.read(posterPath(address))))
+  const present = files.flatMap((file) => (file.status === 'fulfilled' ? (file.value ?? []) : []))
   return present[Math.floor(Math.random() * present.length)]
 }
 
 /** Stores the posters for the next start. */
-export async function fetchStartPosters() {
+async function fetchStartPosters() {
   const { data } = await ApiClient.get('/main/start/')
   if (!Array.isArray(data) || data.length === 0) return
   const addresses = data.map(String)
@@ -64,37 +63,28 @@ const steps: [name: string, run: () => unknown][] = [
   ['launch count', countLaunch],
 ]
 
-/** One step that fails must not leave the user on the launch page for good. */
-async function attempt(name: string, run: () => unknown) {
-  try {
-    await run()
-  } catch (error) {
-    AppLogger.error(error, `launch: ${name}`)
-  }
-}
-
+/** However many steps fail, the user gets off the launch page. A poster is worth a moment. */
 export async function runLaunchSequence(poster: Promise<Blob | undefined>) {
-  const hasPoster = poster.then(
-    (file) => file !== undefined,
-    () => false,
-  )
-  for (const [name, run] of steps) await attempt(name, run)
-  if (await hasPoster) await wait(posterTime)
+  for (const [name, run] of steps) await attempt(`launch: ${name}`, run)
+  if (await poster) await wait(posterTime)
   leaveLaunchPage()
   if (AppGlobals.currentUser) sessionServices.connectChat({ isLogin: false })
-  // What only makes later moments nicer must not take the line from the first page.
+}
+
+/** What only makes later moments nicer must not take the line from the first page. */
+export async function prepareLater(poster: Promise<Blob | undefined>) {
   await wait(restTime)
   attempt('uploads', async () => (await uploads()).startUploads())
   attempt('voice', async () => (await voice()).init())
   loadFonts()
   SensitiveWordFilter.load()
   if (AppGlobals.currentUser) await attempt('push', setUpPush)
-  if (!(await hasPoster)) await attempt('posters', fetchStartPosters)
+  if (!(await poster)) await attempt('posters', fetchStartPosters)
 }
 
 const wait = (milliseconds: number) => new Promise<void>((resolve) => setTimeout(resolve, milliseconds))
 
-export function leaveLaunchPage() {
+function leaveLaunchPage() {
   document.getElementById('splash')?.remove()
   const user = AppGlobals.currentUser
   if (user) {

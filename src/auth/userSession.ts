@@ -1,5 +1,5 @@
 import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
-import { AppLogger } from '@/core/AppLogger'
+import { attempt } from '@/core/attempt'
 import { RefreshEvent } from '@/core/bloc/events'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
@@ -24,15 +24,6 @@ export const sessionServices = {
   dropUploads: async (_account: string) => {},
 }
 
-/** For steps without which a user can still work: a push service that is away must not keep anybody from logging in. */
-async function attempt(step: string, run: () => Promise<void>) {
-  try {
-    await run()
-  } catch (error) {
-    AppLogger.error(error, step)
-  }
-}
-
 /** After each successful login; `data` is the server's answer to it. */
 export async function startUserSession(data: unknown, mobile: string) {
   AppGlobals.sessionExpiredHandled = false
@@ -42,7 +33,7 @@ export async function startUserSession(data: unknown, mobile: string) {
   user.localType = user.is_show_camerist ?? '0'
   await applyUserSession(user)
   sessionServices.connectChat({ isLogin: true })
-  // Not awaited, however slow the push service may be.
+  // Neither awaited nor needed: a push service that is away must not keep anybody from logging in.
   const mode = { '0': 'consumer', '1': 'camerist' }[user.localType]
   if (mode) attempt('setPushTags', () => sessionServices.setPushTags(['all', mode]))
   attempt('bindPushDevice', sessionServices.bindPushDevice)
