@@ -1,0 +1,60 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { navigator, PageRouteType } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { directSaleRecord, SeriesActivityType } from '@/works/directSaleRecord'
+import { DeepLinkHandler } from './DeepLinkHandler'
+
+const look = { page: null, transition: PageRouteType.fade, duration: 0, swipeBack: false, isDialog: false }
+const kinds = { w: '1', a: '3', t: '4', c: '6' }
+
+afterEach(() => vi.restoreAllMocks())
+
+beforeEach(() => {
+  navigator.start(() => look, RouteTable.mainTabPage)
+  Object.assign(directSaleRecord, { camerist_id: '', time: 0 })
+  vi.spyOn(ApiClient, 'get').mockImplementation(async (_, params) => {
+    const { nid } = params as { nid: string }
+    return new ApiResponse('90', { data: { type: kinds[nid[0] as 'w'], tags: [] } })
+  })
+})
+
+const { homeWorkStoryCommentDetailPage, articleDetailPage, exploreCircleDetail } = RouteTable
+const { userHomePage, seriesDetailPage, homeInvitationActivityPage } = RouteTable
+
+it.each<[query: string, name?: string, args?: object]>([
+  ['t=10&d=w1&u=301', homeWorkStoryCommentDetailPage, { model: { shareUser: '301' } }],
+  ['t=91&d=w1&u=301', homeWorkStoryCommentDetailPage, { model: { shareUser: '301', shareKind: 2 } }],
+  ['t=3&d=a1', articleDetailPage],
+  ['t=4&d=t1', homeWorkStoryCommentDetailPage],
+  ['t=6&d=c1', exploreCircleDetail],
+  ['t=5&d=s1&c=201', seriesDetailPage, { spu_id: 's1' }],
+  ['t=51&d=s1&c=201', seriesDetailPage, { spu_id: 's1', activityType: SeriesActivityType.Activity_2 }],
+  ['t=51&d=&c=201', userHomePage, { model: { username: '201' } }],
+  ['t=7&d=林见鹿&c=201', userHomePage, { model: { username: '201', nickname: '林见鹿' } }],
+  ['t=8&d=', homeInvitationActivityPage],
+  ['t=10&d='],
+  ['t=5'],
+  ['t=7'],
+  ['t=2&d=p1'],
+  ['t=constructor&d=w1'],
+  ['d=w1'],
+  [''],
+])('follows ?%s', async (query, name, args = {}) => {
+  DeepLinkHandler.handleLink(new URLSearchParams(query))
+  if (name) await expect.poll(() => navigator.pages).toHaveLength(2)
+  else expect(ApiClient.get).not.toHaveBeenCalled()
+  expect(navigator.pages.slice(1)).toMatchObject(name ? [{ name, arguments: args }] : [])
+})
+
+it('opens the link that launched the app once, though the main page comes again after a login', async () => {
+  const address = window.location.href
+  window.history.replaceState(window.history.state, '', '?t=3&d=a1')
+  DeepLinkHandler.start()
+  await expect.poll(() => navigator.pages).toHaveLength(2)
+  navigator.pop()
+  await expect.poll(() => window.location.search).toBe('')
+  DeepLinkHandler.start()
+  expect(ApiClient.get).toHaveBeenCalledOnce()
+  window.history.replaceState(window.history.state, '', address)
+})

@@ -1,0 +1,141 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { PagedListBloc } from '@/core/bloc/PagedListBloc'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { EntryList } from '@/home/EntryList'
+import { FollowBloc } from '@/home/FollowBloc'
+import { LikeBloc } from '@/home/LikeBloc'
+import { AppGlobals } from '@/models/AppGlobals'
+import { ArticleItem } from '@/models/entries/ArticleItem'
+import type { FeedEntry } from '@/models/entries/FeedEntry'
+import { StoryItem } from '@/models/entries/StoryItem'
+import { WorksItem } from '@/models/entries/WorksItem'
+import { SeriesDetail } from '@/models/series/SeriesDetail'
+import { UserProfile } from '@/models/UserProfile'
+import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { startTestPage } from '@/ui/dialogs/startTestPage'
+import { FeedItemCard } from './FeedItemCard'
+
+vi.mock('@/net/ApiClient', { spy: true })
+vi.mock('@/im/database/storeFollow', () => ({ storeFollow: async () => {} }))
+
+const ignore = () => {}
+const author = { username: '201', nickname: '林见鹿', title: '五月的风', liked_cnt: '328' }
+const kinds = {
+  work: WorksItem.of({ ...author, id: 'w1', type: '1', works_type: '0', tags: ['日系'] }),
+  story: StoryItem.of({ ...author, id: 't1', type: '4', spu_id: 's1', topic_tags: ['日系'] }),
+  article: ArticleItem.of({ ...author, id: 'a1', type: '3', tags: ['日系'] }),
+  series: SeriesDetail.of({ ...author, id: 's1', type: '5' }),
+}
+
+const openPages = () => navigator.pages.slice(1).map(({ name }) => name)
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const requests = () => [ApiClient.post, ApiClient.delete].flatMap((send) => vi.mocked(send).mock.calls)
+
+beforeEach(() => {
+  vi.clearAllMocks()
+  startTestPage()
+  AppGlobals.currentUser = UserProfile.of({ username: '301' })
+  AppGlobals.followBloc = new FollowBloc()
+  AppGlobals.likeBloc = new LikeBloc()
+})
+
+const answer = (send: 'post' | 'delete', ret: string, data = {}) =>
+  vi.mocked(ApiClient[send]).mockResolvedValueOnce(new ApiResponse(ret, { data }))
+
+it.each<[keyof typeof kinds, viewer: string, buttons: string[]]>([
+  ['work', '301', ['关注', '更多']],
+  ['story', '301', ['关注', '更多']],
+  ['article', '301', ['关注', '更多']],
+  ['series', '301', ['预约', '更多']],
+  ['work', '201', ['更多']],
+  ['story', '201', ['更多']],
+  ['article', '201', []],
+  ['series', '201', []],
+])('offers on a %s to %s: %s', async (kind, viewer, buttons) => {
+  AppGlobals.currentUser = UserProfile.of({ username: viewer })
+  await render(<FeedItemCard model={kinds[kind]} onAvatarTap={ignore} onResult={ignore} />)
+  const shown = ['关注', '预约', '更多'].filter((name) => button(name).elements().length > 0)
+  expect(shown).toEqual(buttons)
+})
+
+it.each(Object.entries(kinds))(
+  'leads a guest from the card of a %s to the login, without a request',
+  async (_, model) => {
+    AppGlobals.currentUser = undefined
+    await render(<FeedItemCard model={model} onAvatarTap={ignore} onResult={ignore} />)
+    const names = model instanceof SeriesDetail ? ['更多', /点赞/] : ['关注', '更多', /点赞/]
+    for (const name of names) {
+      await page.getByRole('button', { name }).click()
+      expect(openPages()).toEqual([RouteTable.loginMobilePage])
+      navigator.pop()
+    }
+    expect(requests()).toEqual([])
+  },
+)
+
+function renderLists(...lists: FeedEntry[][]) {
+  const blocs = lists.map((entries) => {
+    const load = async () => ({ entries, count: entries.length })
+    return new PagedListBloc<FeedEntry>({ refreshList: load, loadMoreList: load }, '')
+  })
+  return render(
+    blocs.map((bloc, place) => (
+      // biome-ignore lint/suspicious/noArrayIndexKey: the lists stay where they are
+      <div key={place} style={{ height: 500 }}>
+        <EntryList bloc={bloc} />
+      </div>
+    )),
+  )
+}
+
+const hearts = () =>
+  page
+    .getByRole('button', { name: /点赞/ })
+    .elements()
+    .map((heart) => `${heart.textContent} ${heart.ariaPressed}`)
+
+it('counts a like once, in every list and after one on the page of the entry', async () => {
+  const work = WorksItem.of({ ...kinds.work })
+  await renderLists([work], [WorksItem.of({ ...kinds.work })])
+  answer('post', '90', { content_liked_cnt: '329' })
+  await page.getByRole('button', { name: /点赞/ }).first().dblClick()
+  await expect.poll(hearts).toEqual(['329 true', '329 true'])
+  expect(requests()).toHaveLength(1)
+
+  await page.getByRole('button', { name: '五月的风' }).first().click()
+  const like = navigator.top?.settings.arguments.like_bloc as LikeBloc
+  answer('post', '90', { content_liked_cnt: '328' })
+  await like.like(work)
+  await expect.poll(hearts).toEqual(['328 false', '328 false'])
+})
+
+it('leaves the heart as it was when the server refuses', async () => {
+  await renderLists([WorksItem.of({ ...kinds.work })])
+  answer('post', '5003')
+  await page.getByRole('button', { name: /点赞/ }).click()
+  await expect.poll(requests).toHaveLength(1)
+  expect(hearts()).toEqual(['328 false'])
+})
+
+it.each([
+  ['90', ['一', '三'], undefined],
+  ['5009', ['一', '二', '三'], '双方互评后才可以删除哟~'],
+  ['0', ['一', '二', '三'], '操作失败'],
+])('shows the right stories after a deletion that was answered with %s', async (ret, titles, message) => {
+  AppGlobals.currentUser = UserProfile.of({ username: '201' })
+  await renderLists(['一', '二', '三'].map((title) => StoryItem.of({ ...kinds.story, id: title, title })))
+  answer('delete', ret)
+  await button('更多').nth(1).click()
+  await button('删除').click()
+  if (message) await expect.element(page.getByRole('alert')).toHaveTextContent(message)
+  const shown = () =>
+    page
+      .getByRole('heading')
+      .elements()
+      .map((title) => title.textContent)
+  await expect.poll(shown).toEqual(titles)
+  expect(requests()).toEqual([['/comments/consumer_feedback/', { story_id: '二' }]])
+})

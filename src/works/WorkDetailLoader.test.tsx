@@ -1,0 +1,24 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { render } from 'vitest-browser-react'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { ForwardNotice } from '@/im/database/ForwardNotice'
+import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { startTestPage } from '@/ui/dialogs/startTestPage'
+import { WorkDetailLoader } from './WorkDetailLoader'
+
+beforeEach(startTestPage)
+
+it.each([
+  { forward_type: '1', shareKind: 2 },
+  { forward_type: '0', shareKind: undefined },
+])('opens a work passed on with type $forward_type', async ({ forward_type, shareKind }) => {
+  const work = new ApiResponse('90', { data: { type: '1', works_id: 'w1', tags: [] } })
+  vi.spyOn(ApiClient, 'get').mockResolvedValue(work)
+  const text = `{nid: w1, nid_type: 1, title: 五月的风, nickname: 林见鹿, place_name: 断桥, forward_type: ${forward_type}}`
+  const screen = await render(<WorkDetailLoader notice={ForwardNotice.fromMapText(text)} />)
+  await expect.element(screen.getByText('来自断桥')).toBeVisible()
+  await screen.getByRole('button', { name: '五月的风' }).click()
+  await expect.poll(() => navigator.top?.settings.name).toBe(RouteTable.homeWorkStoryCommentDetailPage)
+  expect(navigator.top?.settings.arguments).toMatchObject({ model: { id: 'w1', shareKind }, from: 'detail' })
+})

@@ -1,0 +1,49 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { startTestPage } from '@/ui/dialogs/startTestPage'
+import { openEntry } from './openEntry'
+
+const { homeWorkStoryCommentDetailPage, articleDetailPage, exploreCircleDetail, seriesDetailPage } = RouteTable
+
+const answer = (data?: object) => vi.spyOn(ApiClient, 'get').mockResolvedValue(new ApiResponse('90', { data }))
+const open = () => navigator.pages.slice(1).map(({ name }) => name)
+
+beforeEach(startTestPage)
+afterEach(() => vi.restoreAllMocks())
+
+it.each([
+  ['a work', '1', { type: '1', tags: [] }, [homeWorkStoryCommentDetailPage]],
+  ['an article', '3', { type: '3' }, [articleDetailPage]],
+  ['a story', '4', { type: '4' }, [homeWorkStoryCommentDetailPage]],
+  ['a story taken for a work', '1', { type: '4' }, [homeWorkStoryCommentDetailPage]],
+  ['an article without a kind', '3', {}, [articleDetailPage]],
+  ['a circle', '6', { type: '6', circle_name: '日系' }, [exploreCircleDetail]],
+  ['nothing for a short post', '2', { type: '2' }, []],
+])('opens %s', async (_, nid_type, data, pages) => {
+  answer(data)
+  await openEntry({ nid: 'x1', nid_type })
+  expect(open()).toEqual(pages)
+  await expect.element(page.getByRole('alert')).not.toBeInTheDocument()
+})
+
+it.each([
+  ['is gone', undefined],
+  ['cannot be read', { type: '1', tags: 'many' }],
+])('says that an entry %s', async (_, data) => {
+  answer(data)
+  await openEntry({ nid: 'x1', nid_type: '1' })
+  await expect.element(page.getByRole('alert')).toHaveTextContent('查看详情失败')
+  expect(open()).toEqual([])
+})
+
+it('opens a series without a question, and one entry for two quick taps', async () => {
+  const get = answer({ type: '3' })
+  openEntry({ nid: 's1', nid_type: '5' })
+  expect(open()).toEqual([seriesDetailPage])
+  expect(get).not.toHaveBeenCalled()
+  await Promise.all([openEntry({ nid: 'a1', nid_type: '3' }), openEntry({ nid: 'a1', nid_type: '3' })])
+  expect(open()).toEqual([seriesDetailPage, articleDetailPage])
+})
