@@ -16,13 +16,16 @@ interface BlocPageProps extends PageSource, PageFrameProps {
   buildContent: (state: BlocStateBase) => ReactNode
   /** Stands where a load brought nothing. */
   emptyText?: string
+  /** See PageStatusView. */
+  isForGuests?: boolean
 }
 
 /**
  * A page whose content comes from a state holder: loads it, and shows that it is loading, has failed or is empty.
  * A page with a list is a `RefreshListPage`.
  */
-export function BlocPage({ buildContent, emptyText, buildTopBar, backgroundColor, ...source }: BlocPageProps) {
+export function BlocPage(props: BlocPageProps) {
+  const { buildContent, emptyText, isForGuests, buildTopBar, backgroundColor, ...source } = props
   const { view, reload } = usePageView(source)
   const isShown = view.phase === 'content'
   return (
@@ -32,7 +35,7 @@ export function BlocPage({ buildContent, emptyText, buildTopBar, backgroundColor
           {buildContent(view.content)}
         </div>
       )}
-      {!isShown && <PageStatusView view={view} emptyText={emptyText} onRetry={reload} />}
+      {!isShown && <PageStatusView view={view} emptyText={emptyText} isForGuests={isForGuests} onRetry={reload} />}
     </PageFrame>
   )
 }

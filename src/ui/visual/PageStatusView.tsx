@@ -12,11 +12,13 @@ interface PageStatusViewProps {
   view: PageView
   /** The page's own sentence for an empty result. */
   emptyText?: string
+  /** A guest gets another try as well, not the login. */
+  isForGuests?: boolean
   onRetry: () => void
 }
 
 /** What stands in place of a page's content: a spinner, a word that there is none or that it failed, and another try. */
-export function PageStatusView({ view, emptyText, onRetry }: PageStatusViewProps) {
+export function PageStatusView({ view, emptyText, isForGuests = false, onRetry }: PageStatusViewProps) {
   if (view.phase === 'waiting') return null
   if (view.phase === 'loading') {
     return (
@@ -25,16 +27,17 @@ export function PageStatusView({ view, emptyText, onRetry }: PageStatusViewProps
       </div>
     )
   }
+  const mayLoad = () => isForGuests || AppGlobals.currentUser !== undefined
   const tap = async () => {
-    if (!AppGlobals.currentUser) await navigator.push(RouteTable.loginMobilePage)
-    if (AppGlobals.currentUser) onRetry()
+    if (!mayLoad()) await navigator.push(RouteTable.loginMobilePage)
+    if (mayLoad()) onRetry()
   }
   return (
     <button type="button" className={styles.status} onClick={tap}>
       {view.phase === 'failed' ? (
         <>
           <ExclamationCircleOutline fontSize={rem(24)} />
-          {failure(view.text)}
+          {failure(mayLoad() ? view.text : '未登录')}
         </>
       ) : (
         (emptyText ?? view.text ?? '暂无数据')
@@ -43,7 +46,4 @@ export function PageStatusView({ view, emptyText, onRetry }: PageStatusViewProps
   )
 }
 
-function failure(message = '') {
-  const text = AppGlobals.currentUser ? message : '未登录'
-  return text && ConnectivityMonitor.lastResult !== 'none' ? text : '网络出错了~'
-}
+const failure = (text: string | undefined) => (text && ConnectivityMonitor.lastResult !== 'none' ? text : '网络出错了~')
