@@ -211,6 +211,7 @@ export class PagerMotion {
     if (this.firstTap !== undefined) {
       clearTimeout(this.firstTap)
       this.firstTap = undefined
+      this.start()
       this.zoomed = pan(this.picture, this.zoomAt(event.clientX, event.clientY, largest), rest)
       this.placePicture('150ms ease-out')
       return

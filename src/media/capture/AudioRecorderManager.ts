@@ -33,6 +33,7 @@ async function begin(): Promise<Running> {
 const sounds = new Map<string, Promise<Blob>>()
 
 async function playSound(name: 'send' | 'receive') {
+  if (!audioDevice.isUnlocked) return
   const fetching = sounds.get(name) ?? fetch(`/assets/audio/${name}.wav`).then((reply) => reply.blob())
   sounds.set(name, fetching)
   try {

@@ -18,10 +18,10 @@ let speaker: AudioContext | undefined
 let users = 0
 
 /** The phone's sound: awake as long as somebody uses it. */
-async function wake(): Promise<AudioContext> {
+function wake(): AudioContext {
   speaker ??= new AudioContext()
   users++
-  if (speaker.state !== 'running') await speaker.resume()
+  speaker.resume()
   return speaker
 }
 
@@ -32,12 +32,20 @@ function letSleep() {
 export const audioDevice = {
   /** Browsers let nothing sound before the first touch; from then on the app may play whenever it has to. */
   unlock() {
-    window.addEventListener('pointerup', () => wake().then(letSleep), { once: true })
+    const touch = () => {
+      wake()
+      letSleep()
+    }
+    window.addEventListener('pointerup', touch, { once: true })
+  },
+
+  get isUnlocked() {
+    return speaker !== undefined
   },
 
   /** Plays a sound file from memory. The result stops it; then nobody is told of its end. */
   async play(file: Blob, onEnd?: () => void): Promise<() => void> {
-    const context = await wake()
+    const context = wake()
     try {
       const buffer = await context.decodeAudioData(await file.arrayBuffer())
       const source = new AudioBufferSourceNode(context, { buffer })
@@ -63,7 +71,7 @@ export const audioDevice = {
     const isAac = MediaRecorder.isTypeSupported(aac)
     if (!isAac) voiceCodec.prepare()
     const stream = await window.navigator.mediaDevices.getUserMedia({ audio: spoken })
-    const context = await wake()
+    const context = wake()
     const analyser = new AnalyserNode(context, { fftSize: heard })
     const microphone = context.createMediaStreamSource(stream)
     microphone.connect(analyser)

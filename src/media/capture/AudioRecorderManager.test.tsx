@@ -1,0 +1,61 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
+import { AudioRecorderManager } from './AudioRecorderManager'
+
+/** A phone in which somebody hums. */
+function hum(): MediaStream {
+  const context = new AudioContext()
+  const voice = new OscillatorNode(context, { frequency: 220 })
+  const microphone = context.createMediaStreamDestination()
+  voice.connect(microphone)
+  voice.start()
+  return microphone.stream
+}
+
+let stream: MediaStream
+const open = vi.spyOn(window.navigator.mediaDevices, 'getUserMedia')
+
+beforeEach(async () => {
+  // Before the first touch a browser is silent.
+  await userEvent.click(document.body)
+  stream = hum()
+  open.mockReset().mockResolvedValue(stream)
+})
+
+afterEach(() => {
+  expect(stream.getTracks().map(({ readyState }) => readyState)).toEqual(['ended'])
+})
+
+it('makes AAC of what was spoken, asking nobody outside', async () => {
+  const loudness: number[] = []
+  AudioRecorderManager.setLevelListener((level) => loudness.push(level))
+  await AudioRecorderManager.startRecorder()
+  await expect.poll(() => loudness.at(-1), { timeout: 5000 }).toBeGreaterThan(60)
+  const spoken = await AudioRecorderManager.stopRecorder()
+  expect(spoken?.seconds).toBeGreaterThan(0.5)
+  expect(String.fromCharCode(...(spoken?.recording ?? []))).toContain('mp4a')
+  const addresses = performance.getEntriesByType('resource').map(({ name }) => new URL(name))
+  expect(addresses.filter(({ protocol, host }) => protocol !== 'blob:' && host !== window.location.host)).toEqual([])
+})
+
+it('waits for a microphone that opens after the person has let go', async () => {
+  let answer = (_stream: MediaStream) => {}
+  open.mockImplementationOnce(
+    () =>
+      new Promise((resolve) => {
+        answer = resolve
+      }),
+  )
+  AudioRecorderManager.startRecorder()
+  const stopped = AudioRecorderManager.stopRecorder()
+  answer(stream)
+  await stopped
+})
+
+it('has nothing to send when a recording fails to start', async () => {
+  await AudioRecorderManager.startRecorder()
+  await AudioRecorderManager.stopRecorder()
+  open.mockRejectedValueOnce(new DOMException('No', 'NotAllowedError'))
+  await AudioRecorderManager.startRecorder()
+  expect(await AudioRecorderManager.stopRecorder()).toBeUndefined()
+})

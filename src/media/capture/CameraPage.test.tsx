@@ -1,0 +1,62 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { navigator } from '@/core/navigator'
+import { photoLibrary } from '@/platform/media/photoLibrary'
+import { startTestPage } from '@/ui/dialogs/startTestPage'
+import { PageStack } from '@/ui/visual/AppPageRoute'
+import { CameraPage } from './CameraPage'
+import { hideApp, startTestCamera } from './startTestCamera'
+
+let camera: ReturnType<typeof startTestCamera>
+
+beforeEach(async () => {
+  startTestPage()
+  camera = startTestCamera()
+  await render(<PageStack />)
+})
+
+afterEach(() => {
+  camera.end()
+  vi.restoreAllMocks()
+})
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+
+it('keeps one camera on, and only while it is seen', async () => {
+  navigator.pushPage(<CameraPage />)
+  await expect.poll(camera.on).toBe(1)
+  await button('切换摄像头').click()
+  await expect.poll(() => camera.opened).toEqual(['back', 'front'])
+  hideApp(true)
+  await expect.poll(camera.on).toBe(0)
+  hideApp(false)
+  await expect.poll(() => camera.opened).toEqual(['back', 'front', 'front'])
+  expect(camera.on()).toBe(1)
+  navigator.pop()
+  await expect.poll(camera.on).toBe(0)
+})
+
+it('asks again when it was refused, and leaves when that is what the person wants', async () => {
+  camera.open.mockRejectedValueOnce(new DOMException('No', 'NotAllowedError'))
+  camera.open.mockRejectedValueOnce(new DOMException('No', 'NotAllowedError'))
+  const result = navigator.pushPage(<CameraPage />)
+  await button('始终允许').click()
+  // The first box is still on its way out.
+  await button('禁止使用').last().click()
+  expect(await result).toBeUndefined()
+  expect(camera.open).toHaveBeenCalledTimes(2)
+})
+
+it('closes with the photo that was kept, and stores no other', async () => {
+  const result = navigator.pushPage(<CameraPage confirmText="发 送" />)
+  await expect.poll(camera.on).toBe(1)
+  await expect.element(page.getByText('Quovix')).not.toBeInTheDocument()
+  await button('拍照').click()
+  await button('重拍').click()
+  await button('拍照').click()
+  await button('发 送').click()
+  const shot = await result
+  expect(shot).toMatchObject({ kind: 'image', width: 320, height: 240 })
+  expect(await photoLibrary.assets('Camera')).toEqual([shot])
+})
