@@ -43,12 +43,15 @@ export function AlbumGrid({ album, albums, selection, onCamera, onPhoneAlbum, on
 
   return (
     <>
-      <SquareGrid
-        key={current.name}
-        count={before + Math.max(current.count, assets.length)}
-        buildCell={buildCell}
-        onReach={loadOn}
-      />
+      <div key={current.name} className={styles.scroller}>
+        <SquareGrid
+          count={before + Math.max(current.count, assets.length)}
+          columns={4}
+          gap={1}
+          buildCell={buildCell}
+          onReach={loadOn}
+        />
+      </div>
       {current.count === 0 && (
         <p className={styles.empty}>{albums.limits.kind === 'video' ? '暂无视频' : '暂无图片'}</p>
       )}

@@ -1,52 +1,70 @@
-import { type ReactNode, useEffect, useState } from 'react'
+import { type ReactNode, useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { useScreenMetrics } from '@/ui/ScreenMetrics'
 import styles from './SquareGrid.module.css'
 
-const columns = 4
-/** Real pixels. */
-const gap = 1
 /** Rows kept ready above and below the screen. */
 const spareRows = 2
 
 interface SquareGridProps {
   /** Of all cells, also of those that are not loaded. */
   count: number
+  columns: number
+  /** Between the cells, in px of the design. */
+  gap: number
   /** Draws a cell, with a key. */
   buildCell: (index: number) => ReactNode
   /** Tells up to which cell something is shown. */
-  onReach: (index: number) => void
+  onReach?: (index: number) => void
 }
 
 /**
- * Thousands of square cells, of which only those near the screen are in the page. They need no measuring, so the whole
- * height is known at once. All are children of one grid: a new photo at the top moves the others and draws none anew.
+ * Square cells by the thousand, of which only those near the screen are in the page, whatever scrolls them. They need no
+ * measuring, so the whole height is known at once. All are children of one grid: a new photo at the top moves the others
+ * and draws none anew.
  */
-export function SquareGrid({ count, buildCell, onReach }: SquareGridProps) {
-  const { screenWidth, screenHeight } = useScreenMetrics()
+export function SquareGrid({ count, columns, gap, buildCell, onReach }: SquareGridProps) {
+  const ref = useRef<HTMLDivElement>(null)
+  const metrics = useScreenMetrics()
+  const space = Math.max(1, Math.round(metrics.width(gap)))
+  const [rowHeight, setRowHeight] = useState(0)
   const [topRow, setTopRow] = useState(0)
-  const rowHeight = (screenWidth + gap) / columns
-  const firstRow = Math.max(0, topRow - spareRows)
-  const first = firstRow * columns
-  const end = Math.min(count, (topRow + Math.ceil(screenHeight / rowHeight) + spareRows) * columns)
 
-  useEffect(() => onReach(end - 1), [onReach, end])
+  const measure = useCallback(() => {
+    const { top, width } = (ref.current as HTMLElement).getBoundingClientRect()
+    // Hidden, it has no size.
+    if (width === 0) return
+    const height = (width + space) / columns
+    setRowHeight(height)
+    setTopRow(Math.max(0, Math.floor(-top / height)))
+  }, [columns, space])
+  // What stands above it may have changed with any state.
+  useLayoutEffect(measure)
+  useEffect(() => {
+    const options = { capture: true, passive: true }
+    window.addEventListener('scroll', measure, options)
+    return () => window.removeEventListener('scroll', measure, options)
+  }, [measure])
+
+  const rows = Math.ceil(count / columns)
+  const firstRow = Math.max(0, Math.min(topRow, rows) - spareRows)
+  const lastRow = rowHeight && topRow + Math.ceil(metrics.screenHeight / rowHeight) + spareRows
+  const [first, end] = [firstRow * columns, Math.min(count, lastRow * columns)]
+  useEffect(() => {
+    if (end > 0) onReach?.(end - 1)
+  }, [onReach, end])
 
   return (
     <div
-      className={styles.scroller}
-      onScroll={({ currentTarget }) => setTopRow(Math.max(0, Math.floor(currentTarget.scrollTop / rowHeight)))}
+      ref={ref}
+      className={styles.grid}
+      style={{
+        gridTemplateColumns: `repeat(${columns}, minmax(0, 1fr))`,
+        gap: space,
+        height: Math.max(0, rows * rowHeight - space),
+        paddingTop: firstRow * rowHeight,
+      }}
     >
-      <div
-        className={styles.grid}
-        style={{
-          gridTemplateColumns: `repeat(${columns}, minmax(0, 1fr))`,
-          gap,
-          height: Math.ceil(count / columns) * rowHeight,
-          paddingTop: firstRow * rowHeight,
-        }}
-      >
-        {Array.from({ length: Math.max(0, end - first) }, (_, place) => buildCell(first + place))}
-      </div>
+      {Array.from({ length: Math.max(0, end - first) }, (_, place) => buildCell(first + place))}
     </div>
   )
 }

@@ -1,0 +1,77 @@
+import { openPicturePreview } from '@/media/browser/openPicturePreview'
+import { ImagePickTile } from '@/media/picker/ImagePickTile'
+import { pickImages } from '@/media/picker/pickImages'
+import { assetsOf, recordsFromAssets } from '@/media/picker/recordsFromAssets'
+import { SquareGrid } from '@/media/picker/SquareGrid'
+import type { UploadedImage } from '@/models/UploadedImage'
+import { Text } from '@/ui/Text'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { recordKey } from '@/ui/visual/ListLayout'
+import styles from './UploadMediaPickerGrid.module.css'
+
+/** What a photographer hands over in one go: the photos of an order, or its clip. */
+export interface PhotoUploadSection {
+  readonly type: 'image' | 'video'
+  readonly title: string
+  readonly addText: string
+  /** So many can be picked. */
+  readonly limit: number
+  /** Of a clip, in seconds; half as much more is let through. */
+  readonly longest?: number
+  readonly items: readonly UploadedImage[]
+}
+
+interface UploadMediaPickerGridProps {
+  section: PhotoUploadSection
+  /** Without it, nothing can be added or taken away. */
+  onChanged?: (items: UploadedImage[]) => void
+  /** Lets photos be marked, in their records. */
+  canSelect?: boolean
+  /** So many have been sent. Left out while they are being picked. */
+  uploadedCount?: number
+}
+
+export function UploadMediaPickerGrid({ section, onChanged, canSelect, uploadedCount }: UploadMediaPickerGridProps) {
+  const { type, title, addText, limit, longest = 30, items } = section
+  const isSending = uploadedCount !== undefined
+
+  const pick = async () => {
+    const picked = await pickImages(limit, { type, longest: 1.5 * longest, picked: assetsOf(items) })
+    if (picked) onChanged?.(recordsFromAssets(picked, items))
+  }
+  const buildTile = (index: number) => {
+    const image = items[index] as UploadedImage
+    return (
+      <ImagePickTile
+        key={recordKey(image)}
+        image={image}
+        showProgress={isSending}
+        onTap={canSelect ? undefined : () => openPicturePreview(image)}
+        onDelete={onChanged && (() => onChanged(items.filter((other) => other !== image)))}
+        onSelect={canSelect ? select : undefined}
+      />
+    )
+  }
+  return (
+    <section className={styles.section}>
+      <header className={styles.header}>
+        <div>
+          <Text size={17}>{title}</Text>
+          <Text size={17} weight="light">
+            {isSending ? `已上传${uploadedCount}/${items.length}` : `已选${items.length}/${limit}`}
+          </Text>
+        </div>
+        {onChanged && (
+          <DebouncedTapArea className={styles.add} onTap={pick}>
+            {addText}
+          </DebouncedTapArea>
+        )}
+      </header>
+      <SquareGrid count={items.length} columns={4} gap={4} buildCell={buildTile} />
+    </section>
+  )
+}
+
+const select = (image: UploadedImage, selected: boolean) => {
+  image.selected = selected
+}

@@ -1,0 +1,61 @@
+import { useEffect, useState } from 'react'
+import { openPicturePreview } from '@/media/browser/openPicturePreview'
+import { PlaySign } from '@/media/picker/PlaySign'
+import type { VideoInfo } from '@/models/VideoInfo'
+import { serverBaseUrl } from '@/net/ServerConfig'
+import { videoThumbnail } from '@/platform/media/videoCodec'
+import { ImageDataCache } from '@/storage/ImageDataCache'
+import { AppImages } from '@/ui/AppImages'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import styles from './VideoHighlightTile.module.css'
+
+interface VideoHighlightTileProps {
+  clip: VideoInfo
+  onDelete?: (clip: VideoInfo) => void
+}
+
+/** A clip of the server by one of its pictures; a tap plays it. */
+export function VideoHighlightTile({ clip, onDelete }: VideoHighlightTileProps) {
+  const address = useVideoThumbnail(clip.vcr_url ?? '')
+  return (
+    <div className={styles.tile}>
+      <DebouncedTapArea
+        className={styles.picture}
+        aria-label="播放视频花絮"
+        onTap={() => openPicturePreview(clip, 0, { showIndex: false })}
+      >
+        {address && <img src={address} alt="" />}
+        <PlaySign size={40} />
+      </DebouncedTapArea>
+      {onDelete && (
+        <DebouncedTapArea className={styles.delete} aria-label="删除视频花絮" onTap={() => onDelete(clip)}>
+          <img src={AppImages.delete} alt="" />
+        </DebouncedTapArea>
+      )}
+    </div>
+  )
+}
+
+/** Height of a picture as wide as the screen, on sharp phones. */
+const side = 600
+
+function useVideoThumbnail(path: string) {
+  const [address, setAddress] = useState<string>()
+  useEffect(() => {
+    let held: string | undefined
+    let isWanted = true
+    const load = async () => {
+      const thumbnail = ImageDataCache.get({ id: path }, side) ?? (await videoThumbnail(serverBaseUrl(path), side))
+      ImageDataCache.put({ id: path }, side, thumbnail)
+      if (!isWanted) return
+      held = URL.createObjectURL(thumbnail)
+      setAddress(held)
+    }
+    load().catch(() => isWanted && setAddress(AppImages.loadError))
+    return () => {
+      isWanted = false
+      if (held) URL.revokeObjectURL(held)
+    }
+  }, [path])
+  return address
+}

@@ -1,0 +1,51 @@
+import { UploadedImage } from '@/models/UploadedImage'
+import { closeKeyboard } from '@/platform/closeKeyboard'
+import { AppImages } from '@/ui/AppImages'
+import { rem } from '@/ui/rem'
+import { recordKey } from '@/ui/visual/ListLayout'
+import { ImagePickTile } from './ImagePickTile'
+import { pickImages } from './pickImages'
+import { assetsOf, recordsFromAssets } from './recordsFromAssets'
+
+interface AddImageGridViewProps {
+  /** The form's own list. */
+  images: readonly UploadedImage[]
+  /** Without it, the pictures are only shown. */
+  onChanged?: (images: UploadedImage[]) => void
+  /** Told of each deleted picture, before the list changes. */
+  onDelete?: (image: UploadedImage) => void
+  maxCount: number
+  columns?: number
+  /** Between the tiles, in px of the design. */
+  spacing?: number
+  /** The picker only adds. Else it opens with what was picked before, to be changed. */
+  appends?: boolean
+}
+
+const addTile = UploadedImage.of({ isAddTile: true, addTileIcon: AppImages.addImage })
+
+/** The pictures of a form, and a tile that picks more. */
+export function AddImageGridView(props: AddImageGridViewProps) {
+  const { images, onChanged, onDelete, maxCount, columns = 3, spacing = 10, appends = false } = props
+
+  const pick = async () => {
+    closeKeyboard()
+    const kept = appends ? images : images.filter(({ pickedAsset }) => !pickedAsset)
+    const picked = await pickImages(maxCount - kept.length, { picked: appends ? [] : assetsOf(images) })
+    // Who has left the picker wants what he had.
+    if (picked) onChanged?.([...new Set([...kept, ...recordsFromAssets(picked, images)])])
+  }
+  const remove = (image: UploadedImage) => {
+    onDelete?.(image)
+    onChanged?.(images.filter((other) => other !== image))
+  }
+
+  return (
+    <div style={{ display: 'grid', gridTemplateColumns: `repeat(${columns}, minmax(0, 1fr))`, gap: rem(spacing) }}>
+      {images.map((image) => (
+        <ImagePickTile key={recordKey(image)} image={image} size={200} onDelete={onChanged && remove} />
+      ))}
+      {onChanged && images.length < maxCount && <ImagePickTile image={addTile} onTap={pick} />}
+    </div>
+  )
+}

@@ -1,0 +1,106 @@
+import { useReducer } from 'react'
+import { IndexedValueState } from '@/core/bloc/states'
+import { useBlocState } from '@/core/bloc/useBloc'
+import { useViewedPicture } from '@/media/browser/useViewedPicture'
+import type { UploadedImage } from '@/models/UploadedImage'
+import { showToast } from '@/platform/showToast'
+import { AppImages } from '@/ui/AppImages'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { NetworkImageView, networkImageAddress, QVImageType } from '@/ui/visual/NetworkImageView'
+import styles from './ImagePickTile.module.css'
+import { PickerThumbnail } from './PickerThumbnail'
+import { PlaySign } from './PlaySign'
+
+/** What can happen to a tile. The owner keeps the list and the records; the tile changes neither. */
+export interface PhotoActionListener {
+  onTap?: (image: UploadedImage) => void
+  /** With it, the tile has a button to delete the picture. */
+  onDelete?: (image: UploadedImage) => void
+  /** With it, the tile has a mark. The owner notes the value in the record. */
+  onSelect?: (image: UploadedImage, selected: boolean) => void
+}
+
+interface ImagePickTileProps extends PhotoActionListener {
+  image: UploadedImage
+  /** Of a picture on the server, in px of the design. */
+  size?: number
+  /** Draws how far the picture's upload is. */
+  showProgress?: boolean
+  maxSelectable?: number
+  /** Asked before one more is marked. */
+  countSelected?: () => number
+}
+
+/** One picture of a grid, wherever it lies. Without `onTap`, a tap on the picture sets the mark, too. */
+export function ImagePickTile({ image, size = 150, showProgress = false, ...actions }: ImagePickTileProps) {
+  const { onTap, onDelete, onSelect, maxSelectable = Number.POSITIVE_INFINITY, countSelected } = actions
+  const [, redraw] = useReducer((count: number) => count + 1, 0)
+  const toggle = () => {
+    if (!image.selected && countSelected && countSelected() >= maxSelectable) {
+      showToast(`最多可选${maxSelectable}张图片`)
+      return
+    }
+    onSelect?.(image, !image.selected)
+    redraw()
+  }
+  const name = image.isAddTile ? '添加图片' : image.name || '图片'
+  return (
+    <div className={styles.tile}>
+      {onTap ? (
+        <DebouncedTapArea className={styles.picture} aria-label={name} onTap={() => onTap(image)}>
+          <Picture image={image} size={size} />
+        </DebouncedTapArea>
+      ) : (
+        <button type="button" className={styles.picture} aria-label={name} disabled={!onSelect} onClick={toggle}>
+          <Picture image={image} size={size} />
+        </button>
+      )}
+      {showProgress && <ProgressStrip image={image} />}
+      {onDelete && !image.isAddTile && (
+        <DebouncedTapArea className={styles.delete} aria-label={`删除 ${name}`} onTap={() => onDelete(image)}>
+          <img src={AppImages.delete} alt="" />
+        </DebouncedTapArea>
+      )}
+      {onSelect && (
+        <button
+          type="button"
+          className={styles.mark}
+          aria-label={`选择 ${name}`}
+          aria-pressed={image.selected}
+          onClick={toggle}
+        >
+          <img src={image.selected ? AppImages.radioSelect : AppImages.radioUnselected} alt="" />
+        </button>
+      )}
+    </div>
+  )
+}
+
+function Picture({ image, size }: { image: UploadedImage; size: number }) {
+  const { pickedAsset, img_url, addTileIcon, localFile } = image
+  if (pickedAsset) {
+    return (
+      <>
+        <PickerThumbnail asset={pickedAsset} />
+        {pickedAsset.kind === 'video' && <PlaySign size={30} />}
+      </>
+    )
+  }
+  if (img_url) {
+    const imageType = QVImageType.nomal
+    return <NetworkImageView address={networkImageAddress(img_url, imageType, size)} imageType={imageType} />
+  }
+  if (addTileIcon) return <img src={addTileIcon} alt="" />
+  return localFile ? <FilePicture file={localFile} /> : null
+}
+
+function FilePicture({ file }: { file: File }) {
+  const { address } = useViewedPicture(file)
+  return address && <img src={address} alt="" />
+}
+
+function ProgressStrip({ image }: { image: UploadedImage }) {
+  const state = useBlocState(image.stateHolder)
+  if (!(state instanceof IndexedValueState)) return null
+  return <progress className={styles.progress} value={state.value} aria-label="上传进度" />
+}
