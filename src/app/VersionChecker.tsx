@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { ApiClient } from '@/net/ApiClient'
@@ -6,6 +6,7 @@ import { clientBuild, clientVersion } from '@/net/ServerConfig'
 import { isIos } from '@/platform/isIos'
 import { appStoreId, openUrl } from '@/platform/openUrl'
 import { showToast } from '@/platform/showToast'
+import { usePageKey } from '@/ui/visual/AppPageRoute'
 import { isNewer } from './isNewer'
 import styles from './VersionChecker.module.css'
 
@@ -19,8 +20,9 @@ const packageName = 'quovixnest.apk'
 
 /** A package comes over a safe line or from the app's own server. */
 const isTrusted = (address: string) => {
-  const url = URL.parse(address, window.location.href)
-  return url !== null && (url.protocol === 'https:' || url.origin === window.location.origin)
+  if (!URL.canParse(address)) return false
+  const { protocol, origin } = new URL(address)
+  return protocol === 'https:' || origin === window.location.origin
 }
 
 interface VersionReply {
@@ -51,8 +53,8 @@ export async function checkForUpdate() {
 }
 
 /** Loads the package and tells the share that has arrived, from 0 to 100. */
-async function loadPackage(address: string, onProgress: (percent: number) => void, signal: AbortSignal): Promise<Blob> {
-  const response = await fetch(address, { signal })
+async function loadPackage(address: string, onProgress: (percent: number) => void): Promise<Blob> {
+  const response = await fetch(address)
   if (!response.ok || !response.body) throw new Error(`The package answers ${response.status}`)
   const total = Number(response.headers.get('Content-Length'))
   const chunks: BlobPart[] = []
@@ -83,9 +85,9 @@ export interface VersionCheckerProps {
 /** The offer of a new version, over the page below. */
 export function VersionChecker({ download_url, desc }: VersionCheckerProps) {
   const [progress, setProgress] = useState(0)
-  const download = useRef<AbortController>(undefined)
+  const pageKey = usePageKey()
 
-  const start = async (address: string) => {
+  const start = async (address = '') => {
     if (!isTrusted(address)) {
       showToast('下载地址无效')
       return
@@ -94,11 +96,11 @@ export function VersionChecker({ download_url, desc }: VersionCheckerProps) {
       openUrl(address)
       return
     }
-    download.current = new AbortController()
     setProgress(1)
     try {
-      handOver(await loadPackage(address, (percent) => setProgress(Math.max(1, percent)), download.current.signal))
-      navigator.pop()
+      handOver(await loadPackage(address, (percent) => setProgress(Math.max(1, percent))))
+      // Back leaves the box, and the download goes on: by now another page may lie there.
+      if (navigator.top?.key === pageKey) navigator.pop()
     } catch {
       setProgress(0)
       showToast('下载失败，请重试')
@@ -112,7 +114,7 @@ export function VersionChecker({ download_url, desc }: VersionCheckerProps) {
           <h2>升级到最新版本</h2>
           <p className={styles.description}>{desc}</p>
           <div className={styles.buttons}>
-            <button type="button" className={styles.now} onClick={() => download_url && start(download_url)}>
+            <button type="button" className={styles.now} onClick={() => start(download_url)}>
               立即更新
             </button>
             <button type="button" className={styles.later} onClick={() => navigator.pop()}>
