@@ -3,7 +3,7 @@ import type { Figure } from './Figure.ts'
 import { withPages } from './withPages.ts'
 
 /** Runs a function of `bench/pages/` inside the running app. */
-const inApp = <T>(page: Page, file: string, name: string, argument?: unknown): Promise<T> =>
+export const inApp = <T>(page: Page, file: string, name: string, argument?: unknown): Promise<T> =>
   page.evaluate(
     async ([path, called, given]) => (await import(/* @vite-ignore */ path as string))[called as string](given),
     [`/bench/pages/${file}`, name, argument],
@@ -19,10 +19,13 @@ export function benchViews(): Promise<Figure[]> {
     const pictures = await inApp<{ downloads: number; waits: number }>(page, 'knownPictures.ts', 'pictureRequests')
     const short = await inApp<{ milliseconds: number }>(page, 'longList.tsx', 'longList', 50)
     const long = await inApp<{ rows: number; milliseconds: number }>(page, 'longList.tsx', 'longList', 1000)
+    const feed = await inApp<{ cards: number; drawnByLike: number }>(page, 'longFeed.tsx', 'longFeed')
     return [
       { name: 'Pages drawn anew when one opens over ten', value: redrawn, limit: 0, unit: 'pages' },
       { name: 'Downloads of a picture for twenty views', value: pictures.downloads, limit: 1, unit: 'requests' },
       { name: 'A picture seen before', value: pictures.waits, limit: 0, unit: 'waits' },
+      { name: 'Feed of 500 entries, flung', value: feed.cards, limit: 15, unit: 'cards in the page' },
+      { name: 'Cards drawn anew by a like', value: feed.drawnByLike, limit: 1, unit: '' },
       { name: 'List of 1,000 rows, flung', value: long.rows, limit: 40, unit: 'rows in the page' },
       {
         name: 'A new state with 1,000 rows, against 50',
