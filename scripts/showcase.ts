@@ -8,6 +8,10 @@ await withPages(async (address, browser) => {
   page.setDefaultTimeout(180_000)
   await page.goto(`${address}showcase/`)
   await page.locator('iframe').first().waitFor()
+  await page.locator('iframe').evaluateAll((all) => {
+    // Else only those in sight are loaded.
+    for (const frame of all as HTMLIFrameElement[]) frame.loading = 'eager'
+  })
   const scenes = await page.locator('iframe').all()
   await Promise.all(scenes.map((scene) => scene.contentFrame().locator('[data-route]').first().waitFor()))
   await page.waitForLoadState('networkidle')

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import type { ComponentType, ReactNode } from 'react'
 
 /** One view in one state, on a phone of its own. */
 export interface Scene {
@@ -8,6 +8,11 @@ export interface Scene {
   open?: () => void
   /** Of the phone, in pixels of the design; 812 when left out. Small views take less. */
   height?: number
+  /** What it opens, by the names of the routes. Other pages show their name only. */
+  // biome-ignore lint/suspicious/noExplicitAny: the props are the arguments that `navigator.push` has checked
+  pages?: Record<string, ComponentType<any>>
+  /** All scenes of the board are open at once, and one window can have the database: this one. */
+  hasDatabase?: boolean
 }
 
 /** The scenes of a group, in the order of the board. */
@@ -15,12 +20,3 @@ export interface SceneGroup {
   title: string
   scenes: Scene[]
 }
-
-/** Each file in `scenes/` exports `group`. */
-export const sceneGroups = Object.values(
-  import.meta.glob<SceneGroup>('./scenes/*.tsx', { eager: true, import: 'group' }),
-)
-
-/** The address of a scene on its own, to be tried with a finger. */
-export const sceneAddress = (group: SceneGroup, scene: Scene) =>
-  `/showcase/scene.html?${new URLSearchParams({ group: group.title, scene: scene.name })}`

@@ -1,15 +1,19 @@
 import { useEffect } from 'react'
 import { createRoot } from 'react-dom/client'
+import { AppProviders } from '@/app/AppProviders'
 import { navigator, PageRouteType, type RouteArgs } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { databaseState } from '@/platform/database'
 import { loadFonts } from '@/ui/loadFonts'
 import '@/ui/theme.css'
 import { PageStack } from '@/ui/visual/AppPageRoute'
 import { PlainPage } from '@/ui/visual/PlainPage'
-import { type Scene, sceneGroups } from './Scene'
+import type { Scene, SceneGroup } from './Scene'
 
+// Only the file of the scene: the board opens all scenes at once.
+const files = import.meta.glob<SceneGroup>('./scenes/*.tsx', { import: 'group' })
 const wanted = new URLSearchParams(window.location.search)
-const group = sceneGroups.find(({ title }) => title === wanted.get('group'))
+const group = await files[`./scenes/${wanted.get('file')}.tsx`]?.()
 const scene = group?.scenes.find(({ name }) => name === wanted.get('scene'))
 
 function SceneView({ view, open }: Scene) {
@@ -19,9 +23,15 @@ function SceneView({ view, open }: Scene) {
   return view
 }
 
-/** The scene is the first page; whatever it opens is named and can be left again. */
-const look = ({ name }: RouteArgs) => ({
-  page: name === RouteTable.mainTabPage && scene ? <SceneView {...scene} /> : <PlainPage title={name} />,
+function pageOf({ name, arguments: args }: RouteArgs) {
+  if (name === RouteTable.mainTabPage && scene) return <SceneView {...scene} />
+  const Page = scene?.pages?.[name]
+  return Page ? <Page {...args} /> : <PlainPage title={name} />
+}
+
+/** The scene is the first page; whatever it opens can be left again. */
+const look = (settings: RouteArgs) => ({
+  page: pageOf(settings),
   transition: PageRouteType.cupertino,
   duration: 400,
   swipeBack: true,
@@ -29,5 +39,6 @@ const look = ({ name }: RouteArgs) => ({
 })
 
 loadFonts()
+if (!scene?.hasDatabase) databaseState.next('elsewhere')
 navigator.start(look, RouteTable.mainTabPage)
-createRoot(document.getElementById('root') as HTMLElement).render(<PageStack />)
+createRoot(document.getElementById('root') as HTMLElement).render(scene?.hasDatabase ? <AppProviders /> : <PageStack />)

@@ -1,0 +1,91 @@
+import { AudioFill, AudioOutline, PictureOutline } from 'antd-mobile-icons'
+import { type FormEvent, useState } from 'react'
+import { type ChatContent, ChatMessageSender } from '@/im/ChatMessageSender'
+import { ChatOutbox, MessageRefusedError } from '@/im/ChatOutbox'
+import { AudioRecorderManager, type VoiceRecording } from '@/media/capture/AudioRecorderManager'
+import type { ChatConversation } from '@/models/ChatConversation'
+import { showToast } from '@/platform/showToast'
+import styles from './ChatInput.module.css'
+
+interface ChatInputProps {
+  chat: ChatConversation
+  members: readonly ChatConversation[]
+}
+
+export function ChatInput({ chat, members }: ChatInputProps) {
+  const [text, setText] = useState('')
+
+  /** Tells whether the message stands in the chat now. */
+  const send = async (content: ChatContent) => {
+    try {
+      await ChatOutbox.send(await ChatMessageSender.build(chat, members, content))
+      return true
+    } catch (error) {
+      if (!(error instanceof MessageRefusedError)) throw error
+      showToast(error.message)
+      return false
+    }
+  }
+  const sendText = async (event: FormEvent) => {
+    event.preventDefault()
+    if (!text.trim()) return
+    setText('')
+    const isSent = await send({ msgtype: '1', text })
+    if (!isSent) setText((typedSince) => text + typedSince)
+  }
+  const sendPictures = async (files: readonly File[]) => {
+    for (const picture of files) await send({ msgtype: '2', picture })
+  }
+
+  return (
+    <form className={styles.bar} onSubmit={sendText}>
+      <label className={styles.tool} aria-label="图片">
+        <PictureOutline />
+        <input
+          type="file"
+          accept="image/*"
+          multiple
+          onChange={({ target }) => {
+            sendPictures([...(target.files ?? [])])
+            target.value = ''
+          }}
+        />
+      </label>
+      <VoiceButton onSpoken={(voice) => send({ msgtype: '3', ...voice })} />
+      <input
+        className={styles.text}
+        placeholder="说点什么…"
+        enterKeyHint="send"
+        autoComplete="off"
+        value={text}
+        onChange={({ target }) => setText(target.value)}
+      />
+      <button type="submit" className={styles.send}>
+        发送
+      </button>
+    </form>
+  )
+}
+
+/** The first tap begins to record, the second sends. */
+function VoiceButton({ onSpoken }: { onSpoken: (voice: VoiceRecording) => void }) {
+  const [isRecording, setIsRecording] = useState(false)
+  const tap = async () => {
+    setIsRecording(!isRecording)
+    if (!isRecording) return AudioRecorderManager.startRecorder()
+    const voice = await AudioRecorderManager.stopRecorder()
+    if (voice) onSpoken(voice)
+    else showToast('无法录音，请检查麦克风权限')
+  }
+  return (
+    <button
+      type="button"
+      className={styles.tool}
+      aria-label={isRecording ? '发送语音' : '语音'}
+      aria-pressed={isRecording}
+      onClick={tap}
+    >
+      {isRecording ? <AudioFill /> : <AudioOutline />}
+    </button>
+  )
+}
