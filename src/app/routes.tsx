@@ -22,6 +22,7 @@ export const routes: Record<string, RouteDescription | undefined> = {
   [RouteTable.launchPage]: { page: async () => LaunchPage },
   [RouteTable.mainTabPage]: { page: () => import('./MainTabPage').then((file) => file.MainTabPage) },
   [RouteTable.appUpdatePage]: { page: () => import('./VersionChecker').then((file) => file.VersionChecker) },
+  [RouteTable.barcodeReaderPage]: { page: () => import('./BarcodeReaderPage').then((file) => file.BarcodeReaderPage) },
 
   [RouteTable.loginMobilePage]: { page: () => import('@/auth/SmsLoginPage').then((file) => file.SmsLoginPage) },
   [RouteTable.loginPassWordPage]: {
@@ -65,6 +66,10 @@ export const routes: Record<string, RouteDescription | undefined> = {
   },
   [RouteTable.exploreCircleSearchResult]: {
     page: () => import('@/home/circles/CircleSearchResultPage').then((file) => file.CircleSearchResultPage),
+  },
+
+  [RouteTable.seriesDetailPage]: {
+    page: () => import('@/works/SeriesDetailPage').then((file) => file.SeriesDetailPage),
   },
 }
 

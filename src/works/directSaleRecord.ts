@@ -16,3 +16,17 @@ export enum SeriesActivityType {
  * opened soon after counts as found through that link.
  */
 export const directSaleRecord = { camerist_id: '', time: 0 }
+
+const soon = 120_000
+
+interface Visit {
+  camerist_id?: string
+  isFirstOrder: boolean
+}
+
+/** What holds for a series of this photographer, if it was opened with `given`. Another photographer's ends a direct sale. */
+export function settleActivity(given: SeriesActivityType, { camerist_id, isFirstOrder }: Visit): SeriesActivityType {
+  if (camerist_id !== directSaleRecord.camerist_id) directSaleRecord.time = 0
+  if (Date.now() < directSaleRecord.time + soon) return SeriesActivityType.Activity_2
+  return isFirstOrder && given === SeriesActivityType.Activity_1 ? SeriesActivityType.Activity_4 : given
+}

@@ -1,0 +1,71 @@
+import type { AreaInfo } from '@/models/AreaInfo'
+
+/** A package of a series. */
+export interface SeriesPackage {
+  /** Its place from 1: orders name it by this number. */
+  num?: number
+  package_title?: string
+  basic_price?: string
+  /** Empty when the shoot is counted in days. */
+  shoot_hour?: string
+  shoot_day?: string
+  negative_numbers?: string
+  refinement_numbers?: string
+  suit_numbers?: string
+  extra_refinement_per_price?: string
+  people_numbers?: string
+  video_long?: string
+}
+
+/**
+ * Everything about a series, as its page shows it. The record stays as it was received, with keys that nobody here knows:
+ * the editor changes it in places and sends it back. A draft has not all of it yet.
+ */
+export interface SeriesPageRecord {
+  spu_id?: string
+  camerist_id?: string
+  nickname?: string
+  photo?: string
+  title?: string
+  /** "1" off sale. */
+  is_online?: string
+  grade?: string
+  rate?: string
+  monthly?: string
+  limit?: Pick<AreaInfo, 'provinceName' | 'cityName' | 'areaName'>
+  packages?: SeriesPackage[]
+
+  // Codes of the series settings.
+  style?: string[]
+  scene?: string
+  service?: string
+  members?: string[]
+  others?: string[]
+  server_limit?: string[]
+
+  desc?: string
+  stylistic?: string
+  viewfinder?: string
+  introduce?: string
+  /** How to get to the meeting place. */
+  text?: string
+  place_name?: string
+  place_address?: string
+  /** Longitude first. */
+  place_lal?: string
+
+  schedule_range?: string
+  work_hours?: string
+  workdays?: number[]
+  can_not_reserve_days?: string[]
+  price_float_days?: Record<string, string>
+
+  /** Addresses, records of pictures, or pictures on the phone. */
+  desc_imgs?: unknown[]
+  style_imgs?: unknown[]
+  view_imgs?: unknown[]
+  intro_imgs?: unknown[]
+  cover_imgs?: unknown[]
+
+  [key: string]: unknown
+}

@@ -1,0 +1,54 @@
+import { decodeList } from '@/models/decodeRecord'
+import { StoryItem } from '@/models/entries/StoryItem'
+import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
+import { SeriesSummary } from '@/models/series/SeriesSummary'
+import { UploadedImage } from '@/models/UploadedImage'
+import { UserProfile } from '@/models/UserProfile'
+import { ApiClient } from '@/net/ApiClient'
+import { PagedApi } from '@/net/PagedApi'
+
+export interface LoadedSeries {
+  detail: SeriesPageRecord
+  /** The photographer. */
+  user: UserProfile
+  /** What else he offers. */
+  other: SeriesSummary[]
+  /** An order would be the user's first, and cheaper. */
+  isFirstOrder: boolean
+}
+
+/** The requests of a series' page. */
+export class CenterApi extends PagedApi {
+  protected readonly lists = {
+    '/comments/all_story/': { read: (entry: unknown) => StoryItem.fromJson(entry) },
+    '/works/series_wall/': { read: (entry: unknown) => UploadedImage.fromJson(entry) },
+  }
+
+  /** An answer without a record means that the series is gone; no answer says nothing about it. */
+  async fetchSeriesDetail(spu_id: string): Promise<LoadedSeries | 'deleted' | 'failed'> {
+    const firstOrder = this.checkFirstOrder(spu_id)
+    const response = await ApiClient.get('/works/series/', { spu_id })
+    if (response.ret === '0') return 'failed'
+    if (!response.data) return 'deleted'
+    const detail = response.data as SeriesPageRecord
+    const [user, other] = await Promise.all([this.fetchUserInfo(detail), this.fetchOtherSeries(detail)])
+    return { detail, user, other, isFirstOrder: await firstOrder }
+  }
+
+  /** The photographer of a series. Also without an answer he has a name, by which he can be reached. */
+  async fetchUserInfo({ camerist_id: username, nickname, photo }: SeriesPageRecord): Promise<UserProfile> {
+    const { data } = await ApiClient.get('/usr/center/', { username })
+    const [user] = decodeList([data ?? []].flat(), (record) => UserProfile.fromJson(record))
+    return Object.assign(user ?? UserProfile.of({ nickname, photo_url: photo }), { username })
+  }
+
+  async fetchOtherSeries({ camerist_id: username, spu_id }: SeriesPageRecord): Promise<SeriesSummary[]> {
+    const { data } = await ApiClient.get('/usr/series_show/', { username })
+    const all = decodeList([data ?? []].flat(), (record) => SeriesSummary.fromJson(record))
+    return all.filter((series) => series.is_online === '0' && series.spu_id !== spu_id)
+  }
+
+  async checkFirstOrder(spu_id: string): Promise<boolean> {
+    return (await ApiClient.get('/activity/a4_is_first_order/', { spu_id })).data === '1'
+  }
+}

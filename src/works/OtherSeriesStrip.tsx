@@ -1,0 +1,40 @@
+import type { RefObject } from 'react'
+import type { SeriesSummary } from '@/models/series/SeriesSummary'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { NetworkImageView } from '@/ui/visual/NetworkImageView'
+import styles from './OtherSeriesStrip.module.css'
+import { WhenNear } from './WhenNear'
+
+interface OtherSeriesStripProps {
+  series: SeriesSummary[]
+  /** That of the page. */
+  scroller: RefObject<HTMLElement | null>
+  onTap?: (spu_id: string | undefined) => void
+}
+
+/** What else a photographer offers. */
+export function OtherSeriesStrip({ series, scroller, onTap }: OtherSeriesStripProps) {
+  return (
+    <div className={styles.strip}>
+      {series.map(({ spu_id, title, imgs, min_price, grade, rate, monthly }) => (
+        <DebouncedTapArea key={spu_id} className={styles.card} disabled={!onTap} onTap={() => onTap?.(spu_id)}>
+          <WhenNear scroller={scroller} className={styles.picture}>
+            <NetworkImageView address={imgs?.[0]?.img_url} width={287} height={186} />
+          </WhenNear>
+          <span className={styles.offer}>
+            <span className={styles.title}>{title}</span>
+            <span>
+              <small>¥</small>
+              {min_price}
+            </span>
+          </span>
+          <span className={styles.figures}>
+            <span>综合评分 {grade}</span>
+            <span>好评率 {rate}%</span>
+            <span>月付款 {monthly}</span>
+          </span>
+        </DebouncedTapArea>
+      ))}
+    </div>
+  )
+}

@@ -1,0 +1,93 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { navigator, PageRouteType, type RouteArgs } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { FollowBloc } from '@/home/FollowBloc'
+import { LikeBloc } from '@/home/LikeBloc'
+import { AppGlobals } from '@/models/AppGlobals'
+import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
+import { UserProfile } from '@/models/UserProfile'
+import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { PageStack } from '@/ui/visual/AppPageRoute'
+import { SeriesActivityType } from './directSaleRecord'
+import { openSeries } from './openSeries'
+import { SeriesDetailPage } from './SeriesDetailPage'
+
+vi.mock('@/net/ApiClient', { spy: true })
+
+const series: SeriesPageRecord = {
+  ...{ spu_id: 's1', camerist_id: '201', title: '西湖写真', is_online: '0', place_lal: 'nowhere', place_name: '断桥' },
+  packages: [{ num: 1, package_title: '轻写真', basic_price: '599', shoot_hour: '', shoot_day: '1' }],
+  ...{ text: '', server_limit: ['8001'], desc: '自然光' },
+}
+
+let answers: Record<string, ApiResponse>
+
+/** Opens pages at once; all but that of the series are empty. */
+const generate = ({ name, arguments: args }: RouteArgs) => ({
+  page: name === RouteTable.seriesDetailPage && <SeriesDetailPage {...(args as { goodDetailType: 'Order' })} />,
+  ...{ transition: PageRouteType.fade, duration: 0, swipeBack: false, isDialog: false },
+})
+
+beforeEach(async () => {
+  AppGlobals.currentUser = undefined
+  AppGlobals.followBloc = new FollowBloc()
+  AppGlobals.likeBloc = new LikeBloc()
+  answers = { '/works/series/': new ApiResponse('90', { data: series }) }
+  vi.mocked(ApiClient.get).mockImplementation(async (path) => answers[path] ?? new ApiResponse('90', { data: [] }))
+  navigator.start(generate, RouteTable.mainTabPage)
+  await render(<PageStack />)
+})
+
+const button = (name: string | RegExp) => page.getByRole('button', { name })
+const top = () => navigator.pages.at(-1)
+
+it('goes back from a deleted series and says so', async () => {
+  answers['/works/series/'] = new ApiResponse('3001')
+  openSeries('s1')
+  await page.getByText(/此摄影服务已删除/).click()
+  expect(top()?.name).toBe(RouteTable.mainTabPage)
+})
+
+it('lets a guest try again after a failure, and sends him to the login when he books', async () => {
+  answers['/works/series/'] = new ApiResponse('0')
+  openSeries('s1')
+  const retry = button('加载失败')
+  await expect.element(retry).toBeVisible()
+  answers['/works/series/'] = new ApiResponse('90', { data: series })
+  await retry.click()
+  await button('599.00元 立刻预订').click()
+  expect(top()?.name).toBe(RouteTable.loginMobilePage)
+})
+
+it('books under the promotion that it shows', async () => {
+  AppGlobals.currentUser = UserProfile.of({ username: '301' })
+  answers['/activity/a4_is_first_order/'] = new ApiResponse('90', { data: '1' })
+  openSeries('s1', { share_user: '302' })
+  await expect.element(page.getByText(/首单九折/)).toBeVisible()
+  await button('599.00元 立刻预订').click()
+  const booking = { activity_type: SeriesActivityType.Activity_4, share_user: '302', packagesList: series.packages }
+  expect(top()).toMatchObject({ name: RouteTable.choosePackagePage, arguments: booking })
+})
+
+it.each([
+  { who: 'a customer', username: '301', name: '599.00元 立刻预订', text: '该摄影服务已下架' },
+  { who: 'the photographer', username: '201', name: '编辑摄影服务详情', text: '请先上架该摄影服务再进行编辑' },
+])('tells $who that the series is off sale', async ({ username, name, text }) => {
+  AppGlobals.currentUser = UserProfile.of({ username })
+  answers['/works/series/'] = new ApiResponse('90', { data: { ...series, is_online: '1' } })
+  openSeries('s1')
+  await button(name).click()
+  await expect.element(page.getByText(text)).toBeVisible()
+  expect(top()?.name).toBe(RouteTable.seriesDetailPage)
+})
+
+it('shows what there is, and leaves out what it cannot tell', async () => {
+  openSeries('s1')
+  await expect.element(page.getByText('断桥')).toBeInTheDocument()
+  await expect.element(page.getByText('1天')).toBeInTheDocument()
+  for (const missing of ['服务人群', '交通提示', '附加服务']) expect(page.getByText(missing).elements()).toEqual([])
+  // There is no place to open.
+  expect(button(/断桥/).elements()).toEqual([])
+})

@@ -1,0 +1,74 @@
+import { useState } from 'react'
+import { LoadEvent, UpdateEvent } from '@/core/bloc/events'
+import { DataState, ResultState } from '@/core/bloc/states'
+import { useBlocListener, useOwned } from '@/core/bloc/useBloc'
+import { navigator } from '@/core/navigator'
+import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
+import { SeriesDraftImagesBloc, type SeriesPageData } from '@/publish/SeriesDraftImagesBloc'
+import { AppImages } from '@/ui/AppImages'
+import { usePageKey } from '@/ui/visual/AppPageRoute'
+import { BlocPage } from '@/ui/visual/BlocPage'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { SeriesActivityType, settleActivity } from './directSaleRecord'
+import styles from './SeriesDetailPage.module.css'
+import { SeriesDetailView } from './SeriesDetailView'
+import type { GoodDetailType } from './seriesActions'
+
+interface SeriesDetailPageProps {
+  goodDetailType: GoodDetailType
+  spu_id?: string
+  activityType?: SeriesActivityType
+  /** Whose link led here. */
+  share_user?: string
+  /** What a preview shows, with its pictures in the five lists. */
+  draft?: SeriesPageRecord
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/seriesDetailPage': SeriesDetailPageProps
+  }
+}
+
+/** One series, to look at and to book. Closes with the result "error" when it has been deleted. */
+export function SeriesDetailPage(props: SeriesDetailPageProps) {
+  const { goodDetailType, spu_id = '', share_user = '', draft } = props
+  const bloc = useOwned(() => new SeriesDraftImagesBloc())
+  const [activityType, setActivityType] = useState(props.activityType ?? SeriesActivityType.Activity_1)
+  const pageKey = usePageKey()
+  useBlocListener(bloc, (state) => {
+    // The visitor may have left already.
+    if (state instanceof ResultState && navigator.top?.key === pageKey) navigator.pop('error')
+    if (state instanceof DataState) {
+      const { detail, isFirstOrder }: SeriesPageData = state.data
+      setActivityType(settleActivity(activityType, { camerist_id: detail.camerist_id, isFirstOrder }))
+    }
+  })
+
+  const reload = async () => {
+    const before = bloc.state
+    await bloc.add(new LoadEvent({ key: { spu_id } }))
+    return bloc.state !== before
+  }
+  return (
+    <div className={styles.page}>
+      <BlocPage
+        bloc={bloc}
+        loadKey={{ spu_id }}
+        loadData={draft && (() => bloc.add(new UpdateEvent({ value: draft })))}
+        emptyText="摄影服务已删除"
+        isForGuests
+        buildContent={(state) => (
+          <SeriesDetailView
+            data={(state as DataState).data}
+            visit={{ goodDetailType, activityType, share_user }}
+            onReload={reload}
+          />
+        )}
+      />
+      <DebouncedTapArea data-small className={styles.back} aria-label="返回" onTap={() => navigator.pop()}>
+        <img src={AppImages.backWhite} alt="" />
+      </DebouncedTapArea>
+    </div>
+  )
+}

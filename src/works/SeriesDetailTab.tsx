@@ -1,0 +1,94 @@
+import type { ReactNode, RefObject } from 'react'
+import { MeetingPlaceMap } from '@/map/MeetingPlaceMap'
+import type { UploadedImage } from '@/models/UploadedImage'
+import type { SeriesPageData } from '@/publish/SeriesDraftImagesBloc'
+import { Text } from '@/ui/Text'
+import { OtherSeriesStrip } from './OtherSeriesStrip'
+import styles from './SeriesDetailTab.module.css'
+import { SeriesGuarantees } from './SeriesGuarantees'
+import { SeriesPackageCard } from './SeriesPackageCard'
+import { SeriesPictureCarousel } from './SeriesPictureCarousel'
+import { SeriesServices, servedGroups } from './SeriesServices'
+import { WhenNear } from './WhenNear'
+
+interface SeriesDetailTabProps {
+  data: SeriesPageData
+  /** That of the page. */
+  scroller: RefObject<HTMLElement | null>
+  onImageTap: (pictures: UploadedImage[], index: number) => void
+  /** Without it, the photographer's other series take no taps. */
+  onOtherSeriesTap?: (spu_id: string | undefined) => void
+}
+
+/** All that there is to know about a series before it is booked. */
+export function SeriesDetailTab({ data, scroller, onImageTap, onOtherSeriesTap }: SeriesDetailTabProps) {
+  const { detail, images, other } = data
+  const describe = (title: string, text: string | undefined, pictures: UploadedImage[]) => (
+    <Section title={title}>
+      {text && (
+        <Text size={13} lineHeight={1.8}>
+          {text}
+        </Text>
+      )}
+      <WhenNear scroller={scroller} className={styles.pictures}>
+        <SeriesPictureCarousel pictures={pictures} of="section" onTap={(index) => onImageTap(pictures, index)} />
+      </WhenNear>
+    </Section>
+  )
+  const groups = servedGroups(detail)
+  return (
+    <div className={styles.tab}>
+      {describe('风格特点', detail.desc, images.desc)}
+      {detail.packages?.length ? (
+        <Section title="套餐详情">
+          <SeriesPackageCard packages={detail.packages} />
+        </Section>
+      ) : null}
+      {describe('造型特点', detail.stylistic, images.stylistic)}
+      {describe('取景地介绍', detail.viewfinder, images.view)}
+      {describe('自我介绍', detail.introduce, images.intro)}
+      <Section title="Quovix交易保障" isCard>
+        <SeriesGuarantees />
+      </Section>
+      <Section title="集合地点" isCard>
+        <MeetingPlaceMap name={detail.place_name} address={detail.place_address} lal={detail.place_lal} />
+      </Section>
+      <Section title="服务详情" isCard>
+        <SeriesServices series={detail} />
+      </Section>
+      {groups.length >= 3 && (
+        <Section title="服务人群" isCard>
+          <ul className={styles.groups}>
+            {groups.map((group) => (
+              <li key={group}>{group}</li>
+            ))}
+          </ul>
+        </Section>
+      )}
+      {detail.text && (
+        <Section title="交通提示" isCard>
+          <Text size={13} lineHeight={1.8}>
+            {detail.text}
+          </Text>
+        </Section>
+      )}
+      {other.length > 0 && <OtherSeriesStrip series={other} scroller={scroller} onTap={onOtherSeriesTap} />}
+    </div>
+  )
+}
+
+interface SectionProps {
+  title: string
+  /** Set apart from what stands above it. */
+  isCard?: boolean
+  children: ReactNode
+}
+
+function Section({ title, isCard, children }: SectionProps) {
+  return (
+    <section className={isCard ? styles.card : styles.section}>
+      <h2 className={styles.title}>{title}</h2>
+      {children}
+    </section>
+  )
+}

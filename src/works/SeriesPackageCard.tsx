@@ -1,0 +1,61 @@
+import { useEffect, useRef, useState } from 'react'
+import type { SeriesPackage } from '@/models/series/SeriesPageRecord'
+import styles from './SeriesPackageCard.module.css'
+
+interface SeriesPackageCardProps {
+  /** At least one. */
+  packages: readonly SeriesPackage[]
+  /** Told the first one after mounting, then each choice. */
+  onPackageChosen?: (chosen: SeriesPackage) => void
+}
+
+/** The packages of a series: prices to choose from, and what the chosen one holds. */
+export function SeriesPackageCard({ packages, onPackageChosen }: SeriesPackageCardProps) {
+  const [index, setIndex] = useState(0)
+  const chosen = packages[index] ?? packages[0]
+
+  const tellFirst = useRef(() => packages[0] && onPackageChosen?.(packages[0]))
+  useEffect(() => void tellFirst.current(), [])
+
+  if (!chosen) return null
+  return (
+    <div className={styles.card}>
+      <h3 className={styles.title}>{chosen.package_title}</h3>
+      <div className={styles.prices}>
+        {packages.map((item, place) => (
+          <button
+            key={item.num ?? place}
+            type="button"
+            data-small
+            aria-pressed={item === chosen}
+            onClick={() => {
+              setIndex(place)
+              onPackageChosen?.(item)
+            }}
+          >
+            <small>¥</small>
+            {item.basic_price}
+          </button>
+        ))}
+      </div>
+      <dl className={styles.contents}>
+        {contentsOf(chosen).map(([name, value]) => (
+          <div key={name}>
+            <dt>{name}</dt>
+            <dd>{value}</dd>
+          </div>
+        ))}
+      </dl>
+    </div>
+  )
+}
+
+const contentsOf = (item: SeriesPackage): [name: string, value: string][] => [
+  ['拍摄时长', item.shoot_hour ? `${item.shoot_hour}小时` : `${item.shoot_day ?? ''}天`],
+  ['底片数量', `${item.negative_numbers ?? ''}张`],
+  ['精修数量', `${item.refinement_numbers ?? ''}张`],
+  ['服装造型', `${item.suit_numbers ?? ''}套`],
+  ['精修加片', `${item.extra_refinement_per_price ?? ''}元/张`],
+  ['最多人数', `${item.people_numbers ?? ''}位`],
+  ['视频花絮', `${item.video_long ?? ''}秒`],
+]

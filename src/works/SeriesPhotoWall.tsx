@@ -1,0 +1,46 @@
+import { PagedListBloc } from '@/core/bloc/PagedListBloc'
+import { useOwned } from '@/core/bloc/useBloc'
+import { AppGlobals } from '@/models/AppGlobals'
+import type { UploadedImage } from '@/models/UploadedImage'
+import { JustifiedPhotoRows } from '@/ui/visual/JustifiedPhotoRows'
+import { QVImageType } from '@/ui/visual/NetworkImageView'
+import { RefreshListPage } from '@/ui/visual/RefreshListPage'
+import { CenterApi } from './CenterApi'
+import type { SeriesListProps } from './SeriesEvaluationList'
+import styles from './SeriesPhotoWall.module.css'
+
+/** The pictures of all works and evaluations about a series, by its `spu_id` and the photographer's `username`. */
+export class SeriesPhotoWallBloc extends PagedListBloc<UploadedImage> {
+  constructor() {
+    super(new CenterApi(), '/works/series_wall/', { idOf: (photo) => photo.img_url })
+  }
+}
+
+interface SeriesPhotoWallProps extends SeriesListProps {
+  onImageTap: (pictures: UploadedImage[], index: number) => void
+}
+
+export function SeriesPhotoWall({ spu_id, username, scroller, onImageTap }: SeriesPhotoWallProps) {
+  const bloc = useOwned(() => new SeriesPhotoWallBloc())
+  const isOwn = username !== undefined && username === AppGlobals.currentUser?.username
+  return (
+    <RefreshListPage
+      bloc={bloc}
+      loadKey={{ spu_id, username }}
+      scroller={scroller}
+      className={styles.wall}
+      isForGuests
+      emptyText={`${isOwn ? '您' : '他'}的照片墙空空如也~`}
+      buildContent={(photos: UploadedImage[]) => (
+        <JustifiedPhotoRows
+          photos={photos}
+          scroller={scroller}
+          onTap={(index) => onImageTap(photos, index)}
+          imageType={QVImageType.photo_wall_400}
+          width={360}
+          threshold={2}
+        />
+      )}
+    />
+  )
+}

@@ -1,0 +1,40 @@
+import { useEffect, useState } from 'react'
+import { useThumbnail } from '@/media/useThumbnail'
+import type { UploadedImage } from '@/models/UploadedImage'
+import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
+import styles from './SeriesPictureCell.module.css'
+
+/** The copies that the server is asked for: sharp on every phone. Both fill what they stand in. */
+const sizes = {
+  cover: { imageType: QVImageType.full, width: 750, height: 1060 },
+  section: { imageType: QVImageType.nomal_rectangle, width: 686, height: 452 },
+}
+
+interface SeriesPictureCellProps {
+  picture: UploadedImage
+  of: keyof typeof sizes
+}
+
+/** A picture of a series: from the server, or still on the phone of whoever edits it. */
+export function SeriesPictureCell({ picture, of }: SeriesPictureCellProps) {
+  if (picture.img_url) return <NetworkImageView address={picture.img_url} {...sizes[of]} />
+  return <PhonePicture picture={picture} />
+}
+
+function PhonePicture({ picture: { localFile, pickedAsset } }: { picture: UploadedImage }) {
+  const thumbnail = useThumbnail(pickedAsset)
+  const file = useFileAddress(localFile)
+  const address = file ?? thumbnail
+  return address ? <img src={address} alt="" className={styles.picture} /> : null
+}
+
+function useFileAddress(file: File | undefined): string | undefined {
+  const [address, setAddress] = useState<string>()
+  useEffect(() => {
+    if (!file) return
+    const made = URL.createObjectURL(file)
+    setAddress(made)
+    return () => URL.revokeObjectURL(made)
+  }, [file])
+  return file && address
+}

@@ -1,0 +1,69 @@
+import type { ReactNode } from 'react'
+import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
+import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
+import { AppImages } from '@/ui/AppImages'
+import styles from './SeriesServices.module.css'
+
+/** The texts of a group of options by their codes; none before the settings have come. */
+function textsOf(group: string): Record<string, string> {
+  const data = SeriesSettingsCache.settings[group]?.data
+  return typeof data === 'object' ? data : {}
+}
+
+function chosenTexts(group: string, codes: readonly string[] = []): string[] {
+  const texts = textsOf(group)
+  return codes.flatMap((code) => texts[code] || [])
+}
+
+/** Whom a photographer is ready for: children, pets, guests from abroad. */
+export const servedGroups = ({ server_limit }: SeriesPageRecord) => chosenTexts('server_limit', server_limit)
+
+/** Where, how and by whom the photos are taken, and what comes with them. */
+export function SeriesServices({ series }: { series: SeriesPageRecord }) {
+  const { scene = '', service = '', members, others = [] } = series
+  const [sceneText] = chosenTexts('scene', [scene])
+  const [serviceText] = chosenTexts('service', [service])
+  const extras = Object.entries(textsOf('others'))
+  return (
+    <div>
+      {sceneText && (
+        <Row icon={AppImages.goodsArea} label="拍摄场景">
+          {sceneText}
+        </Row>
+      )}
+      {serviceText && (
+        <Row icon={AppImages.seriesService} label="服务形式">
+          {serviceText}
+        </Row>
+      )}
+      <Row icon={AppImages.goodsTeam} label="服务成员">
+        <ul className={styles.members}>
+          {['摄影师', ...chosenTexts('members', members)].map((member) => (
+            <li key={member}>{member}</li>
+          ))}
+        </ul>
+      </Row>
+      {extras.length > 0 && (
+        <Row icon={AppImages.goodsAttachService} label="附加服务">
+          <ul className={styles.extras}>
+            {extras.map(([code, text]) => (
+              <li key={code}>{others.includes(code) ? text : <s>{text}</s>}</li>
+            ))}
+          </ul>
+        </Row>
+      )}
+    </div>
+  )
+}
+
+function Row({ icon, label, children }: { icon: string; label: string; children: ReactNode }) {
+  return (
+    <div className={styles.row}>
+      <div className={styles.label}>
+        <img src={icon} alt="" />
+        {label}
+      </div>
+      <div className={styles.texts}>{children}</div>
+    </div>
+  )
+}

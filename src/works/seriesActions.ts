@@ -1,0 +1,88 @@
+import { requireLogin } from '@/auth/requireLogin'
+import { AppLogger } from '@/core/AppLogger'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { AppGlobals } from '@/models/AppGlobals'
+import type { UserProfile } from '@/models/UserProfile'
+import { showToast } from '@/platform/showToast'
+import type { SeriesPageData } from '@/publish/SeriesDraftImagesBloc'
+import { SeriesType } from '@/publish/SeriesPublishForm'
+import { SharePanel } from '@/share/SharePanel'
+import type { SeriesActivityType } from './directSaleRecord'
+import { SeriesShareContent } from './SeriesShareContent'
+
+/** How somebody looks at a series: to book it, or as a preview in its editor, which comes back to the editor. */
+export type GoodDetailType = 'Order' | 'Publish' | 'Edit'
+
+export interface Visit {
+  goodDetailType: GoodDetailType
+  activityType: SeriesActivityType
+  /** Whose link led here. */
+  share_user: string
+}
+
+/** What a visitor can do with a series. */
+export function seriesActions({ detail, user, images }: SeriesPageData, visit: Visit) {
+  const isOwn = user.username !== undefined && user.username === AppGlobals.currentUser?.username
+  const isOffSale = detail.is_online === '1'
+
+  return {
+    isOwn,
+
+    book() {
+      if (isOwn) return showToast('您不能预定自己的摄影服务')
+      if (isOffSale) return showToast('该摄影服务已下架')
+      requireLogin(() =>
+        navigator.push(RouteTable.choosePackagePage, {
+          packagesList: detail.packages,
+          camerist_id: detail.camerist_id,
+          spu_id: detail.spu_id,
+          schedule_range: detail.schedule_range,
+          can_not_reserve_days: detail.can_not_reserve_days,
+          price_float_days: detail.price_float_days,
+          work_hours: detail.work_hours,
+          workdays: detail.workdays,
+          activity_type: visit.activityType,
+          share_user: visit.share_user,
+        }),
+      )
+    },
+
+    /** For the photographer. */
+    edit() {
+      if (isOffSale) return showToast('请先上架该摄影服务再进行编辑')
+      if (visit.goodDetailType === 'Edit') return navigator.pop()
+      navigator.push(RouteTable.editSeriesPage, {
+        series_type: SeriesType.Edit,
+        spu_id: detail.spu_id,
+        username: user.username,
+      })
+    },
+
+    chat() {
+      requireLogin(() => (isOwn ? showToast('您不能与自己聊天') : chatWith(user)))
+    },
+
+    share() {
+      requireLogin(() => SharePanel.share(SeriesShareContent.from(detail, user, images.cover)))
+    },
+
+    openPhotographer() {
+      requireLogin(() => navigator.push(RouteTable.userHomePage, { model: user, from: 0 }))
+    },
+  }
+}
+
+/** Messaging is loaded only when somebody wants to talk. */
+async function chatWith(user: UserProfile) {
+  try {
+    const [{ ChatContactDao }, { openChat }] = await Promise.all([
+      import('@/im/database/ChatContactDao'),
+      import('@/chat/conversation/openChat'),
+    ])
+    if (await openChat(await ChatContactDao.ensureOwnRow(user))) return
+  } catch (error) {
+    AppLogger.error(error, 'chatWith')
+  }
+  showToast('加载失败')
+}
