@@ -1,20 +1,15 @@
-import { useSyncExternalStore } from 'react'
+import { useSubject } from '@/core/useSubject'
 import { databaseState, reclaimDatabase } from '@/platform/database'
 import { PageStack } from '@/ui/visual/AppPageRoute'
 import styles from './AppProviders.module.css'
 
-const watchDatabase = (onChange: () => void) => {
-  const subscription = databaseState.subscribe(onChange)
-  return () => subscription.unsubscribe()
-}
-
 /** The root of all views. */
 export function AppProviders() {
-  const state = useSyncExternalStore(watchDatabase, () => databaseState.value)
+  const isElsewhere = useSubject(databaseState, (state) => state === 'elsewhere')
   return (
     <>
       <PageStack />
-      {state === 'elsewhere' && <OpenElsewhere />}
+      {isElsewhere && <OpenElsewhere />}
     </>
   )
 }

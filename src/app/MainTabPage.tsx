@@ -9,11 +9,11 @@ import { AppGlobals } from '@/models/AppGlobals'
 import { pushSdk } from '@/platform/pushSdk'
 import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
 import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
-import { PlainPage } from '@/ui/visual/PlainPage'
 import { DeepLinkHandler } from './DeepLinkHandler'
 import { LoginPromptView, MainTabBar } from './MainTabBar'
 import styles from './MainTabPage.module.css'
 import { showRateAppPrompt } from './showRateAppPrompt'
+import { UnbuiltPage } from './UnbuiltPage'
 import { checkForUpdate } from './VersionChecker'
 
 interface TabViewProps {
@@ -21,21 +21,15 @@ interface TabViewProps {
   active: boolean
 }
 
-const UnbuiltTab = (_: TabViewProps) => (
-  <PlainPage title="">
-    <p>建设中</p>
-  </PlainPage>
-)
-
-const HomeTab = (_: TabViewProps) => <HomePage checkForUpdate={checkForUpdate} />
+const HomeTab = () => <HomePage checkForUpdate={checkForUpdate} />
 
 /** The five views; a photographer's fourth is another than a customer's. */
 const tabViews = (_localType: string): ((props: TabViewProps) => ReactNode)[] => [
   HomeTab,
   ExploreCirclesPage,
-  UnbuiltTab,
-  UnbuiltTab,
-  UnbuiltTab,
+  UnbuiltPage,
+  UnbuiltPage,
+  UnbuiltPage,
 ]
 
 /** Why a session has ended is told at the login page: the next request would lead there anyway. */

@@ -1,6 +1,6 @@
-import { useSyncExternalStore } from 'react'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { useSubject } from '@/core/useSubject'
 import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 import { isWechatInstalled, wechatSdk } from '@/platform/wechatSdk'
@@ -12,14 +12,9 @@ import { LoginAgreementLine } from './LoginAgreementLine'
 import styles from './SocialLoginRow.module.css'
 import { WechatOAuthClient } from './WechatOAuthClient'
 
-const watchWechat = (onChange: () => void) => {
-  const subscription = wechatSdk.installed.subscribe(onChange)
-  return () => subscription.unsubscribe()
-}
-
 /** At the foot of the login pages: login with WeChat, where the phone has it, and the agreements. */
 export function SocialLoginRow() {
-  const hasWechat = useSyncExternalStore(watchWechat, isWechatInstalled)
+  const hasWechat = useSubject(wechatSdk.installed, isWechatInstalled)
   return (
     <>
       {hasWechat && (

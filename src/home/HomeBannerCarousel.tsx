@@ -1,14 +1,14 @@
-import { type RefObject, useEffect, useRef, useState, useSyncExternalStore } from 'react'
+import { type RefObject, useEffect, useRef, useState } from 'react'
 import { AppBloc, type BlocEvent } from '@/core/bloc/AppBloc'
 import { ListQueryEvent } from '@/core/bloc/events'
 import { DataState, InitialState } from '@/core/bloc/states'
 import { useBlocState } from '@/core/bloc/useBloc'
 import type { ImageItem } from '@/models/ImageItem'
-import { useIsOnTop } from '@/ui/visual/AppPageRoute'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { PagerFrame } from '@/ui/visual/PagerFrame'
 import { useTabState, useTabs } from '@/ui/visual/TabController'
+import { useIsPageSeen } from '@/ui/visual/useIsPageSeen'
 import { HomeApi } from './HomeApi'
 import styles from './HomeBannerCarousel.module.css'
 
@@ -84,21 +84,15 @@ export function HomeBannerCarousel({ bloc, onTap }: HomeBannerCarouselProps) {
   )
 }
 
-function watchWindow(onChange: () => void) {
-  document.addEventListener('visibilitychange', onChange)
-  return () => document.removeEventListener('visibilitychange', onChange)
-}
-
 /** Whether any of it is on screen: not scrolled away, not in a hidden tab, not under another page. */
 function useIsSeen(element: RefObject<Element | null>): boolean {
   const [isInView, setInView] = useState(false)
-  const isOnTop = useIsOnTop()
-  const isWindowSeen = useSyncExternalStore(watchWindow, () => !document.hidden)
+  const isPageSeen = useIsPageSeen()
   useEffect(() => {
     if (!element.current) return
     const observer = new IntersectionObserver(([entry]) => setInView(entry?.isIntersecting ?? false))
     observer.observe(element.current)
     return () => observer.disconnect()
   }, [element])
-  return isInView && isOnTop && isWindowSeen
+  return isInView && isPageSeen
 }

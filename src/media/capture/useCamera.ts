@@ -1,15 +1,9 @@
-import { type RefObject, useEffect, useEffectEvent, useRef, useState, useSyncExternalStore } from 'react'
+import { type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { navigator } from '@/core/navigator'
-import { appLifecycle } from '@/platform/appWindow'
 import { isIos } from '@/platform/isIos'
 import { type Camera, NoCameraError, openCamera } from '@/platform/media/openCamera'
 import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
-import { useIsOnTop } from '@/ui/visual/AppPageRoute'
-
-function subscribe(onChange: () => void) {
-  const subscription = appLifecycle.subscribe(onChange)
-  return () => subscription.unsubscribe()
-}
+import { useIsPageSeen } from '@/ui/visual/useIsPageSeen'
 
 interface CameraOptions {
   /** The one on the phone's back when left out. */
@@ -41,8 +35,7 @@ export function useCamera(
 ) {
   const [camera, setCamera] = useState<Camera>()
   const [attempt, setAttempt] = useState(0)
-  const isHidden = useSyncExternalStore(subscribe, () => document.hidden)
-  const isWanted = useIsOnTop() && !isHidden && !isPaused
+  const isWanted = useIsPageSeen() && !isPaused
   const openAgain = () => setAttempt((count) => count + 1)
   const fail = useEffectEvent((error: unknown) => {
     if (error instanceof NoCameraError) onMissing()

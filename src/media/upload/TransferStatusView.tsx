@@ -1,5 +1,5 @@
 import { ExclamationCircleFill, RedoOutline } from 'antd-mobile-icons'
-import { useCallback, useSyncExternalStore } from 'react'
+import { useSubject } from '@/core/useSubject'
 import { useThumbnail } from '@/media/useThumbnail'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
@@ -24,14 +24,7 @@ interface TransferStatusViewProps {
 
 /** The latest event of a queue; the component redraws with each new one. */
 export function useUploadProgress({ notifier }: Pick<UploadImageTaskManager, 'notifier'>): UploadImageTaskProgress {
-  const subscribe = useCallback(
-    (onChange: () => void) => {
-      const subscription = notifier.subscribe(onChange)
-      return () => subscription.unsubscribe()
-    },
-    [notifier],
-  )
-  return useSyncExternalStore(subscribe, () => notifier.value)
+  return useSubject(notifier, (event) => event)
 }
 
 /** The strip above a page that tells how its task is getting on. Without such a task there is none. */

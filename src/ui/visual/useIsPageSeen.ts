@@ -1,0 +1,14 @@
+import { useSyncExternalStore } from 'react'
+import { appLifecycle } from '@/platform/appWindow'
+import { useIsOnTop } from './AppPageRoute'
+
+function watchApp(onChange: () => void) {
+  const subscription = appLifecycle.subscribe(onChange)
+  return () => subscription.unsubscribe()
+}
+
+/** Whether the user sees the page around this component: it is on top, and so is the app. */
+export function useIsPageSeen(): boolean {
+  const isAppSeen = useSyncExternalStore(watchApp, () => !document.hidden)
+  return useIsOnTop() && isAppSeen
+}
