@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { ApiListEnvelope, hasImages } from './decodeRecord'
+import { decodeList, hasImages } from './decodeRecord'
 import { ArticleItem } from './entries/ArticleItem'
 import { CameristSummary } from './entries/CameristSummary'
 import { CommentItem } from './entries/CommentItem'
@@ -70,17 +70,12 @@ describe('a record', () => {
   })
 })
 
-describe('a list', () => {
-  const read = (data: unknown) => ApiListEnvelope.fromJson({ ret: '90', data }, readFeedEntry, hasImages).data
+it('drops from a list what cannot be read, and goes on', () => {
   const work = { type: '1', works_id: 'w1', tags: [], imgs: [picture] }
-  const series = { type: '5', spu_id: 's1', imgs: [picture] }
-
-  it('drops what cannot be read or has no picture, and goes on', () => {
-    const entries = [{ ...work, tags: 'x' }, null, { type: '8' }, { ...work, imgs: [] }, work, series]
-    expect(read(entries)?.map((entry) => entry.id)).toEqual(['w1', 's1'])
-  })
-
-  it('tells an empty list from none', () => {
-    expect([read([]), read(undefined), read('x')]).toEqual([[], undefined, undefined])
-  })
+  const series = { type: '5', spu_id: 's1' }
+  const entries = decodeList([{ ...work, tags: 'x' }, null, { type: '8' }, work, series], readFeedEntry)
+  expect(entries.map((entry) => [entry.id, hasImages(entry)])).toEqual([
+    ['w1', true],
+    ['s1', false],
+  ])
 })

@@ -184,21 +184,3 @@ interface WithImages {
 }
 
 export const hasImages = (entry: WithImages) => (entry.imgs?.length ?? 0) > 0
-
-/** A reply with a list under `data`. The list stays unset when there is none, which is not the same as an empty one. */
-export class ApiListEnvelope<T> {
-  ret?: string
-  data?: T[]
-
-  static fromJson<T>(
-    body: unknown,
-    read: (entry: unknown) => T,
-    keep: (entry: T) => boolean = () => true,
-  ): ApiListEnvelope<T> {
-    const envelope = new ApiListEnvelope<T>()
-    if (!isObject(body)) return envelope
-    if (typeof body.ret === 'string') envelope.ret = body.ret
-    if (Array.isArray(body.data)) envelope.data = decodeList(body.data, read).filter(keep)
-    return envelope
-  }
-}
