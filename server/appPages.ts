@@ -1,6 +1,7 @@
 import { createReadStream, existsSync, statSync } from 'node:fs'
 import { extname, join, normalize, resolve, sep } from 'node:path'
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
+import { fileTag } from './fileTag.ts'
 import { serverPaths } from './serverPaths.ts'
 
 const types: Record<string, string> = {
@@ -40,10 +41,13 @@ function notFound(reply: FastifyReply) {
 
 function send(request: FastifyRequest, reply: FastifyReply, file: string) {
   const isCompressed = existsSync(`${file}.br`) && /\bbr\b/.test(String(request.headers['accept-encoding'] ?? ''))
-  if (isCompressed) reply.header('Content-Encoding', 'br')
+  const sent = isCompressed ? `${file}.br` : file
+  const etag = fileTag(statSync(sent))
   // Names of built files change with their content; everything else has to be asked for again.
   const isForever = file.includes(`${sep}bundle${sep}`)
-  reply.header('Cache-Control', isForever ? 'max-age=31536000, immutable' : 'no-cache')
+  reply.headers({ etag, 'cache-control': isForever ? 'max-age=31536000, immutable' : 'no-cache' })
+  if (request.headers['if-none-match'] === etag) return reply.code(304).send()
+  if (isCompressed) reply.header('content-encoding', 'br')
   reply.type(types[extname(file)] ?? 'application/octet-stream')
-  return reply.send(createReadStream(isCompressed ? `${file}.br` : file))
+  return reply.send(createReadStream(sent))
 }

@@ -6,6 +6,7 @@ import type { FastifyReply, FastifyRequest } from 'fastify'
 import sharp from 'sharp'
 import { drawDemoClip } from './drawing/drawDemoClip.ts'
 import { drawDemoPicture } from './drawing/drawDemoPicture.ts'
+import { fileTag } from './fileTag.ts'
 import { inTurn } from './inTurn.ts'
 
 const contentTypes: Record<string, string> = {
@@ -42,8 +43,9 @@ export class Pictures {
     const address = (request.url.split('?')[0] ?? '').replace(/\/+/g, '/').slice(1)
     const file = await this.find(address)
     if (!file) return reply.code(404).send()
-    const { size, mtimeMs } = await stat(file)
-    const etag = `"${size.toString(16)}-${Math.round(mtimeMs).toString(16)}"`
+    const stats = await stat(file)
+    const { size } = stats
+    const etag = fileTag(stats)
     const [, original = address] = sizeForm.exec(address) ?? []
     reply.headers({ etag, 'cache-control': 'max-age=2592000', 'accept-ranges': 'bytes' })
     if (request.headers['if-none-match'] === etag) return reply.code(304).send()
