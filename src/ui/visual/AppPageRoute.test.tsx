@@ -120,6 +120,26 @@ describe('the stack of pages', () => {
     expect(document.querySelectorAll('[inert]')).toHaveLength(10)
   })
 
+  it('closes a page by a swipe from its edge, also when what lay under the finger has gone', async () => {
+    const screen = await render(<PageStack />)
+    navigator.push(RouteTable.aboutUsPage)
+    const page = () => document.querySelector('[data-route="/aboutUsPage"]')
+    await expect.poll(() => page()?.previousElementSibling?.hasAttribute('data-covered')).toBe(true)
+    const target = screen.getByRole('heading', { name: '/aboutUsPage' }).element()
+    const touch = (type: string, x: number) => {
+      const finger = new Touch({ identifier: 1, target, clientX: x, clientY: 300 })
+      const touches = type === 'touchend' ? [] : [finger]
+      const points = { touches, targetTouches: touches, changedTouches: [finger] }
+      target.dispatchEvent(new TouchEvent(type, { bubbles: true, cancelable: true, ...points }))
+    }
+    touch('touchstart', 5)
+    touch('touchmove', 50)
+    target.remove()
+    touch('touchmove', 300)
+    touch('touchend', 300)
+    await expect.poll(names).toEqual(['/'])
+  })
+
   it('keeps a page that throws to itself', async () => {
     const silence = vi.spyOn(console, 'error').mockImplementation(() => {})
     const screen = await render(<PageStack />)

@@ -17,6 +17,7 @@ import { PillButton } from '@/ui/controls/PillButton'
 import styles from './AppPageRoute.module.css'
 import { PlainPage } from './PlainPage'
 import { enterFrames, giveWayFrames, play } from './pageMotion'
+import { passTouchesOn } from './passTouchesOn'
 import { useEdgeSwipe } from './useEdgeSwipe'
 
 const PageContext = createContext<number | undefined>(undefined)
@@ -33,6 +34,7 @@ export const usePageKey = () => useContext(PageContext)
 /** All open pages, one above the other. */
 export function PageStack() {
   const pages = useSyncExternalStore(navigator.subscribe, navigator.getShown)
+  useEffect(passTouchesOn, [])
   return pages.map((page, index) => <AppPageRoute key={page.key} page={page} above={pages[index + 1]} />)
 }
 

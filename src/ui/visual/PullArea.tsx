@@ -39,7 +39,6 @@ interface Pull {
   direction: Direction
   /** Where the finger was when the content could go no further. */
   start: number
-  target: EventTarget | null
 }
 
 interface PullAreaProps {
@@ -80,13 +79,13 @@ export function PullArea({ scroller, isEnabled = () => true, onRefresh, onLoadMo
     isRefreshing.current = false
   }
 
-  const begin = (y: number, step: number, target: EventTarget | null) => {
+  const begin = (y: number, step: number) => {
     const direction = step > 0 ? 1 : -1
     const element = scroller.current
     const action = direction === 1 ? onRefresh : onLoadMore
     if (!element || !action || step === 0 || isRefreshing.current) return
     if (!isAtEnd(element, direction) || !isEnabled()) return
-    pull.current = { direction, start: y - step, target }
+    pull.current = { direction, start: y - step }
     setHeld(true)
     setTop(element.offsetTop)
     if (direction === 1) setPhase('pulled')
@@ -101,7 +100,7 @@ export function PullArea({ scroller, isEnabled = () => true, onRefresh, onLoadMo
 
   useDrag(
     ({ event, last, xy: [, y], delta: [, step] }) => {
-      if (!pull.current && !last) begin(y, step, event.target)
+      if (!pull.current && !last) begin(y, step)
       if (!pull.current) return
       const { direction, start } = pull.current
       const way = ((y - start) * direction) / ScreenMetrics.width(1)
@@ -120,12 +119,6 @@ export function PullArea({ scroller, isEnabled = () => true, onRefresh, onLoadMo
     },
     { target: scroller, axis: 'y', threshold: tremble, pointer: { touch: true }, eventOptions: { passive: false } },
   )
-
-  useEffect(() => {
-    // A finger whose row has been taken away is never heard again.
-    const target = pull.current?.target
-    if (target instanceof Node && !target.isConnected) release()
-  })
 
   useEffect(() => {
     // The browser's own stretching would come on top.

@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { AppBloc, type BlocEvent, type BlocStateBase } from '@/core/bloc/AppBloc'
 import { LoadEvent, LoadMoreEvent, RefreshEvent } from '@/core/bloc/events'
@@ -8,6 +8,7 @@ import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
 import { UserProfile } from '@/models/UserProfile'
 import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
+import { passTouchesOn } from './passTouchesOn'
 import { QVScrollViewType, RefreshListPage } from './RefreshListPage'
 
 type Answer = BlocStateBase | 'no state' | 'exception'
@@ -103,13 +104,16 @@ describe('pulling down', () => {
     await expect.poll(() => scroller.style.transform, { timeout: 3000 }).toBe('')
   })
 
-  it('ends when the row under the finger has gone', async () => {
+  it('goes on when the row under the finger has gone', async () => {
+    onTestFinished(passTouchesOn())
     const { bloc, screen, scroller } = await open([firstPage(), empty()])
-    const row = screen.getByText('row 0')
-    await expect.element(row).toBeVisible()
-    pull(row.element(), 100)
+    await expect.element(screen.getByText('row 0')).toBeVisible()
+    const row = screen.getByText('row 0').element()
+    pull(row, 50)
     await expect.poll(() => scroller.style.transform).not.toBe('')
     await bloc.add(new LoadEvent())
+    await expect.element(row).not.toBeInTheDocument()
+    touch(row, 'touchend', 350)
     await expect.poll(() => scroller.style.transform).toBe('')
   })
 })
