@@ -20,16 +20,29 @@ interface Swipe {
   animations?: Animation[]
 }
 
+const pageBelow = (element: HTMLElement) => element.previousElementSibling as HTMLElement | null
+
 /** Scrubs the page's way in, and the way in which the one below gives way, with the finger. */
-function beginMovement(element: HTMLElement, page: OpenPage, below: HTMLElement | null): Animation[] {
+function beginMovement(element: HTMLElement, page: OpenPage): Animation[] {
   const movements: [HTMLElement, Keyframe[] | undefined][] = [[element, enterFrames(page.transition)]]
-  if (below) movements.push([below, giveWayFrames(page.transition)])
+  const below = pageBelow(element)
+  if (below) {
+    movements.push([below, giveWayFrames(page.transition)])
+    // Covered pages are not painted.
+    below.style.visibility = 'visible'
+  }
   return movements.flatMap(([target, frames]) => {
     if (!frames) return []
     const animation = target.animate(frames, { duration: 1000, fill: 'both' })
     animation.pause()
     return [animation]
   })
+}
+
+/** Both pages are again where the stack has them. */
+function endMovement(element: HTMLElement, { animations = [] }: Swipe) {
+  for (const animation of animations) animation.cancel()
+  pageBelow(element)?.style.removeProperty('visibility')
 }
 
 const scrub = (swipe: Swipe) => {
@@ -78,14 +91,13 @@ export function useEdgeSwipe(ref: RefObject<HTMLElement | null>, page: OpenPage)
       if (!swipe || !touch) return
       const distance = touch.clientX - swipe.startX
       if (!swipe.animations) {
-        if (Math.abs(touch.clientY - swipe.startY) > slop) {
+        const rise = Math.abs(touch.clientY - swipe.startY)
+        if (rise > slop && rise > distance) {
           swipe = undefined
           return
         }
         if (distance < slop) return
-        const below = element.previousElementSibling as HTMLElement | null
-        below?.removeAttribute('data-covered')
-        swipe.animations = beginMovement(element, page, below)
+        swipe.animations = beginMovement(element, page)
       }
       event.preventDefault()
       const width = element.offsetWidth
@@ -107,10 +119,9 @@ export function useEdgeSwipe(ref: RefObject<HTMLElement | null>, page: OpenPage)
       if (pops) await settle(ended, 0, Math.floor(800 * ended.value))
       else await settle(ended, 1, Math.min(Math.floor(800 * (1 - ended.value)), 300))
       settling = false
+      endMovement(element, ended)
       // Something else may have closed or covered the page while it was settling.
       if (pops && navigator.top?.key === page.key) navigator.popSwiped()
-      else element.previousElementSibling?.setAttribute('data-covered', '')
-      for (const animation of ended.animations) animation.cancel()
     }
 
     element.addEventListener('touchstart', start, { passive: true })
@@ -118,6 +129,8 @@ export function useEdgeSwipe(ref: RefObject<HTMLElement | null>, page: OpenPage)
     element.addEventListener('touchend', end)
     element.addEventListener('touchcancel', end)
     return () => {
+      // The page was closed under the finger.
+      if (swipe) endMovement(element, swipe)
       element.removeEventListener('touchstart', start)
       element.removeEventListener('touchmove', move)
       element.removeEventListener('touchend', end)
