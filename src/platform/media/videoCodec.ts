@@ -5,10 +5,14 @@ interface OpenVideo {
   close(): void
 }
 
+/** Some phones tell nothing at all about a clip that they cannot play; others wait for their thumbnails meanwhile. */
+const patience = 20_000
+
 const once = (element: HTMLVideoElement, event: string) =>
   new Promise<void>((resolve, reject) => {
     element.addEventListener(event, () => resolve(), { once: true })
     element.addEventListener('error', () => reject(element.error ?? new Error('No video')), { once: true })
+    AbortSignal.timeout(patience).addEventListener('abort', () => reject(new Error(`The video tells no ${event}`)))
   })
 
 /** Reads what a video tells about itself: size and length. It fails for what this browser cannot play. */
@@ -40,6 +44,18 @@ export async function openVideo(source: Blob | string): Promise<OpenVideo> {
   }
 }
 
+/** A video may say that it has reached a place a moment before its picture is there. */
+async function takeFrame(element: HTMLVideoElement, size: ImageBitmapOptions): Promise<ImageBitmap> {
+  for (let tries = 1; ; tries++) {
+    try {
+      return await createImageBitmap(element, size)
+    } catch (error) {
+      if (tries === 50) throw error
+      await new Promise((resolve) => setTimeout(resolve, 20))
+    }
+  }
+}
+
 /** A frame near the beginning, where the picture has faded in. A clip of the server is not downloaded for it. */
 export async function videoThumbnail(source: Blob | string, side: number): Promise<Blob> {
   const { element, close } = await openVideo(source)
@@ -49,7 +65,7 @@ export async function videoThumbnail(source: Blob | string, side: number): Promi
     const { videoWidth, videoHeight } = element
     const shrinking = Math.max(1, Math.min(videoWidth, videoHeight) / side)
     const size = { resizeWidth: Math.round(videoWidth / shrinking), resizeHeight: Math.round(videoHeight / shrinking) }
-    return await encodeRawImage({ image: await createImageBitmap(element, size), quality: 80 })
+    return await encodeRawImage({ image: await takeFrame(element, size), quality: 80 })
   } finally {
     close()
   }
