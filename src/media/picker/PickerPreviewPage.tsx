@@ -1,8 +1,9 @@
-import { useState } from 'react'
+import { type SyntheticEvent, useState } from 'react'
 import { useSubject } from '@/core/useSubject'
 import { VideoPlayerView } from '@/media/browser/VideoPlayerView'
 import { ZoomableImage } from '@/media/browser/ZoomableImage'
 import { ZoomablePager } from '@/media/browser/ZoomablePager'
+import { useThumbnail } from '@/media/useThumbnail'
 import type { AlbumAsset } from '@/platform/media/photoLibrary'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { CheckboxRow } from '@/ui/controls/RoundCheckBox'
@@ -84,7 +85,22 @@ export function PickerPreviewPage({ albums, selection, assets, first, onPicked }
   )
 }
 
+/** Large photos take a moment to be decoded: until then the small one stands for them. */
 function PreviewPhotoView({ asset, isShown }: { asset: AlbumAsset; isShown: boolean }) {
+  const thumbnail = useThumbnail(asset)
+  const [isSharp, setSharp] = useState(false)
   if (asset.kind === 'video') return <VideoPlayerView source={asset} isShown={isShown} />
-  return <ZoomableImage picture={asset} alt={asset.title} />
+  const waitForPicture = async ({ target }: SyntheticEvent) => {
+    await (target as HTMLImageElement).decode().catch(() => {})
+    setSharp(true)
+  }
+  return (
+    <div
+      className={styles.photo}
+      style={{ backgroundImage: thumbnail && !isSharp ? `url(${thumbnail})` : undefined }}
+      onLoadCapture={waitForPicture}
+    >
+      <ZoomableImage picture={asset} alt={asset.title} />
+    </div>
+  )
 }
