@@ -19,20 +19,19 @@ interface SeriesPictureCarouselProps {
 export function SeriesPictureCarousel({ pictures, of, onTap, dotsClassName = '' }: SeriesPictureCarouselProps) {
   const tabs = useTabs()
   const { index } = useTabState(tabs)
-  /** Each picture is fetched before its turn comes. */
-  const [next, setNext] = useState(1)
-  if (index >= next) setNext(index + 1)
+  /** Up to here the pictures are fetched: the next one as soon as a finger is there that might want it. */
+  const [last, setLast] = useState(0)
 
   if (pictures.length === 0) return <NetworkImageView address="" />
   return (
-    <div className={styles.carousel}>
+    <div className={styles.carousel} onPointerDown={() => setLast(Math.max(last, index + 1))}>
       <PagerFrame
         tabs={tabs}
         count={pictures.length}
         places={[...pictures.keys()]}
         buildPage={(place) => {
           const picture = pictures[place]
-          if (!picture || place > next) return null
+          if (!picture || place > last) return null
           return (
             <DebouncedTapArea className={styles.page} aria-label={`第${place + 1}张照片`} onTap={() => onTap(place)}>
               <SeriesPictureCell picture={picture} of={of} />

@@ -8,7 +8,7 @@ interface WhenNearProps {
   children: ReactNode
 }
 
-/** Draws its content once the place is less than a screen away, and keeps it: what nobody gets to see loads nothing. */
+/** Draws its content once the place is nearly in sight, and keeps it: what nobody gets to see loads nothing. */
 export function WhenNear({ scroller, className, children }: WhenNearProps) {
   const place = useRef<HTMLDivElement>(null)
   const [isNear, setNear] = useState(false)
@@ -16,7 +16,7 @@ export function WhenNear({ scroller, className, children }: WhenNearProps) {
     if (!place.current || isNear) return
     const observer = new IntersectionObserver((entries) => setNear(entries.some((entry) => entry.isIntersecting)), {
       root: scroller.current,
-      rootMargin: '100% 0px',
+      rootMargin: '50% 0px',
     })
     observer.observe(place.current)
     return () => observer.disconnect()
