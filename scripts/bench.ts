@@ -2,6 +2,7 @@ import type { Figure } from '../bench/Figure.ts'
 import { benchHomeFeed } from '../bench/homeFeed.ts'
 import { benchMessaging } from '../bench/messaging.ts'
 import { benchRecords } from '../bench/records.ts'
+import { benchSeries } from '../bench/series.ts'
 import { benchSlowPhone } from '../bench/slowPhone.ts'
 import { benchViews } from '../bench/views.ts'
 import { benchWords } from '../bench/words.ts'
@@ -9,7 +10,15 @@ import { build } from './build.ts'
 
 await build()
 let isOver = false
-for (const measure of [benchSlowPhone, benchRecords, benchWords, benchViews, benchHomeFeed, benchMessaging]) {
+for (const measure of [
+  benchSlowPhone,
+  benchRecords,
+  benchWords,
+  benchViews,
+  benchHomeFeed,
+  benchSeries,
+  benchMessaging,
+]) {
   const figures: Figure[] = await measure()
   for (const { name, value, limit, unit } of figures) {
     const isGood = value <= limit
