@@ -8,7 +8,7 @@ const serverPort = port + 1
 
 await buildAssets()
 const server = spawn(process.execPath, ['--import', 'tsx', '--watch-path=server', 'server/start.ts'], {
-  env: { ...process.env, PORT: String(serverPort) },
+  env: { ...process.env, PORT: String(serverPort), APP_ADDRESS: `http://localhost:${port}` },
   stdio: ['ignore', 'inherit', 'inherit'],
 })
 process.on('exit', () => server.kill())

@@ -3,7 +3,9 @@ import { serveAppPages } from './appPages.ts'
 
 const server = await createServer({ folder: process.env.QUOVIX_DATA ?? 'data' })
 serveAppPages(server.http, 'dist')
-const address = await server.listen(Number(process.env.PORT ?? 8080))
+const listening = await server.listen(Number(process.env.PORT ?? 8080))
+/** Set by the development server, which stands before this one. */
+const address = process.env.APP_ADDRESS ?? listening
 
 console.log(`
   Quovix   ${address}
