@@ -47,6 +47,9 @@ export function PhotoPickerPage({ limit, options, onPicked }: PhotoPickerPagePro
     albums.show().catch(() => setFailed(true))
   }, [albums])
   useEffect(load, [load])
+  useEffect(() => {
+    if (options.picked && options.picked.length > limit) showLimitDialog(limit)
+  }, [options, limit])
 
   const previewAlbum = useCallback(
     (first: AlbumAsset) => preview({ albums, selection, first, onPicked }),
@@ -56,7 +59,7 @@ export function PhotoPickerPage({ limit, options, onPicked }: PhotoPickerPagePro
   const previewSelection = async () => {
     const kept = new PickerSelection(limit, chosen)
     await preview({ albums, selection: kept, assets: chosen, first: chosen[0] as AlbumAsset, onPicked })
-    selection.retain(kept)
+    selection.deselect(...chosen.filter((asset) => kept.numberOf(asset) === 0))
   }
   const shoot = async () => {
     const shot = await takeShot()

@@ -25,12 +25,7 @@ export class PickerSelection extends BehaviorSubject<readonly AlbumAsset[]> {
     return true
   }
 
-  deselect(asset: AlbumAsset) {
-    this.next(this.value.filter(({ id }) => id !== asset.id))
-  }
-
-  /** Keeps those that the other selection has too. */
-  retain(other: PickerSelection) {
-    this.next(this.value.filter((asset) => other.numberOf(asset) > 0))
+  deselect(...assets: AlbumAsset[]) {
+    this.next(this.value.filter(({ id }) => assets.every((asset) => asset.id !== id)))
   }
 }
