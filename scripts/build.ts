@@ -19,9 +19,10 @@ const filesOf = (path: string): string[] =>
         .filter((entry) => entry.isFile())
         .map((entry) => join(entry.parentPath, entry.name))
 
-/** Tells whether the app was built from just these sources. */
+/** Tells whether the app was built from just these sources, with these settings. */
 function fingerprint(): string {
-  const hash = createHash('sha256')
+  const settings = Object.entries(process.env).filter(([name]) => name.startsWith('VITE_'))
+  const hash = createHash('sha256').update(JSON.stringify(settings.sort()))
   for (const file of sources.flatMap(filesOf).sort()) hash.update(file).update(readFileSync(file))
   return hash.digest('hex')
 }
