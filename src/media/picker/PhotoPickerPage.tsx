@@ -31,7 +31,7 @@ interface PhotoPickerPageProps {
 }
 
 const preview = (props: PickerPreviewPageProps) =>
-  navigator.pushPage(<PickerPreviewPage {...props} />, { transition: PageRouteType.downToUp, isDialog: true })
+  navigator.pushPage(<PickerPreviewPage {...props} />, { transition: PageRouteType.downToUp })
 
 export function PhotoPickerPage({ limit, options, onPicked }: PhotoPickerPageProps) {
   const albums = useOwned(() => new AlbumStore(limitsOf(options)))

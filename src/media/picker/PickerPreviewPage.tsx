@@ -1,4 +1,4 @@
-import { type SyntheticEvent, useState } from 'react'
+import { type SyntheticEvent, useEffect, useState } from 'react'
 import { useSubject } from '@/core/useSubject'
 import { VideoPlayerView } from '@/media/browser/VideoPlayerView'
 import { ZoomableImage } from '@/media/browser/ZoomableImage'
@@ -21,7 +21,7 @@ export interface PickerPreviewPageProps extends PickerScope {
   onPicked: (assets: readonly AlbumAsset[]) => void
 }
 
-/** So many pictures before the last loaded one, the next page of the album is asked for. */
+/** So many pictures after the one shown are kept ready. */
 const ahead = 5
 
 /** Pictures one at a time, to be checked and unchecked. */
@@ -35,11 +35,13 @@ export function PickerPreviewPage({ albums, selection, assets, first, onPicked }
     0,
     pages.findIndex(({ id }) => id === shown.id),
   )
+  useEffect(() => {
+    if (!assets) albums.loadUpTo(index + ahead).catch(() => {})
+  }, [albums, assets, index])
+
   const show = (place: number) => {
     const asset = pages[place]
-    if (!asset) return
-    setShown(asset)
-    if (!assets && place >= pages.length - ahead) albums.loadUpTo(place + ahead).catch(() => {})
+    if (asset) setShown(asset)
   }
   const toggle = (isChosen: boolean) => (isChosen ? selection.select(shown) : selection.deselect(shown))
   const total = assets?.length ?? album?.current.count ?? 0

@@ -19,7 +19,6 @@ export async function pickImages(limit: number, options: PickerOptions = {}): Pr
   }
   await navigator.pushPage(<LoadedPage load={loadPicker} args={{ limit, options, onPicked }} />, {
     transition: PageRouteType.downToUp,
-    isDialog: true,
   })
   return picked
 }

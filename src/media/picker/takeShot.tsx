@@ -8,5 +8,4 @@ const loadCamera = async () => (await import('@/media/capture/CameraPage')).Came
 export const takeShot = () =>
   navigator.pushPage(<LoadedPage load={loadCamera} args={{}} />, {
     transition: PageRouteType.downToUp,
-    isDialog: true,
   }) as Promise<AlbumAsset | undefined>
