@@ -1,7 +1,8 @@
 import { useEffect } from 'react'
 import { createRoot } from 'react-dom/client'
 import { AppProviders } from '@/app/AppProviders'
-import { navigator, PageRouteType, type RouteArgs } from '@/core/navigator'
+import { generateRoute } from '@/app/routes'
+import { navigator, type RouteArgs } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { databaseState } from '@/platform/database'
 import { loadFonts } from '@/ui/loadFonts'
@@ -29,14 +30,8 @@ function pageOf({ name, arguments: args }: RouteArgs) {
   return Page ? <Page {...args} /> : <PlainPage title={name} />
 }
 
-/** The scene is the first page; whatever it opens can be left again. */
-const look = (settings: RouteArgs) => ({
-  page: pageOf(settings),
-  transition: PageRouteType.cupertino,
-  duration: 400,
-  swipeBack: true,
-  isDialog: false,
-})
+/** The scene is the first page. Whatever it opens moves as in the app and can be left again. */
+const look = (settings: RouteArgs) => ({ ...generateRoute(settings), page: pageOf(settings) })
 
 loadFonts()
 if (!scene?.hasDatabase) databaseState.next('elsewhere')

@@ -1,4 +1,6 @@
 import { BehaviorSubject } from 'rxjs'
+import { RouteTable } from '@/core/RouteTable'
+import { PhotoBrowserPage } from '@/media/browser/PhotoBrowserPage'
 import { planSteps } from '@/media/upload/planSteps'
 import { TransferStatusView } from '@/media/upload/TransferStatusView'
 import {
@@ -7,6 +9,7 @@ import {
   UploadImageTask,
 } from '@/media/upload/UploadImageTask'
 import { showUploadWarning } from '@/media/upload/UploadWarningSheet'
+import { MediaDemo } from '../media/MediaDemo'
 import type { SceneGroup } from '../Scene'
 import { States } from '../States'
 
@@ -37,6 +40,12 @@ function Strip({ type = Type.uploadTruing, state, done = 0, share = 0 }: Look) {
 export const group: SceneGroup = {
   title: '上传',
   scenes: [
+    {
+      name: 'media',
+      view: <MediaDemo />,
+      pages: { [RouteTable.galleryBrowserPage]: PhotoBrowserPage },
+      hasDatabase: true,
+    },
     {
       name: 'TransferStatusView',
       height: 420,

@@ -1,31 +1,14 @@
 /** An EXIF segment that holds nothing but how the picture is turned. */
-const exif = (turn: number) =>
-  new Uint8Array(
-    [0xff, 0xe1, 0, 34, ...[...'Exif\0\0MM\0*'].map((letter) => letter.charCodeAt(0))].concat([
-      0,
-      0,
-      0,
-      8,
-      0,
-      1,
-      0x01,
-      0x12,
-      0,
-      3,
-      0,
-      0,
-      0,
-      1,
-      0,
-      turn,
-      0,
-      0,
-      0,
-      0,
-      0,
-      0,
-    ]),
-  )
+const exif = (turn: number) => {
+  const segment = new DataView(new ArrayBuffer(36))
+  const header = '\xff\xe1\0\x22Exif\0\0MM\0*\0\0\0\x08\0\x01\x01\x12\0\x03\0\0\0\x01'
+  for (const [index, letter] of [...header].entries()) segment.setUint8(index, letter.charCodeAt(0))
+  segment.setUint16(header.length, turn)
+  return segment
+}
+
+/** A JPEG whose pixels are to be turned before they are shown: 1 to 8 as in EXIF. */
+export const withTurn = (jpeg: Blob, turn: number) => new Blob([jpeg.slice(0, 2), exif(turn), jpeg.slice(2)])
 
 /** For tests: a photo as cameras write it, blue with a red top left corner before it is turned. */
 export async function makeTestPhoto(name: string, { width = 60, height = 40, turn = 1, type = 'image/jpeg' } = {}) {
@@ -38,6 +21,5 @@ export async function makeTestPhoto(name: string, { width = 60, height = 40, tur
   pen.fillStyle = 'red'
   pen.fillRect(0, 0, width / 4, height / 4)
   const plain = await canvas.convertToBlob({ type, quality: 0.9 })
-  const parts = turn === 1 ? [plain] : [plain.slice(0, 2), exif(turn), plain.slice(2)]
-  return new File(parts, name, { type, lastModified: 1 })
+  return new File([turn === 1 ? plain : withTurn(plain, turn)], name, { type, lastModified: 1 })
 }

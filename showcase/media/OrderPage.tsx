@@ -1,0 +1,90 @@
+import { useCallback, useEffect, useState } from 'react'
+import { UploadMediaPickerGrid } from '@/camerist/UploadMediaPickerGrid'
+import { eventBus, OrderPhotosChangedEvent } from '@/core/eventBus'
+import { navigator } from '@/core/navigator'
+import { PhotoGroupSection } from '@/fulfilment/photos/PhotoGroupSection'
+import { openPicturePreview } from '@/media/browser/openPicturePreview'
+import type { UploadRequest } from '@/media/upload/planSteps'
+import { QVUploadImageTaskType as Type } from '@/media/upload/UploadImageTask'
+import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
+import { showUploadWarning } from '@/media/upload/UploadWarningSheet'
+import { listOf, record } from '@/models/decodeRecord'
+import type { OrderMessage } from '@/models/OrderMessage'
+import { UploadedImage } from '@/models/UploadedImage'
+import { VideoInfo } from '@/models/VideoInfo'
+import { ApiClient } from '@/net/ApiClient'
+import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { StyledButton } from '@/ui/controls/StyledButton'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import styles from './forms.module.css'
+
+/** Closes the page when the task is stored; else it keeps its content. */
+export async function hand<Kind extends Type>(request: UploadRequest<Kind>) {
+  if (!(await UploadImageTaskManager.instance.addTask(request))) return
+  navigator.pop()
+  showUploadWarning()
+}
+
+const readPhotos = listOf(record(UploadedImage))
+const readClips = listOf(record(VideoInfo))
+
+/** What has been delivered: refined photos, then clips. */
+async function readDelivered(order_id: string): Promise<(UploadedImage | VideoInfo)[]> {
+  const photos = await ApiClient.get('/orders/upload_refine/', { order_id })
+  const clips = await ApiClient.get('/orders/one_click_up_vcr/', { order_id })
+  return [...(readPhotos(photos.data ?? []) ?? []), ...(readClips(clips.data ?? []) ?? [])]
+}
+
+/** Delivers an order: unedited photos, of which some are recommended, or refined ones and a clip. */
+export function OrderPage({ order: { order_id = '', status, title } }: { order: OrderMessage }) {
+  const [photos, setPhotos] = useState<UploadedImage[]>([])
+  const [clips, setClips] = useState<UploadedImage[]>([])
+  const [delivered, setDelivered] = useState<(UploadedImage | VideoInfo)[]>([])
+  const load = useCallback(() => readDelivered(order_id).then(setDelivered), [order_id])
+  useEffect(() => {
+    load()
+    const subscription = eventBus.on(OrderPhotosChangedEvent).subscribe(load)
+    return () => subscription.unsubscribe()
+  }, [load])
+
+  const isRefined = status === '10'
+  const taskType = isRefined ? Type.uploadTruing : Type.uploadRaw
+  const send = () => hand({ taskType, sourceItems: [...photos, ...clips], finishParams: order_id })
+  return (
+    <PageScaffold
+      bar={<CommonAppBar title={title} />}
+      bottom={
+        <div className={styles.actions}>
+          <StyledButton enabled={photos.length > 0} onTap={send}>
+            {isRefined ? '发送精修' : '发送原片'}
+          </StyledButton>
+          {delivered.length > 0 && (
+            <StyledButton outlined onTap={() => hand({ taskType: Type.downloadData, sourceItems: delivered })}>
+              下载相册
+            </StyledButton>
+          )}
+        </div>
+      }
+      scrolls
+    >
+      <UploadMediaPickerGrid
+        section={{ type: 'image', title: '照片', addText: '添加照片', limit: 300, items: photos }}
+        onChanged={setPhotos}
+        canSelect={!isRefined}
+      />
+      {isRefined && (
+        <UploadMediaPickerGrid
+          section={{ type: 'video', title: '视频花絮', addText: '添加花絮', limit: 1, items: clips }}
+          onChanged={setClips}
+        />
+      )}
+      {delivered.length > 0 && (
+        <PhotoGroupSection
+          title="已交付"
+          items={delivered}
+          onPhotoTap={(index) => openPicturePreview(delivered, index, { downloadable: true, showName: true })}
+        />
+      )}
+    </PageScaffold>
+  )
+}
