@@ -1,11 +1,10 @@
 import { readFileSync } from 'node:fs'
 import { RouteTable } from '../src/core/RouteTable.ts'
 
-/** The names whose page is not built yet: without a row in the table of pages, or with a stand-in. */
+/** The names whose page is not built yet: without a row in the table of pages. */
 export function unbuiltPages(): string[] {
   const table = readFileSync('src/app/routes.tsx', 'utf8')
-  const rows = [...table.matchAll(/\[RouteTable\.(\w+)\]: \{\s*page: .*?\},?\n/gs)]
-  if (rows.length === 0) throw new Error('src/app/routes.tsx has no rows that can be read')
-  const built = new Set(rows.filter(([row]) => !row.includes('isStandIn')).map(([, name]) => name))
+  const built = new Set(Array.from(table.matchAll(/\[RouteTable\.(\w+)\]: \{\s*page:/g), ([, name]) => name))
+  if (built.size === 0) throw new Error('src/app/routes.tsx has no rows that can be read')
   return Object.keys(RouteTable).filter((name) => !built.has(name))
 }

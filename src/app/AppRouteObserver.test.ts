@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
-import { navigator, PageRouteType } from '@/core/navigator'
+import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { startTestPage } from '@/core/startTestPage'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ChatConversation } from '@/models/ChatConversation'
 import { AppRouteObserver } from './AppRouteObserver'
@@ -10,8 +11,7 @@ it.each([
   ['both close at once', () => navigator.popUntil(() => false), false],
   ['the session ends', () => navigator.pushAndRemoveUntil(RouteTable.loginMobilePage, () => false), false],
 ])('knows whether a chat is still open when %s', (_, leave, isOpen) => {
-  const look = { page: null, transition: PageRouteType.fade, duration: 0, swipeBack: false, isDialog: false }
-  navigator.start(() => look, RouteTable.mainTabPage)
+  startTestPage()
   const observing = AppRouteObserver.start()
   navigator.push(RouteTable.chatPage, { members: [] })
   AppGlobals.currentChatUser = new ChatConversation()

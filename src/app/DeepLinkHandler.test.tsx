@@ -1,17 +1,17 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { navigator, PageRouteType } from '@/core/navigator'
+import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { startTestPage } from '@/core/startTestPage'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { directSaleRecord, SeriesActivityType } from '@/works/directSaleRecord'
 import { DeepLinkHandler } from './DeepLinkHandler'
 
-const look = { page: null, transition: PageRouteType.fade, duration: 0, swipeBack: false, isDialog: false }
 const kinds = { w: '1', a: '3', t: '4', c: '6' }
 
 afterEach(() => vi.restoreAllMocks())
 
 beforeEach(() => {
-  navigator.start(() => look, RouteTable.mainTabPage)
+  startTestPage()
   Object.assign(directSaleRecord, { camerist_id: '', time: 0 })
   vi.spyOn(ApiClient, 'get').mockImplementation(async (_, params) => {
     const { nid } = params as { nid: string }

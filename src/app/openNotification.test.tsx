@@ -1,7 +1,8 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { AppEventState } from '@/core/AppEventBloc'
-import { navigator, PageRouteType } from '@/core/navigator'
+import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { startTestPage } from '@/core/startTestPage'
 import { ChatContactDao } from '@/im/database/ChatContactDao'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ChatConversation } from '@/models/ChatConversation'
@@ -14,8 +15,7 @@ const deer = ChatConversation.of({ username: '100000201', nickname: '林见鹿' 
 const group = ChatConversation.of({ username: 'g1', user_type: '2', members: '100000201,100000301' })
 
 beforeEach(async () => {
-  const look = { page: null, transition: PageRouteType.fade, duration: 0, swipeBack: false, isDialog: false }
-  navigator.start(() => look, RouteTable.mainTabPage)
+  startTestPage()
   navigator.push(RouteTable.aboutUsPage)
   AppGlobals.currentUser = UserProfile.of({ username: me.username })
   AppGlobals.ownConversation = me

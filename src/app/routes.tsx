@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react'
-import { type PageLook, PageRouteType, type RouteArgs, transitionDuration } from '@/core/navigator'
+import { type PageLook, PageRouteType, type RouteArgs, usualDuration } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { EmptyPage, LoadedPage } from '@/ui/visual/AppPageRoute'
 import { LaunchPage } from './LaunchPage'
@@ -9,8 +9,6 @@ export interface RouteDescription {
   /** Fetches the page's file. Its props are the arguments of the name. */
   // biome-ignore lint/suspicious/noExplicitAny: the props are the arguments that `navigator.push` has checked
   page: () => Promise<ComponentType<any>>
-  /** Something to go on with until the page itself is built: it still counts as unbuilt. */
-  isStandIn?: boolean
 }
 
 /**
@@ -106,9 +104,7 @@ export function generateRoute(settings: RouteArgs): PageLook {
   return {
     page: pageOf(settings),
     transition,
-    duration: duration ?? transitionDuration(transition),
-    swipeBack: transition === PageRouteType.cupertino || transition === PageRouteType.rightToLeft,
-    isDialog: transition === PageRouteType.downToUp,
+    duration: duration ?? usualDuration(transition),
     isTransparent,
   }
 }

@@ -1,7 +1,8 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { applyUserSession } from '@/auth/userSession'
-import { navigator, PageRouteType } from '@/core/navigator'
+import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { startTestPage } from '@/core/startTestPage'
 import { AppGlobals } from '@/models/AppGlobals'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse, initHttpClient } from '@/net/ApiClient'
@@ -17,8 +18,7 @@ beforeEach(() => {
   vi.restoreAllMocks()
   vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('0'))
   vi.mocked(registerWechatApi).mockResolvedValue()
-  const look = { page: null, transition: PageRouteType.fade, duration: 0, swipeBack: false, isDialog: false }
-  navigator.start(() => look, RouteTable.launchPage)
+  startTestPage(RouteTable.launchPage)
 })
 
 const fail = () => {

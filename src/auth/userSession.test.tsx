@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { navigator, PageRouteType } from '@/core/navigator'
+import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { startTestPage } from '@/core/startTestPage'
 import { ChatBlobDao } from '@/im/database/ChatBlobDao'
 import { AppGlobals } from '@/models/AppGlobals'
 import { UserProfile } from '@/models/UserProfile'
@@ -10,8 +11,7 @@ import { applyUserSession, endUserSession, sessionServices, startUserSession } f
 const reply = { username: '100000301', nickname: '小鱼, 和: 猫 🐟', photo: 'files/a.jpg', is_show_camerist: '0' }
 
 beforeEach(() => {
-  const look = { page: null, transition: PageRouteType.fade, duration: 0, swipeBack: false, isDialog: false }
-  navigator.start(() => look, RouteTable.mainTabPage)
+  startTestPage()
   AppGlobals.currentUser = undefined
   AppGlobals.ownConversation = undefined
   // biome-ignore lint/suspicious/noDocumentCookie: as the server sets it

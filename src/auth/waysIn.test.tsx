@@ -2,8 +2,9 @@ import type { ReactNode } from 'react'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
-import { navigator, PageRouteType } from '@/core/navigator'
+import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { startTestPage } from '@/core/startTestPage'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { wechatSdk } from '@/platform/wechatSdk'
@@ -39,8 +40,7 @@ const outcomes: Record<string, { response: ApiResponse; toast?: string }> = {
 }
 
 beforeEach(() => {
-  const look = { page: null, transition: PageRouteType.fade, duration: 0, swipeBack: false, isDialog: false }
-  navigator.start(() => look, RouteTable.loginMobilePage)
+  startTestPage(RouteTable.loginMobilePage)
   AppGlobals.currentUser = undefined
   wechatSdk.installed.next(true)
   vi.spyOn(WechatOAuthClient, 'authorise').mockResolvedValue(WechatUserInfo.of(identity))

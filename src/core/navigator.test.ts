@@ -3,7 +3,7 @@ import { navigator, PageRouteType } from './navigator'
 import { RouteTable } from './RouteTable'
 
 it('leaves nothing on the screen of a page whose successor goes before it has arrived', () => {
-  const look = { page: null, transition: PageRouteType.cupertino, duration: 400, swipeBack: true, isDialog: false }
+  const look = { page: null, transition: PageRouteType.cupertino, duration: 400 }
   navigator.start(() => look, RouteTable.mainTabPage)
   navigator.push(RouteTable.aboutUsPage)
   navigator.replace(RouteTable.contactUsPage)

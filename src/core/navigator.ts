@@ -57,10 +57,6 @@ export interface PageLook {
   readonly transition: PageRouteType
   /** Milliseconds, there and back. */
   readonly duration: number
-  /** Whether a swipe from the left edge leads back. */
-  readonly swipeBack: boolean
-  /** Slides up over a page that keeps still. */
-  readonly isDialog: boolean
   /** The page below shows through. */
   readonly isTransparent?: boolean
 }
@@ -85,10 +81,17 @@ export interface Navigation {
 
 type Generate = (settings: RouteArgs) => PageLook
 
-/** How a page without a name opens; the first two as in the table of names. */
-export type PushPageOptions = Partial<Pick<PageLook, 'transition' | 'isDialog' | 'isTransparent'>>
+/** How a page without a name opens. */
+type PushPageOptions = Partial<Pick<PageLook, 'transition' | 'isTransparent'>>
 
-export const transitionDuration = (transition: PageRouteType) => (transition === PageRouteType.downToUp ? 300 : 400)
+/** It slides up over a page that keeps still. */
+export const isDialog = ({ transition }: Pick<PageLook, 'transition'>) => transition === PageRouteType.downToUp
+
+export const usualDuration = (transition: PageRouteType) => (isDialog({ transition }) ? 300 : 400)
+
+/** A swipe from the left edge leads back. */
+export const hasSwipeBack = ({ transition }: PageLook) =>
+  transition === PageRouteType.cupertino || transition === PageRouteType.rightToLeft
 
 /**
  * Opens and closes pages.
@@ -126,11 +129,10 @@ class AppNavigator {
     return this.open(settings, this.generate(settings))
   }
 
-  pushPage(page: ReactNode, { transition, isDialog = false, isTransparent }: PushPageOptions = {}): Promise<unknown> {
-    const movement = transition ?? (isIos() ? PageRouteType.cupertino : PageRouteType.fade)
+  pushPage(page: ReactNode, options: PushPageOptions = {}): Promise<unknown> {
+    const { transition = isIos() ? PageRouteType.cupertino : PageRouteType.fade, isTransparent } = options
     const settings = { name: `/${this.nextKey}`, arguments: {} }
-    const look = { page, transition: movement, duration: 400, swipeBack: isIos(), isDialog, isTransparent }
-    return this.open(settings, look)
+    return this.open(settings, { page, transition, duration: usualDuration(transition), isTransparent })
   }
 
   /** Puts a page in the place of the one on top. */
@@ -198,7 +200,7 @@ class AppNavigator {
 
   /** Whether a swipe may close the page: it is on top, not the first, and nobody wants to be asked before. */
   canSwipe(page: OpenPage) {
-    return this.canPop && this.top?.key === page.key && page.swipeBack && !this.back.isGuarded(page.key)
+    return this.canPop && this.top?.key === page.key && hasSwipeBack(page) && !this.back.isGuarded(page.key)
   }
 
   // What AppPageRoute draws.

@@ -22,13 +22,7 @@ beforeEach(() => {
     const data = category ? [ranked('拍猫的', 1)] : [ranked('拍人的', 1), ranked('我', 2)]
     return new ApiResponse('90', { data, my_rank: ranked('我', 2) })
   })
-  const look = {
-    page: <CameristRankPage />,
-    transition: PageRouteType.fade,
-    duration: 0,
-    swipeBack: false,
-    isDialog: false,
-  }
+  const look = { page: <CameristRankPage />, transition: PageRouteType.fade, duration: 0 }
   navigator.start(() => look, RouteTable.homeCameristTopPage)
 })
 

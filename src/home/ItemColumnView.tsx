@@ -33,4 +33,4 @@ export function ItemColumnView({ items, selected, onChosen }: ItemColumnViewProp
 
 /** Slides the choice in from below. */
 export const openItemColumn = (props: ItemColumnViewProps) =>
-  navigator.pushPage(<ItemColumnView {...props} />, { transition: PageRouteType.downToUp, isDialog: true })
+  navigator.pushPage(<ItemColumnView {...props} />, { transition: PageRouteType.downToUp })

@@ -27,7 +27,8 @@ let answers: Record<string, ApiResponse>
 /** Opens pages at once; all but that of the series are empty. */
 const generate = ({ name, arguments: args }: RouteArgs) => ({
   page: name === RouteTable.seriesDetailPage && <SeriesDetailPage {...(args as { goodDetailType: 'Order' })} />,
-  ...{ transition: PageRouteType.fade, duration: 0, swipeBack: false, isDialog: false },
+  transition: PageRouteType.fade,
+  duration: 0,
 })
 
 beforeEach(async () => {

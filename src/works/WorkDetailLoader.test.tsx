@@ -2,12 +2,12 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { startTestPage } from '@/core/startTestPage'
 import { ForwardNotice } from '@/im/database/ForwardNotice'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
-import { startTestPage } from '@/ui/dialogs/startTestPage'
 import { WorkDetailLoader } from './WorkDetailLoader'
 
-beforeEach(startTestPage)
+beforeEach(() => startTestPage())
 
 it.each([
   { forward_type: '1', shareKind: 2 },

@@ -2,8 +2,8 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { startTestPage } from '@/core/startTestPage'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
-import { startTestPage } from '@/ui/dialogs/startTestPage'
 import { openEntry } from './openEntry'
 
 const { homeWorkStoryCommentDetailPage, articleDetailPage, exploreCircleDetail, seriesDetailPage } = RouteTable
@@ -11,7 +11,7 @@ const { homeWorkStoryCommentDetailPage, articleDetailPage, exploreCircleDetail, 
 const answer = (data?: object) => vi.spyOn(ApiClient, 'get').mockResolvedValue(new ApiResponse('90', { data }))
 const open = () => navigator.pages.slice(1).map(({ name }) => name)
 
-beforeEach(startTestPage)
+beforeEach(() => startTestPage())
 afterEach(() => vi.restoreAllMocks())
 
 it.each([

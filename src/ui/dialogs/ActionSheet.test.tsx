@@ -4,12 +4,12 @@ import { UpdateEvent } from '@/core/bloc/events'
 import { IndexChangeBloc } from '@/core/bloc/IndexChangeBloc'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { startTestPage } from '@/core/startTestPage'
 import { ActionSheet } from './ActionSheet'
-import { startTestPage } from './startTestPage'
 
 const dialog = page.getByRole('dialog')
 
-beforeAll(startTestPage)
+beforeAll(() => startTestPage())
 
 afterEach(() => expect.element(dialog).not.toBeInTheDocument())
 

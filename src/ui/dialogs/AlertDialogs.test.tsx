@@ -1,9 +1,9 @@
 import { beforeAll, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { startTestPage } from '@/core/startTestPage'
 import { AlertDialogs } from './AlertDialogs'
-import { startTestPage } from './startTestPage'
 
-beforeAll(startTestPage)
+beforeAll(() => startTestPage())
 
 it('hands over a code only as it stands, and only when it is complete', async () => {
   const onSubmit = vi.fn()

@@ -1,13 +1,13 @@
 import { afterEach, beforeAll, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { startTestPage } from '@/core/startTestPage'
 import { showAppBottomSheet } from './AppBottomSheet'
-import { startTestPage } from './startTestPage'
 
 const height = 400
 
 const dialog = page.getByRole('dialog')
 
-beforeAll(startTestPage)
+beforeAll(() => startTestPage())
 
 afterEach(() => expect.element(dialog).not.toBeInTheDocument())
 

@@ -2,13 +2,13 @@ import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { startTestPage } from '@/core/startTestPage'
 import { LoadingDialog } from './LoadingDialog'
 import { showOverlay } from './showOverlay'
-import { startTestPage } from './startTestPage'
 
 const box = page.getByRole('status')
 
-beforeEach(startTestPage)
+beforeEach(() => startTestPage())
 
 it('hides its one box and nothing else', async () => {
   LoadingDialog.show()

@@ -2,14 +2,14 @@ import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { startTestPage } from '@/core/startTestPage'
 import { LoadState, StatusDialog } from './StatusDialog'
-import { startTestPage } from './startTestPage'
 
 const box = page.getByRole('status')
 const loading = { text: '发布中...', state: LoadState.loading }
 const succeeded = { text: '发布成功', state: LoadState.completed }
 
-beforeAll(startTestPage)
+beforeAll(() => startTestPage())
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['setTimeout'] })

@@ -2,10 +2,10 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { startTestPage } from '@/core/startTestPage'
 import { showOverlay } from './showOverlay'
-import { startTestPage } from './startTestPage'
 
-beforeEach(startTestPage)
+beforeEach(() => startTestPage())
 
 it('closes only itself, and tells it once', async () => {
   const onClosed = vi.fn()

@@ -16,8 +16,6 @@ const look = (settings: RouteArgs): PageLook => ({
   page: <Page name={settings.name} />,
   transition: PageRouteType.cupertino,
   duration: 10,
-  swipeBack: true,
-  isDialog: false,
 })
 
 const names = () => navigator.pages.map((page) => page.name)

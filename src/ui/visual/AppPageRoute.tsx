@@ -12,7 +12,7 @@ import {
   useSyncExternalStore,
 } from 'react'
 import { AppLogger } from '@/core/AppLogger'
-import { navigator, type OpenPage } from '@/core/navigator'
+import { isDialog, navigator, type OpenPage } from '@/core/navigator'
 import { PillButton } from '@/ui/controls/PillButton'
 import styles from './AppPageRoute.module.css'
 import { PlainPage } from './PlainPage'
@@ -103,7 +103,7 @@ function useMovement(ref: React.RefObject<HTMLDivElement | null>, page: OpenPage
 /** While a page comes in above, the one below moves aside; it returns when that page leaves. */
 function useGivingWay(ref: React.RefObject<HTMLDivElement | null>, page: OpenPage, above: OpenPage | undefined) {
   const frames = giveWayFrames(page.transition)
-  const covers = above !== undefined && !above.isDialog
+  const covers = above !== undefined && !isDialog(above)
   const phase = !covers ? 'rest' : above.leaving === 'away' ? 'back' : above.arrived ? 'covered' : 'aside'
   const duration = above?.duration ?? 0
   useLayoutEffect(() => {

@@ -1,5 +1,5 @@
 import { type RefObject, useEffect } from 'react'
-import { navigator, type OpenPage } from '@/core/navigator'
+import { hasSwipeBack, navigator, type OpenPage } from '@/core/navigator'
 import { enterFrames, giveWayFrames } from './pageMotion'
 
 /** Width of the strip in which the swipe begins, in CSS pixels. */
@@ -68,7 +68,7 @@ function settle(swipe: Swipe, target: 0 | 1, duration: number): Promise<void> {
 export function useEdgeSwipe(ref: RefObject<HTMLElement | null>, page: OpenPage) {
   useEffect(() => {
     const element = ref.current
-    if (!element || !page.swipeBack) return
+    if (!element || !hasSwipeBack(page)) return
     let swipe: Swipe | undefined
     let settling = false
 
