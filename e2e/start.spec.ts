@@ -46,3 +46,15 @@ test('the way back: button, Back key, edge swipe', async ({ page }) => {
     await expect(page.getByRole('navigation')).toBeVisible()
   }
 })
+
+test('without a network the app starts, and says so where it matters', async ({ page, context }) => {
+  await page.addInitScript(skipPoster)
+  await page.goto('/')
+  await logIn(page)
+  const isPrepared = () => page.evaluate(async () => (await caches.match('/')) !== undefined)
+  await expect.poll(isPrepared, { timeout: 20_000 }).toBe(true)
+  await context.setOffline(true)
+  await page.reload()
+  await expect(page.getByRole('navigation').getByRole('button').first()).toBeVisible()
+  await expect(page.getByText('网络出错了~')).toBeVisible()
+})

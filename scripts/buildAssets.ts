@@ -53,7 +53,7 @@ const steps: Step[] = [
   })),
   { from: tones, to: 'assets/audio/receive.wav', make: (_, to) => writeFileSync(to, receiveTone()) },
   { from: tones, to: 'assets/audio/send.wav', make: (_, to) => writeFileSync(to, sendTone()) },
-  { from: 'src/platform/pushWorker.ts', to: 'pushWorker.js', make: buildWorker },
+  { from: 'src/platform/appWorker.ts', to: 'appWorker.js', make: buildWorker },
   { from: 'assets/web/icon.svg', to: 'icon-192.png', make: drawIcon(192) },
   { from: 'assets/web/icon.svg', to: 'icon-512.png', make: drawIcon(512) },
   { from: 'assets/web/manifest.webmanifest', to: 'manifest.webmanifest', make: copyFile },

@@ -8,6 +8,7 @@ import { ServerConfig, serverBaseUrl } from '@/net/ServerConfig'
 import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
 import { appFiles, cachedImagePath } from '@/platform/files'
 import { setUpPush } from '@/platform/pushSdk'
+import { prepareOfflineStart } from '@/platform/startAppWorker'
 import { registerWechatApi } from '@/platform/wechatSdk'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import { loadFonts } from '@/ui/loadFonts'
@@ -80,6 +81,7 @@ export async function prepareLater(poster: Promise<Blob | undefined>) {
   SensitiveWordFilter.load()
   if (AppGlobals.currentUser) await attempt('push', setUpPush)
   if (!(await poster)) await attempt('posters', fetchStartPosters)
+  await attempt('offline start', prepareOfflineStart)
 }
 
 const wait = (milliseconds: number) => new Promise<void>((resolve) => setTimeout(resolve, milliseconds))

@@ -1,5 +1,6 @@
 import { BehaviorSubject } from 'rxjs'
 import { AppLogger } from '@/core/AppLogger'
+import { appWorkers, startAppWorker } from './startAppWorker'
 
 /** A notification, as the service sends it and the worker shows it. */
 export interface PushNotification {
@@ -26,11 +27,8 @@ function storedId(): string {
   }
 }
 
-/** Missing over plain http. */
-const workers = () => globalThis.navigator?.serviceWorker as ServiceWorkerContainer | undefined
-
 async function hasPermission(mayAsk: boolean) {
-  if (!workers() || !('Notification' in window)) return false
+  if (!appWorkers || !('Notification' in window)) return false
   if (Notification.permission === 'default' && mayAsk) return (await Notification.requestPermission()) === 'granted'
   return Notification.permission === 'granted'
 }
@@ -67,7 +65,7 @@ export const pushSdk = {
   },
 
   async clearAllNotifications() {
-    const registration = await workers()?.getRegistration()
+    const registration = await appWorkers?.getRegistration()
     for (const notification of (await registration?.getNotifications()) ?? []) notification.close()
   },
 
@@ -80,7 +78,7 @@ export const pushSdk = {
 }
 
 // At once: a worker that has opened the app speaks before the first page stands.
-workers()?.addEventListener('message', ({ data }) => pushSdk.opened.next(data))
+appWorkers?.addEventListener('message', ({ data }) => pushSdk.opened.next(data))
 
 function show(registration: ServiceWorkerRegistration, data: string) {
   try {
@@ -93,8 +91,7 @@ function show(registration: ServiceWorkerRegistration, data: string) {
 /** Shows notifications, if the user lets us. Browsers refuse the question unless he has just tapped something. */
 export async function setUpPush({ mayAsk = false } = {}) {
   if (stream || !(await hasPermission(mayAsk))) return
-  await workers()?.register('/pushWorker.js')
-  const registration = await workers()?.ready
+  const registration = await startAppWorker()
   if (stream || !registration) return
   stream = new EventSource(`${pushSdk.host()}/outside/push/?register_id=${pushSdk.registerId()}`)
   stream.onmessage = ({ data }) => show(registration, data)

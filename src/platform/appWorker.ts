@@ -1,7 +1,8 @@
 import type { PushNotification } from './pushSdk'
 
 /*
- * Shows notifications, and opens the app where one is tapped. It answers no requests and keeps nothing.
+ * The app's worker: it lives beside the pages, and also without them. It shows notifications and opens the app where one
+ * is tapped, and it lets the app start without a network.
  */
 
 interface AppWindow {
@@ -14,6 +15,11 @@ interface WorkerEvent extends Event {
   waitUntil(work: Promise<unknown>): void
 }
 
+interface FetchEvent extends WorkerEvent {
+  readonly request: Request
+  respondWith(response: Promise<Response>): void
+}
+
 /** What the types of pages lack. */
 interface WorkerScope {
   readonly registration: ServiceWorkerRegistration
@@ -21,6 +27,7 @@ interface WorkerScope {
     matchAll(options: { type: 'window'; includeUncontrolled: true }): Promise<AppWindow[]>
     openWindow(address: string): Promise<AppWindow | null>
   }
+  addEventListener(type: 'fetch', listener: (event: FetchEvent) => void): void
   addEventListener(type: 'message', listener: (event: WorkerEvent & { data: PushNotification }) => void): void
   addEventListener(
     type: 'notificationclick',
@@ -48,3 +55,28 @@ async function open(notification: Notification) {
 
 scope.addEventListener('message', (event) => event.waitUntil(show(event.data)))
 scope.addEventListener('notificationclick', (event) => event.waitUntil(open(event.notification)))
+
+/*
+ * Built files bear their content in their names, so the browser keeps them by itself. For the start page and the pictures
+ * of the app it has to ask each time: where nobody answers, the copy of the last time will do.
+ */
+const isAskedForAnew = ({ origin, pathname }: URL) =>
+  origin === self.location.origin && (pathname === '/' || pathname.startsWith('/assets/'))
+
+async function answer(event: FetchEvent, path: string): Promise<Response> {
+  const kept = await caches.open('app')
+  try {
+    const response = await fetch(event.request)
+    if (response.status === 200) event.waitUntil(kept.put(path, response.clone()))
+    return response
+  } catch (error) {
+    const copy = await kept.match(path)
+    if (copy) return copy
+    throw error
+  }
+}
+
+scope.addEventListener('fetch', (event) => {
+  const address = new URL(event.request.url)
+  if (isAskedForAnew(address)) event.respondWith(answer(event, address.pathname))
+})
