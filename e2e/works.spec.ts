@@ -1,0 +1,78 @@
+import type { Page } from '@playwright/test'
+import sharp from 'sharp'
+import { drawQrCode } from '../server/drawing/drawQrCode.ts'
+import { expect, logIn, test, topPage } from './journey.ts'
+
+// Only a start with a poster takes its time.
+test.beforeEach(({ page }) => page.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE')))
+
+test('a guest finds a series in the feed, looks at its photos, and has to log in to book it', async ({ page }) => {
+  // The first series comes after some twenty other entries.
+  test.slow()
+  await page.goto('/')
+  await page.getByRole('button', { name: '随便逛逛' }).click()
+  // The server draws each picture when it is first asked for: too long for all that is only passed by.
+  await page.route('**/files/**', (route) => route.abort())
+  const cards = page.getByRole('article')
+  const book = cards.getByRole('button', { name: '预约' }).first()
+  await expect(async () => {
+    await cards.last().scrollIntoViewIfNeeded()
+    await expect(book).toBeVisible({ timeout: 100 })
+  }).toPass()
+  await page.unroute('**/files/**')
+  await book.click()
+
+  const shown = topPage(page)
+  for (const name of ['评价', '详情', '照片墙']) {
+    const tab = shown.getByRole('tab', { name })
+    await tab.click()
+    await expect(tab).toHaveAttribute('aria-selected', 'true')
+  }
+  // The other tabs have fewer.
+  const photo = shown.getByRole('button', { name: '第6张照片' })
+  // Waits until it stands still.
+  await photo.click({ trial: true })
+  const place = await photo.boundingBox()
+  await photo.click()
+  await expect(page.locator('[data-route]')).toHaveCount(3)
+  await page.goBack()
+  await expect(page.locator('[data-route]')).toHaveCount(2)
+  await expect.poll(() => photo.boundingBox()).toEqual(place)
+
+  await shown.getByRole('button', { name: '立刻预订', exact: true }).click()
+  await logIn(page)
+})
+
+const scan = async (page: Page, picture: Buffer) => {
+  await page.getByRole('button', { name: '扫一扫' }).click()
+  const file = { name: 'code.png', mimeType: 'image/png', buffer: picture }
+  await topPage(page).getByLabel('从相册选择').setInputFiles(file)
+}
+
+test('a scanned code opens what is shared, or signs in a web browser if the user wants it', async ({
+  page,
+  browser,
+  baseURL,
+}) => {
+  const web = await browser.newPage({ baseURL })
+  await web.goto('/w/login/')
+  const code = await web.locator('.code').screenshot()
+  await page.goto('/')
+  await logIn(page)
+
+  await scan(page, code)
+  await page.getByRole('button', { name: '取消' }).click()
+  await expect(topPage(page).getByLabel('从相册选择')).toBeVisible()
+  await page.goBack()
+  await expect(page.locator('[data-route]')).toHaveCount(1)
+  await expect(web.getByText('已登录')).toBeHidden()
+
+  await scan(page, code)
+  await page.getByRole('button', { name: '登录', exact: true }).click()
+  await expect(web.getByText('已登录')).toBeVisible()
+  await expect(web.getByText('小鱼')).toBeVisible()
+
+  const shared = await drawQrCode(`${baseURL}/web/share/?u=100000201&c=100000201&t=5&d=s1041`)
+  await scan(page, await sharp(Buffer.from(shared.text), { density: 600 }).png().toBuffer())
+  await expect(page.getByText('此摄影服务已删除')).toBeVisible()
+})
