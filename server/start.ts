@@ -17,6 +17,7 @@ console.log(`
 
   A shared link   ${address}/web/share/?u=100000301&c=100000201&t=5&d=s1007
   To a deleted series   ${address}/web/share/?u=100000301&c=100000201&t=5&d=s1041
+  The web login   ${address}/w/login/
 `)
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {
