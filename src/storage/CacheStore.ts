@@ -45,7 +45,10 @@ export class CacheStore {
   async lookup(url: string): Promise<CacheFileResult | undefined> {
     const known = this.known.get(url)
     if (known) {
-      if (await isThere(known.file)) return known
+      if (await isThere(known.file)) {
+        this.touched.add(url)
+        return known
+      }
       this.forget(url)
     }
     if (databaseState.value !== 'stored' && databaseState.value !== 'memory') return undefined
