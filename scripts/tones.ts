@@ -24,7 +24,7 @@ const strikeAt = (time: number, { at, frequency, slideTo = frequency, loudness, 
 }
 
 /** A WAV file, one channel of 16 bits. */
-export function wave(strikes: readonly Strike[]): Buffer {
+function wave(strikes: readonly Strike[]): Buffer {
   const seconds = Math.max(...strikes.map(({ at, length }) => at + length))
   const samples = Math.ceil(seconds * rate)
   const file = Buffer.alloc(44 + samples * 2)

@@ -20,6 +20,6 @@ export function LaunchPage() {
   return <StartPosterView address={poster} />
 }
 
-export function StartPosterView({ address }: { address: string | undefined }) {
+function StartPosterView({ address }: { address: string | undefined }) {
   return address ? <img className={styles.poster} src={address} alt="" /> : null
 }

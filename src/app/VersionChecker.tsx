@@ -77,7 +77,7 @@ function handOver(file: Blob) {
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
 }
 
-export interface VersionCheckerProps {
+interface VersionCheckerProps {
   download_url?: string
   desc?: string
 }

@@ -5,7 +5,7 @@ import { EmptyPage, LoadedPage } from '@/ui/visual/AppPageRoute'
 import { LaunchPage } from './LaunchPage'
 import { UnbuiltPage } from './UnbuiltPage'
 
-export interface RouteDescription {
+interface RouteDescription {
   /** Fetches the page's file. Its props are the arguments of the name. */
   // biome-ignore lint/suspicious/noExplicitAny: the props are the arguments that `navigator.push` has checked
   page: () => Promise<ComponentType<any>>

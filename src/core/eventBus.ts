@@ -62,6 +62,6 @@ export const eventBus = {
   },
 
   on<Event extends object>(kind: EventClass<Event>): Observable<Event> {
-    return events.pipe(filter((event): event is Event => event instanceof kind && event.constructor === kind))
+    return events.pipe(filter((event): event is Event => event.constructor === kind))
   },
 }

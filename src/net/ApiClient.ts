@@ -55,7 +55,7 @@ export function initHttpClient(): AxiosInstance {
 }
 
 /** Names what happened to a request on its way, where there is a name for it. */
-export function networkErrorText(failure: unknown): string | undefined {
+function networkErrorText(failure: unknown): string | undefined {
   if (failure instanceof StalledError) return failure.sending ? '请求超时~' : '响应超时~'
   if (axios.isCancel(failure)) return '请求取消~'
   if (!axios.isAxiosError(failure)) return undefined

@@ -16,7 +16,7 @@ function isPassing(failure: unknown): boolean {
   return !failure.response || failure.response.status >= 500
 }
 
-export async function retryAttempts<T>(action: () => Promise<T>): Promise<T> {
+async function retryAttempts<T>(action: () => Promise<T>): Promise<T> {
   for (let attempt = 1; ; attempt++) {
     try {
       return await action()
