@@ -1,11 +1,11 @@
+import { requireLogin } from '@/auth/requireLogin'
 import { AppLogger } from '@/core/AppLogger'
 import { AppBloc, type BlocEvent, type BlocStateBase } from '@/core/bloc/AppBloc'
 import { ListQueryEvent } from '@/core/bloc/events'
 import type { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { EmptyState, ListState } from '@/core/bloc/states'
 import { useBlocListener } from '@/core/bloc/useBloc'
-import { navigator } from '@/core/navigator'
-import { RouteTable } from '@/core/RouteTable'
+import { oneAtATime } from '@/core/oneAtATime'
 import { AppGlobals } from '@/models/AppGlobals'
 import { HomeApi } from './HomeApi'
 
@@ -33,8 +33,6 @@ async function tellChats(user: Followed, isFollowed: boolean) {
  * what holds from then on (`extra`: 1 followed, 0 not).
  */
 export class FollowBloc extends AppBloc {
-  /** False while a request is on its way: a second tap must not take the first one back. */
-  isIdle = true
   private sequence = 0
 
   constructor(private readonly api = new HomeApi()) {
@@ -44,10 +42,7 @@ export class FollowBloc extends AppBloc {
   protected async *handle(event: BlocEvent) {
     if (!(event instanceof ListQueryEvent)) return
     const user = event.value as Followed
-    this.isIdle = false
-    const isDone = await this.api.postMyFocus(user.username ?? '')
-    this.isIdle = true
-    if (!isDone) return
+    if (!(await this.api.postMyFocus(user.username ?? ''))) return
     yield new ListState({ value: user.username, extra: event.number, sequence: this.sequence++ })
     tellChats(user, event.number === 1)
   }
@@ -56,15 +51,13 @@ export class FollowBloc extends AppBloc {
 /** The app's one holder; `src/app` makes it. */
 export const followBloc = () => AppGlobals.followBloc as FollowBloc
 
+const runFollow = oneAtATime()
+
 /** A tap on a follow button. A guest gets to the login instead. */
-export function toggleFollow(user: Followed) {
-  if (!AppGlobals.currentUser) {
-    navigator.push(RouteTable.loginMobilePage)
-    return
-  }
-  const holder = followBloc()
-  if (holder.isIdle) holder.add(new ListQueryEvent({ value: user, number: user.do_focus === '1' ? 0 : 1 }))
-}
+export const toggleFollow = (user: Followed) =>
+  requireLogin(() =>
+    runFollow(() => followBloc().add(new ListQueryEvent({ value: user, number: user.do_focus === '1' ? 0 : 1 }))),
+  )
 
 /**
  * Writes a change told by `FollowBloc` into the records that show it. The flag is set to what holds, not turned over: two

@@ -3,6 +3,7 @@ import { ListUpdateEvent, RefreshEvent } from '@/core/bloc/events'
 import type { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { DataState, FlagState } from '@/core/bloc/states'
 import { useBlocListener } from '@/core/bloc/useBloc'
+import { oneAtATime } from '@/core/oneAtATime'
 import { AppGlobals } from '@/models/AppGlobals'
 import { CommentItem } from '@/models/entries/CommentItem'
 import { FeedEntry } from '@/models/entries/FeedEntry'
@@ -28,8 +29,7 @@ const requestFor = (item: FeedEntry | CommentItem): LikeRequest => {
  * like here or on the entry's page. The app's one holder hears of all likes.
  */
 export class LikeBloc extends AppBloc {
-  /** False while a request is on its way: callers ignore a tap then. */
-  isIdle = true
+  private readonly runLike = oneAtATime()
   private sequence = 0
 
   constructor(private readonly api = new HomeApi()) {
@@ -41,18 +41,19 @@ export class LikeBloc extends AppBloc {
     if (event instanceof ListUpdateEvent) yield new DataState({ data: event.list, sequence: this.sequence++ })
   }
 
-  /** Likes an item, or no longer, and writes the answer into it. True: it is liked now; nothing: the server refused. */
-  async like(item: FeedEntry | CommentItem): Promise<boolean | undefined> {
-    this.isIdle = false
+  /** Likes an item, or no longer, and writes the server's answer into it. */
+  like(item: FeedEntry | CommentItem) {
+    return this.runLike(() => this.sendLike(item))
+  }
+
+  private async sendLike(item: FeedEntry | CommentItem) {
     const count = await this.api.likeContent(requestFor(item))
-    this.isIdle = true
-    if (count === undefined) return undefined
+    if (count === undefined) return
     const isLiked = item.do_thumb_up !== '1'
     item.do_thumb_up = isLiked ? '1' : '0'
     if (item instanceof CommentItem) item.like_cnt = Math.max(0, item.like_cnt + (isLiked ? 1 : -1))
     else item.liked_cnt = count
     for (const holder of new Set([this, likeBloc()])) holder?.add(new ListUpdateEvent({ list: item }))
-    return isLiked
   }
 }
 

@@ -22,11 +22,7 @@ export function EntryCounts({ entry, like, onCommentTap, onShareTap }: EntryCoun
   const { do_thumb_up, liked_cnt, commented_cnt, shared_cnt } = entry
   return (
     <div className={styles.counts}>
-      <LikeIcon
-        liked={do_thumb_up === '1'}
-        count={liked_cnt}
-        onTap={() => requireLogin(() => like.isIdle && like.like(entry))}
-      />
+      <LikeIcon liked={do_thumb_up === '1'} count={liked_cnt} onTap={() => requireLogin(() => like.like(entry))} />
       {onCommentTap && (
         <IconCountLabel icon={AppImages.comment} label="评论" count={commented_cnt} onTap={onCommentTap} />
       )}

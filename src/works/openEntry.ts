@@ -1,5 +1,6 @@
 import { AppLogger } from '@/core/AppLogger'
 import { navigator } from '@/core/navigator'
+import { oneAtATime } from '@/core/oneAtATime'
 import { RouteTable } from '@/core/RouteTable'
 import { DecodeError } from '@/models/decodeRecord'
 import { ArticleItem } from '@/models/entries/ArticleItem'
@@ -20,20 +21,18 @@ interface EntryReference {
   shareKind?: number
 }
 
-let isFetching = false
+const run = oneAtATime()
 
-/**
- * Opens an entry of which only the id is known: from a link, a forwarded card, a notice. While one is on its way, others
- * are ignored: taps on a slow line would pile up pages.
- */
+/** Opens an entry of which only the id is known: from a link, a forwarded card, a notice. */
 export async function openEntry(entry: EntryReference) {
+  if (!entry.nid) return
+  if (entry.nid_type === '5') await openSeries(entry.nid)
+  else await run(() => fetchEntry(entry))
+}
+
+async function fetchEntry(entry: EntryReference) {
   const { nid, nid_type } = entry
-  if (!nid) return
-  if (nid_type === '5') return openSeries(nid)
-  if (isFetching) return
-  isFetching = true
   const { data } = await ApiClient.get('/works/independent_display/', { nid, nid_type })
-  isFetching = false
   try {
     if (!data) throw new DecodeError(`no entry ${nid}`)
     showEntry(entry, data)
