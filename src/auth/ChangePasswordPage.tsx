@@ -7,7 +7,6 @@ import { AuthPage } from './AuthPage'
 import { isPasswordAccepted, PasswordNote } from './newPassword'
 import { SubmitButton } from './SubmitButton'
 import { tellRefusal } from './tellRefusal'
-import { useOneAtATime } from './useOneAtATime'
 import { endUserSession } from './userSession'
 
 interface ChangePasswordArguments {
@@ -36,18 +35,14 @@ export function ChangePasswordPage({ title }: ChangePasswordArguments) {
           { toast: true },
         )
 
-  const change = useOneAtATime(async () => {
-    if (password !== repeated) {
-      showToast('密码输入不一致')
-      return
-    }
-    if (!isPasswordAccepted(password)) return
+  const change = async () => {
+    if (!isPasswordAccepted(password, repeated)) return
     const response = await request()
     tellRefusal(response)
     if (!response.ok) return
     showToast(isFirst ? '密码设置成功,请重新登录' : '密码修改成功,请重新登录')
     await endUserSession()
-  })
+  }
 
   return (
     <AuthPage title={title}>

@@ -5,13 +5,13 @@ import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 import { PasswordField } from './AuthFormField'
 import { AuthPage } from './AuthPage'
+import { askForMissing } from './askForMissing'
 import { CodeField } from './CodeField'
 import { MobileField } from './MobileField'
 import { isPasswordAccepted, PasswordNote } from './newPassword'
 import { SocialLoginRow } from './SocialLoginRow'
 import { SubmitButton } from './SubmitButton'
 import { tellRefusal } from './tellRefusal'
-import { useOneAtATime } from './useOneAtATime'
 
 interface ResetArguments {
   mobile: string
@@ -31,15 +31,15 @@ export function ForgotPasswordPage() {
   const [mobile, setMobile] = useState('')
   const [code, setCode] = useState('')
 
-  const confirm = useOneAtATime(async () => {
-    if (!mobile || !code) return
+  const confirm = async () => {
+    if (!mobile || !code) return askForMissing()
     const response = await ApiClient.post('/usr/forget_pwd_2/', { mobile, check_code: code }, { toast: true })
     tellRefusal(response)
     if (!response.ok) return
     const permit = response.body.code
     if (typeof permit === 'string') navigator.push(RouteTable.resetPwdPage, { mobile, code: permit })
     else showToast('请求失败')
-  })
+  }
 
   return (
     <AuthPage title="忘记密码" foot={<SocialLoginRow />}>
@@ -59,15 +59,16 @@ export function ResetPasswordPage({ mobile, code }: ResetArguments) {
   const [password, setPassword] = useState('')
   const [repeated, setRepeated] = useState('')
 
-  const reset = useOneAtATime(async () => {
-    if (!password || password !== repeated || !isPasswordAccepted(password)) return
+  const reset = async () => {
+    if (!password || !repeated) return askForMissing()
+    if (!isPasswordAccepted(password, repeated)) return
     const request = { mobile, forget: code, new_pwd_1: password, new_pwd_2: repeated }
     const response = await ApiClient.post('/usr/forget_pwd_3/', request, { toast: true })
     tellRefusal(response)
     if (!response.ok) return
     showToast('密码重置成功,请重新登录')
     navigator.pushAndRemoveUntil(RouteTable.loginMobilePage, () => false)
-  })
+  }
 
   return (
     <AuthPage title="密码重置" foot={<SocialLoginRow />}>

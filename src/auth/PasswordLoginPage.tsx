@@ -5,6 +5,7 @@ import { ApiClient } from '@/net/ApiClient'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { PasswordField } from './AuthFormField'
 import { AuthPage } from './AuthPage'
+import { askForMissing } from './askForMissing'
 import { finishLogin } from './finishLogin'
 import { MobileField } from './MobileField'
 import styles from './PasswordLoginPage.module.css'
@@ -22,9 +23,9 @@ export function PasswordLoginPage() {
   const [password, setPassword] = useState('')
 
   const logIn = () => {
-    if (!mobile || !password) return
+    if (!mobile || !password) return askForMissing()
     const request = { username: mobile, status: '0', password }
-    finishLogin(ApiClient.post('/usr/login/', request, { toast: true }), mobile)
+    return finishLogin(ApiClient.post('/usr/login/', request, { toast: true }), mobile)
   }
 
   return (

@@ -30,7 +30,7 @@ export function RegisterPage() {
       showToast('您输入的信息有误,请重新输入')
       return
     }
-    if (!isPasswordAccepted(password)) return
+    if (!isPasswordAccepted(password, repeated)) return
     const request = { mobile, check_code: code, password, password2: repeated }
     const isIn = await finishLogin(ApiClient.post('/usr/register_2/', request, { toast: true }), mobile)
     if (isIn && invitation) sendInvitation(invitation)

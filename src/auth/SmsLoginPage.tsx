@@ -4,6 +4,7 @@ import { RouteTable } from '@/core/RouteTable'
 import { ApiClient } from '@/net/ApiClient'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { AuthPage } from './AuthPage'
+import { askForMissing } from './askForMissing'
 import { CodeField } from './CodeField'
 import { enterAsGuest } from './enterAsGuest'
 import { finishLogin } from './finishLogin'
@@ -27,10 +28,10 @@ export function SmsLoginPage() {
   const [wasOpenedFromInside] = useState(() => navigator.canPop)
 
   const logIn = () => {
-    if (!mobile || !code) return
+    if (!mobile || !code) return askForMissing()
     const invite = invitation && { invite_code: invitation }
     const request = { username: mobile, status: '1', check_code: code, ...invite }
-    finishLogin(ApiClient.post('/usr/login/', request, { toast: true }), mobile)
+    return finishLogin(ApiClient.post('/usr/login/', request, { toast: true }), mobile)
   }
 
   const lookAround = (

@@ -10,9 +10,11 @@ export const PasswordNote = () => (
   </Text>
 )
 
-/** Whether a new password may be taken; if not, the user is told why. */
-export function isPasswordAccepted(password: string): boolean {
+/** Whether a new password, typed twice, may be taken; if not, the user is told why. */
+export function isPasswordAccepted(password: string, repeated: string): boolean {
+  const isSame = password === repeated
   const isValid = isValidPassword(password)
-  if (!isValid) showToast('密码必须8-20字符,至少包含大写与小写字母以及数字')
-  return isValid
+  if (!isSame) showToast('密码输入不一致')
+  else if (!isValid) showToast('密码必须8-20字符,至少包含大写与小写字母以及数字')
+  return isSame && isValid
 }
