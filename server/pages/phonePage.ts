@@ -6,6 +6,7 @@ export function phonePage(title: string, style: string, body: Markup): Markup {
 <html lang="zh-CN">
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1, viewport-fit=cover">
+<link rel="icon" href="/icon-192.png">
 <title>${title}</title>
 <style>${new Markup(sharedStyle + style)}</style>
 ${body}
