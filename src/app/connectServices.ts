@@ -9,15 +9,23 @@ import { ApiClient } from '@/net/ApiClient'
 import { ServerConfig } from '@/net/ServerConfig'
 import { mapSdk } from '@/platform/map/mapSdk'
 import { pushSdk } from '@/platform/pushSdk'
+import { showToast } from '@/platform/showToast'
 import { wechatSdk } from '@/platform/wechatSdk'
 import { ProfileRefreshBloc } from '@/user/profile/ProfileRefreshBloc'
 import { AppRouteObserver } from './AppRouteObserver'
 import { closeChat, connectChat } from './connectChat'
 import { uploads, voice } from './laterServices'
 
+/** A reply says that nobody is signed in. The server's own word about it may come too late: the chats close, too. */
+async function endSession() {
+  const wasSignedIn = AppGlobals.currentUser !== undefined
+  await endUserSession()
+  if (wasSignedIn) showToast('登录已失效，请重新登录')
+}
+
 /** Hands the lower floors what they declared but cannot import. */
 export function connectServices() {
-  ApiClient.endSession = endUserSession
+  ApiClient.endSession = endSession
   AppRouteObserver.start()
   wechatSdk.askConsent = async (accounts) => (await import('@/auth/WechatConsentSheet')).askWechatConsent(accounts)
   mapSdk.host = () => ServerConfig.baseUrl

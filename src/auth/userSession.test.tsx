@@ -50,4 +50,11 @@ describe('the user session', () => {
     expect(ApiClient.currentUsername()).toBeUndefined()
     expect(await ChatBlobDao.loadAccountProfile()).toBeUndefined()
   })
+
+  it('leads to the login page whoever notices its end later, so that he can tell why', async () => {
+    await startUserSession(reply, '12000000301')
+    endUserSession()
+    await endUserSession()
+    expect(navigator.top?.settings.name).toBe(RouteTable.loginMobilePage)
+  })
 })

@@ -108,12 +108,23 @@ interface SessionEnd {
   loggedOut?: string
 }
 
-/** After a logout, a new password, or a reply that says that nobody is signed in: once, however many replies say so. */
+let ending: Promise<void> | undefined
+
+/**
+ * After a logout, a new password, or a reply that says that nobody is signed in: once, however many replies say so. For
+ * each of them it resolves at the login page, where it can be told why.
+ */
 export async function endUserSession({ loggedOut }: SessionEnd = {}) {
   // An upload on its way may have noticed the logout before.
   if (loggedOut) await attempt('dropUploads', () => sessionServices.dropUploads(loggedOut))
-  if (AppGlobals.sessionExpiredHandled) return
-  AppGlobals.sessionExpiredHandled = true
+  if (!AppGlobals.sessionExpiredHandled) {
+    AppGlobals.sessionExpiredHandled = true
+    ending = goToLogin()
+  }
+  await ending
+}
+
+async function goToLogin() {
   await attempt('clearUserSession', clearUserSession)
   attempt('goOnWithUploads', sessionServices.goOnWithUploads)
   navigator.pushAndRemoveUntil(RouteTable.loginMobilePage, () => false)
