@@ -61,6 +61,13 @@ export class Call {
     return number
   }
 
+  /** A number that has to be there. */
+  number(key: string): number {
+    const value = this.optionalNumber(key)
+    if (value === undefined) throw new Refusal('4004', `缺少 ${key}`)
+    return value
+  }
+
   /** `key=a&key=b`, `key[]=a`, `a,b` or a JSON list. */
   list(key: string): string[] {
     const value = this.params[key] ?? this.params[`${key}[]`]

@@ -63,6 +63,7 @@ it('finds series around a place, the nearest first', async () => {
   expect(distances.length).toBeGreaterThan(2)
   expect(distances).toEqual(distances.toSorted((one: number, other: number) => one - other))
   expect(distances.at(-1)).toBeLessThan(50)
+  expect((await page(visitor, '/main/around_recommend/', 0, { ...query, lat: 'undefined' })).ret).toBe('4004')
 })
 
 it('ranks photographers by category, the caller beside the others', async () => {

@@ -40,7 +40,7 @@ export function feedsArea(server: LocalServer) {
   })
 
   server.on('GET', '/main/around_recommend/', 'guest', (call) => {
-    const place = { latitude: Number(call.text('lat')), longitude: Number(call.text('lon')) }
+    const place = { latitude: call.number('lat'), longitude: call.number('lon') }
     const radius = call.optionalNumber('radius') ?? 50
     const near = store.tables.entries
       .all()
