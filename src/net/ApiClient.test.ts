@@ -15,23 +15,26 @@ const html = (status: number) => (_: unknown, response: ServerResponse) =>
   response.writeHead(status, { 'content-type': 'text/html' }).end('<h1>nginx</h1>')
 const json = (body: object) => (_: unknown, response: ServerResponse) => response.end(JSON.stringify(body))
 
+const silence: RequestListener = () => {}
+
 describe('ApiClient', () => {
   beforeAll(async () => {
     await new Promise<void>((resolve) => server.listen(0, resolve))
     PreferencesStore.putString('HANDLEINPUTIP', `http://localhost:${(server.address() as AddressInfo).port}`)
-    initHttpClient().defaults.timeout = 100
+    initHttpClient()
   })
   afterAll(() => {
     server.closeAllConnections()
     server.close()
   })
   beforeEach(() => {
+    ApiClient.httpClient.defaults.timeout = 30_000
     vi.mocked(showToast).mockClear()
     ApiClient.endSession = vi.fn()
   })
 
   it.each<[string, RequestListener, string]>([
-    ['no answer', () => {}, '响应超时~'],
+    ['no answer', silence, '响应超时~'],
     ['a broken connection', (request) => request.destroy(), '网络连接超时~'],
     ['404', html(404), '未找到资源~'],
     ['500', html(500), '服务器异常~'],
@@ -41,6 +44,7 @@ describe('ApiClient', () => {
     ['"ret" as a number', json({ ret: 90, data: [] }), '请求失败'],
   ])('tells what went wrong on the way: %s', async (_, listener, text) => {
     answer = listener
+    if (listener === silence) ApiClient.httpClient.defaults.timeout = 100
     const response = await ApiClient.post('/usr/my_focus/', { username: '1' }, { toast: true })
     expect(response).toMatchObject({ ret: '0', data: undefined, message: text })
     expect(showToast).toHaveBeenCalledExactlyOnceWith(text, { place: 'top' })
