@@ -7,8 +7,7 @@ import { PushService } from '@/im/PushService'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ApiClient } from '@/net/ApiClient'
 import { ServerConfig } from '@/net/ServerConfig'
-import { mapSdk } from '@/platform/map/mapSdk'
-import { pushSdk } from '@/platform/pushSdk'
+import { outside } from '@/platform/outside'
 import { showToast } from '@/platform/showToast'
 import { wechatSdk } from '@/platform/wechatSdk'
 import { ProfileRefreshBloc } from '@/user/profile/ProfileRefreshBloc'
@@ -28,8 +27,7 @@ export function connectServices() {
   ApiClient.endSession = endSession
   AppRouteObserver.start()
   wechatSdk.askConsent = async (accounts) => (await import('@/auth/WechatConsentSheet')).askWechatConsent(accounts)
-  mapSdk.host = () => ServerConfig.baseUrl
-  pushSdk.host = () => ServerConfig.baseUrl
+  outside.host = () => ServerConfig.baseUrl
   sessionServices.connectChat = connectChat
   sessionServices.closeChat = closeChat
   sessionServices.setPushTags = PushService.setTags

@@ -4,7 +4,7 @@ import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ApiClient, initHttpClient } from '@/net/ApiClient'
-import { ServerConfig, serverBaseUrl } from '@/net/ServerConfig'
+import { serverBaseUrl } from '@/net/ServerConfig'
 import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
 import { appFiles, cachedImagePath } from '@/platform/files'
 import { setUpPush } from '@/platform/pushSdk'
@@ -59,7 +59,7 @@ const steps: [name: string, run: () => unknown][] = [
   ['http client', initHttpClient],
   ['account', () => applyUserSession()],
   // Not awaited: the login page can do without.
-  ['WeChat', () => void registerWechatApi(ServerConfig.baseUrl)],
+  ['WeChat', () => void registerWechatApi()],
   ['connectivity', () => ConnectivityMonitor.start()],
   ['launch count', countLaunch],
 ]

@@ -1,5 +1,6 @@
 import { BehaviorSubject } from 'rxjs'
 import { AppLogger } from '@/core/AppLogger'
+import { outside } from './outside'
 import { appWorkers, startAppWorker } from './startAppWorker'
 
 /** A notification, as the service sends it and the worker shows it. */
@@ -38,9 +39,6 @@ async function hasPermission(mayAsk: boolean) {
  * open, in sight or not. What comes meanwhile waits there.
  */
 export const pushSdk = {
-  /** The service's address. Set by src/app/connectServices.ts. */
-  host: () => '',
-
   /** The `extras` of a notification that the user has tapped, until somebody takes them: it may have opened the app. */
   opened: new BehaviorSubject<unknown>(undefined),
 
@@ -53,12 +51,7 @@ export const pushSdk = {
   /** Which news for everybody come to this device. */
   async setTags(tags: readonly string[]) {
     try {
-      await fetch(`${pushSdk.host()}/outside/push/tags/`, {
-        method: 'POST',
-        headers: { 'Content-Type': 'application/json' },
-        body: JSON.stringify({ register_id: pushSdk.registerId(), tags }),
-        signal: AbortSignal.timeout(15_000),
-      })
+      await outside.ask('push/tags/', { register_id: pushSdk.registerId(), tags })
     } catch (error) {
       AppLogger.warning(error, 'pushSdk.setTags')
     }
@@ -93,6 +86,6 @@ export async function setUpPush({ mayAsk = false } = {}) {
   if (stream || !(await hasPermission(mayAsk))) return
   const registration = await startAppWorker()
   if (stream || !registration) return
-  stream = new EventSource(`${pushSdk.host()}/outside/push/?register_id=${pushSdk.registerId()}`)
+  stream = new EventSource(outside.address(`push/?register_id=${pushSdk.registerId()}`))
   stream.onmessage = ({ data }) => show(registration, data)
 }

@@ -1,5 +1,6 @@
 import { BehaviorSubject } from 'rxjs'
 import { AppLogger } from '@/core/AppLogger'
+import { outside } from './outside'
 
 /** An account that is signed in to WeChat on this phone. */
 export interface WechatAccount {
@@ -18,12 +19,11 @@ export interface WechatAuthResponse {
 const cancelled: WechatAuthResponse = { errCode: -2 }
 const refused: WechatAuthResponse = { errCode: -4 }
 
-let host = ''
 let accounts: WechatAccount[] = []
 
 /**
- * WeChat on this phone. A browser does not reach it, so the server stands in: it has accounts to choose from, and hands out
- * the codes. Where no server does, WeChat is not installed.
+ * WeChat on this phone. Its stand-in has accounts to choose from, and hands out the codes. Where it does not answer, WeChat
+ * is not installed.
  */
 export const wechatSdk = {
   installed: new BehaviorSubject(false),
@@ -35,21 +35,14 @@ export const wechatSdk = {
     const consent = await wechatSdk.askConsent(accounts)
     if (consent === 'cancelled') return cancelled
     if (consent === 'refused') return refused
-    const response = await fetch(`${host}/outside/wechat/authorize/`, {
-      method: 'POST',
-      headers: { 'Content-Type': 'application/json' },
-      body: JSON.stringify({ account: consent.account, scope, state }),
-      signal: AbortSignal.timeout(30_000),
-    })
-    return response.json()
+    return outside.ask('wechat/authorize/', { account: consent.account, scope, state })
   },
 }
 
 /** Called once, at the launch. */
-export async function registerWechatApi(server: string) {
-  host = server
+export async function registerWechatApi() {
   try {
-    accounts = await (await fetch(`${host}/outside/wechat/accounts/`)).json()
+    accounts = await outside.ask('wechat/accounts/')
     wechatSdk.installed.next(accounts.length > 0)
   } catch (error) {
     AppLogger.warning(error, 'WeChat is not installed')

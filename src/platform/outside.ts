@@ -1,0 +1,20 @@
+/**
+ * Services outside the app's own server: WeChat, push, maps. A browser does not reach them, so the server stands in for
+ * them.
+ */
+export const outside = {
+  /** Where they are. Set by src/app/connectServices.ts. */
+  host: () => '',
+
+  address: (path: string) => `${outside.host()}/outside/${path}`,
+
+  /** Fails when there is no answer. With a body it is a POST. */
+  async ask<Reply>(path: string, body?: object): Promise<Reply> {
+    const post = { method: 'POST', headers: { 'Content-Type': 'application/json' }, body: JSON.stringify(body) }
+    const response = await fetch(outside.address(path), {
+      ...(body && post),
+      signal: AbortSignal.timeout(30_000),
+    })
+    return response.json()
+  },
+}
