@@ -1,6 +1,7 @@
+import { readFileSync } from 'node:fs'
 import { afterEach, expect, it, vi } from 'vitest'
 import { PreferencesStore } from '@/storage/PreferencesStore'
-import { serverBaseUrl } from './ServerConfig'
+import { clientVersion, serverBaseUrl } from './ServerConfig'
 
 afterEach(() => {
   vi.unstubAllGlobals()
@@ -14,4 +15,8 @@ it.each([
   vi.stubGlobal('location', { origin: 'http://192.168.1.5:8080' })
   PreferencesStore.putString('HANDLEINPUTIP', override || undefined)
   expect(serverBaseUrl('files/a.jpg')).toBe(address)
+})
+
+it('has the version of the package, which the server offers: else each start would ask for an update', () => {
+  expect(JSON.parse(readFileSync('package.json', 'utf8')).version).toBe(clientVersion)
 })
