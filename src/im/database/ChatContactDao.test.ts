@@ -22,6 +22,7 @@ const store = async (...statements: Parameters<typeof ChatContactDao.upsertState
 describe('a contact that is known already', () => {
   it.each([
     ['merge', 2, 1, 3],
+    ['merge', 32, 2, 2],
     ['merge', 1024, 3, 3],
     ['merge', 1024, 0, 1024],
     ['replace', 32, 3, 32],

@@ -18,6 +18,10 @@ const newTexts = assign((name) => `ifnull(nullif(excluded.${name}, ''), ${name})
 const latestTime = `last_send_tm = max(ifnull(last_send_tm, ''), ifnull(excluded.last_send_tm, ''))`
 const missingTexts = assign((name) => `ifnull(nullif(${name}, ''), excluded.${name})`)
 
+/** An open request stays exactly that, whatever else comes, until one of the two makes them friends. */
+const merged = `iif(relation = ${Relation.hasAsked} and excluded.relation & ${Relation.asked} = 0, relation,
+  relation | excluded.relation)`
+
 /** Who is known from a group only says nothing about a relation that stands. */
 const relationBy = (rule: string) =>
   `relation = iif(excluded.relation = ${Relation.member} and relation > 0, relation, ${rule})`
@@ -27,7 +31,7 @@ const relationBy = (rule: string) =>
  * the server's list, whose relation counts. fill: it is old, and tells only what the row does not know. None blanks a text.
  */
 const changes = {
-  merge: `${newTexts}, ${latestTime}, ${relationBy('relation | excluded.relation')}`,
+  merge: `${newTexts}, ${latestTime}, ${relationBy(merged)}`,
   replace: `${newTexts}, ${latestTime}, ${relationBy('ifnull(nullif(excluded.relation, 0), relation)')}`,
   fill: missingTexts,
 }
