@@ -36,6 +36,9 @@ function bytesToText(bytes: Uint8Array): string {
   return pieces.join('')
 }
 
+/** How long bytes are in a frame, at most: JSON writes a control character with six signs, and UTF-8 others with two. */
+export const lengthInFrame = (bytes: Uint8Array) => bytes.reduce((length, byte) => length + (byte < 32 ? 6 : 2), 0)
+
 function textToBytes(text: string): Uint8Array {
   const bytes = new Uint8Array(text.length)
   for (let index = 0; index < text.length; index++) bytes[index] = text.charCodeAt(index)

@@ -84,7 +84,7 @@ it('leaves to the user what was refused or is old', async () => {
   await ChatOutbox.send({ message: refused })
   ChatOutbox.receiveAnswer({ ctrl: 'err', msgid: refused.msgid, data: '你已不在当前聊天成员中!' })
   await vi.waitFor(async () => expect(await states()).toEqual(['进群 3', '上周 1']))
-  ChatOutbox.close()
+  ChatOutbox.lineClosed()
   ChatOutbox.lineOpened(makeLine())
   await ChatOutbox.send({ message: draft('今天') })
   await vi.waitFor(() => expect(texts()).toEqual(['今天']))
@@ -98,9 +98,11 @@ it('leaves to the user what was refused or is old', async () => {
 it('sends nothing for somebody else, and goes on when its author is back', async () => {
   const author = AppGlobals.currentUser?.username as string
   await ChatOutbox.send({ message: draft('一') })
+  const late = draft('晚了')
   ChatOutbox.close()
   signIn('somebody')
   ChatOutbox.lineOpened(makeLine())
+  await expect(ChatOutbox.send({ message: late })).rejects.toThrow('登录已失效')
   await ChatOutbox.send({ message: draft('二') })
   await vi.waitFor(() => expect(texts()).toEqual(['二']))
   ChatOutbox.close()

@@ -1,7 +1,8 @@
 import { AppLogger } from '@/core/AppLogger'
+import { AppGlobals } from '@/models/AppGlobals'
 import { type ChatMessage, SendStatus } from '@/models/ChatMessage'
 import { DatabaseElsewhereError } from '@/platform/database'
-import { type ChatFrame, type ChatLine, isMedia } from './ChatFrame'
+import { type ChatFrame, type ChatLine, isMedia, lengthInFrame } from './ChatFrame'
 import { ChatSocketManager } from './ChatSocketManager'
 import { chatSounds } from './chatSounds'
 import { ChatBlobDao, type ChatMedia } from './database/ChatBlobDao'
@@ -35,14 +36,16 @@ interface Delivery {
 
 const day = 24 * 3600_000
 const longestText = 5000
-/** As text in a frame bytes grow to twice their size, and the server takes 16 MB. */
-const largestMedia = 7_000_000
+/** The server ends a line that brings a larger frame, and would do so for each try. */
+const longestFrame = 16_000_000
 const answerPatience = 30_000
 const mostSendings = 4
 const linePatience = 120_000
 
 /** What this window has sent or means to send, until it is answered. */
 const deliveries = new Map<string, Delivery>()
+/** Messages whose red mark the user has tapped: they go out however old they are. */
+const tapped = new Set<string>()
 let line: ChatLine | undefined
 let lineTimer: ReturnType<typeof setTimeout> | undefined
 let turn = Promise.resolve()
@@ -112,7 +115,7 @@ async function sortUnsent(wanted: { above?: string; named?: string[] }): Promise
 /** What is older than a day waits for a tap: nobody wants last week's "I am at the door" sent today. */
 async function sendWaiting(through: ChatLine) {
   if (line !== through) return
-  const messages = await sortUnsent({ above: messageIdBefore(day), named: [...deliveries.keys()] })
+  const messages = await sortUnsent({ above: messageIdBefore(day), named: [...tapped] })
   for (const message of messages) {
     if (message.sendStatu === SendStatus.onItsWay) await transmit(deliver(message), through)
   }
@@ -140,17 +143,19 @@ function stopWaiting() {
   lineTimer = undefined
 }
 
-function checkSize({ message, media }: OutgoingMessage) {
+function check({ message, media }: OutgoingMessage) {
+  // While a picture was made ready its author may have left, and somebody else come.
+  if (message.from !== AppGlobals.currentUser?.username) throw new MessageRefusedError('登录已失效，请重新登录')
   if (message.msgtype === '1' && message.data.length > longestText) {
     throw new MessageRefusedError(`消息不能超过${longestText}字`)
   }
-  if (media && media.data.length > largestMedia) throw new MessageRefusedError('文件太大，无法发送')
+  if (media && lengthInFrame(media.data) > longestFrame) throw new MessageRefusedError('文件太大，无法发送')
 }
 
 export const ChatOutbox = {
   /** Resolves when the message is stored. What becomes of it is told by `ChatSocketManager.changes`. */
   async send(outgoing: OutgoingMessage) {
-    checkSize(outgoing)
+    check(outgoing)
     const { message, media } = outgoing
     const { msgid = '', msgtype = '' } = message
     message.isRead = 1
@@ -175,6 +180,7 @@ export const ChatOutbox = {
   async resend(msgid: string) {
     const message = await ChatMessageDao.find(msgid)
     if (!message) return
+    tapped.add(msgid)
     await setStatus(msgid, SendStatus.onItsWay)
     sendOrWait(message)
   },
@@ -212,5 +218,6 @@ export const ChatOutbox = {
     ChatOutbox.lineClosed()
     stopWaiting()
     deliveries.clear()
+    tapped.clear()
   },
 }
