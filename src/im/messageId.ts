@@ -43,6 +43,10 @@ const me = () => AppGlobals.currentUser?.username ?? ''
 /** The chat that a message belongs to: its partner's user name, or the group's id. */
 export const chatIdOf = ({ from, to }: Pick<ChatMessage, 'from' | 'to'>) => (to === me() ? from : to)
 
+/** Whether that chat is a group. */
+export const isInGroup = ({ ctrl, cmd }: Pick<ChatMessage, 'ctrl' | 'cmd'>) =>
+  [ctrl, cmd].some((word) => word === 'group' || word === 'adx')
+
 /**
  * `chatIdOf` for a row of the message table. An index holds exactly this expression: nothing may be bound in it, and the cast
  * lets a column be compared with it.

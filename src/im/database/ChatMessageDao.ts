@@ -1,8 +1,9 @@
-import { chatIdInSql, chatIdOf, raiseMessageIds } from '@/im/messageId'
+import { chatIdInSql, chatIdOf, isInGroup, raiseMessageIds } from '@/im/messageId'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ChatMessage, SendStatus } from '@/models/ChatMessage'
 import { decodeList } from '@/models/decodeRecord'
 import { OrderMessage } from '@/models/OrderMessage'
+import { Relation } from '@/models/Relation'
 import type { SqlValue, Statement } from '@/platform/SqlDatabase'
 import { ChatDatabase, tableOf } from './ChatDatabase'
 import { ForwardNotice } from './ForwardNotice'
@@ -22,12 +23,12 @@ const changedColumns = columns
 
 /** A chat that has no contact yet gets one. It lacks name and face, which tells others to ask for them. */
 function chatTimeStatement(message: ChatMessage): Statement {
-  const isGroup = [message.ctrl, message.cmd].some((word) => word === 'group' || word === 'adx')
+  const [type, relation] = isInGroup(message) ? ['2', Relation.group] : ['0', Relation.wrote]
   const columns = 'username, user_type, relation, last_send_tm, isTop, shield, disturb, msgcount'
   return [
     `insert into ${tableOf.contacts} (${columns}) values (?, ?, ?, ?, 0, 0, 0, 0)
       on conflict (username) do update set last_send_tm = max(ifnull(last_send_tm, ''), excluded.last_send_tm)`,
-    [chatIdOf(message), isGroup ? '2' : '0', isGroup ? 512 : 32, message.send_tm],
+    [chatIdOf(message), type, relation, message.send_tm],
   ]
 }
 
