@@ -51,8 +51,9 @@ export function socketIsolateMain(post: (message: SocketIsolateMessage) => void)
     socket.onmessage = ({ data }) => {
       try {
         post({ action: SocketAction.receive, frame: readFrame(data) })
-      } catch (error) {
-        AppLogger.error(error, 'unreadable frame')
+      } catch {
+        // Without the error: it quotes what somebody wrote.
+        AppLogger.warning('unreadable frame', 'socket')
       }
     }
   }
