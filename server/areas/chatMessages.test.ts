@@ -89,6 +89,8 @@ it('brings a session what it has not confirmed, and everything to new tables', a
   const second = await TestPhone.open(address, visitor)
   expect(await missed(second)).toEqual(['二'])
   expect(await missed(await TestPhone.open(address, visitor), {} as { end_tm: string })).toEqual(['一', '二'])
+  // The phone was lost before it had stored them.
+  expect(await missed(await TestPhone.open(address, visitor))).toEqual(['一', '二'])
   expect(await missed(await phoneOf(deer))).toEqual(['一', '二'])
   expect(await missed(mine, {} as { end_tm: string })).toEqual(['一', '二'])
 })

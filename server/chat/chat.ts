@@ -1,5 +1,4 @@
 import type { LocalServer } from '../app.ts'
-import { day } from '../clock.ts'
 import type { Account, StoredFrame } from '../tables.ts'
 import { ChatCommand, ChatRefusal } from './chatCommand.ts'
 import type { ChatLine } from './chatLine.ts'
@@ -119,12 +118,10 @@ export class Chat {
   /** The answer to `offline`. Without an end in the question the phone has new tables, and gets the last week once more. */
   private async sendMissing(command: ChatCommand, line: ChatLine) {
     this.server.store.inOneGo(() => {
+      if (!command.has('end_tm')) this.mailboxes.forgetReceipts(line.username, line.session)
       for (const msgid of command.list('msgids')) this.confirm(line, String(msgid))
     })
-    const since = command.has('end_tm') ? undefined : (this.server.clock.now() - 7 * day) * 1000
-    const missing = this.mailboxes
-      .missing(line.username, line.session, since)
-      .filter((stored) => !line.isUnderWay(stored))
+    const missing = this.mailboxes.missing(line.username, line.session).filter((stored) => !line.isUnderWay(stored))
     const msgs: Frame[] = []
     let size = 0
     for (const stored of missing.slice(0, batch.frames)) {

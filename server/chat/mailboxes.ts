@@ -56,11 +56,21 @@ export class Mailboxes {
     return this.table.put({ owner, frame, at, ...(media && { media }), receivedBy: receivedBy ? [receivedBy] : [] })
   }
 
-  /** Oldest first: what the phone of a session lacks, and everything since a time. */
-  missing(owner: string, session: string, since = Number.POSITIVE_INFINITY): StoredFrame[] {
+  /** Oldest first: what the phone of a session lacks. */
+  missing(owner: string, session: string): StoredFrame[] {
     return this.framesOf(owner)
-      .filter(({ at, receivedBy }) => at >= since || !receivedBy.includes(session))
+      .filter(({ receivedBy }) => !receivedBy.includes(session))
       .sort((one, other) => one.at - other.at)
+  }
+
+  /** The tables of a phone are new: of the last week it has nothing, until it confirms it again. */
+  forgetReceipts(owner: string, session: string) {
+    const since = (this.server.clock.now() - 7 * day) * 1000
+    for (const stored of this.framesOf(owner)) {
+      const { at, receivedBy } = stored
+      if (at < since || !receivedBy.includes(session)) continue
+      this.table.put({ ...stored, receivedBy: receivedBy.filter((other) => other !== session) })
+    }
   }
 
   /** No phone of the user has got such a frame yet that was sent to him. */
