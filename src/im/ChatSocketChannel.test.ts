@@ -27,6 +27,9 @@ let answer: (frame: ChatFrame) => ChatFrame | undefined
 const politely = ({ cmd, msgid }: ChatFrame): ChatFrame => ({ ctrl: cmd, msgid, send_tm: '1781505127.5' })
 const silently = () => undefined
 
+/** What each new line is asked. */
+const opening = 'lista listf_ex offline'
+
 const words = () => asked.map(({ cmd }) => cmd).join(' ')
 const reaches = (state: ChannelState) => vi.waitFor(() => expect(ChatSocketChannel.state.value).toBe(state))
 
@@ -70,31 +73,32 @@ it('comes back by itself, and waits for a fetch that outlasts the pause', async 
   await breakLine()
   vi.advanceTimersByTime(2000)
   await reaches('fetching')
-  await vi.waitFor(() => expect(words()).toBe('offline offline'))
+  await vi.waitFor(() => expect(words()).toBe(`${opening} lista`))
   vi.advanceTimersByTime(30_000)
-  say(politely(asked[1] as ChatFrame))
+  answer = politely
+  say(politely(asked.at(-1) as ChatFrame))
   await reaches('up')
-  expect(asked).toHaveLength(2)
+  expect(words()).toBe(`${opening} ${opening}`)
 })
 
 it('repeats a command on the next line, with its id', async () => {
   answer = silently
   const friends = ChatSocketManager.sendBusinessMessage({ cmd: 'listf' })
-  await vi.waitFor(() => expect(words()).toBe('offline listf'))
+  await vi.waitFor(() => expect(words()).toBe(`${opening} listf`))
   answer = politely
   await breakLine()
   vi.advanceTimersByTime(2000)
-  expect(await friends).toMatchObject({ ctrl: 'listf', msgid: asked[1]?.msgid })
+  expect(await friends).toMatchObject({ ctrl: 'listf', msgid: asked[3]?.msgid })
 })
 
 it('asks for news after a silent minute, and opens anew when nobody answers', async () => {
   answer = silently
   vi.advanceTimersByTime(60_000)
-  await vi.waitFor(() => expect(words()).toBe('offline offline'))
+  await vi.waitFor(() => expect(words()).toBe(`${opening} offline`))
   answer = politely
   vi.advanceTimersByTime(10_000)
   await reaches('up')
-  expect(words()).toBe('offline offline offline')
+  expect(words()).toBe(`${opening} offline ${opening}`)
 })
 
 it('leaves a session alone that the server has ended', async () => {

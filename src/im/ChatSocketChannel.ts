@@ -11,6 +11,8 @@ import type { ChatFrame } from './ChatFrame'
 import { ChatOutbox } from './ChatOutbox'
 import { ChatSocketManager } from './ChatSocketManager'
 import { ChatDatabase } from './database/ChatDatabase'
+import { fetchLists } from './fetchLists'
+import { readOfflineMessage } from './OfflineWindow'
 import { ReconnectScheduler } from './ReconnectScheduler'
 import { SocketLine } from './SocketLine'
 
@@ -78,8 +80,8 @@ async function opened(mine: SocketLine) {
   ChatSocketManager.lineOpened(mine)
   ChatOutbox.lineOpened(mine)
   try {
-    await ChatSocketChannel.fetchLists()
-    await ChatSocketChannel.readOfflineMessage()
+    await fetchLists()
+    await readOfflineMessage()
   } catch (error) {
     AppLogger.error(error, 'ChatSocketChannel')
     if (line === mine) lose()
@@ -98,7 +100,7 @@ function listen() {
     // What is leaving is watched by its own worker.
     if (line?.isSending) return listen()
     silence = setTimeout(openAnew, answerPatience)
-    ChatSocketChannel.readOfflineMessage().catch((error) => AppLogger.warning(error, 'ChatSocketChannel'))
+    readOfflineMessage().catch((error) => AppLogger.warning(error, 'ChatSocketChannel'))
   }, silencePatience)
 }
 
@@ -159,12 +161,6 @@ function startListening() {
 /** The one connection of the signed-in user. It watches network, sight and tables by itself, and no page calls it. */
 export const ChatSocketChannel = {
   state: new BehaviorSubject<ChannelState>('closed'),
-
-  /** What each new line is asked first: groups and friends. */
-  fetchLists: async () => {},
-  /** … and then, as now and then later on, what the phone has missed. */
-  readOfflineMessage: async (): Promise<unknown> =>
-    ChatSocketManager.sendBusinessMessage({ cmd: 'offline', version: '1', begin_tm: '0' }),
 
   /** After a login, and at the start of the app with somebody signed in. */
   async connect() {

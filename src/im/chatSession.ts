@@ -10,12 +10,8 @@ import { offlineWindowKey } from './database/ChatDatabase'
 import { ChatMessageDao } from './database/ChatMessageDao'
 import { InteractionNoticeDao } from './database/InteractionNoticeDao'
 import { dealWithReceiveMessage } from './dealWithReceiveMessage'
-import { fetchLists } from './fetchLists'
-import { readOfflineMessage } from './OfflineWindow'
 
 ChatSocketManager.handleFrames = dealWithReceiveMessage
-ChatSocketChannel.fetchLists = fetchLists
-ChatSocketChannel.readOfflineMessage = readOfflineMessage
 
 async function unreadCount(): Promise<number> {
   const counts = await Promise.all([
