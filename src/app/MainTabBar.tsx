@@ -58,7 +58,9 @@ function MainTabItem({ name, icon, selectedIcon, index, isSelected, onTap }: Mai
       aria-current={isSelected ? 'page' : undefined}
       onClick={tap}
     >
-      <img src={isSelected ? selectedIcon : icon} alt="" />
+      {/* Both are fetched at once: a switch without a network must not end in a broken picture. */}
+      <img src={icon} alt="" hidden={isSelected} />
+      <img src={selectedIcon} alt="" hidden={!isSelected} />
       {count > 0 && <span className={styles.dot} role="status" aria-label="有新消息" />}
     </button>
   )
