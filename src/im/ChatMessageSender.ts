@@ -2,6 +2,7 @@ import { AppGlobals } from '@/models/AppGlobals'
 import type { ChatConversation } from '@/models/ChatConversation'
 import { ChatMessage } from '@/models/ChatMessage'
 import { SensitiveWordFilter } from '@/wordfilter/SensitiveWordFilter'
+import { bubbleSizeText } from './bubbleSize'
 import { MessageRefusedError, type OutgoingMessage } from './ChatOutbox'
 import { nextMessageId } from './messageId'
 import { prepareChatImage } from './prepareChatImage'
@@ -26,7 +27,7 @@ async function fill(content: ChatContent): Promise<Filling> {
     return { data: seconds, other1: seconds, media: { data: content.recording } }
   }
   const media = await prepareChatImage(content.picture)
-  const size = `${media.thumbnail.width}#,@${media.thumbnail.height}`
+  const size = bubbleSizeText(media.thumbnail)
   return { data: size, other1: size, media }
 }
 

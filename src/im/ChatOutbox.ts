@@ -13,9 +13,15 @@ import { messageIdBefore } from './messageId'
 /*
  * The way of a message
  *
- * The message table is the queue. A message is stored, then shown, then sent, and its row says how far it has come: so a page
- * may die at any moment. When a line opens, everything unsent of the last day goes out first, in the order written, one at a
- * time; the server does once what comes twice. Only this file changes `sendStatu` of what the user has written.
+ * The message table is the queue. What `ChatMessageSender` has made is stored here, then shown, then sent, and its row says
+ * how far it has come: so a page may die at any moment. When a line opens, everything unsent of the last day goes out first,
+ * in the order written, one at a time; the server does once what comes twice. Only this file changes `sendStatu` of what the
+ * user has written.
+ *
+ * `ChatSocketChannel` keeps the line open. What comes through it answers a message, here, or it goes to `ChatSocketManager`:
+ * answers to commands, and news. News wait in a queue for `dealWithReceiveMessage`, which writes their rows. Only then is the
+ * server told that they have come, and after it the screens, by `ChatSocketManager.changes`. What the server was not told it
+ * sends again: it finds its row by its msgid.
  */
 
 /** A message as it will be stored. `data` of a picture or a recording repeats `other1`: its bytes stand beside it. */

@@ -1,6 +1,6 @@
-import { AppGlobals } from '@/models/AppGlobals'
 import type { ChatConversation } from '@/models/ChatConversation'
 import { ChatMessage, SendStatus } from '@/models/ChatMessage'
+import { isOwnRecord } from './readContacts'
 
 export interface GroupChange {
   operation: 'create' | 'add' | 'del'
@@ -15,7 +15,6 @@ export interface GroupChange {
 
 type Person = ChatConversation | undefined
 
-const isMe = (person: Person) => person?.username === AppGlobals.currentUser?.username
 const quoted = (person: Person) => `"${person?.nickname ?? ''}"`
 
 /** Names all members but some. */
@@ -28,14 +27,14 @@ const others = (members: readonly ChatConversation[], ...left: Person[]) =>
 const withOthers = (names: string) => (names ? `，群聊参与人还有：${names}` : '')
 
 function describe({ operation, group, members, operator, member }: GroupChange): string {
-  const author = isMe(operator) ? '你' : quoted(operator)
+  const author = isOwnRecord(operator) ? '你' : quoted(operator)
   if (operation === 'create') {
     const name = group.nickname ? `《${group.nickname}》` : ''
-    if (isMe(operator)) return `你邀请${others(members, operator)}加入了${name}群聊`
-    return `${author}邀请你加入了${name}群聊${withOthers(others(members, operator, members.find(isMe)))}`
+    if (isOwnRecord(operator)) return `你邀请${others(members, operator)}加入了${name}群聊`
+    return `${author}邀请你加入了${name}群聊${withOthers(others(members, operator, members.find(isOwnRecord)))}`
   }
-  if (operation === 'del') return `${author}将${isMe(member) ? '你' : quoted(member)}移出了群聊`
-  if (isMe(member)) return `${author}邀请你加入了群聊${withOthers(others(members, operator, member))}`
+  if (operation === 'del') return `${author}将${isOwnRecord(member) ? '你' : quoted(member)}移出了群聊`
+  if (isOwnRecord(member)) return `${author}邀请你加入了群聊${withOthers(others(members, operator, member))}`
   return `${author}邀请${quoted(member)}加入了群聊`
 }
 
@@ -53,7 +52,7 @@ export const GroupNoticeBuilder = {
       send_tm,
       ctrl: operation === 'create' ? 'group' : 'adx',
       // Only an invitation is news.
-      isRead: operation === 'create' && !isMe(operator) ? undefined : 1,
+      isRead: operation === 'create' && !isOwnRecord(operator) ? undefined : 1,
       sendStatu: SendStatus.delivered,
     })
   },

@@ -7,7 +7,8 @@ import { readTime } from './frameTime'
 
 const shownNames = 8
 
-const isMe = (username: string | undefined) => username === AppGlobals.currentUser?.username
+export const isMe = (username: unknown) => username === AppGlobals.currentUser?.username
+export const isOwnRecord = (contact: ChatConversation | undefined) => isMe(contact?.username)
 
 /** Somebody in a frame. It says nothing about his messages, and these alone give a chat its time. */
 export const readPerson = (person: unknown, relation?: Relation): ChatConversation =>

@@ -2,14 +2,10 @@ import { toMapText } from '@/core/parseMapString'
 import { fetchUsersInfo, UserFetchType } from '@/im/fetchUsersInfo'
 import { frameTime } from '@/im/frameTime'
 import { type GroupChange, GroupNoticeBuilder } from '@/im/GroupNoticeBuilder'
-import { namesOf, readGroup, readMembers } from '@/im/readContacts'
-import { AppGlobals } from '@/models/AppGlobals'
+import { isOwnRecord, namesOf, readGroup, readMembers } from '@/im/readContacts'
 import { ChatConversation } from '@/models/ChatConversation'
 import { Relation } from '@/models/Relation'
 import type { News } from './News'
-
-const isOther = (username: string | undefined) => username !== AppGlobals.currentUser?.username
-const isMe = ({ username }: ChatConversation) => !isOther(username)
 
 const namesIn = ({ members }: ChatConversation) => members?.split(',').filter(Boolean) ?? []
 
@@ -28,25 +24,28 @@ export function takeNewGroup(news: News) {
   const before = news.contact(group.username)
   const isHistory = news.isHistory('groups')
   // The list names it no more: the user has left it since.
-  if (isHistory && !before) group.members = namesIn(group).filter(isOther).join()
+  if (isHistory && !before) {
+    const others = members.filter((member) => !isOwnRecord(member))
+    group.members = others.map(({ username }) => username).join()
+  }
   for (const contact of [...members, group]) news.storeContact(contact)
 
   if (before && !isHistory) {
     const known = namesIn(before)
     const newcomers = members.filter(({ username = '' }) => !known.includes(username))
-    const operator = members.find(isMe)
+    const operator = members.find(isOwnRecord)
     const changes = newcomers.map((member): GroupChange => ({ operation: 'add', group, members, operator, member }))
     return tell(news, members, changes)
   }
   const [operator] = members
   tell(news, members, [{ operation: 'create', group, members, operator }])
-  if (operator && !isMe(operator)) news.ring(operator.username)
+  if (operator && !isOwnRecord(operator)) news.ring(operator.username)
 }
 
 /** Whoever is added to a group that his phone does not know has to ask for it first. */
 export async function fetchNewGroup(news: News) {
   const { gid, to, members } = news.frame
-  const me = readMembers(members).find(isMe)
+  const me = readMembers(members).find(isOwnRecord)
   const isKnown = news.contact(gid ?? to) !== undefined
   if (news.isSilent || me?.op === 'del' || (isKnown && !me)) return
   for (const contact of await fetchUsersInfo(UserFetchType.group, String(gid ?? to))) news.storeContact(contact)
@@ -58,7 +57,7 @@ export function takeGroupChange(news: News) {
   const changed = readMembers(news.frame.members)
   const operator = news.contact(from)
   const known = news.contact(gid ?? to)
-  if (!known && changed.some((member) => isMe(member) && member.op === 'del')) {
+  if (!known && changed.some((member) => isOwnRecord(member) && member.op === 'del')) {
     if (!news.isSilent) news.alert(`你已被"${operator?.nickname ?? from ?? ''}"移出群聊`)
     return
   }

@@ -1,22 +1,19 @@
 import { toMapText } from '@/core/parseMapString'
+import { bubbleSizeText } from '@/im/bubbleSize'
 import { buildOrderNotice } from '@/im/buildOrderNotice'
 import { isMedia } from '@/im/ChatFrame'
 import { frameTime } from '@/im/frameTime'
 import { chatIdOf } from '@/im/messageId'
 import { handlePushMessage } from '@/im/PushService'
-import { readPerson } from '@/im/readContacts'
-import { AppGlobals } from '@/models/AppGlobals'
+import { isMe, readPerson } from '@/im/readContacts'
 import type { ChatConversation } from '@/models/ChatConversation'
 import { ChatMessage } from '@/models/ChatMessage'
 import { Relation } from '@/models/Relation'
 import { type News, orderCard } from './News'
 
-const isMe = (username: unknown) => username === AppGlobals.currentUser?.username
-
 function readMessage({ frame, media }: News): ChatMessage {
   const message = ChatMessage.fromJson({ ...frame, sender: frame.sender ?? frame.from, send_tm: frameTime(frame) })
-  const size = media?.thumbnail
-  if (size) message.other1 = `${size.width}#,@${size.height}`
+  if (media?.thumbnail) message.other1 = bubbleSizeText(media.thumbnail)
   if (isMedia(message)) message.data = message.other1 ?? ''
   return message
 }
