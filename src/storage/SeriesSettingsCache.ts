@@ -1,3 +1,4 @@
+import { BehaviorSubject } from 'rxjs'
 import { ApiClient } from '@/net/ApiClient'
 import { PreferencesStore } from './PreferencesStore'
 
@@ -64,6 +65,9 @@ let options: SeriesSettingsOptions | undefined
 
 /** The groups of options from which a series is put together. The server sends them, and the phone keeps them. */
 export const SeriesSettingsCache = {
+  /** Tells when the server has sent others. On the very first start a page may be there before them. */
+  received: new BehaviorSubject<void>(undefined),
+
   get settings(): SeriesSettings {
     settings ??= (PreferencesStore.getJson(settingsKey) ?? {}) as SeriesSettings
     return settings
@@ -86,6 +90,7 @@ export const SeriesSettingsCache = {
     PreferencesStore.putJson(settingsKey, settings)
     PreferencesStore.putJsonList(optionsKey, options as object[])
     PreferencesStore.putString(statusKey, String(body.status ?? ''))
+    SeriesSettingsCache.received.next()
   },
 }
 

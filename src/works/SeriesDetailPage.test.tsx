@@ -9,6 +9,7 @@ import { AppGlobals } from '@/models/AppGlobals'
 import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
 import { PageStack } from '@/ui/visual/AppPageRoute'
 import { SeriesActivityType } from './directSaleRecord'
 import { openSeries } from './openSeries'
@@ -91,4 +92,20 @@ it('shows what there is, and leaves out what it cannot tell', async () => {
   for (const missing of ['服务人群', '交通提示', '附加服务']) expect(page.getByText(missing).elements()).toEqual([])
   // There is no place to open.
   expect(button(/断桥/).elements()).toEqual([])
+})
+
+it('names its options also when their texts come after it', async () => {
+  answers['/works/series/'] = new ApiResponse('90', {
+    data: { ...series, scene: '3002', server_limit: ['1', '2', '3'] },
+  })
+  openSeries('s1')
+  await expect.element(page.getByText('断桥')).toBeInTheDocument()
+  const settings = {
+    category: { name: '摄影类目', data: {} },
+    scene: { name: '拍摄场景', data: { 3002: '户外自然' } },
+    server_limit: { name: '服务人群', data: { 1: '孕妇', 2: '儿童', 3: '长辈' } },
+  }
+  answers['/works/series_settings/'] = new ApiResponse('90', { data: settings })
+  await SeriesSettingsCache.refresh()
+  for (const text of ['户外自然', '长辈']) await expect.element(page.getByText(text)).toBeInTheDocument()
 })

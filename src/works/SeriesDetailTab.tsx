@@ -8,7 +8,7 @@ import styles from './SeriesDetailTab.module.css'
 import { SeriesGuarantees } from './SeriesGuarantees'
 import { SeriesPackageCard } from './SeriesPackageCard'
 import { SeriesPictureCarousel } from './SeriesPictureCarousel'
-import { SeriesServices, servedGroups } from './SeriesServices'
+import { SeriesServices, useServedGroups } from './SeriesServices'
 import { WhenNear } from './WhenNear'
 
 interface SeriesDetailTabProps {
@@ -35,7 +35,7 @@ export function SeriesDetailTab({ data, scroller, onImageTap, onOtherSeriesTap }
       </WhenNear>
     </Section>
   )
-  const groups = servedGroups(detail)
+  const groups = useServedGroups(detail)
   return (
     <div className={styles.tab}>
       {describe('风格特点', detail.desc, images.desc)}

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { useSubject } from '@/core/useSubject'
 import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
 import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
 import { AppImages } from '@/ui/AppImages'
@@ -15,11 +16,18 @@ function chosenTexts(group: string, codes: readonly string[] = []): string[] {
   return codes.flatMap((code) => texts[code] || [])
 }
 
+/** Draws anew when the settings come. */
+const useSettings = () => useSubject(SeriesSettingsCache.received, () => SeriesSettingsCache.settings)
+
 /** Whom a photographer is ready for: children, pets, guests from abroad. */
-export const servedGroups = ({ server_limit }: SeriesPageRecord) => chosenTexts('server_limit', server_limit)
+export function useServedGroups({ server_limit }: SeriesPageRecord): string[] {
+  useSettings()
+  return chosenTexts('server_limit', server_limit)
+}
 
 /** Where, how and by whom the photos are taken, and what comes with them. */
 export function SeriesServices({ series }: { series: SeriesPageRecord }) {
+  useSettings()
   const { scene = '', service = '', members, others = [] } = series
   const [sceneText] = chosenTexts('scene', [scene])
   const [serviceText] = chosenTexts('service', [service])
