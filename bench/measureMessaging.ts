@@ -1,17 +1,15 @@
-import type { ChatFrame, ChatLine } from '@/im/ChatFrame'
+import type { ChatLine } from '@/im/ChatFrame'
 import { ChatOutbox } from '@/im/ChatOutbox'
-import { ChatSocketManager } from '@/im/ChatSocketManager'
 import { ChatDatabase } from '@/im/database/ChatDatabase'
 import { ChatMessageDao } from '@/im/database/ChatMessageDao'
 import { sessionList } from '@/im/database/chatQueries'
-import { dealWithReceiveMessage } from '@/im/dealWithReceiveMessage'
 import { nextMessageId } from '@/im/messageId'
-import { readOfflineMessage } from '@/im/OfflineWindow'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ChatMessage } from '@/models/ChatMessage'
 import { UserProfile } from '@/models/UserProfile'
 import type { Statement } from '@/platform/SqlDatabase'
 import type { Figure } from './Figure.ts'
+import { readBatch } from './readBatch.ts'
 
 const chats = 300
 const busyChats = 10
@@ -119,35 +117,13 @@ async function picturesInMemory(): Promise<number> {
   return most
 }
 
-/** Takes in what has come while the phone was away. */
-async function tripsForBatch(messages: number): Promise<number> {
-  signIn('traveller')
-  const frames = Array.from({ length: messages }, (_, place): ChatFrame => {
-    const from = `friend${place % chats}`
-    return {
-      ctrl: 'one',
-      msgid: nextMessageId(),
-      msgtype: '1',
-      from,
-      to: 'traveller',
-      data: '在吗',
-      sender_info: { nickname: from },
-    }
-  })
-  ChatSocketManager.handleFrames = dealWithReceiveMessage
-  ChatSocketManager.lineOpened({
-    async send({ cmd, msgid }) {
-      if (cmd === 'offline')
-        ChatSocketManager.receiveMessage({ ctrl: cmd, msgid, msgs: frames, send_tm: '1781505127.5' })
-      return true
-    },
-    renew: () => {},
-  })
+async function tripsForBatch(): Promise<number> {
   let trips = 0
-  const stop = await watchTrips(() => trips++)
-  await readOfflineMessage()
-  stop()
-  ChatSocketManager.close()
+  await readBatch(200, async (read) => {
+    const stop = await watchTrips(() => trips++)
+    await read()
+    stop()
+  })
   return trips
 }
 
@@ -157,7 +133,7 @@ export async function measureMessaging(): Promise<Figure[]> {
   return [
     { name: 'First page of a chat: 50,000 messages against 500', value: many.page / few.page, limit: 3, unit: '×' },
     { name: 'List of 300 chats: 50,000 messages against 500', value: many.list / few.list, limit: 3, unit: '×' },
-    { name: 'Trips to the database for 200 messages', value: await tripsForBatch(200), limit: 10, unit: '' },
+    { name: 'Trips to the database for 200 messages', value: await tripsForBatch(), limit: 10, unit: '' },
     { name: 'Trips to the database for sending a text', value: await tripsForText(), limit: 1, unit: '' },
     { name: 'Pictures in memory while twenty wait', value: await picturesInMemory(), limit: 1, unit: '' },
   ]

@@ -1,0 +1,17 @@
+import { readBatch } from '../readBatch'
+
+/** The longest time, in milliseconds, that the page cannot answer a finger while 200 messages come in. 0: below 50. */
+export async function longestTask(): Promise<number> {
+  let longest = 0
+  const observer = new PerformanceObserver((tasks) => {
+    for (const { duration } of tasks.getEntries()) longest = Math.max(longest, duration)
+  })
+  await readBatch(200, async (read) => {
+    observer.observe({ type: 'longtask' })
+    await read()
+    // The last task is told after its end.
+    await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
+  })
+  observer.disconnect()
+  return longest
+}
