@@ -9,6 +9,7 @@ import { PreferencesStore } from '@/storage/PreferencesStore'
 import type { ChatFrame } from './ChatFrame'
 import { type ChannelState, ChatSocketChannel } from './ChatSocketChannel'
 import { ChatSocketManager } from './ChatSocketManager'
+import { ChatDatabase } from './database/ChatDatabase'
 
 interface ServerSocket {
   on(event: 'message', listener: (data: Buffer) => void): void
@@ -79,6 +80,15 @@ it('comes back by itself, and waits for a fetch that outlasts the pause', async 
   say(politely(asked.at(-1) as ChatFrame))
   await reaches('up')
   expect(words()).toBe(`${opening} ${opening}`)
+})
+
+it('tries again when the tables cannot be opened', async () => {
+  ChatSocketChannel.close()
+  vi.spyOn(ChatDatabase, 'open').mockRejectedValueOnce(new Error('disk I/O error'))
+  await ChatSocketChannel.connect()
+  expect(ChatSocketChannel.state.value).toBe('closed')
+  vi.advanceTimersByTime(2000)
+  await reaches('up')
 })
 
 it('repeats a command on the next line, with its id', async () => {

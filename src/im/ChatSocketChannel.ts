@@ -31,7 +31,7 @@ let hiddenSince: number | undefined
 let line: SocketLine | undefined
 let silence: ReturnType<typeof setTimeout> | undefined
 
-const scheduler = new ReconnectScheduler(open)
+const scheduler = new ReconnectScheduler(() => ChatSocketChannel.connect())
 
 function address() {
   const server = ServerConfig.baseUrl.replaceAll('http', '')
@@ -169,8 +169,10 @@ export const ChatSocketChannel = {
     try {
       await ChatDatabase.open()
     } catch (error) {
-      // Told by `databaseState`, too, as soon as this window gets them.
-      return AppLogger.error(error, 'ChatSocketChannel.connect')
+      AppLogger.error(error, 'ChatSocketChannel.connect')
+      // When another window has them, `databaseState` tells as soon as they come back.
+      if (isWanted && databaseState.value !== 'elsewhere') scheduler.channelInactive()
+      return
     }
     if (line) return
     ChatOutbox.lineClosed()
