@@ -21,7 +21,9 @@ export class Push {
 
   /** The device belongs to one account at a time, and only as long as the session lives. */
   bind(registerId: string, username: string, session: string) {
-    this.change(registerId, { username, session })
+    // What waits there was meant for the one before.
+    const waiting = this.find(registerId).session === session ? {} : { waiting: [] }
+    this.change(registerId, { username, session, ...waiting })
   }
 
   setTags(registerId: string, tags: string[]) {
@@ -30,7 +32,7 @@ export class Push {
 
   notify(username: string, notification: PushNotification) {
     for (const device of this.devicesOf(username)) {
-      if (this.server.store.tables.sessions.has(device.session ?? '')) this.send(device, notification)
+      if (this.isSignedIn(device)) this.send(device, notification)
     }
   }
 
@@ -43,8 +45,9 @@ export class Push {
       if (left.length > 0) this.streams.set(registerId, left)
       else this.streams.delete(registerId)
     })
-    const { waiting } = this.find(registerId)
-    if (waiting.length === 0) return
+    const device = this.find(registerId)
+    const { waiting } = device
+    if (waiting.length === 0 || !this.isSignedIn(device)) return
     this.change(registerId, { waiting: [] })
     for (const { at, notification } of waiting) if (this.server.clock.now() - at < day) write(stream, notification)
   }
@@ -56,6 +59,10 @@ export class Push {
     const at = this.server.clock.now()
     const recent = device.waiting.filter((other) => at - other.at < day)
     this.change(device.registerId, { waiting: [...recent, { at, notification }] })
+  }
+
+  private isSignedIn({ session = '' }: PushDevice): boolean {
+    return this.server.store.tables.sessions.has(session)
   }
 
   private find(registerId: string): PushDevice {

@@ -53,10 +53,11 @@ it('notifies a phone without a socket, also of what it has missed', async () => 
 
 it('is silent for whoever has signed out, and for the one before on the same phone', async () => {
   const { visitor, server, write } = await start()
+  await write('只给你看')
   await visitor.post('/usr/logout/')
   await write('在吗')
   const waiting = () => server.store.tables.pushDevices.get(register_id)?.waiting
-  expect(waiting()).toEqual([])
+  expect(waiting()).toHaveLength(1)
   await visitor.login(fish)
   await visitor.post('/web/bind_registerid/', { register_id })
   const other = new Visitor(visitor.address)
