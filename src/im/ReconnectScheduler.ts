@@ -1,6 +1,6 @@
 const longestDelay = 600_000
 
-export const ReconnectBackoff = {
+const ReconnectBackoff = {
   /** 2, 4, 8 … 512 seconds, then ten minutes each time. */
   delayFor: (attempt: number) => Math.min(2 ** Math.max(attempt, 1) * 1000, longestDelay),
 }

@@ -2,7 +2,7 @@ import type { ChatFrame, ChatLine } from './ChatFrame'
 import { SocketAction, type SocketIsolateMessage, socketIsolateMain } from './socketWorker'
 
 /** What a line tells, until its end. */
-export interface LineEvents {
+interface LineEvents {
   opened(line: SocketLine): void
   received(frame: ChatFrame): void
   /** The socket has ended, or never opened. */

@@ -10,7 +10,7 @@ interface Size {
 }
 
 /** What a picture message carries: the picture, and a small one with the size of its bubble. */
-export type PreparedChatImage = Required<ChatMedia>
+type PreparedChatImage = Required<ChatMedia>
 
 const longSide = 1080
 const highestBubble = 150
@@ -28,7 +28,7 @@ export function chatPictureSize({ width, height }: Size): Size {
 }
 
 /** How large a picture is shown in a chat: it fills its box as far as its shape allows. */
-export function chatBubbleSize(size: Size): Size {
+function chatBubbleSize(size: Size): Size {
   const widestBubble = 0.45 * ScreenMetrics.screenWidth
   return whole(scale(size, Math.min(widestBubble / size.width, highestBubble / size.height)))
 }

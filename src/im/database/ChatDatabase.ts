@@ -5,7 +5,7 @@ import { quoteName, type SqlDatabase, type Statement } from '@/platform/SqlDatab
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import { blobTables } from './ChatBlobDao'
 
-export interface ChatTable {
+interface ChatTable {
   tableName: string
   createSql: string
 }

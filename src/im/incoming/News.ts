@@ -24,8 +24,7 @@ export const orderCard = '9'
 const lasting = Relation.wrote | Relation.member | Relation.self | Relation.group
 
 /** A chat, or a part of the message centre. */
-export const isOnScreen = (name: string | undefined) =>
-  name !== undefined && AppGlobals.currentChatUser?.username === name
+const isOnScreen = (name: string | undefined) => name !== undefined && AppGlobals.currentChatUser?.username === name
 
 /** What one frame brings. It is collected first, so a frame that cannot be read changes nothing. */
 export class News {
