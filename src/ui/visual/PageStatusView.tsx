@@ -37,7 +37,8 @@ export function PageStatusView({ view, emptyText, isForGuests = false, onRetry }
       {view.phase === 'failed' ? (
         <>
           <ExclamationCircleOutline fontSize={rem(24)} />
-          {failure(mayLoad() ? view.text : '未登录')}
+          <span>{failure(mayLoad() ? view.text : '未登录')}</span>
+          {mayLoad() && <span className={styles.again}>重新加载~</span>}
         </>
       ) : (
         (emptyText ?? view.text ?? '暂无数据')
