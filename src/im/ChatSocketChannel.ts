@@ -31,7 +31,7 @@ let hiddenSince: number | undefined
 let line: SocketLine | undefined
 let silence: ReturnType<typeof setTimeout> | undefined
 
-const scheduler = new ReconnectScheduler(() => ChatSocketChannel.connect())
+const scheduler = new ReconnectScheduler(() => (hasDatabase() ? open() : ChatSocketChannel.connect()))
 
 function address() {
   const server = ServerConfig.baseUrl.replaceAll('http', '')
