@@ -1,5 +1,6 @@
 import { useLayoutEffect, useState } from 'react'
 import { type AlbumAsset, photoLibrary } from '@/platform/media/photoLibrary'
+import { holdAddress, releaseAddress } from '@/platform/objectAddress'
 import { ImageDataCache } from '@/storage/ImageDataCache'
 
 /** All thumbnails are of one size. */
@@ -12,10 +13,10 @@ export function useThumbnail(asset: AlbumAsset | undefined): string | undefined 
   useLayoutEffect(() => {
     if (!asset) return
     const abort = new AbortController()
-    let held: string | undefined
+    let shown: Blob | undefined
     const show = (thumbnail: Blob) => {
-      held = URL.createObjectURL(thumbnail)
-      setAddress(held)
+      shown = thumbnail
+      setAddress(holdAddress(thumbnail))
     }
     const known = ImageDataCache.get(asset, size)
     if (known) show(known)
@@ -32,7 +33,7 @@ export function useThumbnail(asset: AlbumAsset | undefined): string | undefined 
     return () => {
       abort.abort()
       setAddress(undefined)
-      if (held) URL.revokeObjectURL(held)
+      releaseAddress(shown)
     }
   }, [asset])
 

@@ -45,7 +45,7 @@ it('gives a picture one address, for as long as somebody shows it', async () => 
   first.close()
   expect(await widthOf(second.addresses[0])).toBe(7)
   second.close()
-  expect(await widthOf(second.addresses[0])).toBe(0)
+  await expect.poll(() => widthOf(second.addresses[0]), patience).toBe(0)
 })
 
 it('gets a picture anew whose file has gone while the app runs', async () => {

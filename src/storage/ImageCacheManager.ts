@@ -1,26 +1,8 @@
 import { filter, Observable } from 'rxjs'
 import { CacheWebHelper } from '@/net/CacheWebHelper'
+import { holdAddress, releaseAddress } from '@/platform/objectAddress'
 import { type CacheFileEvent, isCacheFile } from './CacheFileEvent'
 import { CacheStore } from './CacheStore'
-
-/** Addresses by which `<img>` can show files. The browser keeps the file of each until it is released. */
-class ObjectAddresses {
-  private readonly held = new Map<Blob, { address: string; users: number }>()
-
-  hold(file: Blob): string {
-    const entry = this.held.get(file) ?? { address: URL.createObjectURL(file), users: 0 }
-    entry.users++
-    this.held.set(file, entry)
-    return entry.address
-  }
-
-  release(file: Blob) {
-    const entry = this.held.get(file)
-    if (!entry || --entry.users > 0) return
-    this.held.delete(file)
-    URL.revokeObjectURL(entry.address)
-  }
-}
 
 /** Every picture from the server comes through here: from memory, from the device, or from the network. */
 export class ImageCacheManager {
@@ -28,7 +10,6 @@ export class ImageCacheManager {
 
   private readonly store = new CacheStore()
   private readonly web = new CacheWebHelper(this.store)
-  private readonly addresses = new ObjectAddresses()
 
   /**
    * What to show for a picture: an address for `<img>`, at once if the picture was seen before, and a second one when the
@@ -41,10 +22,9 @@ export class ImageCacheManager {
       let shown: Blob | undefined
       const show = (file: Blob) => {
         if (file === shown) return
-        const before = shown
+        releaseAddress(shown)
         shown = file
-        subscriber.next(this.addresses.hold(file))
-        if (before) this.addresses.release(before)
+        subscriber.next(holdAddress(file))
       }
       const files = this.fileStream(url).pipe(filter(isCacheFile))
       const subscription = files.subscribe({
@@ -53,7 +33,7 @@ export class ImageCacheManager {
       })
       return () => {
         subscription.unsubscribe()
-        if (shown) this.addresses.release(shown)
+        releaseAddress(shown)
       }
     })
   }

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { useThumbnail } from '@/media/useThumbnail'
 import type { UploadedImage } from '@/models/UploadedImage'
+import { holdAddress, releaseAddress } from '@/platform/objectAddress'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import styles from './SeriesPictureCell.module.css'
 
@@ -32,9 +33,8 @@ function useFileAddress(file: File | undefined): string | undefined {
   const [address, setAddress] = useState<string>()
   useEffect(() => {
     if (!file) return
-    const made = URL.createObjectURL(file)
-    setAddress(made)
-    return () => URL.revokeObjectURL(made)
+    setAddress(holdAddress(file))
+    return () => releaseAddress(file)
   }, [file])
   return file && address
 }

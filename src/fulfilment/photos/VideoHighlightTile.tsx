@@ -4,6 +4,7 @@ import { PlaySign } from '@/media/picker/PlaySign'
 import type { VideoInfo } from '@/models/VideoInfo'
 import { serverBaseUrl } from '@/net/ServerConfig'
 import { videoThumbnail } from '@/platform/media/videoCodec'
+import { holdAddress, releaseAddress } from '@/platform/objectAddress'
 import { ImageDataCache } from '@/storage/ImageDataCache'
 import { AppImages } from '@/ui/AppImages'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
@@ -42,19 +43,19 @@ const side = 600
 function useVideoThumbnail(path: string) {
   const [address, setAddress] = useState<string>()
   useEffect(() => {
-    let held: string | undefined
+    let shown: Blob | undefined
     let isWanted = true
     const load = async () => {
       const thumbnail = ImageDataCache.get({ id: path }, side) ?? (await videoThumbnail(serverBaseUrl(path), side))
       ImageDataCache.put({ id: path }, side, thumbnail)
       if (!isWanted) return
-      held = URL.createObjectURL(thumbnail)
-      setAddress(held)
+      shown = thumbnail
+      setAddress(holdAddress(thumbnail))
     }
     load().catch(() => isWanted && setAddress(AppImages.loadError))
     return () => {
       isWanted = false
-      if (held) URL.revokeObjectURL(held)
+      releaseAddress(shown)
     }
   }, [path])
   return address

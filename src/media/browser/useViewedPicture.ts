@@ -3,6 +3,7 @@ import { from, type Observable } from 'rxjs'
 import { ChatBlobDao } from '@/im/database/ChatBlobDao'
 import { ChatMessage } from '@/models/ChatMessage'
 import { type AlbumAsset, photoLibrary } from '@/platform/media/photoLibrary'
+import { holdAddress, releaseAddress } from '@/platform/objectAddress'
 import type { CacheFileProgress } from '@/storage/CacheFileEvent'
 import { ImageCacheManager } from '@/storage/ImageCacheManager'
 
@@ -39,20 +40,20 @@ export function useViewedPicture(picture: ViewedPicture) {
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt starts over
   useLayoutEffect(() => {
-    let address = ''
+    let shown: Blob | undefined
     setState({})
     const subscription = open(picture).subscribe({
       next: (event) => {
         if (!('file' in event)) return setState({ share: event.total && event.received / event.total })
-        URL.revokeObjectURL(address)
-        address = URL.createObjectURL(event.file)
-        setState({ address })
+        releaseAddress(shown)
+        shown = event.file
+        setState({ address: holdAddress(shown) })
       },
       error: () => setState({ hasFailed: true }),
     })
     return () => {
       subscription.unsubscribe()
-      URL.revokeObjectURL(address)
+      releaseAddress(shown)
     }
   }, [picture, attempt])
 

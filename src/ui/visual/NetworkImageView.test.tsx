@@ -27,16 +27,22 @@ it.each<[keyof typeof QVImageType, QVImageType, number | undefined, number | und
   expect(networkImageAddress(complete, type, width, height)).toBe(complete)
 })
 
+const isThere = (address: string) =>
+  fetch(address).then(
+    () => true,
+    () => false,
+  )
+
 it('forgets the old picture with its address', async () => {
   const view = (name: string) => <NetworkImageView address={`assets/img/${name}`} imageType={none} width={50} />
   const screen = await render(view('add.png'))
   const old = (await shown()) as string
   await screen.rerender(view('like.png'))
   expect(picture()?.src).not.toBe(old)
-  await expect(fetch(old)).rejects.toThrow()
+  await expect.poll(() => isThere(old), patience).toBe(false)
   const next = (await shown()) as string
   await screen.unmount()
-  await expect(fetch(next)).rejects.toThrow()
+  await expect.poll(() => isThere(next), patience).toBe(false)
 })
 
 it('asks for nothing without an address', async () => {
