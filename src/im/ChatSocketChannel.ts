@@ -34,9 +34,9 @@ let silence: ReturnType<typeof setTimeout> | undefined
 const scheduler = new ReconnectScheduler(() => (hasDatabase() ? open() : ChatSocketChannel.connect()))
 
 function address() {
-  const server = ServerConfig.baseUrl.replaceAll('http', '')
+  const server = ServerConfig.baseUrl.replace(/^http/, 'ws')
   const name = encodeURIComponent(AppGlobals.currentUser?.username ?? '')
-  return `ws${server}/ws/chat/${name}/?Token=${encodeURIComponent(ApiClient.currentToken() ?? '')}`
+  return `${server}/ws/chat/${name}/?Token=${encodeURIComponent(ApiClient.currentToken() ?? '')}`
 }
 
 const hasDatabase = () => databaseState.value === 'stored' || databaseState.value === 'memory'
