@@ -1,5 +1,5 @@
 import type { Store } from './store.ts'
-import type { Entry } from './tables.ts'
+import type { Account, Entry } from './tables.ts'
 
 /** Who belongs to whom: the lookups that several areas share. Counts are worked out from them, never kept. */
 export class Relations {
@@ -46,5 +46,10 @@ export class Relations {
   /** Deleted, or of a banned author: it is in no list and opens as deleted. */
   isGone(entry: Entry): boolean {
     return entry.isDeleted || this.store.tables.accounts.get(entry.author)?.isBanned === true
+  }
+
+  /** The viewer has said that it does not interest him. */
+  isHidden({ id }: Entry, viewer: Account | undefined): boolean {
+    return viewer !== undefined && this.store.tables.dislikes.has(`${viewer.username} ${id}`)
   }
 }

@@ -62,7 +62,9 @@ export function circlesArea(server: LocalServer) {
 
   server.on('GET', '/works/circles/', 'guest', (call) => {
     const heat = ({ id }: Entry) => relations.likesOf.count(id) + relations.commentsOf.count(id)
-    const newest = entriesIn(server, call.text('tag')).reverse()
+    const newest = entriesIn(server, call.text('tag'))
+      .filter((entry) => !relations.isHidden(entry, call.account))
+      .reverse()
     const entries = call.optionalText('status') === '0' ? newest.sort((a, b) => heat(b) - heat(a)) : newest
     // With an entry that is on screen already, it is the strip of other works beside it.
     const shown = call.has('nid')

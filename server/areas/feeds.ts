@@ -20,7 +20,7 @@ export function feedsArea(server: LocalServer) {
 
   /** Without what the caller is not interested in. */
   const entriesFor = ({ account }: Call, entries: readonly Entry[]) =>
-    entries.filter((entry) => isShown(entry) && !store.tables.dislikes.has(`${account?.username} ${entry.id}`))
+    entries.filter((entry) => isShown(entry) && !relations.isHidden(entry, account))
 
   server.on('GET', '/main/recommend/', 'guest', (call) => {
     const others = entriesFor(call, store.tables.entries.all()).filter(

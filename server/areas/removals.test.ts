@@ -53,12 +53,15 @@ it('keeps an evaluation until both sides have written', async () => {
 })
 
 it('hides an entry from the feeds of whom it does not interest', async () => {
-  const { visitor } = await startTestServer()
+  const { server, visitor } = await startTestServer()
   await visitor.login('100000301')
   const [nid] = await ids(visitor, '/main/dynamic_range/')
+  const entry = server.store.tables.entries.get(nid)
+  const tag = entry && 'tags' in entry && entry.tags[0]
+  expect(await ids(visitor, '/works/circles/', { tag })).toContain(nid)
   expect((await visitor.post('/main/unlike/', { nid, type: '1' })).ret).toBe('90')
-  for (const path of ['/main/dynamic_range/', '/main/recommend/']) {
-    expect(await ids(visitor, path)).not.toContain(nid)
+  for (const path of ['/main/dynamic_range/', '/main/recommend/', '/works/circles/']) {
+    expect(await ids(visitor, path, { tag })).not.toContain(nid)
   }
   await visitor.login('100000304')
   expect(await ids(visitor, '/main/recommend/')).toContain(nid)
