@@ -5,10 +5,12 @@ import { type Browser, chromium } from 'playwright'
 import { createServer as createPages } from 'vite'
 import { buildAssets } from '../scripts/buildAssets.ts'
 import { chromiumArguments, chromiumPath } from '../scripts/chromium.ts'
-import { createServer } from '../server/app.ts'
+import { createServer, type LocalServer } from '../server/app.ts'
 
 /** Serves the source as `npm run dev` does, on a local server of its own, and clears both away. */
-export async function withPages<T>(run: (address: string, browser: Browser) => Promise<T>): Promise<T> {
+export async function withPages<T>(
+  run: (address: string, browser: Browser, server: LocalServer) => Promise<T>,
+): Promise<T> {
   await buildAssets()
   const folder = mkdtempSync(join(tmpdir(), 'quovix-pages-'))
   const server = await createServer({ folder })
@@ -17,7 +19,7 @@ export async function withPages<T>(run: (address: string, browser: Browser) => P
   await pages.listen()
   const browser = await chromium.launch({ executablePath: chromiumPath(), args: chromiumArguments })
   try {
-    return await run(pages.resolvedUrls?.local[0] ?? '', browser)
+    return await run(pages.resolvedUrls?.local[0] ?? '', browser, server)
   } finally {
     await browser.close()
     await pages.close()

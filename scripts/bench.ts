@@ -4,6 +4,7 @@ import { benchMessaging } from '../bench/messaging.ts'
 import { benchRecords } from '../bench/records.ts'
 import { benchSeries } from '../bench/series.ts'
 import { benchSlowPhone } from '../bench/slowPhone.ts'
+import { benchUploads } from '../bench/uploads.ts'
 import { benchViews } from '../bench/views.ts'
 import { benchWords } from '../bench/words.ts'
 import { build } from './build.ts'
@@ -18,6 +19,7 @@ for (const measure of [
   benchHomeFeed,
   benchSeries,
   benchMessaging,
+  benchUploads,
 ]) {
   const figures: Figure[] = await measure()
   for (const { name, value, limit, unit } of figures) {

@@ -7,6 +7,17 @@ const limits = { first: 200 * 1024, chats: 70 * 1024 }
 /** The chats with the words that nobody may write. */
 const chatFiles = ['src/im/chatSession.ts', 'src/wordfilter/wordTries.ts']
 
+/** What a phone fetches when somebody needs it: picker, camera, scanner, viewers, uploads and the encoder of voices. */
+const laterFiles = [
+  'src/media/picker/PhotoPickerPage.tsx',
+  'src/media/capture/CameraPage.tsx',
+  'src/app/BarcodeReaderPage.tsx',
+  'src/media/browser/PhotoBrowserPage.tsx',
+  'src/media/browser/PicturePreviewPage.tsx',
+  'src/media/upload/startUploads.ts',
+  'node_modules/@ffmpeg/ffmpeg/dist/esm/index.js',
+]
+
 interface ManifestEntry {
   file: string
   isEntry?: boolean
@@ -47,6 +58,10 @@ export function checkFirstLoad(output: string) {
   const manifest = readManifest(output)
   const first = firstScripts(manifest)
   check('JavaScript before the first screen', sizeOf(output, first), limits.first)
+  for (const source of laterFiles) {
+    const { file } = manifest[source] ?? {}
+    if (!file || first.has(file)) throw new Error(`${source} is loaded before the first screen.`)
+  }
   const chats = [...scriptsOf(manifest, chatFiles)].filter((file) => !first.has(file))
   // Else they have slipped into the first screen.
   if (chats.length < chatFiles.length) throw new Error('The chats are loaded before the first screen.')

@@ -4,7 +4,7 @@ import { readPictureHead } from './readPictureHead'
  * Chromium decodes a JPEG straight into a smaller picture, by eighths: half the time, and a fraction of the memory. The
  * picture is at least as large as asked for, and upright. Nothing where that is missing, or the file has no such kind.
  */
-export async function decodeSmall(file: Blob, width: number, height: number): Promise<VideoFrame | undefined> {
+export async function decodeSmall(file: Blob, width: number, height: number): Promise<ImageBitmap | undefined> {
   if (typeof ImageDecoder === 'undefined') return undefined
   const head = await readPictureHead(file)
   if (head?.type !== 'image/jpeg') return undefined
@@ -15,9 +15,13 @@ export async function decodeSmall(file: Blob, width: number, height: number): Pr
   const decoder = new ImageDecoder({ data: file.stream(), type: head.type, ...wanted })
   try {
     const { image } = await decoder.decode()
-    // Browsers that do not tell how a frame is turned may not turn it either.
-    if (head.turn === 1 || 'rotation' in image) return image
-    image.close()
+    try {
+      // Browsers that do not tell how a frame is turned may not turn it either. Drawn itself, a frame would stay in the
+      // browser's cache of pictures: hundreds of megabytes after some photos.
+      if (head.turn === 1 || 'rotation' in image) return await createImageBitmap(image)
+    } finally {
+      image.close()
+    }
   } catch {
     // Damaged files that this way refuses may still be read by the other.
   } finally {

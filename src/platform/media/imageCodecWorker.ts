@@ -2,7 +2,7 @@ import { answerQuestions } from '@/platform/WorkerLink'
 import { decodeSmall } from './decodeSmall'
 import type { ImageEncodeRequest } from './imageCodec'
 
-function redrawAtSize(image: ImageBitmap | VideoFrame, width: number, height: number): OffscreenCanvas {
+function redrawAtSize(image: ImageBitmap, width: number, height: number): OffscreenCanvas {
   const canvas = new OffscreenCanvas(Math.max(1, Math.floor(width)), Math.max(1, Math.floor(height)))
   const context = canvas.getContext('2d')
   if (!context) throw new Error('No room to draw a picture')
@@ -21,8 +21,7 @@ const decode = async (file: Blob, width?: number, height?: number) =>
 async function encode({ image, width, height, quality }: ImageEncodeRequest): Promise<Blob> {
   const picture = image instanceof Blob ? await decode(image, width, height) : image
   try {
-    const own = 'displayWidth' in picture ? { width: picture.displayWidth, height: picture.displayHeight } : picture
-    const canvas = redrawAtSize(picture, width ?? own.width, height ?? own.height)
+    const canvas = redrawAtSize(picture, width ?? picture.width, height ?? picture.height)
     return await canvas.convertToBlob({ type: 'image/jpeg', quality: quality / 100 })
   } finally {
     picture.close()

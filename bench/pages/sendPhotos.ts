@@ -1,0 +1,69 @@
+import { filter, firstValueFrom, map, skip } from 'rxjs'
+import { ImageUploadService } from '@/media/upload/ImageUploadService'
+import { planSteps, type UploadRequest } from '@/media/upload/planSteps'
+import {
+  type FileStep,
+  QVUploadImageTaskUploadState as State,
+  QVUploadImageTaskType as Type,
+} from '@/media/upload/UploadImageTask'
+import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
+import { compressImage } from '@/platform/media/imageCodec'
+import { importFiles } from '@/platform/media/importFiles'
+import { type AlbumAsset, photoLibrary } from '@/platform/media/photoLibrary'
+
+let assets: AlbumAsset[] = []
+
+/** Puts a file chooser on the page. */
+export function openChooser() {
+  document.body.append(Object.assign(document.createElement('input'), { type: 'file', multiple: true, id: 'photos' }))
+}
+
+/** Copies what was chosen into the library. */
+export async function takeIn(): Promise<number> {
+  const { files } = document.getElementById('photos') as HTMLInputElement
+  assets = (await importFiles([...(files ?? [])])).assets
+  return assets.length
+}
+
+interface Part {
+  /** The order that gets them. */
+  order: string
+  from: number
+  to: number
+}
+
+const requestOf = ({ order, from, to }: Part): UploadRequest<Type.uploadTruing> => ({
+  taskType: Type.uploadTruing,
+  sourceItems: assets.slice(from, to),
+  finishParams: order,
+})
+
+/** Milliseconds until the queue has sent these photos, with their originals. */
+export async function sendByQueue(part: Part): Promise<number> {
+  const queue = UploadImageTaskManager.instance
+  const ended = firstValueFrom(
+    queue.notifier.pipe(
+      // It begins with the last thing that happened.
+      skip(1),
+      filter(({ uploadState }) => uploadState === State.finish || uploadState === State.error),
+      map(({ uploadState, message }) => uploadState === State.error && (message ?? 'No line')),
+    ),
+  )
+  const start = performance.now()
+  await queue.addTask(requestOf(part))
+  const fault = await ended
+  if (fault) throw new Error(fault)
+  return performance.now() - start
+}
+
+/** The same with nothing but a loop. */
+export async function sendInLoop(part: Part): Promise<number> {
+  const start = performance.now()
+  for (const { plan } of planSteps(requestOf(part)).filter((step) => step.isFile)) {
+    const { asset } = plan as FileStep
+    const file = (await photoLibrary.file(asset)) as Blob
+    const { signal } = new AbortController()
+    await ImageUploadService.sendFile(plan as FileStep, file, await compressImage(file), { signal, task: 'loop' })
+  }
+  return performance.now() - start
+}

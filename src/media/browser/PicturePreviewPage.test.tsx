@@ -1,0 +1,43 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { navigator } from '@/core/navigator'
+import { UploadedImage } from '@/models/UploadedImage'
+import { makeTestPhoto } from '@/platform/media/makeTestPhoto'
+import { startTestPage } from '@/core/startTestPage'
+import { PageStack } from '@/ui/visual/AppPageRoute'
+import { openPicturePreview } from './openPicturePreview'
+
+beforeEach(async () => {
+  startTestPage()
+  await render(<PageStack />)
+})
+
+const button = (name: string | RegExp) => page.getByRole('button', { name })
+
+it('writes marks and wishes into the records of its opener', async () => {
+  const localFile = await makeTestPhoto('a.jpg')
+  const photos = ['a.jpg', 'b.jpg'].map((name) => UploadedImage.of({ localFile, name }))
+  const [, photo] = photos as [UploadedImage, UploadedImage]
+  const onSelectionChanged = vi.fn()
+  const bars = { topBarType: 'select_pic_remark', bottomBarType: 'select_pic_remark', showName: true } as const
+  const closed = openPicturePreview(photos, 1, { ...bars, onSelectionChanged })
+  await expect.element(page.getByText('2/2')).toBeVisible()
+  await expect.element(page.getByText('b.jpg')).toBeVisible()
+
+  await button('选择').click()
+  expect(photo.selected).toBe(true)
+  expect(onSelectionChanged).toHaveBeenCalledWith(1, photos, true)
+
+  await button('填写精修意见').click()
+  await userEvent.keyboard('天空蓝一些')
+  await button('保存').click()
+  expect(photo.requirement).toBe('天空蓝一些')
+  await button('修改精修意见').click()
+  await userEvent.clear(page.getByRole('textbox'))
+  await button('取消').click()
+  expect(photo.requirement).toBe('天空蓝一些')
+
+  navigator.pop()
+  await closed
+})
