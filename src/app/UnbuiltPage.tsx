@@ -1,6 +1,6 @@
 import { PlainPage } from '@/ui/visual/PlainPage'
 
-/** What a name opens whose page is not built yet. */
+/** Stands in for a page or a tab that is not built yet. */
 export function UnbuiltPage() {
   return (
     <PlainPage title="">
