@@ -8,6 +8,7 @@ import { holdAddress, releaseAddress } from '@/platform/objectAddress'
 import { ImageDataCache } from '@/storage/ImageDataCache'
 import { AppImages } from '@/ui/AppImages'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { standInPictures } from '@/ui/visual/standInPictures'
 import styles from './VideoHighlightTile.module.css'
 
 interface VideoHighlightTileProps {
@@ -52,7 +53,7 @@ function useVideoThumbnail(path: string) {
       shown = thumbnail
       setAddress(holdAddress(thumbnail))
     }
-    load().catch(() => isWanted && setAddress(AppImages.loadError))
+    load().catch(() => isWanted && setAddress(standInPictures.picture))
     return () => {
       isWanted = false
       releaseAddress(shown)

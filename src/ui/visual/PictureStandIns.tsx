@@ -1,15 +1,13 @@
 import { ExclamationCircleOutline } from 'antd-mobile-icons'
 import type { MouseEvent } from 'react'
 import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
-import { AppImages } from '@/ui/AppImages'
 import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
 import { rem } from '@/ui/rem'
 import styles from './PictureStandIns.module.css'
+import { standInPictures } from './standInPictures'
 
 /** What stands in for a picture that is not there: another picture, or a plain area. */
 export type StandIn = 'head' | 'circle' | 'picture' | 'plain'
-
-const pictures = { head: AppImages.testHeadimage, circle: AppImages.loadFailCircle, picture: AppImages.loadError }
 
 /** In the place of a picture that is still on its way. */
 export function PicturePlaceholder({ of }: { of: StandIn | undefined }) {
@@ -17,7 +15,7 @@ export function PicturePlaceholder({ of }: { of: StandIn | undefined }) {
   if (of === 'head') {
     return (
       <>
-        <img src={pictures.head} alt="" className={`${styles.picture} ${styles.pale}`} />
+        <img src={standInPictures.head} alt="" className={`${styles.picture} ${styles.pale}`} />
         <Petals />
       </>
     )
@@ -49,7 +47,7 @@ interface PictureErrorProps {
 /** In the place of a picture that cannot be had. */
 export function PictureError({ of, onRetry }: PictureErrorProps) {
   if (of === 'plain') return <span className={styles.plain} />
-  if (of) return <img src={pictures[of]} alt="" className={styles.picture} />
+  if (of) return <img src={standInPictures[of]} alt="" className={styles.picture} />
   const retry = (event: MouseEvent) => {
     event.stopPropagation()
     onRetry()
