@@ -54,6 +54,8 @@ function request(url: string, eTag: string | undefined, signal: AbortSignal, tel
     adapter: transfer,
     timeout: 30_000,
     responseType: 'blob',
+    // What a tap asks for must not queue behind the pictures on screen.
+    fetchOptions: { priority: 'low' },
     headers: eTag ? { 'if-none-match': eTag } : {},
     validateStatus: (status) => status === 200 || (status === 304 && eTag !== undefined),
     onDownloadProgress: ({ loaded, total }) => tell({ received: loaded, total }),

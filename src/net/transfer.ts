@@ -34,7 +34,8 @@ export const transfer: AxiosAdapter = async (config) => {
   if (config.signal?.aborted) abort.abort()
   moved()
   try {
-    return await axios.getAdapter(axios.defaults.adapter)({
+    // Only `fetch` knows priorities; only the older way tells how an upload gets on.
+    return await axios.getAdapter(config.fetchOptions ? 'fetch' : axios.defaults.adapter)({
       ...config,
       timeout: 0,
       signal: abort.signal,
