@@ -1,6 +1,7 @@
 import { type Navigation, NaviOPType, navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
+import { voice } from './laterServices'
 
 /** What else happens when a page is left. */
 export const AppRouteObserver = {
@@ -9,7 +10,10 @@ export const AppRouteObserver = {
   },
 }
 
-/** The chat that is on screen must not outlive its page: new messages would count as read. */
 function onNavigation({ leaving, operation }: Navigation) {
-  if (leaving.name === RouteTable.chatPage && operation === NaviOPType.pop) AppGlobals.currentChatUser = undefined
+  if (leaving.name !== RouteTable.chatPage) return
+  // Its voice messages are not heard on other pages.
+  voice().then((player) => player.stopPlayer())
+  // The chat that is on screen must not outlive its page: new messages would count as read.
+  if (operation === NaviOPType.pop) AppGlobals.currentChatUser = undefined
 }
