@@ -29,6 +29,7 @@ export default defineConfig({
     include: [
       ...['react', 'react-dom/client', 'rxjs', 'axios', 'dayjs', 'virtua', 'virtua/unstable_core'],
       ...['antd-mobile', 'antd-mobile-icons', '@use-gesture/react', '@react-spring/web'],
+      ...['barcode-detector/ponyfill', '@ffmpeg/ffmpeg'],
     ],
   },
   worker: { format: 'es' },
