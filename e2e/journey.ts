@@ -8,15 +8,17 @@ import { serveAppPages } from '../server/appPages.ts'
 interface Journey {
   /** A server of the journey's own, with the demo data. */
   server: LocalServer
+  /** The folder of the built pages. */
+  pages: string
 }
 
 /** Each journey goes through the built app, on a server and in a browser of its own. */
 export const test = base.extend<Journey>({
-  // biome-ignore lint/correctness/noEmptyPattern: playwright reads the names of what is needed from this pattern
-  server: async ({}, use) => {
+  pages: 'dist',
+  server: async ({ pages }, use) => {
     const folder = mkdtempSync(join(tmpdir(), 'quovix-journey-'))
     const server = await createServer({ folder })
-    serveAppPages(server.http, 'dist')
+    serveAppPages(server.http, pages)
     await server.listen(0)
     await use(server)
     await server.close()

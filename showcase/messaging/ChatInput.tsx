@@ -71,8 +71,9 @@ export function ChatInput({ chat, members }: ChatInputProps) {
 function VoiceButton({ onSpoken }: { onSpoken: (voice: VoiceRecording) => void }) {
   const [isRecording, setIsRecording] = useState(false)
   const tap = async () => {
+    if (!isRecording) await AudioRecorderManager.startRecorder()
     setIsRecording(!isRecording)
-    if (!isRecording) return AudioRecorderManager.startRecorder()
+    if (!isRecording) return
     const voice = await AudioRecorderManager.stopRecorder()
     if (voice) onSpoken(voice)
     else showToast('无法录音，请检查麦克风权限')

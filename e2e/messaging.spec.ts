@@ -1,0 +1,185 @@
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import type { Browser, BrowserContext, Page } from '@playwright/test'
+import { build } from 'vite'
+import { chromiumArguments, chromiumPath } from '../scripts/chromium.ts'
+import { test as base, expect, password } from './journey.ts'
+
+const scene = '/showcase/scene.html?file=messaging&scene=messaging'
+const photo = 'server/seeds/photos/persimmon.jpg'
+
+/** The chats as the board shows them: what has come to a phone can be seen there. */
+const test = base.extend<object, { scenes: string }>({
+  scenes: [
+    // biome-ignore lint/correctness/noEmptyPattern: playwright reads the names of what is needed from this pattern
+    async ({}, use) => {
+      const folder = mkdtempSync(join(tmpdir(), 'quovix-scenes-'))
+      await build({ logLevel: 'error', build: { outDir: folder, rollupOptions: { input: 'showcase/scene.html' } } })
+      await use(folder)
+      rmSync(folder, { recursive: true })
+    },
+    { scope: 'worker', timeout: 120_000 },
+  ],
+  pages: ({ scenes }, use) => use(scenes),
+})
+
+test.use({
+  permissions: ['microphone'],
+  launchOptions: {
+    executablePath: chromiumPath(),
+    args: [...chromiumArguments, '--use-fake-device-for-media-stream'],
+  },
+})
+// One after the other: each worker would build the pages anew.
+test.describe.configure({ mode: 'default', timeout: 120_000 })
+
+/** Keeps the voice message that a phone plays. The sounds of the app are no MP4 files. */
+function listen() {
+  const { decodeAudioData } = AudioContext.prototype
+  AudioContext.prototype.decodeAudioData = function (file) {
+    const text = String.fromCharCode(...new Uint8Array(file))
+    if (text.includes('ftyp')) Object.assign(window, { played: text })
+    return decodeAudioData.call(this, file)
+  }
+}
+
+async function openChat(phone: BrowserContext, partner: string): Promise<Page> {
+  const page = await phone.newPage()
+  await page.goto(scene)
+  await page.getByText(partner, { exact: true }).click({ force: true })
+  return page
+}
+
+async function signIn(phone: BrowserContext, mobile: string) {
+  await phone.request.post('/usr/login/', { data: { username: mobile, status: '0', password } })
+  await phone.addInitScript(listen)
+}
+
+/** The phones of two friends who have not written to each other yet. */
+async function meet(phone: BrowserContext, browser: Browser) {
+  const other = await browser.newContext()
+  await Promise.all([signIn(phone, '12000000201'), signIn(other, '12000000209')])
+  const [mine, theirs] = await Promise.all([openChat(phone, '白露'), openChat(other, '林见鹿')])
+  return { mine, theirs }
+}
+
+async function write(page: Page, text: string) {
+  await page.getByPlaceholder('说点什么…').fill(text)
+  await page.keyboard.press('Enter')
+}
+
+/** The texts of a chat, 图片 and 语音, oldest first; without the line that has made them friends. */
+const chatOf = (page: Page) =>
+  page.locator('ol').evaluate((list) =>
+    [...list.querySelectorAll('p, [aria-label^="图片"], [aria-label^="语音"]')]
+      .map((entry) => entry.ariaLabel?.slice(0, 2) ?? entry.textContent)
+      .filter((text) => !text?.includes('朋友验证请求'))
+      .reverse(),
+  )
+
+const expectChat = (page: Page, chat: string[]) => expect.poll(() => chatOf(page)).toEqual(chat)
+
+/** On both phones, and the author knows that all has arrived. */
+async function expectDelivered(mine: Page, theirs: Page, chat: string[]) {
+  await expectChat(theirs, chat)
+  await expect(mine.getByLabel('已发送')).toHaveCount(chat.length)
+  await expectChat(mine, chat)
+}
+
+test('a page that dies at the worst moment costs no message and doubles none', async ({ context, browser, server }) => {
+  const { mine, theirs } = await meet(context, browser)
+  const { lines } = server.chat
+
+  await context.setOffline(true)
+  await write(mine, '存好了，还没发')
+  await write(mine, '还有一条')
+  await expect(mine.getByLabel('发送中')).toHaveCount(2)
+  await mine.close()
+  await context.setOffline(false)
+  const second = await openChat(context, '白露')
+  await expectDelivered(second, theirs, ['存好了，还没发', '还有一条'])
+
+  const died = new Promise<void>((resolve) => {
+    lines.interfere = ({ ctrl }, departure) => {
+      if (ctrl !== 'ack') return departure.send()
+      lines.interfere = undefined
+      second.close().then(resolve)
+    }
+  })
+  await write(second, '发了，没等到回答')
+  await died
+  const third = await openChat(context, '白露')
+  await write(third, '后来写的')
+  await expectDelivered(third, theirs, ['存好了，还没发', '还有一条', '发了，没等到回答', '后来写的'])
+})
+
+test('a message whose answer got lost arrives once', async ({ context, browser, server }) => {
+  const { mine, theirs } = await meet(context, browser)
+  const { lines } = server.chat
+  lines.interfere = ({ ctrl }, departure) => {
+    if (ctrl !== 'ack') return departure.send()
+    lines.interfere = undefined
+    departure.cut()
+  }
+  await write(mine, '周六有空吗')
+  await write(mine, '一起去拍雪')
+  await expectDelivered(mine, theirs, ['周六有空吗', '一起去拍雪'])
+})
+
+/** The picture full screen, and the voice as it is played. */
+async function mediaOf(page: Page) {
+  await page
+    .getByRole('button', { name: /^语音.秒/ })
+    .first()
+    .click()
+  const voice = await page.waitForFunction(() => (window as { played?: string }).played)
+  await page.locator('ol').getByRole('button', { name: '图片' }).click()
+  const picture = await page.locator('[data-route="/galleryBrowserPage"] img').evaluate(async (image) => {
+    const reply = await fetch((image as HTMLImageElement).src)
+    return String.fromCharCode(...new Uint8Array(await reply.arrayBuffer()))
+  })
+  await page.goBack()
+  return { picture, voice: await voice.jsonValue() }
+}
+
+test('what was written without a network arrives in order, byte for byte', async ({ context, browser }) => {
+  const { mine, theirs } = await meet(context, browser)
+  const speak = async () => {
+    await mine.getByRole('button', { name: '语音', exact: true }).click()
+    // To speak takes its time.
+    await mine.waitForTimeout(500)
+    await mine.getByRole('button', { name: '发送语音' }).click()
+  }
+  // This browser fetches what makes AAC when it is first needed.
+  await speak()
+  await expectDelivered(mine, theirs, ['语音'])
+
+  await context.setOffline(true)
+  await write(mine, '看这个')
+  await mine.locator('input[type=file]').setInputFiles(photo)
+  await expectChat(mine, ['语音', '看这个', '图片'])
+  await speak()
+  await expectChat(mine, ['语音', '看这个', '图片', '语音'])
+  const sent = await mediaOf(mine)
+
+  await mine.reload().catch(() => {})
+  await context.setOffline(false)
+  await mine.close()
+  const back = await openChat(context, '白露')
+  await expectDelivered(back, theirs, ['语音', '看这个', '图片', '语音'])
+  expect(await mediaOf(theirs)).toEqual(sent)
+})
+
+test('a second window takes over what is on its way', async ({ context, browser, server }) => {
+  const { mine, theirs } = await meet(context, browser)
+  const { lines } = server.chat
+  lines.interfere = ({ ctrl }, departure) => (ctrl === 'ack' ? undefined : departure.send())
+  await write(mine, '在路上')
+  await expectChat(theirs, ['在路上'])
+  lines.interfere = undefined
+  const second = await openChat(context, '白露')
+  await expect(mine.getByText('已在其他窗口打开')).toBeVisible()
+  await write(second, '接着写')
+  await expectDelivered(second, theirs, ['在路上', '接着写'])
+})
