@@ -38,6 +38,7 @@ it('takes in what can be sent and names the others', async () => {
     good as File,
     new File([], 'empty.jpg'),
     new File(['no picture at all, whatever its name says'], 'text.jpg', { type: 'image/jpeg' }),
+    new File([new Uint8Array([0xff, 0xd8, 0xff, 0xe1, ...new Uint8Array(40)])], 'damaged.jpg', { type: 'image/jpeg' }),
     clip,
     late as File,
   ]
@@ -46,6 +47,7 @@ it('takes in what can be sent and names the others', async () => {
   expect(refused).toEqual([
     { name: 'empty.jpg', fault: 'empty' },
     { name: 'text.jpg', fault: 'unreadable' },
+    { name: 'damaged.jpg', fault: 'unreadable' },
     { name: 'clip.webm', fault: 'too long' },
   ])
   expect(missing).toBe(0)

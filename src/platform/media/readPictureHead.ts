@@ -92,6 +92,8 @@ async function readJpeg(bytes: FileBytes): Promise<PictureHead | undefined> {
       offset++
       continue
     }
+    // Damaged: a length counts its own two bytes.
+    if (length < 2) return undefined
     if (isFrame(marker)) {
       const [height, width] = [segment.getUint16(5), segment.getUint16(7)]
       if (width === 0 || height === 0) return undefined
