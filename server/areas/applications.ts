@@ -13,7 +13,7 @@ export function applicationsArea(server: LocalServer) {
   server.on('POST', '/usr/up_photo/', 'user', async (call) => {
     const { me } = call
     const photo = await uploads.take(call, 'images', () => ({
-      held: looseUploads.all().filter((upload) => upload.owner === me.username),
+      held: looseUploads.all().filter((upload) => upload.owner === me.username && upload.isNamed),
       add: (picture) => void looseUploads.put({ ...picture, owner: me.username, isNamed: true }),
     }))
     accounts.put(Object.assign(me, { photo }))
