@@ -147,7 +147,7 @@ export const ImageUploadService = {
   },
 
   /** The browser keeps large answers on the disk, not in the page. */
-  async download(path: string, signal: AbortSignal): Promise<File> {
+  async download(path: string, signal?: AbortSignal): Promise<File> {
     const request = axios.get<Blob>(serverBaseUrl(path), {
       responseType: 'blob',
       adapter: transfer,

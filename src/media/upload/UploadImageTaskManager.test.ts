@@ -70,8 +70,10 @@ it('sends the same bytes again when only the answer was lost', async () => {
   }
   const { queue, told } = openApp()
   await queue.addTask(task)
+  task.finishParams.title = 'written after the form was sent'
   await eventually(() => expect(told(State.finish)).toHaveLength(1))
   expect(publishedNames(started, works_id)).toEqual(names)
+  expect(server.store.tables.entries.get(works_id)).toMatchObject({ title: '五月的风' })
   expect(told(State.error)).toEqual([])
 })
 
@@ -92,7 +94,9 @@ it('drops a task on its way, and what the server still answers to it', async () 
     if (call.request.url === photoPath) await removed
     return result
   }
-  await queue.addTask(task)
+  // A hasty finger.
+  const taps = [1, 2, 3].map(() => queue.addTask(task))
+  expect(await Promise.all(taps)).toEqual([true, false, false])
   const refined = { taskType: Type.uploadTruing, keepOriginal: false, finishParams: order?.id ?? '' } as const
   await queue.addTask({ ...refined, sourceItems: [photo('r')] })
   expect(await queue.addTask(task)).toBe(false)

@@ -95,9 +95,9 @@ export class UploadImageTaskManager {
         showToast('已经有相同任务在任务列表，请稍后执行')
         return false
       }
-      this.adding.add(taskType)
       const task = new UploadImageTask(`${Date.now()}${randomCode()}`, taskType, planSteps(request))
-      await this.list.add(task)
+      this.adding.add(taskType)
+      await this.list.add(task).finally(() => this.adding.delete(taskType))
       this.list.tell(task, { uploadState: this.runner.nextTask === task ? State.startUpload : State.addQueue })
       this.runner.wake()
       return true
@@ -105,8 +105,6 @@ export class UploadImageTaskManager {
       AppLogger.error(error, 'addTask')
       showToast('任务添加失败，请重试')
       return false
-    } finally {
-      this.adding.delete(taskType)
     }
   }
 
@@ -159,7 +157,10 @@ export class UploadImageTaskManager {
     await firstValueFrom(this.notifier.pipe(filter(() => !isLeaving())))
     if (step.answer || !this.list.has(task)) return
     const isBlocking = task.nextStep === step
-    await this.list.removeStep(task, step)
+    const removed = this.list.removeStep(task, step)
+    // While its row is being deleted, a copy that has just become ready could leave.
+    this.runner.wake()
+    await removed
     if (isBlocking && task.fault) await this.runner.retry(task)
     this.runner.wake()
     await this.sender.forget(task, [step])
@@ -172,8 +173,7 @@ export const UploadQueue = new UploadImageTaskManager({ name: 'drafts', oneOfEac
 /** Saves one picture of the server to the phone. */
 export async function downloadImage({ ori_image, img_url }: UploadedImage) {
   try {
-    const { signal } = new AbortController()
-    await saveBytesToGallery(await ImageUploadService.download(ori_image || img_url || '', signal))
+    await saveBytesToGallery(await ImageUploadService.download(ori_image || img_url || ''))
   } catch (error) {
     AppLogger.error(error, 'downloadImage')
     showToast('下载失败')

@@ -62,8 +62,8 @@ export class UploadTaskList {
   }
 
   async removeStep(task: UploadImageTask, step: UploadImageTaskItem) {
-    await this.store.removeStep(task, step.place)
     task.steps = task.steps.filter((other) => other !== step)
+    await this.store.removeStep(task, step.place)
   }
 
   tell(task: UploadImageTask, event: UploadImageTaskProgress) {

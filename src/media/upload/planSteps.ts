@@ -32,7 +32,10 @@ export function planSteps<Type extends QVUploadImageTaskType>(request: UploadReq
     const plan = request.taskType === 'downloadData' ? planDownload(source) : planFile(request, source)
     return new UploadImageTaskItem(place, plan, source instanceof UploadedImage ? source : undefined)
   })
-  const requests = (closing?.(params) ?? []).map((plan): ClosingStep => ({ ...plan, dataType: text }))
+  // As the rows keep them: the caller may go on changing its form.
+  const requests: ClosingStep[] = JSON.parse(
+    JSON.stringify((closing?.(params) ?? []).map((plan) => ({ ...plan, dataType: text }))),
+  )
   return [...files, ...requests.map((plan, index) => new UploadImageTaskItem(files.length + index, plan))]
 }
 
