@@ -15,7 +15,8 @@ export function BarcodeReaderPage() {
   /** The camera goes on seeing what the user has just said no to. */
   const declined = useRef<string>(undefined)
 
-  const scan = async (text = '') => {
+  const scan = async (text: string | undefined) => {
+    if (!text) return showToast('照片里没有二维码')
     const link = await handleScannedUrl(text)
     // A large photo takes its time: the user may have left.
     if (!link || text === declined.current || navigator.top?.settings.name !== RouteTable.barcodeReaderPage) return
