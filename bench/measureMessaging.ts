@@ -67,6 +67,14 @@ async function watchTrips(tell: (statements: readonly Statement[]) => void) {
   return () => Object.assign(database, { run })
 }
 
+async function countTrips(work: () => Promise<unknown>): Promise<number> {
+  let trips = 0
+  const stop = await watchTrips(() => trips++)
+  await work()
+  stop()
+  return trips
+}
+
 /** Sends so many messages and resolves when the last has left. */
 function openLine(messages: number, onSent = () => {}): { line: ChatLine; done: Promise<void> } {
   let finish = () => {}
@@ -89,11 +97,10 @@ async function tripsForText(): Promise<number> {
   const { line, done } = openLine(1)
   ChatOutbox.lineOpened(line)
   await ChatMessageDao.unreadCount()
-  let trips = 0
-  const stop = await watchTrips(() => trips++)
-  await ChatOutbox.send({ message: draft(1) })
-  await done
-  stop()
+  const trips = await countTrips(async () => {
+    await ChatOutbox.send({ message: draft(1) })
+    await done
+  })
   ChatOutbox.close()
   return trips
 }
@@ -120,9 +127,7 @@ async function picturesInMemory(): Promise<number> {
 async function tripsForBatch(): Promise<number> {
   let trips = 0
   await readBatch(200, async (read) => {
-    const stop = await watchTrips(() => trips++)
-    await read()
-    stop()
+    trips = await countTrips(read)
   })
   return trips
 }
@@ -133,6 +138,12 @@ export async function measureMessaging(): Promise<Figure[]> {
   return [
     { name: 'First page of a chat: 50,000 messages against 500', value: many.page / few.page, limit: 3, unit: '×' },
     { name: 'List of 300 chats: 50,000 messages against 500', value: many.list / few.list, limit: 3, unit: '×' },
+    {
+      name: 'Trips to the database for the list of 300 chats',
+      value: await countTrips(sessionList),
+      limit: 1,
+      unit: '',
+    },
     { name: 'Trips to the database for 200 messages', value: await tripsForBatch(), limit: 10, unit: '' },
     { name: 'Trips to the database for sending a text', value: await tripsForText(), limit: 1, unit: '' },
     { name: 'Pictures in memory while twenty wait', value: await picturesInMemory(), limit: 1, unit: '' },
