@@ -6,11 +6,14 @@ import { chromiumArguments, chromiumPath } from '../scripts/chromium.ts'
 import { createServer } from '../server/app.ts'
 import { serveAppPages } from '../server/appPages.ts'
 
-/** Runs something against a server of its own and a browser, and clears both away. */
-export async function withServer<T>(run: (address: string, browser: Browser) => Promise<T>): Promise<T> {
+/** Runs something against the built pages, a server of their own and a browser, and clears both away. */
+export async function withServer<T>(
+  run: (address: string, browser: Browser) => Promise<T>,
+  pages = 'dist',
+): Promise<T> {
   const folder = mkdtempSync(join(tmpdir(), 'quovix-bench-'))
   const server = await createServer({ folder })
-  serveAppPages(server.http, 'dist')
+  serveAppPages(server.http, pages)
   const address = await server.listen(0)
   const browser = await chromium.launch({ executablePath: chromiumPath(), args: chromiumArguments })
   try {

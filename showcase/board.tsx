@@ -2,8 +2,10 @@ import { createRoot } from 'react-dom/client'
 import './board.css'
 import type { Scene, SceneGroup } from './Scene'
 
-/** Each file in `scenes/` exports `group`. */
-const sceneGroups = import.meta.glob<SceneGroup>('./scenes/*.tsx', { eager: true, import: 'group' })
+/** Each file in `scenes/` exports `group`. The largest come first: small ones find room beside each other. */
+const sceneGroups = Object.entries(
+  import.meta.glob<SceneGroup>('./scenes/*.tsx', { eager: true, import: 'group' }),
+).sort(([, one], [, other]) => other.scenes.length - one.scenes.length)
 
 /** The address of a scene on its own, to be tried with a finger. */
 const sceneAddress = (file: string, { name }: Scene) =>
@@ -11,7 +13,7 @@ const sceneAddress = (file: string, { name }: Scene) =>
 
 /** All scenes side by side. Each has a window of its own, 375 wide: sizes follow the window. */
 function Board() {
-  return Object.entries(sceneGroups).map(([file, group]) => (
+  return sceneGroups.map(([file, group]) => (
     <section key={file}>
       <h2>{group.title}</h2>
       <div className="scenes">

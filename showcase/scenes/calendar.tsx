@@ -22,6 +22,7 @@ export const group: SceneGroup = {
   scenes: [
     {
       name: 'CalendarView',
+      height: 690,
       view: (
         <States
           wide
@@ -34,6 +35,7 @@ export const group: SceneGroup = {
     },
     {
       name: '不可约的日子',
+      height: 690,
       view: (
         <States
           wide

@@ -58,6 +58,11 @@ const forbidden = (value: boolean) => ({ title: '不允许摄影师分享', valu
 
 const switchForEver = () => SpinnerAnimation.show(switchForEver)
 
+const tellForEver = () => {
+  showToast('昵称已被使用，换一个试试')
+  setTimeout(tellForEver, 1500)
+}
+
 const openers: Record<string, () => void> = {
   两个选择: () => AlertDialogs.showAlert({ content: '是否确认删除原片' }),
   很长的提示: () => AlertDialogs.showAlert({ title: '删除作品', content: long, leftText: '取消', rightText: '删除' }),
@@ -88,7 +93,7 @@ const openers: Record<string, () => void> = {
   拷贝: () => PopupOverlays.showCopyMenu(50),
   定时提醒: () =>
     PopupOverlays.showTimedNotice(<p className={styles.notice}>{'您已线下发片，\n等待客户确认。'}</p>, { time: 1e9 }),
-  轻提示: () => setInterval(showToast, 2000, '昵称已被使用，换一个试试'),
+  轻提示: tellForEver,
 }
 
 export const group: SceneGroup = {

@@ -12,7 +12,7 @@ import { colors } from '@/ui/colors'
 import { Text } from '@/ui/Text'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { RefreshHeaderView, type RefreshPhase } from '@/ui/visual/RefreshHeaderView'
-import { QVScrollViewType, RefreshListPage } from '@/ui/visual/RefreshListPage'
+import { LoadMoreFooter, QVScrollViewType, RefreshListPage } from '@/ui/visual/RefreshListPage'
 import type { Scene, SceneGroup } from '../Scene'
 import { States } from '../States'
 import styles from './lists.module.css'
@@ -107,6 +107,8 @@ const views = {
   [QVScrollViewType.waterfall]: Photo,
 }
 
+const nothing = () => {}
+
 type Page = ListPage<WorksItem> | 'failed' | 'never'
 
 /** Answers that a server cannot be asked for. */
@@ -160,8 +162,23 @@ export const group: SceneGroup = {
     scene('没有网络', { title: '我的作品', source: answers('failed') }, { offline: true }),
     scene('未登录', { title: '我的作品', source: answers('failed') }, { guest: true }),
     {
+      name: '列表末尾',
+      height: 500,
+      view: (
+        <States
+          of={{
+            平时: <LoadMoreFooter status="idle" onTap={nothing} />,
+            松手就加载: <LoadMoreFooter status="armed" onTap={nothing} />,
+            加载中: <LoadMoreFooter status="loading" onTap={nothing} />,
+            失败: <LoadMoreFooter status="failed" onTap={nothing} />,
+            到底了: <LoadMoreFooter status="noMore" onTap={nothing} />,
+          }}
+        />
+      ),
+    },
+    {
       name: '下拉',
-      height: 620,
+      height: 690,
       view: (
         <States
           wide

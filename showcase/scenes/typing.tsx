@@ -63,7 +63,7 @@ export const group: SceneGroup = {
   scenes: [
     {
       name: 'SmsCodeInput',
-      height: 480,
+      height: 590,
       view: (
         <States
           of={{
