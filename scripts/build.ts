@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
 import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
-import { join } from 'node:path'
+import { join, relative } from 'node:path'
 import { pathToFileURL } from 'node:url'
 import { brotliCompressSync, constants } from 'node:zlib'
 import { build as viteBuild } from 'vite'
@@ -37,12 +37,20 @@ function compress() {
   }
 }
 
+/** The board shows the app's views; none of it belongs to the app. */
+function refuseBoard(result: Awaited<ReturnType<typeof viteBuild>>) {
+  const files = [result].flat().flatMap((built) => ('output' in built ? built.output : []))
+  const modules = files.flatMap((file) => (file.type === 'chunk' ? file.moduleIds : []))
+  const stray = modules.find((module) => relative('.', module).startsWith('showcase'))
+  if (stray) throw new Error(`The app imports a file of the board: ${stray}`)
+}
+
 /** Builds the app into `dist`, unless it is there already. */
 export async function build() {
   const wanted = fingerprint()
   if (existsSync(stampFile) && readFileSync(stampFile, 'utf8') === wanted) return
   await buildAssets()
-  await viteBuild({ logLevel: 'warn' })
+  refuseBoard(await viteBuild({ logLevel: 'warn' }))
   compress()
   checkFirstLoad(output)
   const unbuilt = unbuiltPages()
