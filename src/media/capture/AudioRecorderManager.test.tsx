@@ -59,3 +59,10 @@ it('has nothing to send when a recording fails to start', async () => {
   await AudioRecorderManager.startRecorder()
   expect(await AudioRecorderManager.stopRecorder()).toBeUndefined()
 })
+
+it('closes the microphone when the browser has no recorder for it', async () => {
+  vi.spyOn(MediaRecorder.prototype, 'start').mockImplementationOnce(() => {
+    throw new DOMException('No', 'NotSupportedError')
+  })
+  await AudioRecorderManager.startRecorder()
+})

@@ -72,33 +72,44 @@ export const audioDevice = {
     if (!isAac) voiceCodec.prepare()
     const stream = await window.navigator.mediaDevices.getUserMedia({ audio: spoken })
     const context = wake()
-    const analyser = new AnalyserNode(context, { fftSize: heard })
-    const microphone = context.createMediaStreamSource(stream)
-    microphone.connect(analyser)
-    const samples = new Float32Array(heard)
+    const close = () => {
+      for (const track of stream.getTracks()) track.stop()
+      letSleep()
+    }
+    try {
+      const analyser = new AnalyserNode(context, { fftSize: heard })
+      const microphone = context.createMediaStreamSource(stream)
+      microphone.connect(analyser)
+      const samples = new Float32Array(heard)
 
-    const recorder = new MediaRecorder(stream, { mimeType: isAac ? aac : undefined, audioBitsPerSecond: bitsPerSecond })
-    const parts: Blob[] = []
-    recorder.ondataavailable = ({ data }) => parts.push(data)
-    const stopped = new Promise((resolve) => {
-      recorder.onstop = resolve
-    })
-    recorder.start()
-    return {
-      level() {
-        analyser.getFloatTimeDomainData(samples)
-        const peak = samples.reduce((most, sample) => Math.max(most, Math.abs(sample)), 0)
-        return Math.min(Math.max(20 * Math.log10(peak * 32_767), 0), 90)
-      },
-      async stop() {
-        if (recorder.state !== 'inactive') recorder.stop()
-        await stopped
-        for (const track of stream.getTracks()) track.stop()
-        microphone.disconnect()
-        letSleep()
-        const recording = new Blob(parts, { type: recorder.mimeType })
-        return isAac ? recording : voiceCodec.toAac(recording)
-      },
+      const recorder = new MediaRecorder(stream, {
+        mimeType: isAac ? aac : undefined,
+        audioBitsPerSecond: bitsPerSecond,
+      })
+      const parts: Blob[] = []
+      recorder.ondataavailable = ({ data }) => parts.push(data)
+      const stopped = new Promise((resolve) => {
+        recorder.onstop = resolve
+      })
+      recorder.start()
+      return {
+        level() {
+          analyser.getFloatTimeDomainData(samples)
+          const peak = samples.reduce((most, sample) => Math.max(most, Math.abs(sample)), 0)
+          return Math.min(Math.max(20 * Math.log10(peak * 32_767), 0), 90)
+        },
+        async stop() {
+          if (recorder.state !== 'inactive') recorder.stop()
+          await stopped
+          microphone.disconnect()
+          close()
+          const recording = new Blob(parts, { type: recorder.mimeType })
+          return isAac ? recording : voiceCodec.toAac(recording)
+        },
+      }
+    } catch (error) {
+      close()
+      throw error
     }
   },
 }
