@@ -2,6 +2,7 @@ import { inTurn } from '@/core/inTurn'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { compressImage } from '@/platform/media/imageCodec'
 import { type AlbumAsset, photoLibrary } from '@/platform/media/photoLibrary'
+import { appendPhoto } from './appendPhoto'
 
 /** A picture of the library, or one that was made. */
 type Picture = AlbumAsset | Blob
@@ -31,16 +32,9 @@ async function addUntouched(form: FormData, picture: Picture, fieldName: string)
 
 async function addDescribed(form: FormData, picture: AlbumAsset, keepOriginal: boolean) {
   const { file, name } = await open(picture)
+  const { width, height } = picture
   const copy = await compressImage(file, { quality: 50 })
-  const describe = (prefix: string, size: number, { width, height }: { width: number; height: number }) => {
-    for (const [key, value] of Object.entries({ size, hash: '', width, height }))
-      form.append(prefix + key, String(value))
-  }
-  describe('', copy.file.size, copy)
-  form.append('image', copy.file, name)
-  if (!keepOriginal) return
-  describe('ori_', file.size, picture)
-  form.append('ori_image', file, name)
+  appendPhoto(form, name, copy, keepOriginal ? { file, width, height } : undefined)
 }
 
 /** Posts a form that `fill` completes. A picture that cannot be read is an outcome, too. */

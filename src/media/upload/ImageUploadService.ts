@@ -4,12 +4,8 @@ import { apiErrorMessages } from '@/net/interceptors'
 import { serverBaseUrl } from '@/net/ServerConfig'
 import { transfer } from '@/net/transfer'
 import type { JpegPicture } from '@/platform/media/imageCodec'
-import {
-  type ClosingStep,
-  type FileStep,
-  type QVUploadImageTaskType,
-  QVUploadImageTaskUploadDataType,
-} from './UploadImageTask'
+import { appendPhoto } from './appendPhoto'
+import type { ClosingStep, FileStep, QVUploadImageTaskType } from './UploadImageTask'
 
 /** What the closing requests of each kind are made of. */
 export interface FinishParams {
@@ -116,28 +112,18 @@ interface SendOptions {
  */
 export const ImageUploadService = {
   sendFile(
-    { path, asset, fields, keepOriginal, dataType }: FileStep,
+    { path, asset, fields, keepOriginal }: FileStep,
     file: Blob,
     copy: JpegPicture | undefined,
     options: SendOptions,
   ) {
     const form = new FormData()
-    // The files come last: the server has to know what they are for while they arrive.
+    const { title, width, height } = asset
     for (const [key, value] of Object.entries(fields)) form.append(key, value)
-    const describe = (prefix: string, size: number, { width, height }: { width: number; height: number }) => {
-      form.append(`${prefix}size`, String(size))
-      if (dataType === QVUploadImageTaskUploadDataType.image) form.append(`${prefix}hash`, '')
-      form.append(`${prefix}width`, String(width))
-      form.append(`${prefix}height`, String(height))
-    }
-    if (copy) {
-      describe('', copy.file.size, copy)
-      if (keepOriginal) describe('ori_', file.size, asset)
-      form.append('image', copy.file, asset.title)
-      if (keepOriginal) form.append('ori_image', file, asset.title)
-    } else {
-      describe('', file.size, asset)
-      form.append('vcr', file, asset.title)
+    if (copy) appendPhoto(form, title, copy, keepOriginal ? { file, width, height } : undefined)
+    else {
+      for (const [key, value] of Object.entries({ size: file.size, width, height })) form.append(key, String(value))
+      form.append('vcr', file, title)
     }
     return send({ method: 'post', url: path, data: form }, options)
   },
