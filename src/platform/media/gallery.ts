@@ -1,3 +1,4 @@
+import { UnsuitableFileError } from './describeMedia'
 import { photoLibrary } from './photoLibrary'
 
 /** How long the browser may take to copy a file that it was given. */
@@ -12,9 +13,15 @@ function download(file: File) {
   setTimeout(() => URL.revokeObjectURL(link.href), handOverTime)
 }
 
+/** A clip that this browser cannot play: other players of the phone may. */
+const isForOthers = ({ type }: File, error: unknown) =>
+  error instanceof UnsuitableFileError && error.fault === 'unreadable' && type.startsWith('video/')
+
 /** Saves what a person asked for, as it came: in the album "Quovix", and on the phone. It fails when there is no room. */
 export async function saveBytesToGallery(file: File): Promise<void> {
-  await photoLibrary.add(file, 'Quovix')
+  await photoLibrary.add(file, 'Quovix').catch((error) => {
+    if (!isForOthers(file, error)) throw error
+  })
   download(file)
 }
 
