@@ -10,7 +10,7 @@ import { type ReceivedFile, type ReceivedForm, receiveForm } from './receiveForm
 import type { Picture } from './tables.ts'
 
 /** What an upload is for. */
-export interface UploadTarget {
+interface UploadTarget {
   /** What it holds already: a client that did not hear the answer sends the same bytes again. */
   held: readonly Picture[]
   add(picture: Picture): void | Promise<void>

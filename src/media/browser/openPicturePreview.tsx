@@ -12,7 +12,7 @@ export type QVPicturePreviewPageType = 'normal' | 'select_pic_remark'
 /** A picture of an order or a series, the server's path of a picture, or a clip. */
 export type PreviewItem = UploadedImage | VideoSource
 
-export interface PicturePreviewOptions {
+interface PicturePreviewOptions {
   topBarType?: QVPicturePreviewPageType
   bottomBarType?: QVPicturePreviewPageType
   /** A tap on the wish opens it for writing. */

@@ -9,7 +9,6 @@ import {
   QVUploadImageTaskType,
   QVUploadImageTaskIsolateState as RunState,
   type UploadImageTask,
-  type UploadImageTaskProgress,
 } from './UploadImageTask'
 import type { UploadImageTaskManager } from './UploadImageTaskManager'
 
@@ -22,14 +21,10 @@ interface TransferStatusViewProps {
   onCancel?: () => void
 }
 
-/** The latest event of a queue; the component redraws with each new one. */
-export function useUploadProgress({ notifier }: Pick<UploadImageTaskManager, 'notifier'>): UploadImageTaskProgress {
-  return useSubject(notifier, (event) => event)
-}
-
 /** The strip above a page that tells how its task is getting on. Without such a task there is none. */
 export function TransferStatusView({ queue, types, onCancel }: TransferStatusViewProps) {
-  useUploadProgress(queue)
+  // Draws anew with each event.
+  useSubject(queue.notifier, (event) => event)
   const task = [queue.currentTask, ...queue.tasks].find((one) => one && types.includes(one.taskType))
   if (!task) return null
   const { items, counts, lastProgress } = task

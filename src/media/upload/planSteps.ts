@@ -13,7 +13,7 @@ import {
 } from './UploadImageTask'
 
 /** What a task can be made of: what was picked, or for a download what the server holds. */
-export type UploadSource = UploadedImage | AlbumAsset | SeriesImageUploadTask | VideoInfo | string
+type UploadSource = UploadedImage | AlbumAsset | SeriesImageUploadTask | VideoInfo | string
 
 export type UploadRequest<Type extends QVUploadImageTaskType = QVUploadImageTaskType> = {
   taskType: Type

@@ -1,4 +1,4 @@
-export interface PictureHead {
+interface PictureHead {
   type: 'image/jpeg' | 'image/png' | 'image/webp' | 'image/gif'
   /** As the picture is seen: upright. */
   width: number
