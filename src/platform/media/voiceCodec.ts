@@ -1,4 +1,5 @@
 import type { FFmpeg } from '@ffmpeg/ffmpeg'
+import { inTurn } from '@/core/inTurn'
 
 /** The encoder takes much memory: it goes when nobody has spoken for a while. */
 const rest = 60_000
@@ -22,7 +23,6 @@ async function load(): Promise<FFmpeg> {
 
 function open(): Promise<FFmpeg> {
   clearTimeout(closing)
-  closing = setTimeout(close, rest)
   encoder ??= load().catch((error) => {
     encoder = undefined
     throw error
@@ -30,11 +30,18 @@ function open(): Promise<FFmpeg> {
   return encoder
 }
 
-async function close() {
-  const open = encoder
-  encoder = undefined
-  ;(await open)?.terminate()
+/** Called when the encoder has nothing to do. Loading it may take longer than its rest. */
+function closeLater() {
+  clearTimeout(closing)
+  closing = setTimeout(async () => {
+    const open = encoder
+    encoder = undefined
+    ;(await open)?.terminate()
+  }, rest)
 }
+
+/** The encoder knows its files by their names: a second recording must not take the place of the first. */
+const oneByOne = inTurn(1)
 
 const settings = '-vn -c:a aac -ar 16000 -ac 1 -b:a 16k -movflags +faststart'.split(' ')
 
@@ -42,14 +49,20 @@ const settings = '-vn -c:a aac -ar 16000 -ac 1 -b:a 16k -movflags +faststart'.sp
 export const voiceCodec = {
   /** Fetches the encoder while the person still speaks. */
   prepare() {
-    open().catch(() => {})
+    open().then(closeLater, () => {})
   },
 
-  async toAac(recording: Blob): Promise<Blob> {
-    const ffmpeg = await open()
-    await ffmpeg.writeFile('recording', new Uint8Array(await recording.arrayBuffer()))
-    const code = await ffmpeg.exec(['-i', 'recording', ...settings, 'voice.m4a'])
-    if (code !== 0) throw new Error('The recording cannot be encoded')
-    return new Blob([(await ffmpeg.readFile('voice.m4a')) as Uint8Array<ArrayBuffer>], { type: 'audio/mp4' })
+  toAac(recording: Blob): Promise<Blob> {
+    return oneByOne(async () => {
+      const ffmpeg = await open()
+      try {
+        await ffmpeg.writeFile('recording', new Uint8Array(await recording.arrayBuffer()))
+        const code = await ffmpeg.exec(['-i', 'recording', ...settings, 'voice.m4a'])
+        if (code !== 0) throw new Error('The recording cannot be encoded')
+        return new Blob([(await ffmpeg.readFile('voice.m4a')) as Uint8Array<ArrayBuffer>], { type: 'audio/mp4' })
+      } finally {
+        closeLater()
+      }
+    })
   },
 }
