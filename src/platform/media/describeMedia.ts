@@ -15,7 +15,7 @@ export interface MediaFacts {
 
 export interface MediaLimits {
   kind?: AssetKind
-  /** The longest clip, in seconds. */
+  /** The longest clip, in seconds. Only whole ones count: a clip of 10 seconds mostly lasts a moment more. */
   longest?: number
 }
 
@@ -53,6 +53,6 @@ export async function describeMedia(file: Blob, { kind, longest = 0 }: MediaLimi
   const facts = await readFacts(file)
   if (file.size > largest[facts.kind]) throw new UnsuitableFileError('too large')
   if (kind && facts.kind !== kind) throw new UnsuitableFileError('wrong kind')
-  if (longest && facts.duration > longest) throw new UnsuitableFileError('too long')
+  if (longest && Math.floor(facts.duration) > longest) throw new UnsuitableFileError('too long')
   return facts
 }

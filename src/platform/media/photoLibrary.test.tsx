@@ -42,7 +42,7 @@ it('takes in what can be sent and names the others', async () => {
     clip,
     late as File,
   ]
-  const { assets, refused, missing } = await importFiles(files, { longest: 1 })
+  const { assets, refused, missing } = await importFiles(files, { longest: 0.5 })
   expect(assets.map(({ title }) => title)).toEqual(['good.jpg', 'late.jpg'])
   expect(refused).toEqual([
     { name: 'empty.jpg', fault: 'empty' },
@@ -52,7 +52,9 @@ it('takes in what can be sent and names the others', async () => {
   ])
   expect(missing).toBe(0)
 
-  const [asset] = (await importFiles([clip])).assets
+  // A moment longer than a second.
+  const [asset] = (await importFiles([clip], { longest: 1 })).assets
+  expect(await photoLibrary.assets('Videos', { longest: 1 })).toEqual([asset])
   expect(asset).toMatchObject({ kind: 'video', width: 64, height: 48 })
   expect((await photoLibrary.thumbnail(asset as never))?.type).toBe('image/jpeg')
   expect(await photoLibrary.albums()).toEqual([

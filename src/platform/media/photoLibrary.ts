@@ -66,7 +66,7 @@ const albumConditions: Record<AlbumName, string> = {
 }
 
 /** Takes the kind and the longest duration; either may be missing. */
-const withinLimits = 'stored = 1 and kind = coalesce(?, kind) and duration <= coalesce(?, 9e9)'
+const withinLimits = 'stored = 1 and kind = coalesce(?, kind) and cast(duration as integer) <= coalesce(?, 9e9)'
 
 const pathOf = ({ id, type }: Pick<AlbumAsset, 'id' | 'type'>) => `library/${id}.${type.slice(type.indexOf('/') + 1)}`
 
