@@ -14,7 +14,11 @@ const saved = UploadedImage.of({ name: 'saved', img_url: `${window.location.orig
 const image = (pickedAsset: AlbumAsset) => UploadedImage.of({ pickedAsset, name: pickedAsset.title })
 
 const changed = vi.fn()
-beforeEach(() => changed.mockClear())
+const deleted = vi.fn()
+beforeEach(() => {
+  changed.mockClear()
+  deleted.mockClear()
+})
 
 it.each([
   { way: 'changes the choice', appends: false, offered: [a, b], answer: [b, c], names: ['saved', 'b', 'c'] },
@@ -23,17 +27,17 @@ it.each([
 ])('keeps pictures and their records when the picker $way', async ({ appends, offered, answer, names, room = 4 }) => {
   const images = [saved, image(a), image(b)]
   vi.mocked(pickImages).mockResolvedValue(answer)
-  await render(<AddImageGridView {...{ images, appends }} maxCount={5} onChanged={changed} />)
+  await render(<AddImageGridView {...{ images, appends }} maxCount={5} onChanged={changed} onDelete={deleted} />)
   await page.getByRole('button', { name: '添加图片' }).click()
   expect(pickImages).toHaveBeenLastCalledWith(room, { picked: offered })
   if (!names) return expect(changed).not.toHaveBeenCalled()
   await expect.poll(() => changed.mock.lastCall?.[0].map(({ name }: UploadedImage) => name)).toEqual(names)
   expect(changed.mock.lastCall?.[0]).toContain(images[2])
+  expect(deleted.mock.calls).toEqual(appends ? [] : [[images[1]]])
 })
 
 it('deletes the very picture, tells which, and offers its place again', async () => {
   const images = [saved, image(a), image(b)]
-  const deleted = vi.fn()
   const grid = (shown: UploadedImage[]) => (
     <AddImageGridView images={shown} maxCount={3} onChanged={changed} onDelete={deleted} />
   )

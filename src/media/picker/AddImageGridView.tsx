@@ -12,7 +12,7 @@ interface AddImageGridViewProps {
   images: readonly UploadedImage[]
   /** Without it, the pictures are only shown. */
   onChanged?: (images: UploadedImage[]) => void
-  /** Told of each deleted picture, before the list changes. */
+  /** Told of each picture that goes, also of one that was unchecked in the picker, before the list changes. */
   onDelete?: (image: UploadedImage) => void
   maxCount: number
   columns?: number
@@ -33,7 +33,10 @@ export function AddImageGridView(props: AddImageGridViewProps) {
     const kept = appends ? images : images.filter(({ pickedAsset }) => !pickedAsset)
     const picked = await pickImages(maxCount - kept.length, { picked: appends ? [] : assetsOf(images) })
     // Who has left the picker wants what he had.
-    if (picked) onChanged?.([...new Set([...kept, ...recordsFromAssets(picked, images)])])
+    if (!picked) return
+    const next = new Set([...kept, ...recordsFromAssets(picked, images)])
+    for (const image of images) if (!next.has(image)) onDelete?.(image)
+    onChanged?.([...next])
   }
   const remove = (image: UploadedImage) => {
     onDelete?.(image)
