@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react'
 import { ChatBlobDao } from '@/im/database/ChatBlobDao'
 import { openGallery } from '@/media/browser/openGallery'
 import type { ChatMessage } from '@/models/ChatMessage'
+import { AppImages } from '@/ui/AppImages'
 import { rem } from '@/ui/rem'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import styles from './ChatPicture.module.css'
@@ -23,7 +24,12 @@ export function ChatPicture({ message }: { message: ChatMessage }) {
 
   return (
     <DebouncedTapArea className={styles.picture} aria-label="图片" onTap={() => openGallery([message])}>
-      <img src={address} alt="" style={{ width: rem(width), height: rem(height) }} />
+      <img
+        src={address}
+        alt=""
+        style={{ width: rem(width), height: rem(height) }}
+        onError={() => setAddress(AppImages.loadError)}
+      />
     </DebouncedTapArea>
   )
 }

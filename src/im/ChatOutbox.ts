@@ -130,8 +130,9 @@ async function sendWaiting(through: ChatLine) {
 function sendOrWait(message: ChatMessage) {
   const delivery = deliver(message)
   const through = line
-  if (through) inTurn(() => transmit(delivery, through))
-  else waitForLine()
+  if (through) return inTurn(() => transmit(delivery, through))
+  waitForLine()
+  ChatOutbox.wantLine()
 }
 
 /** Without a line nothing seems to be on its way for long. */
@@ -159,6 +160,9 @@ function check({ message, media }: OutgoingMessage) {
 }
 
 export const ChatOutbox = {
+  /** Somebody has written, and there is no line. `ChatSocketChannel` does what it can. */
+  wantLine: () => {},
+
   /** Resolves when the message is stored. What becomes of it is told by `ChatSocketManager.changes`. */
   async send(outgoing: OutgoingMessage) {
     check(outgoing)

@@ -7,6 +7,7 @@ import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
 import { databaseState } from '@/platform/database'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import type { ChatFrame } from './ChatFrame'
+import { ChatOutbox } from './ChatOutbox'
 import { type ChannelState, ChatSocketChannel } from './ChatSocketChannel'
 import { ChatSocketManager } from './ChatSocketManager'
 import { ChatDatabase } from './database/ChatDatabase'
@@ -80,6 +81,12 @@ it('comes back by itself, and waits for a fetch that outlasts the pause', async 
   say(politely(asked.at(-1) as ChatFrame))
   await reaches('up')
   expect(words()).toBe(`${opening} ${opening}`)
+})
+
+it('comes back at once for somebody who writes', async () => {
+  await breakLine()
+  ChatOutbox.wantLine()
+  await reaches('up')
 })
 
 it('tries again when the tables cannot be opened', async () => {

@@ -139,6 +139,11 @@ function onDatabase(state: DatabaseState) {
   else if (isWanted && hasDatabase()) ChatSocketChannel.connect()
 }
 
+/** Whoever writes does not wait for the next turn of the scheduler. */
+function onWanted() {
+  if (!line) openAnew()
+}
+
 function drop() {
   rest()
   ChatSocketManager.close()
@@ -149,6 +154,7 @@ function startListening() {
   if (isListening) return
   isListening = true
   ChatSocketChannel.state.subscribe((state) => AppLogger.info(state, 'ChatSocketChannel'))
+  ChatOutbox.wantLine = onWanted
   if (globalThis.document?.hidden) hiddenSince = Date.now()
   ConnectivityMonitor.changes.subscribe(onConnectivity)
   appLifecycle.subscribe((event) => (event === 'paused' ? onPause() : onResume()))
