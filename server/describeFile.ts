@@ -1,4 +1,4 @@
-import { open, rename } from 'node:fs/promises'
+import { open, rename, rm } from 'node:fs/promises'
 import sharp from 'sharp'
 import { Refusal } from './call.ts'
 import { largestVideo, type ReceivedFile } from './receiveForm.ts'
@@ -25,8 +25,14 @@ export async function removeCameraData(path: string) {
   const clean = `${path}.clean`
   const quality = { quality: 92, force: false }
   const upright = sharp(path, { animated: true }).autoOrient().keepIccProfile()
-  await upright.jpeg(quality).webp(quality).toFile(clean)
-  await rename(clean, path)
+  try {
+    await upright.jpeg(quality).webp(quality).toFile(clean)
+    await rename(clean, path)
+  } catch {
+    // Its head is whole, the picture is not.
+    await rm(clean, { force: true })
+    throw refusal()
+  }
 }
 
 /** The ending of a video by its first bytes. */

@@ -7,8 +7,8 @@ import { startTestServer, type Visitor } from './testing.ts'
 
 const photographer = '100000201'
 
-const photo = (color: string, turn = 1) =>
-  sharp({ create: { width: 60, height: 40, channels: 3, background: color } })
+const photo = (color: string, turn = 1, width = 60) =>
+  sharp({ create: { width, height: 40, channels: 3, background: color } })
     .jpeg()
     .withExif({ IFD3: { GPSLatitudeRef: 'N' } })
     .withMetadata({ orientation: turn })
@@ -66,6 +66,7 @@ it('keeps a photo upright and without its camera data, and the original byte for
 it.each([
   ['no picture', Buffer.from('GIF89a, or so it says')],
   ['an empty file', Buffer.alloc(0)],
+  ['a photo whose end is missing', (await photo('red', 1, 6000)).subarray(0, -40)],
   ['a drawing', Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>')],
 ])('refuses %s and leaves nothing behind', async (_, image) => {
   const { server, sendPhoto } = await startWork()
