@@ -153,17 +153,6 @@ export const photoLibrary = {
     )
   },
 
-  /** Assets by their ids, in the order given. Those that have gone are left out. */
-  async find(ids: readonly string[]): Promise<AlbumAsset[]> {
-    const database = await openLibrary()
-    const found = await database.query<AlbumAsset>(
-      `select ${assetColumns} from albumAsset where stored = 1 and _id in (select value from json_each(?))`,
-      [JSON.stringify(ids.map(Number))],
-    )
-    const byId = new Map(found.map((asset) => [asset.id, asset]))
-    return ids.map((id) => byId.get(id)).filter((asset) => asset !== undefined)
-  },
-
   /**
    * Copies a file into the library, as it is. One that is there already only moves to the top. It fails with an
    * `UnsuitableFileError`, or when the phone is full; then nothing is left behind.
