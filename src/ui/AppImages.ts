@@ -56,6 +56,8 @@ export const AppImages = {
   largerSelectBig: '/assets/img/larger_select_big.png',
   like: '/assets/img/like.png',
   likeSelected: '/assets/img/like_selected.png',
+  loadError: '/assets/img/load_error.png',
+  loadFailCircle: '/assets/img/load_fail_circle.png',
   locate: '/assets/img/locate.png',
   loginWechat: '/assets/img/login_wechat.png',
   map: '/assets/img/map.png',
