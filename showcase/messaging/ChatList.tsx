@@ -2,9 +2,11 @@ import { endUserSession } from '@/auth/userSession'
 import { openChat } from '@/chat/conversation/openChat'
 import { useSubject } from '@/core/useSubject'
 import { type ChannelState, ChatSocketChannel } from '@/im/ChatSocketChannel'
+import { ChatContactDao } from '@/im/database/ChatContactDao'
 import { type ConversationEntry, sessionList } from '@/im/database/chatQueries'
 import { AppGlobals } from '@/models/AppGlobals'
 import { SendStatus } from '@/models/ChatMessage'
+import { UserProfile } from '@/models/UserProfile'
 import { ApiClient } from '@/net/ApiClient'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { InfoListTile } from '@/ui/rows/RowTile'
@@ -27,6 +29,12 @@ async function logOut() {
   await endUserSession()
 }
 
+/** It answers everybody, so that one person alone can try a chat. */
+async function askHelpDesk() {
+  const profile = { username: '100000120', nickname: '官方客服', photo_url: 'files/seed/face-120.jpg' }
+  openChat(await ChatContactDao.ensureOwnRow(UserProfile.of(profile)))
+}
+
 export function ChatList() {
   // An open chat marks its messages read, which is no news.
   const entries = useTables(sessionList, useIsOnTop())
@@ -37,13 +45,18 @@ export function ChatList() {
       <small role="status">{state}</small>
     </span>
   )
-  const leave = (
-    <DebouncedTapArea data-small className={styles.leave} onTap={logOut}>
-      退出
-    </DebouncedTapArea>
+  const actions = (
+    <>
+      <DebouncedTapArea data-small className={styles.action} onTap={askHelpDesk}>
+        客服
+      </DebouncedTapArea>
+      <DebouncedTapArea data-small className={styles.action} onTap={logOut}>
+        退出
+      </DebouncedTapArea>
+    </>
   )
   return (
-    <PageScaffold bar={<CommonAppBar title={title} leading={null} actions={leave} />} scrolls>
+    <PageScaffold bar={<CommonAppBar title={title} leading={null} actions={actions} />} scrolls>
       {entries?.map((entry) => (
         <ChatRow key={entry.contact.username} {...entry} />
       ))}
