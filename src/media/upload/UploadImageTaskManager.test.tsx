@@ -1,6 +1,7 @@
 import type { InternalAxiosRequestConfig } from 'axios'
-import { afterEach, beforeEach, expect, it } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { reclaimDatabase } from '@/platform/database'
+import { appFiles } from '@/platform/files'
 import { makeTestPhoto } from '@/platform/media/makeTestPhoto'
 import { photoLibrary } from '@/platform/media/photoLibrary'
 import { eventually } from './eventually'
@@ -94,4 +95,18 @@ it('saves the pictures of an album as they came, each once', async () => {
   const [first] = saved
   const original = await (await fetch(`/${sourceItems[1]}`)).blob()
   expect(await bytesOf((first && (await photoLibrary.file(first))) ?? null)).toBe(await bytesOf(original))
+})
+
+it('fetches nothing again for a full phone until a person has made room', async () => {
+  await reclaimDatabase()
+  const queue = UploadImageTaskManager.instance
+  const write = vi.spyOn(appFiles, 'write').mockRejectedValueOnce(new DOMException('', 'QuotaExceededError'))
+  const taskType = QVUploadImageTaskType.downloadData
+  await queue.addTask({ taskType, sourceItems: ['assets/img/address.png'] })
+  await eventually(() => expect(queue.notifier.value).toMatchObject({ uploadState: 'error', message: '手机空间不足' }))
+  await queue.goOn()
+  expect(queue.currentTask?.fault).toBe('refused')
+  await queue.resume(taskType)
+  await eventually(() => expect(queue.tasks).toEqual([]))
+  expect(write).toHaveBeenCalledTimes(2)
 })

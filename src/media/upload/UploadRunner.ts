@@ -17,6 +17,14 @@ import type { UploadTaskStore } from './UploadTaskStore'
 /** Progress is told at most four times a second. */
 const progressInterval = 250
 
+/** What only a person can mend. Trying again by itself would fetch or encode the same file in vain. */
+function refusalIn(error: unknown): RefusedError | undefined {
+  if (error instanceof RefusedError) return error
+  return error instanceof DOMException && error.name === 'QuotaExceededError'
+    ? new RefusedError('手机空间不足')
+    : undefined
+}
+
 /** The one loop of a queue: it does the next open step of the task whose turn it is, until there is none. */
 export class UploadRunner {
   private running?: { task: UploadImageTask; step: UploadImageTaskItem; abort: AbortController }
@@ -137,16 +145,16 @@ export class UploadRunner {
       this.isResting = true
       return
     }
-    const isRefused = error instanceof RefusedError
+    const refusal = refusalIn(error)
     const pause = this.options.patience[step.lostTries++]
-    if (!isRefused && pause !== undefined) return this.pause(pause)
+    if (!refusal && pause !== undefined) return this.pause(pause)
     step.lostTries = 0
-    if (isRefused) await this.store.saveFault(task, 'refused')
-    task.fault = isRefused ? 'refused' : 'line'
+    if (refusal) await this.store.saveFault(task, 'refused')
+    task.fault = refusal ? 'refused' : 'line'
     task.isolateState = RunState.error
     const index = task.items.indexOf(step)
-    const message = isRefused ? error.message : undefined
-    this.list.tell(task, { uploadState: State.error, index, dataType: step.plan.dataType, message })
+    const event = { uploadState: State.error, index, dataType: step.plan.dataType, message: refusal?.message }
+    this.list.tell(task, event)
   }
 
   private pause(milliseconds: number) {
