@@ -1,5 +1,6 @@
 import type { Figure } from '../bench/Figure.ts'
 import { benchHomeFeed } from '../bench/homeFeed.ts'
+import { benchLayoutShift } from '../bench/layoutShift.ts'
 import { benchMessaging } from '../bench/messaging.ts'
 import { benchRecords } from '../bench/records.ts'
 import { benchSeries } from '../bench/series.ts'
@@ -16,6 +17,7 @@ for (const measure of [
   benchRecords,
   benchWords,
   benchViews,
+  benchLayoutShift,
   benchHomeFeed,
   benchSeries,
   benchMessaging,

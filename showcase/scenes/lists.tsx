@@ -163,7 +163,7 @@ export const group: SceneGroup = {
     scene('未登录', { title: '我的作品', source: answers('failed') }, { guest: true }),
     {
       name: '列表末尾',
-      height: 500,
+      height: 600,
       view: (
         <States
           of={{

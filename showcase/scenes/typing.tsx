@@ -1,4 +1,4 @@
-import { type ComponentProps, useEffect, useRef, useState } from 'react'
+import { type ComponentProps, useLayoutEffect, useRef, useState } from 'react'
 import { SearchInputBar } from '@/ui/bars/SearchInputBar'
 import { colors } from '@/ui/colors'
 import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
@@ -39,7 +39,7 @@ function CodeRow({ text = '', counting = false }) {
   const ref = useRef<HTMLDivElement>(null)
   const [mobile, setMobile] = useState(text)
   const [code, setCode] = useState('')
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (counting) ref.current?.querySelector<HTMLElement>(':scope > button')?.click()
   }, [counting])
   const look = { size: 16, height: 49, kind: TextInputKind.number, showDivider: false }

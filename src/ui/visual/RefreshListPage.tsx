@@ -166,7 +166,9 @@ export function PagedRefreshView(props: PagedRefreshViewProps) {
       />
       {children}
       {onLoadMore && (
-        <LoadMoreFooter status={isLoading ? 'loading' : isArmed ? 'armed' : next} onTap={loadMore} {...end} />
+        <div className={styles.listEnd}>
+          <LoadMoreFooter status={isLoading ? 'loading' : isArmed ? 'armed' : next} onTap={loadMore} {...end} />
+        </div>
       )}
     </div>
   )

@@ -1,0 +1,25 @@
+import { visitScenes } from './board.ts'
+import type { Figure } from './Figure.ts'
+
+/** Sums up what has moved on the screen without a finger's doing. */
+const readShift = () =>
+  new Promise<number>((resolve) => {
+    const observer = new PerformanceObserver((list) => {
+      resolve(
+        (list.getEntries() as (PerformanceEntry & { value: number })[]).reduce((sum, { value }) => sum + value, 0),
+      )
+    })
+    observer.observe({ type: 'layout-shift', buffered: true })
+    setTimeout(resolve, 100, 0)
+  })
+
+/** Whether pictures and lists keep their place while they come: of each scene of the board. */
+export async function benchLayoutShift(): Promise<Figure[]> {
+  const moving: string[] = []
+  await visitScenes(async (phone) => {
+    const shift = await phone.evaluate(readShift)
+    if (shift > 0) moving.push(`${new URL(phone.url()).searchParams.get('scene')} ${shift.toFixed(3)}`)
+  })
+  if (moving.length > 0) console.log(`These move: ${moving.join(', ')}`)
+  return [{ name: 'Scenes that move while they load', value: moving.length, limit: 0, unit: 'scenes' }]
+}
