@@ -1,4 +1,5 @@
 import { execFileSync, spawnSync } from 'node:child_process'
+import { buildAssets } from './buildAssets.ts'
 import { chromiumPath } from './chromium.ts'
 
 const hasChromium = () => {
@@ -38,6 +39,8 @@ const steps: [string, string[]][] = [
 ]
 
 installBrowser()
+// Views are tested with the pictures that they show.
+await buildAssets()
 for (const [command, args] of steps) {
   const started = performance.now()
   console.log(`\n▸ ${command} ${args.join(' ')}`)
