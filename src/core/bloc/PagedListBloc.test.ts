@@ -48,6 +48,10 @@ describe('PagedListBloc', () => {
     const bloc = listOf([['x', 'x'], ['x', 'a'], []], { keep: (entry) => entry !== 'x' })
     await bloc.add(new LoadEvent())
     expect(bloc.state).toMatchObject({ list: ['a'], count: 2 })
+
+    const endless = listOf(Array(100).fill(['x']), { keep: (entry) => entry !== 'x' })
+    await endless.add(new LoadEvent())
+    expect(endless.state).toBeInstanceOf(ResultState)
   })
 
   it('shows changes between the loads, with rows of its own around them', async () => {

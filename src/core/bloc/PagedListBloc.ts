@@ -25,6 +25,9 @@ export interface PagedListOptions<Entry> {
   arrange?: (entries: Entry[], params: unknown) => unknown[] | Promise<unknown[]>
 }
 
+/** So many pages are searched for a first entry. A server that knows no pages would be asked for ever. */
+const furthestLook = 10
+
 /** Nothing means that there is nothing new to show. */
 type Change<Entry> = (entries: Entry[]) => Entry[] | undefined
 
@@ -88,7 +91,7 @@ export class PagedListBloc<Entry> extends AppBloc {
     let page = await this.source.refreshList(this.path, this.params)
     let entries = this.select([], page?.entries ?? [])
     // A page whose entries were all sorted out is no empty list: there may be more behind it.
-    while (page && page.count > 0 && entries.length === 0) {
+    for (let pages = 1; page && page.count > 0 && entries.length === 0 && pages < furthestLook; pages++) {
       page = await this.source.loadMoreList(this.path, this.params)
       entries = this.select([], page?.entries ?? [])
     }

@@ -1,7 +1,7 @@
 import { useEffect, useReducer, useRef } from 'react'
 import type { AppBloc } from '@/core/bloc/AppBloc'
 import { LoadEvent, RefreshEvent } from '@/core/bloc/events'
-import { InitialState, QVPageEvent, TripleState } from '@/core/bloc/states'
+import { FlagState, InitialState, QVPageEvent, TripleState } from '@/core/bloc/states'
 import { useBlocListener } from '@/core/bloc/useBloc'
 import { followState, isLoading, waitingView } from './pageView'
 
@@ -47,6 +47,8 @@ export function usePageView({ bloc, loadKey, loadData, waitsForQuery = false }: 
   }
 
   const reload = () => {
+    // At once: some holders have no answer to the event.
+    tell(new FlagState())
     bloc.add(new RefreshEvent())
     return load()
   }
