@@ -1,4 +1,4 @@
-import { afterEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { appFiles } from '@/platform/files'
 import { importFiles } from './importFiles'
 import { makeTestPhoto } from './makeTestPhoto'
@@ -7,7 +7,8 @@ import { photoLibrary } from './photoLibrary'
 // Photos are decoded slowly on a busy machine.
 vi.setConfig({ testTimeout: 30_000 })
 
-afterEach(async () => {
+// Other tests in this browser may have left something in the library.
+beforeEach(async () => {
   vi.restoreAllMocks()
   for (const asset of await photoLibrary.assets('Recent')) await photoLibrary.remove(asset)
 })
