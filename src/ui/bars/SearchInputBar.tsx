@@ -55,19 +55,21 @@ export function SearchInputBar(props: SearchInputBarProps) {
       ) : (
         // A form, for it knows which Enter is meant: the one that ends a word of the input method is not.
         <form action="." className={styles.box} style={{ height: rem(height) }} onSubmit={search}>
-          {icon}
-          <input
-            type="search"
-            enterKeyHint="search"
-            autoComplete="off"
-            autoCapitalize="none"
-            className={styles.text}
-            placeholder={hint}
-            value={text}
-            // biome-ignore lint/a11y/noAutofocus: for pages that are opened to type in
-            autoFocus={props.autoFocus}
-            onChange={({ target }) => change(target.value)}
-          />
+          <label className={styles.field}>
+            {icon}
+            <input
+              type="search"
+              enterKeyHint="search"
+              autoComplete="off"
+              autoCapitalize="none"
+              className={styles.text}
+              placeholder={hint}
+              value={text}
+              // biome-ignore lint/a11y/noAutofocus: for pages that are opened to type in
+              autoFocus={props.autoFocus}
+              onChange={({ target }) => change(target.value)}
+            />
+          </label>
           {text && (
             <button type="button" data-small className={styles.clear} aria-label="清空" onClick={clear}>
               <img src={AppImages.delete} alt="" />

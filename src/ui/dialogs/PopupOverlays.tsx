@@ -39,7 +39,7 @@ export const PopupOverlays = {
 
 function CopyMenu({ top, onCopy }: { top: number; onCopy: () => void }) {
   return (
-    <button type="button" className={styles.copyMenu} style={{ top }} onClick={onCopy}>
+    <button type="button" data-small className={styles.copyMenu} style={{ top }} onClick={onCopy}>
       <img src={AppImages.blackArrow} alt="" className={styles.arrow} />
       <span className={styles.copy}>拷贝</span>
     </button>

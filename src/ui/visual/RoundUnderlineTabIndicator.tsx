@@ -60,6 +60,7 @@ export function RoundUnderlineTabIndicator(props: RoundUnderlineTabIndicatorProp
           key={place}
           type="button"
           role="tab"
+          data-small
           aria-selected={place === index}
           onClick={() => {
             closeKeyboard()
