@@ -1,6 +1,7 @@
 import { useRef } from 'react'
 import { expect, it, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
+import { sendTouch } from '@/ui/sendTouch'
 import { PullRefreshIndicator } from './PullRefreshIndicator'
 
 const refresh = vi.fn(async () => {})
@@ -17,16 +18,10 @@ function Page() {
 }
 
 function drag(target: Element, [x, y]: [number, number]) {
-  const touch = (type: string, part: number) => {
-    const place = { clientX: 180 + x * part, clientY: 200 + y * part }
-    const finger = new Touch({ identifier: 1, target, ...place })
-    const touches = type === 'touchend' ? [] : [finger]
-    const points = { touches, targetTouches: touches, changedTouches: [finger] }
-    target.dispatchEvent(new TouchEvent(type, { bubbles: true, cancelable: true, ...points }))
-  }
-  touch('touchstart', 0)
-  for (const part of [0.1, 0.5, 1]) touch('touchmove', part)
-  touch('touchend', 1)
+  const place = (part: number) => ({ x: 180 + x * part, y: 200 + y * part })
+  sendTouch(target, 'touchstart', place(0))
+  for (const part of [0.1, 0.5, 1]) sendTouch(target, 'touchmove', place(part))
+  sendTouch(target, 'touchend', place(1))
 }
 
 const farEnough: [number, number] = [0, 140]

@@ -1,6 +1,7 @@
 import { afterEach, beforeAll, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { startTestPage } from '@/core/startTestPage'
+import { sendTouch } from '@/ui/sendTouch'
 import { showAppBottomSheet } from './AppBottomSheet'
 
 const height = 400
@@ -13,24 +14,12 @@ afterEach(() => expect.element(dialog).not.toBeInTheDocument())
 
 /** Moves one finger down by the given distances, with so many milliseconds between two of them. */
 function pull(target: Element, distances: number[], pause: number) {
-  let time = 1000
-  const send = (type: string, distance: number) => {
-    const touches = [new Touch({ identifier: 1, target, clientX: 100, clientY: 300 + distance })]
-    const held = type === 'touchend' ? [] : touches
-    const event = new TouchEvent(type, {
-      bubbles: true,
-      cancelable: true,
-      touches: held,
-      targetTouches: held,
-      changedTouches: touches,
-    })
-    time += pause
-    Object.defineProperty(event, 'timeStamp', { value: time })
-    target.dispatchEvent(event)
+  const time = (step: number) => 1000 + step * pause
+  sendTouch(target, 'touchstart', { time: time(0) })
+  for (const [place, distance] of distances.entries()) {
+    sendTouch(target, 'touchmove', { y: 300 + distance, time: time(place + 1) })
   }
-  send('touchstart', 0)
-  for (const distance of distances) send('touchmove', distance)
-  send('touchend', distances.at(-1) ?? 0)
+  sendTouch(target, 'touchend', { y: 300 + (distances.at(-1) ?? 0), time: time(distances.length + 1) })
 }
 
 it.each([

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { navigator, type PageLook, PageRouteType, type RouteArgs } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { sendTouch } from '@/ui/sendTouch'
 import { PageStack } from './AppPageRoute'
 
 const drawn = vi.fn()
@@ -124,17 +125,11 @@ describe('the stack of pages', () => {
     const page = () => document.querySelector('[data-route="/aboutUsPage"]')
     await expect.poll(() => page()?.previousElementSibling?.hasAttribute('data-covered')).toBe(true)
     const target = screen.getByRole('heading', { name: '/aboutUsPage' }).element()
-    const touch = (type: string, x: number) => {
-      const finger = new Touch({ identifier: 1, target, clientX: x, clientY: 300 })
-      const touches = type === 'touchend' ? [] : [finger]
-      const points = { touches, targetTouches: touches, changedTouches: [finger] }
-      target.dispatchEvent(new TouchEvent(type, { bubbles: true, cancelable: true, ...points }))
-    }
-    touch('touchstart', 5)
-    touch('touchmove', 50)
+    sendTouch(target, 'touchstart', { x: 5 })
+    sendTouch(target, 'touchmove', { x: 50 })
     target.remove()
-    touch('touchmove', 300)
-    touch('touchend', 300)
+    sendTouch(target, 'touchmove', { x: 300 })
+    sendTouch(target, 'touchend', { x: 300 })
     await expect.poll(names).toEqual(['/'])
   })
 

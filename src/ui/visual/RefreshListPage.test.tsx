@@ -8,6 +8,7 @@ import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
 import { UserProfile } from '@/models/UserProfile'
 import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
+import { sendTouch } from '@/ui/sendTouch'
 import { passTouchesOn } from './passTouchesOn'
 import { QVScrollViewType, RefreshListPage } from './RefreshListPage'
 
@@ -62,23 +63,9 @@ async function open(
   return { bloc, screen, scroller, ask: (key: string) => screen.rerender(view(key)) }
 }
 
-const touch = (target: Element, type: string, y: number) => {
-  const finger = new Touch({ identifier: 1, target, clientX: 100, clientY: y })
-  const touches = type === 'touchend' ? [] : [finger]
-  target.dispatchEvent(
-    new TouchEvent(type, {
-      bubbles: true,
-      cancelable: true,
-      touches,
-      targetTouches: touches,
-      changedTouches: [finger],
-    }),
-  )
-}
-
 function pull(target: Element, distance: number) {
-  touch(target, 'touchstart', 300)
-  for (const part of [0.1, 0.5, 1]) touch(target, 'touchmove', 300 + distance * part)
+  sendTouch(target, 'touchstart', { y: 300 })
+  for (const part of [0.1, 0.5, 1]) sendTouch(target, 'touchmove', { y: 300 + distance * part })
 }
 
 beforeEach(() => {
@@ -99,7 +86,7 @@ describe('pulling down', () => {
     const { bloc, screen, scroller } = await open([firstPage(), answer])
     await expect.element(screen.getByText('row 0')).toBeVisible()
     pull(scroller, 300)
-    touch(scroller, 'touchend', 600)
+    sendTouch(scroller, 'touchend', { y: 600 })
     await expect.poll(() => bloc.asked).toEqual([LoadEvent.name, LoadEvent.name])
     await expect.poll(() => scroller.style.transform, { timeout: 3000 }).toBe('')
   })
@@ -113,7 +100,7 @@ describe('pulling down', () => {
     await expect.poll(() => scroller.style.transform).not.toBe('')
     await bloc.add(new LoadEvent())
     await expect.element(row).not.toBeInTheDocument()
-    touch(row, 'touchend', 350)
+    sendTouch(row, 'touchend', { y: 350 })
     await expect.poll(() => scroller.style.transform).toBe('')
   })
 })
@@ -179,7 +166,7 @@ it('asks for the next page of a short list only when that is pulled up', async (
   pull(scroller, -200)
   await expect.element(screen.getByText('释放加载更多')).toBeVisible()
   expect(bloc.asked).toEqual([LoadEvent.name])
-  touch(scroller, 'touchend', 100)
+  sendTouch(scroller, 'touchend', { y: 100 })
   await expect.element(screen.getByText('row 4')).toBeVisible()
 })
 

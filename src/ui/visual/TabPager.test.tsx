@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
+import { sendTouch } from '@/ui/sendTouch'
 import { CollapsingTabs } from './CollapsingTabs'
 import { RoundUnderlineTabIndicator } from './RoundUnderlineTabIndicator'
 import { useTabs } from './TabController'
@@ -66,17 +67,11 @@ const find = (selector: string) => document.querySelector(selector) as HTMLEleme
 
 /** A finger that goes its way without haste, and rests before it lets go. */
 async function swipe(target: Element, start: number, end: number) {
-  const touch = (type: string, x: number) => {
-    const finger = new Touch({ identifier: 1, target, clientX: x, clientY: 300 })
-    const touches = type === 'touchend' ? [] : [finger]
-    const points = { touches, targetTouches: touches, changedTouches: [finger] }
-    target.dispatchEvent(new TouchEvent(type, { bubbles: true, cancelable: true, ...points }))
-  }
-  touch('touchstart', start)
-  for (const part of [0.1, 0.5, 1]) touch('touchmove', start + (end - start) * part)
+  sendTouch(target, 'touchstart', { x: start })
+  for (const part of [0.1, 0.5, 1]) sendTouch(target, 'touchmove', { x: start + (end - start) * part })
   await new Promise(requestAnimationFrame)
-  touch('touchmove', end)
-  touch('touchend', end)
+  sendTouch(target, 'touchmove', { x: end })
+  sendTouch(target, 'touchend', { x: end })
 }
 
 beforeEach(() => load.mockClear())
