@@ -2,10 +2,8 @@ import type { ReactNode } from 'react'
 import { type ListPage, PagedListBloc, type PageSource } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
 import { AppGlobals } from '@/models/AppGlobals'
-import { record } from '@/models/decodeRecord'
-import { WorksItem } from '@/models/entries/WorksItem'
+import type { WorksItem } from '@/models/entries/WorksItem'
 import { UserProfile } from '@/models/UserProfile'
-import { byUsername, PagedApi } from '@/net/PagedApi'
 import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
 import { TitleBar } from '@/ui/bars/TitleBar'
 import { colors } from '@/ui/colors'
@@ -13,16 +11,13 @@ import { Text } from '@/ui/Text'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { RefreshHeaderView, type RefreshPhase } from '@/ui/visual/RefreshHeaderView'
 import { LoadMoreFooter, QVScrollViewType, RefreshListPage } from '@/ui/visual/RefreshListPage'
+import { DemoWorksApi } from '../DemoWorksApi'
 import type { Scene, SceneGroup } from '../Scene'
 import { States } from '../States'
 import styles from './lists.module.css'
 
 const photographer = '100000202'
 const beginner = '100000306'
-
-class WorksApi extends PagedApi<WorksItem> {
-  protected readonly lists = { '/usr/works_show/': { read: record(WorksItem), query: byUsername } }
-}
 
 interface WorksProps {
   title: string
@@ -33,7 +28,7 @@ interface WorksProps {
 }
 
 function Works({ title, username = photographer, source, type = QVScrollViewType.list }: WorksProps) {
-  const bloc = useOwned(() => new PagedListBloc(source ?? new WorksApi(), '/usr/works_show/'))
+  const bloc = useOwned(() => new PagedListBloc(source ?? new DemoWorksApi(), '/usr/works_show/'))
   const Item = views[type]
   return (
     <RefreshListPage
@@ -123,7 +118,7 @@ function answers(...pages: Page[]): PageSource<WorksItem> {
 
 /** The first page comes from the server, the others do not come. */
 function brokenAfterFirst(): PageSource<WorksItem> {
-  const api = new WorksApi()
+  const api = new DemoWorksApi()
   return { refreshList: (path, params) => api.refreshList(path, params), loadMoreList: async () => undefined }
 }
 

@@ -2,15 +2,14 @@ import type { ComponentProps } from 'react'
 import { NEVER } from 'rxjs'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
-import { record } from '@/models/decodeRecord'
-import { WorksItem } from '@/models/entries/WorksItem'
-import { byUsername, PagedApi } from '@/net/PagedApi'
+import type { WorksItem } from '@/models/entries/WorksItem'
 import { showToast } from '@/platform/showToast'
 import { ImageCacheManager } from '@/storage/ImageCacheManager'
 import { TitleBar } from '@/ui/bars/TitleBar'
 import { JustifiedPhotoRows } from '@/ui/visual/JustifiedPhotoRows'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
+import { DemoWorksApi } from '../DemoWorksApi'
 import type { SceneGroup } from '../Scene'
 import { States } from '../States'
 import styles from './pictures.module.css'
@@ -54,17 +53,13 @@ function Stalled() {
   return kinds((name) => name)
 }
 
-class WorksApi extends PagedApi<WorksItem> {
-  protected readonly lists = { '/usr/works_show/': { read: record(WorksItem), query: byUsername } }
-}
-
 interface WallProps extends Pick<ComponentProps<typeof JustifiedPhotoRows>, 'imageType' | 'width' | 'threshold'> {
   title: string
 }
 
 /** All photos of a photographer's works. */
 function Wall({ title, ...look }: WallProps) {
-  const bloc = useOwned(() => new PagedListBloc(new WorksApi(), '/usr/works_show/'))
+  const bloc = useOwned(() => new PagedListBloc(new DemoWorksApi(), '/usr/works_show/'))
   return (
     <RefreshListPage
       bloc={bloc}

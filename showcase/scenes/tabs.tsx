@@ -2,9 +2,7 @@ import { type ReactNode, type RefObject, useEffect, useRef, useState } from 'rea
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
-import { record } from '@/models/decodeRecord'
-import { WorksItem } from '@/models/entries/WorksItem'
-import { byUsername, PagedApi } from '@/net/PagedApi'
+import type { WorksItem } from '@/models/entries/WorksItem'
 import { TitleBar } from '@/ui/bars/TitleBar'
 import { colors } from '@/ui/colors'
 import { Text } from '@/ui/Text'
@@ -17,16 +15,13 @@ import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import { RoundUnderlineTabIndicator } from '@/ui/visual/RoundUnderlineTabIndicator'
 import { useTabs } from '@/ui/visual/TabController'
 import { TabPager } from '@/ui/visual/TabPager'
+import { DemoWorksApi } from '../DemoWorksApi'
 import type { SceneGroup } from '../Scene'
 import { States } from '../States'
 import styles from './tabs.module.css'
 
-class WorksApi extends PagedApi<WorksItem> {
-  protected readonly lists = { '/usr/works_show/': { read: record(WorksItem), query: byUsername } }
-}
-
 function Works({ of, scroller }: { of: string; scroller?: RefObject<HTMLElement | null> }) {
-  const bloc = useOwned(() => new PagedListBloc(new WorksApi(), '/usr/works_show/'))
+  const bloc = useOwned(() => new PagedListBloc(new DemoWorksApi(), '/usr/works_show/'))
   return (
     <RefreshListPage
       bloc={bloc}
