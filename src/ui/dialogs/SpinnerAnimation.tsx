@@ -11,7 +11,12 @@ export const SpinnerAnimation = {
       close()
       onFinished?.()
     }
-    showOverlay((close) => <Shutter onFinished={() => end(close)} />, { label: '正在切换', scrim: 'none' })
+    showOverlay((close) => <Shutter onFinished={() => end(close)} />, {
+      label: '正在切换',
+      scrim: 'none',
+      // The caller's next step waits for the end.
+      staysOnBack: () => true,
+    })
   },
 }
 
