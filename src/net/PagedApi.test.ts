@@ -1,0 +1,60 @@
+import { expect, it, vi } from 'vitest'
+import { ApiClient, ApiResponse } from './ApiClient'
+import { closedWindow, PagedApi, shiftedWindow } from './PagedApi'
+
+class NamesApi extends PagedApi<string> {
+  protected readonly lists = {
+    '/whole/': { read: String },
+    '/closed/': { read: String, window: closedWindow },
+    '/shifted/': { read: String, window: shiftedWindow, pageSize: 100 },
+  }
+}
+
+const answers = {
+  names: new ApiResponse('90', { data: ['小鱼'] }),
+  failure: new ApiResponse('0'),
+}
+
+type Step = [ask: 'first' | 'next', answer: keyof typeof answers, begin: number, end: number]
+
+it.each<{ event: string; path: string; steps: Step[] }>([
+  {
+    event: 'a failed page again',
+    path: '/whole/',
+    steps: [
+      ['first', 'names', 0, 20],
+      ['next', 'failure', 20, 40],
+      ['next', 'names', 20, 40],
+      ['next', 'names', 40, 60],
+    ],
+  },
+  {
+    event: 'the page after those that a failed reload has left',
+    path: '/closed/',
+    steps: [
+      ['first', 'names', 0, 19],
+      ['next', 'names', 20, 39],
+      ['first', 'failure', 0, 19],
+      ['next', 'names', 40, 59],
+      ['first', 'names', 0, 19],
+      ['next', 'names', 20, 39],
+    ],
+  },
+  {
+    event: 'windows of its own size',
+    path: '/shifted/',
+    steps: [
+      ['first', 'names', 0, 100],
+      ['next', 'names', 101, 200],
+    ],
+  },
+])('asks for $event', async ({ path, steps }) => {
+  const api = new NamesApi()
+  const get = vi.spyOn(ApiClient, 'get')
+  for (const [ask, answer, range_begin, range_end] of steps) {
+    get.mockResolvedValueOnce(answers[answer])
+    const page = await (ask === 'first' ? api.refreshList(path, {}) : api.loadMoreList(path, {}))
+    expect(get).toHaveBeenLastCalledWith(path, { range_begin, range_end })
+    expect(page?.entries).toEqual(answer === 'names' ? ['小鱼'] : undefined)
+  }
+})
