@@ -40,10 +40,10 @@ export function LoadingBox({
   )
 }
 
-/** In the middle of something that is loading: a page, a picture. */
-export function SmallSpinner() {
+/** In the middle of something that is loading: a page, a picture. A quick answer shows none, unless a finger waits for it. */
+export function SmallSpinner({ atOnce = false }: { atOnce?: boolean }) {
   return (
-    <span className={styles.centre}>
+    <span className={`${styles.centre} ${atOnce ? '' : styles.late}`}>
       <Spinner size={24} stroke={2} className={styles.small} />
     </span>
   )

@@ -14,6 +14,7 @@ import {
 import { AppLogger } from '@/core/AppLogger'
 import { isDialog, navigator, type OpenPage } from '@/core/navigator'
 import { PillButton } from '@/ui/controls/PillButton'
+import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
 import styles from './AppPageRoute.module.css'
 import { PlainPage } from './PlainPage'
 import { enterFrames, giveWayFrames, play } from './pageMotion'
@@ -179,7 +180,7 @@ export function LoadedPage({ load, args }: LoadedPageProps) {
   }, [load])
   // A browser remembers that a file was missing, and after a new build the old names are gone for good: start anew.
   if (page.failed) return <FailedPage onRetry={() => window.location.reload()} />
-  return page.View ? <page.View {...args} /> : null
+  return page.View ? <page.View {...args} /> : <SmallSpinner />
 }
 
 type LoadedView = Awaited<ReturnType<LoadedPageProps['load']>>

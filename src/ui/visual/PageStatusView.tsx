@@ -22,7 +22,7 @@ export function PageStatusView({ view, emptyText, isForGuests = false, onRetry }
   if (view.phase === 'waiting') return null
   if (view.phase === 'loading') {
     return (
-      <div className={`${styles.status} ${styles.loading}`}>
+      <div className={styles.status}>
         <SmallSpinner />
       </div>
     )

@@ -20,7 +20,7 @@ export function RefreshHeaderView({ phase, extent, isHeld = false, top = 0 }: Re
   return (
     <div className={styles.header} data-held={isHeld ? '' : undefined} style={{ top, height: rem(extent) }}>
       {phase === 'pulled' && <PullDropPainter pull={Math.max(extent - dropHeight, 0)} />}
-      {phase === 'refreshing' && <SmallSpinner />}
+      {phase === 'refreshing' && <SmallSpinner atOnce />}
       {phase === 'failed' && (
         <p className={styles.failed} role="alert">
           <CloseOutline fontSize={rem(24)} />

@@ -193,7 +193,7 @@ export function LoadMoreFooter({ status, onTap, noMoreText = '我是有底线的
   if (status === 'loading') {
     return (
       <div className={styles.footer}>
-        <SmallSpinner />
+        <SmallSpinner atOnce />
       </div>
     )
   }
