@@ -11,8 +11,6 @@ export interface OverlayOptions extends FrameOptions {
   onPageGone?: () => boolean
   /** Called once, however it was closed: by its own buttons, by Back, or with its page. */
   onClosed?: () => void
-  /** Lets taps through, asks for no Back and outlives the page: for notices that go by themselves. */
-  isPassive?: boolean
 }
 
 export interface Overlay {
@@ -44,21 +42,19 @@ function returnFocus(opener: Element | null) {
  * wants a movement away gives a transition or an animation for it, and the view stays until that has ended.
  */
 export function showOverlay(view: (close: () => void) => ReactNode, options: OverlayOptions = {}): Overlay {
-  const { staysOnBack, onPageGone, onClosed, isPassive = false, ...frame } = options
+  const { staysOnBack, onPageGone, onClosed, ...frame } = options
   const opener = document.activeElement
   const element = document.createElement('div')
   element.className = styles.overlay ?? ''
   document.body.append(element)
   const root = createRoot(element)
   let isOpen = true
-  let leaveHistory: (() => void) | undefined
 
   /** From now on the app below can be used. */
   const letThrough = () => {
+    if (!blocking.includes(element)) return
     element.setAttribute('data-passive', '')
-    if (!leaveHistory) return
     leaveHistory()
-    leaveHistory = undefined
     setBlocking(blocking.filter((other) => other !== element))
     returnFocus(opener)
   }
@@ -77,19 +73,15 @@ export function showOverlay(view: (close: () => void) => ReactNode, options: Ove
 
   const draw = (content: ReactNode) => {
     const onEscape = () => staysOnBack?.() || close()
-    root.render(isPassive ? content : <OverlayFrame {...{ ...frame, close, onEscape }}>{content}</OverlayFrame>)
+    root.render(<OverlayFrame {...{ ...frame, close, onEscape }}>{content}</OverlayFrame>)
   }
 
-  if (isPassive) {
-    letThrough()
-  } else {
-    leaveHistory = navigator.openLayer({
-      close,
-      staysOnBack,
-      onPageGone: () => (onPageGone?.() ? letThrough() : close()),
-    })
-    setBlocking([...blocking, element])
-  }
+  const leaveHistory = navigator.openLayer({
+    close,
+    staysOnBack,
+    onPageGone: () => (onPageGone?.() ? letThrough() : close()),
+  })
+  setBlocking([...blocking, element])
   draw(view(close))
   return { close, update: (next) => isOpen && draw(next) }
 }
