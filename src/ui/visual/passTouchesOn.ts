@@ -1,25 +1,23 @@
-const types = ['touchmove', 'touchend', 'touchcancel'] as const
-
-/** What stood around each element when a finger came down on it, from the inside out. */
-const surroundings = new WeakMap<EventTarget, EventTarget[]>()
-
-const watch = (event: TouchEvent) => {
-  const { target } = event
-  if (!target) return
-  surroundings.set(target, event.composedPath())
-  for (const type of types) target.addEventListener(type, passOn as EventListener, { passive: false })
-}
-
-function passOn(event: TouchEvent) {
-  const { target, type, cancelable } = event
-  if (!(target instanceof Node) || target.isConnected) return
-  const heir = surroundings.get(target)?.find((other) => other instanceof Node && other.isConnected)
-  const [touches, targetTouches, changedTouches] = [event.touches, event.targetTouches, event.changedTouches].map(
-    (list) => [...list],
-  )
-  const copy = new TouchEvent(type, { bubbles: true, cancelable, touches, targetTouches, changedTouches })
-  heir?.dispatchEvent(copy)
-  if (copy.defaultPrevented) event.preventDefault()
+/** Watches the element on which a finger has come down until it is lifted. */
+function watch(start: TouchEvent) {
+  const { target } = start
+  if (!(target instanceof Node) || start.targetTouches.length > 1) return
+  const around = start.composedPath()
+  const lifted = new AbortController()
+  const passOn = (event: TouchEvent) => {
+    if (event.targetTouches.length === 0) lifted.abort()
+    if (target.isConnected) return
+    const [touches, targetTouches, changedTouches] = [event.touches, event.targetTouches, event.changedTouches].map(
+      (list) => [...list],
+    )
+    const points = { touches, targetTouches, changedTouches }
+    const copy = new TouchEvent(event.type, { bubbles: true, cancelable: event.cancelable, ...points })
+    around.find((other) => other instanceof Node && other.isConnected)?.dispatchEvent(copy)
+    if (copy.defaultPrevented) event.preventDefault()
+  }
+  for (const type of ['touchmove', 'touchend', 'touchcancel'] as const) {
+    target.addEventListener(type, passOn as EventListener, { passive: false, signal: lifted.signal })
+  }
 }
 
 /**
