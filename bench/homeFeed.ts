@@ -62,6 +62,8 @@ export function benchHomeFeed(): Promise<Figure[]> {
     const follow = async () => {
       const button = rows.nth(1).getByRole('button', { name: /关注$/ })
       const before = await button.textContent()
+      // A button takes one tap a second.
+      await page.waitForTimeout(1100)
       await button.click()
       await page.waitForFunction(([text, element]) => element?.textContent !== text, [
         before,
