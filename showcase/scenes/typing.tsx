@@ -63,7 +63,7 @@ export const group: SceneGroup = {
   scenes: [
     {
       name: 'SmsCodeInput',
-      height: 590,
+      height: 615,
       view: (
         <States
           of={{

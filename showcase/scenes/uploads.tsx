@@ -9,6 +9,7 @@ import {
   UploadImageTask,
 } from '@/media/upload/UploadImageTask'
 import { showUploadWarning } from '@/media/upload/UploadWarningSheet'
+import { DemoPage } from '../DemoPage'
 import { MediaDemo } from '../media/MediaDemo'
 import type { SceneGroup } from '../Scene'
 import { States } from '../States'
@@ -61,6 +62,6 @@ export const group: SceneGroup = {
         />
       ),
     },
-    { name: 'UploadWarningSheet', open: () => showUploadWarning() },
+    { name: 'UploadWarningSheet', open: () => showUploadWarning(), view: <DemoPage /> },
   ],
 }
