@@ -7,8 +7,8 @@ import { videoThumbnail } from '@/platform/media/videoCodec'
 import { holdAddress, releaseAddress } from '@/platform/objectAddress'
 import { ImageDataCache } from '@/storage/ImageDataCache'
 import { AppImages } from '@/ui/AppImages'
+import { offlinePictures } from '@/ui/offlinePictures'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
-import { standInPictures } from '@/ui/visual/standInPictures'
 import styles from './VideoHighlightTile.module.css'
 
 interface VideoHighlightTileProps {
@@ -53,7 +53,7 @@ function useVideoThumbnail(path: string) {
       shown = thumbnail
       setAddress(holdAddress(thumbnail))
     }
-    load().catch(() => isWanted && setAddress(standInPictures.picture))
+    load().catch(() => isWanted && setAddress(offlinePictures.loadError))
     return () => {
       isWanted = false
       releaseAddress(shown)

@@ -2,12 +2,18 @@ import { ExclamationCircleOutline } from 'antd-mobile-icons'
 import type { MouseEvent } from 'react'
 import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
 import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
+import { offlinePictures } from '@/ui/offlinePictures'
 import { rem } from '@/ui/rem'
 import styles from './PictureStandIns.module.css'
-import { standInPictures } from './standInPictures'
 
 /** What stands in for a picture that is not there: another picture, or a plain area. */
 export type StandIn = 'head' | 'circle' | 'picture' | 'plain'
+
+const pictures = {
+  head: offlinePictures.testHeadimage,
+  circle: offlinePictures.loadFailCircle,
+  picture: offlinePictures.loadError,
+}
 
 /** In the place of a picture that is still on its way. */
 export function PicturePlaceholder({ of }: { of: StandIn | undefined }) {
@@ -15,7 +21,7 @@ export function PicturePlaceholder({ of }: { of: StandIn | undefined }) {
   if (of === 'head') {
     return (
       <>
-        <img src={standInPictures.head} alt="" className={`${styles.picture} ${styles.pale}`} />
+        <img src={offlinePictures.testHeadimage} alt="" className={`${styles.picture} ${styles.pale}`} />
         <Petals />
       </>
     )
@@ -47,7 +53,7 @@ interface PictureErrorProps {
 /** In the place of a picture that cannot be had. */
 export function PictureError({ of, onRetry }: PictureErrorProps) {
   if (of === 'plain') return <span className={styles.plain} />
-  if (of) return <img src={standInPictures[of]} alt="" className={styles.picture} />
+  if (of) return <img src={pictures[of]} alt="" className={styles.picture} />
   const retry = (event: MouseEvent) => {
     event.stopPropagation()
     onRetry()
