@@ -33,6 +33,8 @@ it('writes marks and wishes into the records of its opener', async () => {
   await userEvent.keyboard('天空蓝一些')
   await button('保存').click()
   expect(photo.requirement).toBe('天空蓝一些')
+  // The first box is still on its way out.
+  await expect.element(page.getByRole('textbox')).not.toBeInTheDocument()
   await button('修改精修意见').click()
   await userEvent.clear(page.getByRole('textbox'))
   await button('取消').click()
