@@ -44,9 +44,14 @@ test('a guest finds a series in the feed, looks at its photos, and has to log in
 })
 
 const scan = async (page: Page, picture: Buffer) => {
-  await page.getByRole('button', { name: '扫一扫' }).click()
+  const scanner = page.locator('[data-route="/barcodeReaderPage"]:not([inert])')
+  // The button takes one tap a second, and a journey may be faster.
+  await expect(async () => {
+    if (!(await scanner.isVisible())) await page.getByRole('button', { name: '扫一扫' }).click({ timeout: 1000 })
+    await expect(scanner).toBeVisible({ timeout: 1000 })
+  }).toPass()
   const file = { name: 'code.png', mimeType: 'image/png', buffer: picture }
-  await topPage(page).getByLabel('从相册选择').setInputFiles(file)
+  await scanner.getByLabel('从相册选择').setInputFiles(file)
 }
 
 test('a scanned code opens what is shared, or signs in a web browser if the user wants it', async ({

@@ -26,8 +26,9 @@ const drawIcon = (size: number) => (from: string, to: string) =>
     .toFile(to)
 
 /** A service worker reaches only what lies below its own file: this one belongs at the root, under a lasting name. */
-const buildWorker = (from: string, to: string) =>
-  build({
+async function buildWorker(from: string, to: string) {
+  const { NODE_ENV } = process.env
+  await build({
     configFile: false,
     publicDir: false,
     logLevel: 'warn',
@@ -37,6 +38,11 @@ const buildWorker = (from: string, to: string) =>
       lib: { entry: from, formats: ['iife'], name: 'worker', fileName: () => basename(to) },
     },
   })
+  // Vite declares the whole process to be production, and whatever it starts later: tests and `npm run dev` would get
+  // the React of a finished app.
+  if (NODE_ENV === undefined) delete process.env.NODE_ENV
+  else process.env.NODE_ENV = NODE_ENV
+}
 
 const tones = fileURLToPath(new URL('tones.ts', import.meta.url))
 
