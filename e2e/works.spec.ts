@@ -28,8 +28,8 @@ test('a guest finds a series in the feed, looks at its photos, and has to log in
     await tab.click()
     await expect(tab).toHaveAttribute('aria-selected', 'true')
   }
-  // The other tabs have fewer.
-  const photo = shown.getByRole('button', { name: '第6张照片' })
+  // The page's head shows the first photo only.
+  const photo = shown.getByRole('button', { name: '第2张照片' })
   // Waits until it stands still.
   await photo.click({ trial: true })
   const place = await photo.boundingBox()
