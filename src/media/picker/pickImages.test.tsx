@@ -113,7 +113,8 @@ it('draws few of many photos, and none of them twice', async () => {
   const tiles = () => document.querySelectorAll('[aria-pressed]').length
 
   pickImages(9)
-  await expect.element(button('选择 0'), patience).toBeVisible()
+  // Waits until the page stands still: the grid goes by what is on the screen.
+  await button('选择 0').click({ trial: true })
   const grid = button('选择 0').element().closest('main')?.querySelector('div') as HTMLElement
   for (const [top, shown] of [
     [grid.scrollHeight, '选择 4999'],
