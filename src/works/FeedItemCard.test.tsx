@@ -130,6 +130,8 @@ it.each([
   answer('delete', ret)
   await button('更多').nth(1).click()
   await button('删除').click()
+  // Else the next case would find this menu too, on its way out.
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
   if (message) await expect.element(page.getByRole('alert')).toHaveTextContent(message)
   const shown = () =>
     page

@@ -160,6 +160,13 @@ it('asks for each page once, again after a failure, and stops at the end', async
   expect(pagesAsked()).toBe(3)
 })
 
+it('goes on by itself when a page brings too little to scroll further', async () => {
+  const { screen, scroller } = await open([firstPage(40), nextPage(41, 1), nextPage(61, 20)])
+  await expect.element(screen.getByText('row 0')).toBeVisible()
+  scroller.scrollTop = scroller.scrollHeight
+  await expect.poll(() => scroller.scrollHeight).toBeGreaterThan(60 * 50)
+})
+
 it('asks for the next page of a short list only when that is pulled up', async () => {
   const { bloc, screen, scroller } = await open([firstPage(), nextPage(5, 2)])
   await expect.element(screen.getByText('上拉加载更多')).toBeVisible()

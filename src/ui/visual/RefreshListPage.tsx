@@ -122,19 +122,28 @@ export function PagedRefreshView(props: PagedRefreshViewProps) {
   const { scroller, onRefresh, onLoadMore, next, children, ...end } = props
   const ref = useRef<HTMLDivElement>(null)
   const isBusy = useRef(false)
+  /** Of the list when a page was asked for, until it is looked at again. */
+  const heightBefore = useRef<number>(undefined)
   const [isLoading, setLoading] = useState(false)
   const [isArmed, setArmed] = useState(false)
 
   const loadMore = async () => {
     if (!onLoadMore || isBusy.current) return
     isBusy.current = true
+    const height = ref.current?.offsetHeight
     setLoading(true)
     await onLoadMore()
+    heightBefore.current = height
     setLoading(false)
   }
   useEffect(() => {
     // Not before the answer is drawn: until then nothing here knows that it was the end, or a failure.
     isBusy.current = isLoading
+    const [before, now = 0] = [heightBefore.current, ref.current?.offsetHeight]
+    if (isLoading || before === undefined) return
+    heightBefore.current = undefined
+    // Who rests at the end scrolls no further, and the page may have been short. One that brought nothing ends it.
+    if (now > before && scroller.current?.scrollTop) follow.current()
   })
 
   /** How many screens there are below the present one. Unset while another list has the place beside it. */
