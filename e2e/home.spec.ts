@@ -68,7 +68,7 @@ test('a guest looks around and finds his place again, until he follows somebody'
   await expect.poll(() => boxes(page)).toEqual(place)
 
   expect(await openPages()).toEqual(['/'])
-  await rows(page).last().getByRole('button', { name: '关注' }).click()
+  await rows(page).getByRole('button', { name: '关注' }).last().click()
   await expect(page.getByRole('heading', { name: '快捷登录' })).toBeVisible()
   expect(sent).toEqual([])
 })

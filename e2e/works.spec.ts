@@ -7,19 +7,14 @@ import { expect, logIn, test, topPage } from './journey.ts'
 test.beforeEach(({ page }) => page.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE')))
 
 test('a guest finds a series in the feed, looks at its photos, and has to log in to book it', async ({ page }) => {
-  // The first series comes after some twenty other entries.
-  test.slow()
   await page.goto('/')
   await page.getByRole('button', { name: '随便逛逛' }).click()
-  // The server draws each picture when it is first asked for: too long for all that is only passed by.
-  await page.route('**/files/**', (route) => route.abort())
   const cards = page.getByRole('article')
   const book = cards.getByRole('button', { name: '预约' }).first()
   await expect(async () => {
     await cards.last().scrollIntoViewIfNeeded()
     await expect(book).toBeVisible({ timeout: 100 })
   }).toPass()
-  await page.unroute('**/files/**')
   await book.click()
 
   const shown = topPage(page)

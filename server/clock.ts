@@ -1,5 +1,6 @@
 export const minute = 60 * 1000
-export const day = 24 * 60 * minute
+export const hour = 60 * minute
+export const day = 24 * hour
 
 /** The one clock of the server. Tests move it. */
 export class Clock {

@@ -1,5 +1,5 @@
 import type { Chance } from '../chance.ts'
-import { day, minute } from '../clock.ts'
+import { day, hour } from '../clock.ts'
 import type { Ids } from '../ids.ts'
 import type { Store } from '../store.ts'
 
@@ -11,9 +11,10 @@ export interface Garden {
   chance: Chance
 }
 
-/** A moment so many days ago, at an hour when people are awake. */
+/** A moment so many days ago, while people are awake. Those of today come in the same order at every hour. */
 export function daysAgo({ now, chance }: Garden, days: number): number {
-  const date = new Date(now - days * day)
-  date.setHours(chance.whole(7, 22), chance.whole(0, 59), chance.whole(0, 59), 0)
-  return Math.min(date.getTime(), now - chance.whole(5, 60) * minute)
+  const midnight = new Date(now - days * day).setHours(0, 0, 0, 0)
+  const end = Math.min(midnight + 23 * hour, now)
+  const begin = midnight + (end < midnight + 8 * hour ? 0 : 7 * hour)
+  return Math.floor(chance.between(begin, end))
 }

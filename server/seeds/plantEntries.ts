@@ -1,4 +1,4 @@
-import { day, dayText, timeText } from '../clock.ts'
+import { day, dayText, hour, timeText } from '../clock.ts'
 import { demoPicture } from '../drawing/demoPicture.ts'
 import { type PhotoTheme, photoName } from '../drawing/photoNames.ts'
 import type { Package, Picture, Series, SeriesForm } from '../tables.ts'
@@ -36,7 +36,7 @@ function cityOf(username: string): City {
 
 function plantSeries(garden: Garden, row: SeriesRow, takePictures: TakePictures): Series {
   const { store, ids, chance } = garden
-  const publishedAt = daysAgo(garden, row.author === newcomer ? 4 : chance.whole(290, 410))
+  const publishedAt = daysAgo(garden, row.isNew ? 0 : row.author === newcomer ? 4 : chance.whole(290, 410))
   const take = (theme: PhotoTheme, count: number) => takePictures(row.author, theme, count, publishedAt)
   const series: Series = {
     id: ids.next('s'),
@@ -152,7 +152,7 @@ function plantWorks(garden: Garden, series: Series[], takePictures: TakePictures
       placeName: place?.name ?? '',
       placeAt: place?.at ?? '0,0',
       pictures: takePictures(row.author, row.theme, count, publishedAt),
-      madeAt: publishedAt - chance.whole(1, 140) * (day / 24),
+      madeAt: publishedAt - chance.whole(1, 140) * hour,
       ...(about && about.id !== freshSeries ? { seriesId: about.id } : {}),
     })
   }
@@ -170,7 +170,7 @@ function plantStories(garden: Garden, series: Series[], takePictures: TakePictur
     .map((row, index) => ({
       row,
       customer: storytellers[index] ?? quietUsername(index * 53),
-      publishedAt: daysAgo(garden, 1 + Math.floor(chance.next() ** 1.3 * 200)),
+      publishedAt: daysAgo(garden, Math.floor(chance.next() ** 1.3 * 200)),
     }))
     .sort((a, b) => a.publishedAt - b.publishedAt)
   rows.forEach(({ row, customer, publishedAt }, index) => {
@@ -234,7 +234,7 @@ const storytellers: Record<number, string> = {
 function plantArticles(garden: Garden, takePictures: TakePictures) {
   const { store, ids, chance } = garden
   articleRows.forEach((row, index) => {
-    const publishedAt = daysAgo(garden, row.author === newcomer ? 2 : 4 + (articleRows.length - index) * 11)
+    const publishedAt = daysAgo(garden, row.author === newcomer ? 1 : 4 + (articleRows.length - index) * 11)
     const pictures = takePictures(
       row.author,
       row.theme,

@@ -1,4 +1,4 @@
-import { day, dayText } from '../clock.ts'
+import { day, dayText, hour } from '../clock.ts'
 import type { Garden } from './garden.ts'
 import { customers, photographers, quietCount } from './people.ts'
 import { quietUsername } from './plantPeople.ts'
@@ -33,7 +33,7 @@ export function plantRelations(garden: Garden) {
     for (const target of known) {
       const isPhotographer = target < '100000300'
       if (follower === target || !chance.is(isPhotographer ? 0.5 : 0.15)) continue
-      follows.put({ follower, target, at: now - chance.whole(5, 1400) * (day / 24) })
+      follows.put({ follower, target, at: now - chance.whole(5, 1400) * hour })
     }
   }
 

@@ -1,5 +1,11 @@
-import { expect, it } from 'vitest'
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { expect, it, onTestFinished } from 'vitest'
+import { newestFirst } from '../newestFirst.ts'
+import { Store } from '../store.ts'
 import { startTestServer } from '../testing.ts'
+import { plantSeeds } from './plantSeeds.ts'
 
 it('plants a service with a shape: many fans, one great success, a long wall of photos', async () => {
   const { server } = await startTestServer()
@@ -21,4 +27,16 @@ it('plants a service with a shape: many fans, one great success, a long wall of 
   expect(future).toEqual([])
   // Chat cards are split at these.
   expect(JSON.stringify(entries.map((entry) => ('title' in entry ? entry.title : '')))).not.toMatch(/, |: /)
+})
+
+it('plants the same order of entries at every hour', () => {
+  const orderAt = (hour: number) => {
+    const folder = mkdtempSync(join(tmpdir(), 'quovix-'))
+    onTestFinished(() => rmSync(folder, { recursive: true }))
+    const store = new Store(folder)
+    plantSeeds(store, new Date().setHours(hour, 1))
+    const entries = store.tables.entries.all().sort(newestFirst)
+    return entries.map(({ id, publishedAt }) => `${id} ${new Date(publishedAt).getDate()}`)
+  }
+  expect(orderAt(0)).toEqual(orderAt(17))
 })

@@ -23,6 +23,8 @@ export interface SeriesRow {
   viewfinder: string
   packages: PackageRow[]
   isOffSale?: boolean
+  /** Offered since today: the feed begins with the newest. */
+  isNew?: boolean
 }
 
 /** What the crew brings, told once for a category. */
@@ -67,6 +69,7 @@ export const seriesRows: SeriesRow[] = [
       ['整个下午', 2399, '4', 160, 24, 2, 1],
       ['和好朋友一起', 2899, '4', 200, 30, 2, 2],
     ],
+    isNew: true,
   },
   {
     author: '100000203',
