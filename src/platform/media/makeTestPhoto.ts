@@ -10,7 +10,10 @@ const exif = (turn: number) => {
 /** A JPEG whose pixels are to be turned before they are shown: 1 to 8 as in EXIF. */
 export const withTurn = (jpeg: Blob, turn: number) => new Blob([jpeg.slice(0, 2), exif(turn), jpeg.slice(2)])
 
-/** For tests: a photo as cameras write it, blue with a red top left corner before it is turned. */
+/**
+ * For tests: a photo as cameras write it, blue with a red top left corner before it is turned. As in life, no two have the
+ * same bytes: the name stands behind the picture.
+ */
 export async function makeTestPhoto(name: string, { width = 60, height = 40, turn = 1, type = 'image/jpeg' } = {}) {
   const canvas = new OffscreenCanvas(width, height)
   const pen = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D
@@ -21,5 +24,5 @@ export async function makeTestPhoto(name: string, { width = 60, height = 40, tur
   pen.fillStyle = 'red'
   pen.fillRect(0, 0, width / 4, height / 4)
   const plain = await canvas.convertToBlob({ type, quality: 0.9 })
-  return new File([turn === 1 ? plain : withTurn(plain, turn)], name, { type, lastModified: 1 })
+  return new File([turn === 1 ? plain : withTurn(plain, turn), name], name, { type, lastModified: 1 })
 }

@@ -16,7 +16,7 @@ beforeEach(async () => {
 const photos = (...names: string[]) => Promise.all(names.map((name) => makeTestPhoto(name)))
 const titles = async () => (await photoLibrary.assets('Recent')).map(({ title }) => title)
 
-/** A second of a coloured canvas, recorded. */
+/** A second and a half of a coloured canvas, recorded: a busy machine begins late. */
 async function makeClip(name: string) {
   const canvas = Object.assign(document.createElement('canvas'), { width: 64, height: 48 })
   const pen = canvas.getContext('2d') as CanvasRenderingContext2D
@@ -26,7 +26,7 @@ async function makeClip(name: string) {
   })
   recorder.start()
   const timer = setInterval(() => pen.fillRect(0, 0, Math.random() * 64, 48), 30)
-  setTimeout(() => recorder.stop(), 1100)
+  setTimeout(() => recorder.stop(), 1500)
   const recorded = await stopped
   clearInterval(timer)
   return new File([recorded], name, { type: 'video/webm' })
@@ -79,7 +79,7 @@ it('shows a photo once, on top, however often it is brought', async () => {
   const [first, ...others] = await photos('1.jpg', '2.jpg', '3.jpg')
   await importFiles([first as File, ...others])
   const [newest] = await photoLibrary.assets('Recent', { limit: 1 })
-  await importFiles([first as File])
+  await importFiles([new File([first as File], 'again.jpg', { lastModified: 2 })])
   expect(await titles()).toEqual(['1.jpg', '3.jpg', '2.jpg'])
   expect((await photoLibrary.assets('Recent', { after: newest })).map(({ title }) => title)).toEqual(['2.jpg'])
 })

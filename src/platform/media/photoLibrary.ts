@@ -2,6 +2,7 @@ import { Subject } from 'rxjs'
 import { inTurn } from '@/core/inTurn'
 import { openDatabase } from '@/platform/database'
 import { appFiles } from '@/platform/files'
+import { hasSameBytes } from '@/platform/hasSameBytes'
 import type { SqlDatabase } from '@/platform/SqlDatabase'
 import { type AssetKind, describeMedia, type MediaFacts, type MediaLimits } from './describeMedia'
 import { makeThumbnail } from './makeThumbnail'
@@ -95,13 +96,24 @@ async function forget(database: SqlDatabase, asset: Pick<AlbumAsset, 'id' | 'typ
   ])
 }
 
-async function raise(database: SqlDatabase, { name, size, lastModified }: File): Promise<AlbumAsset | undefined> {
-  const [known] = await database.query<AlbumAsset>(
-    `update albumAsset set place = ${nextPlace}
-     where stored = 1 and title = ? and size = ? and modified = ? returning ${assetColumns}`,
-    [name, size, lastModified],
+/** The asset that is this very file. Phones may call a photo otherwise each time it is chosen. */
+async function findKnown(database: SqlDatabase, file: File): Promise<AlbumAsset | undefined> {
+  const alike = await database.query<AlbumAsset & { isNamedSo: number }>(
+    `select ${assetColumns}, title = ? and modified = ? as isNamedSo from albumAsset
+     where stored = 1 and size = ? order by isNamedSo desc`,
+    [file.name, file.lastModified, file.size],
   )
-  return known
+  for (const { isNamedSo, ...asset } of alike) {
+    if (isNamedSo) return asset
+    const stored = await appFiles.read(pathOf(asset))
+    if (stored && (await hasSameBytes(stored, file))) return asset
+  }
+  return undefined
+}
+
+async function raise(database: SqlDatabase, asset: AlbumAsset): Promise<AlbumAsset> {
+  await database.execute(`update albumAsset set place = ${nextPlace} where _id = ?`, [asset.id])
+  return asset
 }
 
 async function store(database: SqlDatabase, file: File, facts: MediaFacts, origin: Origin): Promise<AlbumAsset> {
@@ -160,7 +172,8 @@ export const photoLibrary = {
   async add(file: File, origin: Origin, limits?: MediaLimits): Promise<AlbumAsset> {
     const facts = await describeMedia(file, limits)
     const database = await openLibrary()
-    const asset = (await raise(database, file)) ?? (await store(database, file, facts, origin))
+    const known = await findKnown(database, file)
+    const asset = known ? await raise(database, known) : await store(database, file, facts, origin)
     inUse.add(asset.id)
     photoLibrary.changes.next()
     return asset
