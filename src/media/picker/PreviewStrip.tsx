@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react'
-import { VList, type VListHandle } from 'virtua'
+import { VList } from 'virtua'
 import type { AlbumAsset } from '@/platform/media/photoLibrary'
 import { ScreenMetrics } from '@/ui/ScreenMetrics'
 import { PickerThumbnail } from './PickerThumbnail'
@@ -15,16 +15,19 @@ interface PreviewStripProps {
 
 /** The chosen pictures side by side. One that was taken off again lies under a white veil. */
 export function PreviewStrip({ assets, shown, isChosen, onTap }: PreviewStripProps) {
-  const list = useRef<VListHandle>(null)
+  const strip = useRef<HTMLDivElement>(null)
+  const side = ScreenMetrics.width(80)
   const place = assets.findIndex(({ id }) => id === shown.id)
   useEffect(() => {
-    if (place >= 0) list.current?.scrollToIndex(place, { align: 'nearest', smooth: true })
-  }, [place])
+    const list = strip.current?.firstElementChild
+    // The list itself does not know yet how wide it is when the page opens, and would go too far.
+    if (list && place >= 0) list.scrollTo({ left: (place + 0.5) * side - list.clientWidth / 2, behavior: 'smooth' })
+  }, [place, side])
 
   if (assets.length === 0) return null
   return (
-    <div className={styles.strip}>
-      <VList ref={list} horizontal itemSize={ScreenMetrics.width(80)} className={styles.list}>
+    <div ref={strip} className={styles.strip}>
+      <VList horizontal itemSize={side} className={styles.list}>
         {assets.map((asset) => (
           <button
             key={asset.id}
