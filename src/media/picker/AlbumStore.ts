@@ -1,7 +1,7 @@
 import { BehaviorSubject, throttleTime } from 'rxjs'
 import { inTurn } from '@/core/inTurn'
 import type { MediaLimits } from '@/platform/media/describeMedia'
-import { type Album, type AlbumAsset, photoLibrary } from '@/platform/media/photoLibrary'
+import { type Album, type AlbumAsset, type AlbumName, photoLibrary } from '@/platform/media/photoLibrary'
 
 const pageSize = 50
 
@@ -24,8 +24,9 @@ export class AlbumStore extends BehaviorSubject<OpenAlbum | undefined> {
   }
 
   /** Shows an album from its beginning; the current one as far as it was loaded. */
-  show(name = this.value?.current.name ?? 'Recent') {
+  show(wanted?: AlbumName) {
     return this.inOrder(async () => {
+      const name = wanted ?? this.value?.current.name ?? 'Recent'
       const loaded = name === this.value?.current.name ? this.value.assets : []
       const albums = await photoLibrary.albums(this.limits)
       const current = albums.find((album) => album.name === name) ?? (albums[0] as Album)
