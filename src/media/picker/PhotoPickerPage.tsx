@@ -4,6 +4,7 @@ import { useOwned } from '@/core/bloc/useBloc'
 import { navigator, PageRouteType } from '@/core/navigator'
 import { useSubject } from '@/core/useSubject'
 import type { AlbumAsset, AlbumName } from '@/platform/media/photoLibrary'
+import { showToast } from '@/platform/showToast'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { colors } from '@/ui/colors'
 import { PillButton } from '@/ui/controls/PillButton'
@@ -51,9 +52,14 @@ export function PhotoPickerPage({ limit, options, onPicked }: PhotoPickerPagePro
     if (options.picked && options.picked.length > limit) showLimitDialog(limit)
   }, [options, limit])
 
+  const { isImporting } = phone
   const previewAlbum = useCallback(
-    (first: AlbumAsset) => preview({ albums, selection, first, onPicked }),
-    [albums, selection, onPicked],
+    (first: AlbumAsset) => {
+      const pick = (assets: readonly AlbumAsset[]) =>
+        isImporting.current ? showToast('照片正在导入，请稍候') : onPicked(assets)
+      preview({ albums, selection, first, onPicked: pick })
+    },
+    [albums, selection, isImporting, onPicked],
   )
   /** What is taken off there leaves the selection on the way back. */
   const previewSelection = async () => {

@@ -39,7 +39,7 @@ interface PickerBottomBarProps {
 export function PickerBottomBar({ count, progress, onPreview }: PickerBottomBarProps) {
   return (
     <div className={styles.bar}>
-      <button type="button" disabled={count === 0} onClick={onPreview}>
+      <button type="button" disabled={count === 0 || Boolean(progress)} onClick={onPreview}>
         {PickerTexts.previewLabel(count)}
       </button>
       {progress && <span role="status">{`正在导入 ${progress.done + 1}/${progress.total}`}</span>}

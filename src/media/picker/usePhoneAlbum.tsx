@@ -28,6 +28,7 @@ function tellOutcome({ refused, missing }: ImportOutcome) {
 export function usePhoneAlbum({ albums, selection }: PickerScope) {
   const input = useRef<HTMLInputElement>(null)
   const [progress, setProgress] = useState<{ done: number; total: number }>()
+  const isImporting = useRef(false)
   const leaving = useRef<AbortController>(undefined)
 
   useEffect(() => {
@@ -48,6 +49,7 @@ export function usePhoneAlbum({ albums, selection }: PickerScope) {
   const take = async (files: readonly File[]) => {
     const signal = leaving.current?.signal
     let hasRoom = true
+    isImporting.current = true
     const outcome = await importFiles(files, {
       ...albums.limits,
       signal,
@@ -56,6 +58,7 @@ export function usePhoneAlbum({ albums, selection }: PickerScope) {
         hasRoom = selection.select(asset) && hasRoom
       },
     })
+    isImporting.current = false
     if (signal?.aborted) return
     setProgress(undefined)
     tellOutcome(outcome)
@@ -79,5 +82,5 @@ export function usePhoneAlbum({ albums, selection }: PickerScope) {
       }}
     />
   )
-  return { chooser, progress, open: () => progress || input.current?.click() }
+  return { chooser, progress, isImporting, open: () => progress || input.current?.click() }
 }
