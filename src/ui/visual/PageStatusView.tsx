@@ -38,7 +38,7 @@ export function PageStatusView({ view, emptyText, isForGuests = false, onRetry }
         <>
           <ExclamationCircleOutline fontSize={rem(24)} />
           <span>{failure(mayLoad() ? view.text : '未登录')}</span>
-          {mayLoad() && <span className={styles.again}>重新加载~</span>}
+          <span className={styles.again}>{mayLoad() ? '重新加载~' : '登录/注册'}</span>
         </>
       ) : (
         (emptyText ?? view.text ?? '暂无数据')
