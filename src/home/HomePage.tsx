@@ -5,11 +5,12 @@ import { InitialState, TripleState } from '@/core/bloc/states'
 import { useOwned } from '@/core/bloc/useBloc'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { AppGlobals } from '@/models/AppGlobals'
 import { showToast } from '@/platform/showToast'
 import { SearchHintBar, SearchHintBloc } from '@/search/SearchHintBar'
 import { addSearchRecord } from '@/search/SearchHistoryStore'
 import { AppImages } from '@/ui/AppImages'
-import { CollapsingTabs } from '@/ui/visual/CollapsingTabs'
+import { CollapsingTabs, scrollToStart } from '@/ui/visual/CollapsingTabs'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { RoundUnderlineTabIndicator } from '@/ui/visual/RoundUnderlineTabIndicator'
 import { useTabs } from '@/ui/visual/TabController'
@@ -61,9 +62,12 @@ export function HomePage({ checkForUpdate }: HomePageProps) {
   const [recommended, followed, nearby] = feeds
   const scroller = useRef<HTMLDivElement>(null)
   const tabs = useTabs()
-  const { hasNews, markSeen } = useFollowNews(tabs, followTab, () => {
+  const { hasNews, markSeen } = useFollowNews(tabs, followTab, async () => {
     // At its first visit the list loads by itself.
-    if (!(followed.state instanceof InitialState)) followed.add(new LoadEvent())
+    if (followed.state instanceof InitialState) return
+    await followed.add(new LoadEvent())
+    // What is new stands first, not where the list was left.
+    if (tabs.state.index === followTab) scrollToStart(scroller.current)
   })
 
   useEffect(() => {
@@ -78,7 +82,8 @@ export function HomePage({ checkForUpdate }: HomePageProps) {
     if (hints.hintWords.length < 2) hints.add(new ListQueryEvent())
     const { index } = tabs.state
     if (index === followTab) markSeen()
-    const feed = feeds[index]
+    // There a guest is offered the login.
+    const feed = index === followTab && !AppGlobals.currentUser ? undefined : feeds[index]
     feed?.add(new LoadEvent()).then(() => {
       if (feed.state instanceof TripleState) showToast(feed.state.message ?? '')
     })

@@ -1,4 +1,5 @@
 import { type ReactNode, type RefObject, useEffect, useLayoutEffect, useReducer, useRef, useState } from 'react'
+import { ScreenMetrics } from '@/ui/ScreenMetrics'
 import styles from './CollapsingTabs.module.css'
 import { PagePlaces } from './PagePlaces'
 import { type TabController, useTabState } from './TabController'
@@ -63,4 +64,11 @@ export function CollapsingTabs({ tabs, scroller, header, row, children }: Collap
       </div>
     </div>
   )
+}
+
+/** Takes whoever has scrolled on in a page back to its beginning. */
+export function scrollToStart(scroller: HTMLElement | null) {
+  const section = scroller?.querySelector<HTMLElement>(':scope > section')
+  if (!scroller || !section) return
+  scroller.scrollTop = Math.min(scroller.scrollTop, section.offsetTop - ScreenMetrics.topInset)
 }

@@ -2,7 +2,7 @@ import { useRef, useState } from 'react'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { sendTouch } from '@/ui/sendTouch'
-import { CollapsingTabs } from './CollapsingTabs'
+import { CollapsingTabs, scrollToStart } from './CollapsingTabs'
 import { RoundUnderlineTabIndicator } from './RoundUnderlineTabIndicator'
 import { useTabs } from './TabController'
 import { TabPager } from './TabPager'
@@ -116,4 +116,6 @@ it('keeps the place of each page below a common header', async () => {
   await expect.poll(() => scroller.scrollTop).toBe(200)
   await choose('关注')
   await expect.poll(() => scroller.scrollTop).toBe(900)
+  scrollToStart(scroller)
+  expect(scroller.scrollTop).toBe(200)
 })
