@@ -29,8 +29,13 @@ export function CircleStripList({ bloc, onTap }: CircleStripListProps) {
   return (
     <div className={styles.strip}>
       <VList horizontal className={styles.row}>
-        {(view.items as CircleItem[]).map((circle) => (
-          <DebouncedTapArea key={circle.circle_id} className={styles.circle} onTap={() => onTap(circle)}>
+        {(view.items as CircleItem[]).map((circle, place) => (
+          <DebouncedTapArea
+            key={circle.circle_id}
+            className={styles.circle}
+            data-first={place === 0 || undefined}
+            onTap={() => onTap(circle)}
+          >
             <NetworkImageView address={circle.imgs?.[0]?.img_url} imageType={QVImageType.nomal_200} borderRadius={10} />
             <Text size={11} color={colors.white} weight="medium" lines={1} className={styles.name}>
               {`#${circle.circle_name ?? ''}`}
