@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { LoadEvent } from '@/core/bloc/events'
 import { useOwned } from '@/core/bloc/useBloc'
 import type { CircleItem } from '@/models/entries/CircleItem'
 import { SearchInputBar } from '@/ui/bars/SearchInputBar'
@@ -22,13 +23,18 @@ declare module '@/core/navigator' {
 export function CircleSearchResultPage(props: CircleSearchResultPageProps) {
   const [searchKey, setSearchKey] = useState(props.searchKey)
   const bloc = useOwned(() => new CircleListBloc('/works/one_circle_base/'))
+  const search = (word: string) => {
+    // The same one again: perhaps there was no network.
+    if (word === searchKey) bloc.add(new LoadEvent({ key: word }))
+    setSearchKey(word)
+  }
   return (
     <RefreshListPage
       bloc={bloc}
       loadKey={searchKey}
       emptyText="暂无相关搜索记录~"
       buildTopBar={() => (
-        <TitleBar flat middle={<SearchInputBar value={searchKey} onTap={() => askForCircle(setSearchKey)} />} />
+        <TitleBar flat middle={<SearchInputBar value={searchKey} onTap={() => askForCircle(search)} />} />
       )}
       buildItem={(circle: CircleItem) => <CircleCardView circle={circle} />}
     />
