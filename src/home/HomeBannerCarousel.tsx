@@ -47,6 +47,8 @@ export function HomeBannerCarousel({ bloc, onTap }: HomeBannerCarouselProps) {
   if (index >= next) setNext(index + 1)
 
   useEffect(() => {
+    // There are fewer since the last refresh.
+    if (index > 0 && index >= count) tabs.select(0)
     if (!isSeen || isHeld || count < 2) return
     const turn = setTimeout(() => tabs.select((index + 1) % count), turnTime)
     return () => clearTimeout(turn)
