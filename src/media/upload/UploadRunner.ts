@@ -110,6 +110,9 @@ export class UploadRunner {
       if (!abort.signal.aborted) await this.fail(task, step, error)
     } finally {
       this.running = undefined
+      step.image.progress = undefined
+      // Any state without a value takes the bar off the tile.
+      if (step.isFile) step.image.stateHolder.add(new LoadEvent())
     }
     return true
   }
@@ -130,11 +133,7 @@ export class UploadRunner {
     await this.store.saveAnswer(task, step.place, data)
     step.answer = { data }
     if (!step.isFile) return
-    const { image } = step
-    if (task.taskType === QVUploadImageTaskType.publishSeries) image.img_url = String(data)
-    image.progress = undefined
-    // Any state without a value takes the bar off the tile.
-    image.stateHolder.add(new LoadEvent())
+    if (task.taskType === QVUploadImageTaskType.publishSeries) step.image.img_url = String(data)
     const index = task.items.indexOf(step)
     this.list.tell(task, { uploadState: State.success, index, dataType: step.plan.dataType, data })
     await this.sender.forget(task, [step])
