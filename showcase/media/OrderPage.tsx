@@ -22,7 +22,7 @@ import styles from './forms.module.css'
 export async function hand<Kind extends Type>(request: UploadRequest<Kind>) {
   if (!(await UploadImageTaskManager.instance.addTask(request))) return
   navigator.pop()
-  showUploadWarning()
+  if (request.taskType !== Type.downloadData) showUploadWarning()
 }
 
 const readPhotos = listOf(record(UploadedImage))
