@@ -1,4 +1,5 @@
 import { day, dayText, hour } from '../clock.ts'
+import type { Entry } from '../tables.ts'
 import type { Garden } from './garden.ts'
 import { customers, photographers, quietCount } from './people.ts'
 import { quietUsername } from './plantPeople.ts'
@@ -37,9 +38,14 @@ export function plantRelations(garden: Garden) {
     }
   }
 
-  const popular = entries.all().map((entry) => ({ entry, luck: chance.next() * (entry.kind === 'work' ? 0.5 : 1) }))
+  const works = entries.all().filter((entry) => entry.kind === 'work')
+  const unseen = works.at(-1)
+  /** Of the last days, so that the feed soon comes to them. */
+  const successes: unknown[] = [works.at(-10), works.at(-15)]
+  const luckOf = (entry: Entry) =>
+    chance.next() * (entry.kind === 'work' ? 0.5 : 1) - (successes.includes(entry) ? 1 : 0)
+  const popular = entries.all().map((entry) => ({ entry, luck: luckOf(entry) }))
   popular.sort((a, b) => a.luck - b.luck)
-  const unseen = entries.all().findLast((entry) => entry.kind === 'work')
   popular.forEach(({ entry }, rank) => {
     if (entry === unseen) return
     const age = now - entry.publishedAt
