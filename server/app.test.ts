@@ -42,7 +42,9 @@ it('ends a session thirty days after its last request', async () => {
   const { server, visitor } = await startTestServer()
   await visitor.login('100000301')
   server.clock.advance(29 * day)
-  await visitor.get('/main/start/')
+  // The browser keeps its cookies as long again.
+  const reply = await visitor.fetch('/main/start/')
+  expect(reply.headers.getSetCookie()).toEqual(visitor.cookie.split('; ').map((pair) => expect.stringContaining(pair)))
   server.clock.advance(29 * day)
   server.runMinuteJobs()
   expect(server.store.tables.sessions.size).toBe(1)

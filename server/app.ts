@@ -158,7 +158,7 @@ export class LocalServer {
   private makeCall(request: FastifyRequest, reply: FastifyReply) {
     const body = typeof request.body === 'object' ? (request.body ?? {}) : {}
     const params = { ...(request.query as object), ...body } as Record<string, unknown>
-    return new Call(request, reply, params, this.sessions.accountOf(request))
+    return new Call(request, reply, params, this.sessions.accountOf(request, reply))
   }
 
   private refuse(error: unknown, reply: FastifyReply) {

@@ -42,21 +42,18 @@ export class Sessions {
   }
 
   /** The account behind a request; none for guests, dead sessions and banned accounts. */
-  accountOf(request: FastifyRequest): Account | undefined {
+  accountOf(request: FastifyRequest, reply: FastifyReply): Account | undefined {
     const { username, Token } = cookiesOf(request)
-    return username && Token ? this.find(username, Token) : undefined
+    const account = username && Token ? this.find(username, Token) : undefined
+    if (account && Token) this.prolong(account.username, Token, reply)
+    return account
   }
 
   find(username: string, token: string): Account | undefined {
     const session = this.store.tables.sessions.get(hashOfToken(token))
     if (!session || session.username !== username || this.isDead(session)) return undefined
     const account = this.store.tables.accounts.get(username)
-    if (!account || account.isBanned) return undefined
-    if (this.clock.now() - session.lastSeen > touchInterval) {
-      session.lastSeen = this.clock.now()
-      this.store.tables.sessions.put(session)
-    }
-    return account
+    return account?.isBanned ? undefined : account
   }
 
   begin(account: Account, reply: FastifyReply) {
@@ -95,6 +92,14 @@ export class Sessions {
     for (const session of this.store.tables.sessions.all()) {
       if (this.isDead(session)) this.remove(session.tokenHash, '登录已失效，请重新登录')
     }
+  }
+
+  /** The thirty days begin anew, for the cookies too: else the browser would drop them that long after the login. */
+  private prolong(username: string, token: string, reply: FastifyReply) {
+    const session = this.store.tables.sessions.get(hashOfToken(token))
+    if (!session || this.clock.now() - session.lastSeen <= touchInterval) return
+    this.store.tables.sessions.put({ ...session, lastSeen: this.clock.now() })
+    setCookies(reply, username, token, lifeSeconds)
   }
 
   private remove(session: string, farewell?: string) {
