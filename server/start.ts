@@ -3,7 +3,12 @@ import { serveAppPages } from './appPages.ts'
 
 const server = await createServer({ folder: process.env.QUOVIX_DATA ?? 'data' })
 serveAppPages(server.http, 'dist')
-const listening = await server.listen(Number(process.env.PORT ?? 8080))
+const port = Number(process.env.PORT ?? 8080)
+const listening = await server.listen(port).catch((error) => {
+  if (error.code !== 'EADDRINUSE') throw error
+  console.error(`Port ${port} is taken, perhaps by an earlier start. Set another one: PORT=${port + 100}`)
+  process.exit(1)
+})
 /** Set by the development server, which stands before this one. */
 const address = process.env.APP_ADDRESS ?? listening
 
