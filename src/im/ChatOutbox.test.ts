@@ -111,7 +111,9 @@ it('sends nothing for somebody else, and goes on when its author is back', async
   await vi.waitFor(() => expect(texts()).toEqual(['二', '一']))
 })
 
-it('refuses a text that is too long before anything shows', async () => {
+it('refuses what the server would refuse before anything shows', async () => {
   await expect(ChatOutbox.send({ message: draft('长'.repeat(5001)) })).rejects.toThrow('不能超过5000字')
+  const empty = { message: draft('', { msgtype: '2' }), media: { data: new Uint8Array() } }
+  await expect(ChatOutbox.send(empty)).rejects.toThrow('文件是空的')
   expect(await states()).toEqual([])
 })

@@ -156,6 +156,7 @@ function check({ message, media }: OutgoingMessage) {
   if (message.msgtype === '1' && message.data.length > longestText) {
     throw new MessageRefusedError(`消息不能超过${longestText}字`)
   }
+  if (media?.data.length === 0) throw new MessageRefusedError('文件是空的，无法发送')
   if (media && lengthInFrame(media.data) > longestFrame) throw new MessageRefusedError('文件太大，无法发送')
 }
 
