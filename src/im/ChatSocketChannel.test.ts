@@ -25,6 +25,7 @@ globalThis.WebSocket = WebSocket
 let server: { clients: Set<ServerSocket>; address(): AddressInfo; close(): void }
 let asked: ChatFrame[]
 let answer: (frame: ChatFrame) => ChatFrame | undefined
+let welcome: (letIn: (isWelcome: boolean) => void) => void
 
 const politely = ({ cmd, msgid }: ChatFrame): ChatFrame => ({ ctrl: cmd, msgid, send_tm: '1781505127.5' })
 const silently = () => undefined
@@ -48,7 +49,9 @@ beforeEach(async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] })
   asked = []
   answer = politely
-  server = new WebSocketServer({ port: 0 }).on('connection', (socket: ServerSocket) => {
+  welcome = (letIn) => letIn(true)
+  const verifyClient = (_: unknown, letIn: (isWelcome: boolean) => void) => welcome(letIn)
+  server = new WebSocketServer({ port: 0, verifyClient }).on('connection', (socket: ServerSocket) => {
     socket.on('message', (data) => {
       const frame = JSON.parse(String(data))
       asked.push(frame)
@@ -81,6 +84,20 @@ it('comes back by itself, and waits for a fetch that outlasts the pause', async 
   say(politely(asked.at(-1) as ChatFrame))
   await reaches('up')
   expect(words()).toBe(`${opening} ${opening}`)
+})
+
+it('does not wait long for a line that does not open', async () => {
+  const ignored = vi.fn()
+  const politeWelcome = welcome
+  welcome = ignored
+  await breakLine()
+  vi.advanceTimersByTime(2000)
+  await vi.waitFor(() => expect(ignored).toHaveBeenCalledOnce())
+  welcome = politeWelcome
+  vi.advanceTimersByTime(20_000)
+  expect(ChatSocketChannel.state.value).toBe('closed')
+  vi.advanceTimersByTime(4000)
+  await reaches('up')
 })
 
 it('comes back at once for somebody who writes', async () => {

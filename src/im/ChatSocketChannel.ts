@@ -19,6 +19,8 @@ import { SocketLine } from './SocketLine'
 /** fetching: the socket is open, and asked for what the phone has missed. up: all of that is stored. */
 export type ChannelState = 'closed' | 'opening' | 'fetching' | 'up'
 
+/** On a dead line a browser gives up after minutes only. */
+const openingPatience = 20_000
 const silencePatience = 60_000
 const answerPatience = 10_000
 /** How many seconds a hidden page has for what is on its way. */
@@ -47,6 +49,7 @@ function open() {
   if (line || !mayOpen()) return
   ChatSocketChannel.state.next('opening')
   line = new SocketLine(address(), { opened, received, ended: lose, renew: openAnew })
+  silence = setTimeout(lose, openingPatience)
 }
 
 function hangUp() {
@@ -76,6 +79,7 @@ function openAnew() {
 }
 
 async function opened(mine: SocketLine) {
+  clearTimeout(silence)
   ChatSocketChannel.state.next('fetching')
   ChatSocketManager.lineOpened(mine)
   ChatOutbox.lineOpened(mine)
