@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView } from '@/ui/visual/NetworkImageView'
@@ -21,6 +21,10 @@ export function SeriesPictureCarousel({ pictures, of, onTap, dotsClassName = '' 
   const { index } = useTabState(tabs)
   /** Up to here the pictures are fetched: the next one as soon as a finger is there that might want it. */
   const [last, setLast] = useState(0)
+  useEffect(() => {
+    // There are fewer since the last refresh.
+    if (index > 0 && index >= pictures.length) tabs.select(0)
+  }, [tabs, index, pictures.length])
 
   if (pictures.length === 0) return <NetworkImageView address="" />
   return (
