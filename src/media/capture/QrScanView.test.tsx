@@ -72,3 +72,19 @@ it('reads a photo of the phone, and says when there is no code', async () => {
   await userEvent.upload(album, photo)
   await expect.poll(() => onScan.mock.calls).toEqual([['HELLO']])
 })
+
+it('still reads photos for a person who wants no camera, and does not ask again', async () => {
+  navigator.pop()
+  camera.open.mockRejectedValue(new DOMException('No', 'NotAllowedError'))
+  navigator.pushPage(<QrScanView onScan={onScan} />)
+  await page.getByRole('button', { name: '禁止使用' }).click()
+  const { pen } = camera
+  const asked = camera.open.mock.calls.length
+  await userEvent.upload(page.getByLabelText('从相册选择').last(), await photoOf(pen))
+  await expect.poll(() => onScan.mock.calls, { timeout: 15_000 }).toEqual([[undefined]])
+  goOn()
+  drawCode(pen)
+  await userEvent.upload(page.getByLabelText('从相册选择').last(), await photoOf(pen))
+  await expect.poll(() => onScan.mock.calls).toEqual([[undefined], ['HELLO']])
+  expect(camera.open).toHaveBeenCalledTimes(asked)
+})

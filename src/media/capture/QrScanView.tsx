@@ -22,8 +22,14 @@ export function QrScanView({ onScan, header }: QrScanViewProps) {
   const video = useRef<HTMLVideoElement>(null)
   const [isPaused, setIsPaused] = useState(false)
   const [isMissing, setIsMissing] = useState(false)
+  /** Photos can still be read. */
+  const [isRefused, setIsRefused] = useState(false)
   const [isTorchOn, setIsTorchOn] = useState(false)
-  const { camera } = useCamera(video, { isPaused, onMissing: () => setIsMissing(true) })
+  const { camera } = useCamera(video, {
+    isPaused: isPaused || isRefused,
+    onMissing: () => setIsMissing(true),
+    onRefused: () => setIsRefused(true),
+  })
 
   const handOver = useEffectEvent(async (text: string | undefined) => {
     setIsPaused(true)
@@ -75,7 +81,7 @@ export function QrScanView({ onScan, header }: QrScanViewProps) {
       {isMissing && <p className={styles.missing}>平台暂不支持</p>}
       {header && <div className={styles.header}>{header}</div>}
       <div className={styles.area}>
-        <ScanFramePainter isMoving={!isPaused} />
+        <ScanFramePainter isMoving={!isPaused && !isRefused} />
         {camera?.hasTorch && (
           <button
             type="button"

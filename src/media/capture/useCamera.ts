@@ -11,19 +11,20 @@ interface CameraOptions {
   isPaused?: boolean
   /** There is none, or none that a page may use. */
   onMissing: () => void
+  /** The person wants no camera. The page closes when left out. */
+  onRefused?: () => void
 }
 
-function askForPermission(onAllow: () => void) {
-  const leave = () => navigator.pop()
+function askForPermission(onAllow: () => void, onRefused: () => void) {
   if (isIos()) {
     const message = '请在iPhone的"设置-隐私-相机/麦克风"选项中,允许Quovix访问你的摄像头和麦克风。'
-    ConfirmDialog.show(message, { onConfirm: leave })
+    ConfirmDialog.show(message, { onConfirm: onRefused })
     return
   }
   ConfirmDialog.show('是否允许Quovix访问你的摄像头和麦克风?', {
     cancelText: '禁止使用',
     confirmText: '始终允许',
-    onCancel: leave,
+    onCancel: onRefused,
     onConfirm: onAllow,
   })
 }
@@ -31,7 +32,7 @@ function askForPermission(onAllow: () => void) {
 /** Keeps a camera open in a video element, but only while page and app are seen. Asks for what the person has refused. */
 export function useCamera(
   video: RefObject<HTMLVideoElement | null>,
-  { id, isPaused = false, onMissing }: CameraOptions,
+  { id, isPaused = false, onMissing, onRefused = () => navigator.pop() }: CameraOptions,
 ) {
   const [camera, setCamera] = useState<Camera>()
   const [attempt, setAttempt] = useState(0)
@@ -39,7 +40,7 @@ export function useCamera(
   const openAgain = () => setAttempt((count) => count + 1)
   const fail = useEffectEvent((error: unknown) => {
     if (error instanceof NoCameraError) onMissing()
-    else askForPermission(openAgain)
+    else askForPermission(openAgain, onRefused)
   })
   /** Phones open one camera at a time: the next waits until the last is closed. */
   const closed = useRef<Promise<void>>(Promise.resolve())
