@@ -40,6 +40,10 @@ export class OrderTabEvent {
   constructor(readonly index: number) {}
 }
 export class StoriesChangedEvent {}
+/** The user has deleted an entry of his: it leaves all lists. */
+export class EntryDeletedEvent {
+  constructor(readonly id: string | undefined) {}
+}
 export class CashRequestReviewedEvent {}
 export class SeriesChangedEvent {}
 export class ScheduleChangedEvent {

@@ -1,5 +1,6 @@
-import type { ComponentProps } from 'react'
+import { type ComponentProps, useEffect } from 'react'
 import type { PagedListBloc } from '@/core/bloc/PagedListBloc'
+import { EntryDeletedEvent, eventBus } from '@/core/eventBus'
 import { hasImages } from '@/models/decodeRecord'
 import { DynamicPost } from '@/models/entries/DynamicPost'
 import type { FeedEntry } from '@/models/entries/FeedEntry'
@@ -20,10 +21,19 @@ interface EntryListProps extends Omit<ComponentProps<typeof RefreshListPage<Feed
   bloc: PagedListBloc<FeedEntry>
 }
 
-/** A list of entries of all kinds, each on its card. Follows and likes show here wherever they happen. */
+/** A list of entries of all kinds, each on its card. Follows, likes and deletions show here wherever they happen. */
 export function EntryList({ bloc, ...list }: EntryListProps) {
   useFollowedList(bloc)
   useLikedList(bloc)
+  useEffect(() => {
+    const deletions = eventBus.on(EntryDeletedEvent).subscribe(({ id }) =>
+      bloc.change((entries) => {
+        const left = entries.filter((entry) => entry.id !== id)
+        return left.length < entries.length ? left : undefined
+      }),
+    )
+    return () => deletions.unsubscribe()
+  }, [bloc])
   return (
     <RefreshListPage
       {...list}
@@ -32,7 +42,7 @@ export function EntryList({ bloc, ...list }: EntryListProps) {
         <FeedItemCard
           model={entry}
           onAvatarTap={openUserHome}
-          onResult={(result) => result === 2 && bloc.drop(entry)}
+          onResult={(result) => result === 2 && eventBus.fire(new EntryDeletedEvent(entry.id))}
         />
       )}
     />

@@ -126,7 +126,8 @@ it.each([
   ['0', ['一', '二', '三'], '操作失败'],
 ])('shows the right stories after a deletion that was answered with %s', async (ret, titles, message) => {
   AppGlobals.currentUser = UserProfile.of({ username: '201' })
-  await renderLists(['一', '二', '三'].map((title) => StoryItem.of({ ...kinds.story, id: title, title })))
+  const stories = () => ['一', '二', '三'].map((title) => StoryItem.of({ ...kinds.story, id: title, title }))
+  await renderLists(stories(), stories())
   answer('delete', ret)
   await button('更多').nth(1).click()
   await button('删除').click()
@@ -138,6 +139,6 @@ it.each([
       .getByRole('heading')
       .elements()
       .map((title) => title.textContent)
-  await expect.poll(shown).toEqual(titles)
+  await expect.poll(shown).toEqual([...titles, ...titles])
   expect(requests()).toEqual([['/comments/consumer_feedback/', { story_id: '二' }]])
 })
