@@ -9,8 +9,7 @@ import { UserProfile } from '@/models/UserProfile'
 import { ApiClient } from '@/net/ApiClient'
 import { closedWindow, PagedApi } from '@/net/PagedApi'
 import { getCurrentLocation } from '@/platform/map/LocationChannel'
-import type { MapLatLng } from '@/platform/map/mapTypes'
-import { showToast } from '@/platform/showToast'
+import type { LocationResult } from '@/platform/map/LocationResult'
 
 /** What a like is about: an entry (0), a comment (1) or a reply (2). */
 export interface LikeRequest {
@@ -42,14 +41,17 @@ const nearbyRadius = 50
 /** The requests of the home area, and the likes and follows of all areas. */
 export class HomeApi extends PagedApi {
   /** It holds for all pages until the next refresh: another place would shift them. */
-  private place?: MapLatLng
+  private place?: LocationResult
 
   protected readonly lists = {
     '/main/recommend/': { read: readFeedEntry },
     '/main/dynamic_range/': { read: readFeedEntry },
     [nearby]: {
       read: (entry: unknown) => SeriesFeedItem.fromJson(entry),
-      query: () => ({ lat: this.place?.latitude, lon: this.place?.longitude, radius: nearbyRadius }),
+      query: () => {
+        const { latitude, longitude } = this.place?.position ?? {}
+        return { lat: latitude, lon: longitude, radius: nearbyRadius }
+      },
     },
     '/main/camerist_rank/': {
       read: (entry: unknown) => CameristSummary.fromJson(entry),
@@ -59,9 +61,14 @@ export class HomeApi extends PagedApi {
   }
 
   protected override async fetchPage(path: string, page: number, params: unknown) {
-    if (path === nearby && page === 1) this.place = await findPlace()
-    if (path === nearby && !this.place) return undefined
+    if (path === nearby && page === 1) this.place = await getCurrentLocation()
+    if (path === nearby && !this.place?.position) return undefined
     return super.fetchPage(path, page, params)
+  }
+
+  /** The user does not let the app know where he is. */
+  get isPlaceRefused(): boolean {
+    return this.place !== undefined && !this.place.position
   }
 
   /** A toggle: follows a user, or no longer. */
@@ -111,12 +118,6 @@ export class HomeApi extends PagedApi {
     const { data } = await ApiClient.get('/main/best_today/')
     return Array.isArray(data) ? decodeList(data, (entry) => UserProfile.fromJson(entry)) : undefined
   }
-}
-
-async function findPlace(): Promise<MapLatLng | undefined> {
-  const found = await getCurrentLocation()
-  if (found && !found.position) showToast('请允许获取位置信息后重试')
-  return found?.position
 }
 
 function shuffled<T>(list: readonly T[]): T[] {

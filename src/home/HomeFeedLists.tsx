@@ -27,7 +27,11 @@ export class FollowFeedBloc extends PagedListBloc<FeedEntry> {
 /** Series around the phone. */
 export class NearbyFeedBloc extends PagedListBloc<SeriesFeedItem> {
   constructor() {
-    super(new HomeApi(), '/main/around_recommend/', { idOf: (series) => series.spu_id })
+    const api = new HomeApi()
+    super(api, '/main/around_recommend/', {
+      idOf: (series) => series.spu_id,
+      failure: () => (api.isPlaceRefused ? '请允许获取位置信息后重试' : undefined),
+    })
   }
 }
 

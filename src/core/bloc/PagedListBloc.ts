@@ -23,6 +23,8 @@ export interface PagedListOptions<Entry> {
   keep?: (entry: Entry, params: unknown) => boolean
   /** Makes the shown list from the loaded entries, for rows of the page's own. */
   arrange?: (entries: Entry[], params: unknown) => unknown[] | Promise<unknown[]>
+  /** Why a load has just failed, where that can be told. */
+  failure?: () => string | undefined
 }
 
 /** So many pages are searched for a first entry. A server that knows no pages would be asked for ever. */
@@ -127,6 +129,6 @@ export class PagedListBloc<Entry> extends AppBloc {
   }
 
   private failed(pageEvent: QVPageEvent) {
-    return new TripleState({ message: '加载失败', pageEvent, sequence: this.sequence++ })
+    return new TripleState({ message: this.options.failure?.() ?? '加载失败', pageEvent, sequence: this.sequence++ })
   }
 }
