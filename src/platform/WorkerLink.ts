@@ -1,5 +1,5 @@
 type Letter<Question> = { id: number; question: Question }
-type Reply<Answer> = { id: number; answer: Answer } | { id: number; error: string }
+type Reply<Answer> = { id: number; answer: Answer } | { id: number; error: Pick<Error, 'name' | 'message'> }
 
 interface Waiting<Answer> {
   resolve(answer: Answer): void
@@ -17,7 +17,7 @@ export class WorkerLink<Question, Answer> {
     worker.onmessage = ({ data }: MessageEvent<Reply<Answer>>) => {
       const asked = this.waiting.get(data.id)
       this.waiting.delete(data.id)
-      if ('error' in data) asked?.reject(new Error(data.error))
+      if ('error' in data) asked?.reject(Object.assign(new Error(data.error.message), { name: data.error.name }))
       else asked?.resolve(data.answer)
     }
     worker.onerror = (event) => this.end(new Error(event.message || 'The worker could not be loaded'))
@@ -48,7 +48,8 @@ export function answerQuestions<Question, Answer>(answer: (question: Question) =
     try {
       self.postMessage({ id, answer: await answer(question) } satisfies Reply<Answer>)
     } catch (error) {
-      self.postMessage({ id, error: error instanceof Error ? error.message : String(error) } satisfies Reply<Answer>)
+      const { name, message } = error instanceof Error ? error : new Error(String(error))
+      self.postMessage({ id, error: { name, message } } satisfies Reply<Answer>)
     }
   }
 }

@@ -30,7 +30,7 @@ answerQuestions(async ({ path, content }: WriteOrder) => {
     await file.truncate(0)
     if (file.write(bytes) < bytes.byteLength) {
       await file.truncate(0)
-      throw new Error('The storage is full')
+      throw new DOMException('The storage is full', 'QuotaExceededError')
     }
     await file.flush()
   } finally {

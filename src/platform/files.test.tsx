@@ -20,6 +20,8 @@ it.each([
   await appFiles.remove(path)
   expect(await appFiles.read(path)).toBeUndefined()
   expect(await appFiles.read('no/folder/a.txt')).toBeUndefined()
+  // A full phone is known by the error's name.
+  await expect(appFiles.write('some/folder', new Blob(['a']))).rejects.toMatchObject({ name: 'TypeMismatchError' })
 })
 
 it.each(['', '..', '../quovix.db', 'a/b', 'a\\b', 'a\0'])('refuses %j as the name of a picture', (name) => {

@@ -20,9 +20,7 @@ const progressInterval = 250
 /** What only a person can mend. Trying again by itself would fetch or encode the same file in vain. */
 function refusalIn(error: unknown): RefusedError | undefined {
   if (error instanceof RefusedError) return error
-  return error instanceof DOMException && error.name === 'QuotaExceededError'
-    ? new RefusedError('手机空间不足')
-    : undefined
+  return (error as Error).name === 'QuotaExceededError' ? new RefusedError('手机空间不足') : undefined
 }
 
 /** The one loop of a queue: it does the next open step of the task whose turn it is, until there is none. */
