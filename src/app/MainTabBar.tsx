@@ -1,8 +1,8 @@
 import { useState } from 'react'
-import { AppEvent, AppEventState, QVAppEventType } from '@/core/AppEventBloc'
-import { useBlocListener } from '@/core/bloc/useBloc'
+import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { useSubject } from '@/core/useSubject'
 import { AppGlobals } from '@/models/AppGlobals'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import { AppImages } from '@/ui/AppImages'
@@ -16,8 +16,8 @@ const tabs = [
   { name: '摄影计划', icon: AppImages.tabDestine, selectedIcon: AppImages.destineSelect },
   { name: '我的', icon: AppImages.tabMy, selectedIcon: AppImages.mySelect },
 ]
-const messagesTab = 2
-const ordersTab = 3
+/** Messages and orders. News of followed users, the second tab's badge, show on the home page. */
+const tabsWithDot = [2, 3]
 
 interface MainTabBarProps {
   index: number
@@ -44,10 +44,11 @@ interface MainTabItemProps {
 }
 
 function MainTabItem({ name, icon, selectedIcon, index, isSelected, onTap }: MainTabItemProps) {
-  const count = useBadge(index)
+  const hasNews = useSubject(AppGlobals.appEventBloc.badges, (badges) => Number(badges[index]) > 0)
+  const showsDot = hasNews && tabsWithDot.includes(index)
   const tap = () => {
     // Whoever opens the tab has seen that there is something new.
-    if (count > 0) AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.showbadge, value: 0, index }))
+    if (showsDot) AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.showbadge, value: 0, index }))
     onTap()
   }
   return (
@@ -61,21 +62,9 @@ function MainTabItem({ name, icon, selectedIcon, index, isSelected, onTap }: Mai
       {/* Both are fetched at once: a switch without a network must not end in a broken picture. */}
       <img src={icon} alt="" hidden={isSelected} />
       <img src={selectedIcon} alt="" hidden={!isSelected} />
-      {count > 0 && <span className={styles.dot} role="status" aria-label="有新消息" />}
+      {showsDot && <span className={styles.dot} role="status" aria-label="有新消息" />}
     </button>
   )
-}
-
-/** The count behind the dot; only the messages and the orders have one. */
-function useBadge(index: number): number {
-  const [count, setCount] = useState(0)
-  useBlocListener(AppGlobals.appEventBloc, (state) => {
-    if (index !== messagesTab && index !== ordersTab) return
-    if (!(state instanceof AppEventState) || state.type !== QVAppEventType.showbadge || state.index !== index) return
-    setCount(Number(state.value))
-    if (index === messagesTab) AppGlobals.appEventBloc.badgeTotal = Number(state.value)
-  })
-  return count
 }
 
 const prompts: Record<number, { title: string; text: string } | undefined> = {

@@ -138,7 +138,7 @@ export async function clearUserSession() {
   AppGlobals.currentChatUser = undefined
   AppGlobals.ownConversation = undefined
   AppGlobals.currentUser = undefined
-  AppGlobals.appEventBloc.badgeTotal = 0
+  AppGlobals.appEventBloc.badges.next({})
   AppGlobals.appEventBloc.tabIndex = 0
   AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.none }))
   AppGlobals.messageCenterBloc?.add(new RefreshEvent())

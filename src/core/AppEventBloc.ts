@@ -1,3 +1,4 @@
+import { BehaviorSubject } from 'rxjs'
 import { AppBloc, BlocEvent, BlocStateBase } from './bloc/AppBloc'
 
 export enum QVAppEventType {
@@ -44,8 +45,8 @@ export class AppEventState extends BlocStateBase implements AppEventSlots {
 
 /** Passes on every `AppEvent`, also one that repeats the last. */
 export class AppEventBloc extends AppBloc {
-  /** The count on the messages tab. */
-  badgeTotal = 0
+  /** How much is new on each tab, by its index. Kept here: the news may come before the page that shows it. */
+  readonly badges = new BehaviorSubject<Readonly<Record<number, number>>>({})
   /** The main tab that is shown. */
   tabIndex = 0
   private sequence = 0
@@ -57,6 +58,9 @@ export class AppEventBloc extends AppBloc {
   protected async *handle(event: BlocEvent) {
     if (!(event instanceof AppEvent)) return
     const { type, value, index, endsSession } = event
+    if (type === QVAppEventType.showbadge && index !== undefined) {
+      this.badges.next({ ...this.badges.value, [index]: Number(value) })
+    }
     yield new AppEventState({ type, value, index, endsSession, sequence: this.sequence++ })
   }
 }

@@ -1,13 +1,8 @@
-import { useEffect, useRef, useState } from 'react'
-import { AppEvent, AppEventState, QVAppEventType } from '@/core/AppEventBloc'
-import { useBlocListener } from '@/core/bloc/useBloc'
+import { useEffect, useRef } from 'react'
+import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
+import { useSubject } from '@/core/useSubject'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { TabController } from '@/ui/visual/TabController'
-
-/** Who has not seen yet that somebody he follows has published something. Outlives the page. */
-let newsFor: string | undefined
-
-const ownName = () => AppGlobals.currentUser?.username
 
 /** The tab's number, as the badges of the app's events name it. */
 const badge = 1
@@ -17,12 +12,7 @@ const badge = 1
  * Call `markSeen` when that happened otherwise.
  */
 export function useFollowNews(tabs: TabController, followTab: number, load: () => void) {
-  const [hasNews, setNews] = useState(newsFor !== undefined && newsFor === ownName())
-  useBlocListener(AppGlobals.appEventBloc, (state) => {
-    if (!(state instanceof AppEventState) || state.type !== QVAppEventType.showbadge || state.index !== badge) return
-    newsFor = state.value === 1 ? ownName() : undefined
-    setNews(newsFor !== undefined)
-  })
+  const hasNews = useSubject(AppGlobals.appEventBloc.badges, (badges) => Number(badges[badge]) > 0)
   const markSeen = () => {
     if (hasNews) AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.showbadge, value: 0, index: badge }))
   }
