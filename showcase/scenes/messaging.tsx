@@ -1,11 +1,7 @@
 import { useEffect, useState } from 'react'
-import { endUserSession } from '@/auth/userSession'
-import { AppEventState, QVAppEventType } from '@/core/AppEventBloc'
-import { useBlocListener } from '@/core/bloc/useBloc'
 import { RouteTable } from '@/core/RouteTable'
 import { PhotoBrowserPage } from '@/media/browser/PhotoBrowserPage'
 import { AppGlobals } from '@/models/AppGlobals'
-import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
 import { AccountChoice } from '../messaging/AccountChoice'
 import { ChatList } from '../messaging/ChatList'
 import { DemoChatPage } from '../messaging/DemoChatPage'
@@ -18,12 +14,6 @@ function MessagingDemo() {
   useEffect(() => {
     startDemo().then(() => setIsReady(true))
   }, [])
-
-  useBlocListener(AppGlobals.appEventBloc, async (state) => {
-    if (!(state instanceof AppEventState) || state.type !== QVAppEventType.alert) return
-    if (state.endsSession) await endUserSession()
-    ConfirmDialog.show(String(state.value))
-  })
 
   if (!isReady) return null
   return AppGlobals.currentUser ? <ChatList /> : <AccountChoice />

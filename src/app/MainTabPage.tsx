@@ -1,5 +1,4 @@
 import { type ReactNode, useCallback, useEffect, useState } from 'react'
-import { endUserSession } from '@/auth/userSession'
 import { AppEventState, QVAppEventType } from '@/core/AppEventBloc'
 import { useBlocListener } from '@/core/bloc/useBloc'
 import { eventBus, ProfileChangedEvent, TabSwitchEvent, UploadTaskAddedEvent } from '@/core/eventBus'
@@ -8,7 +7,6 @@ import { HomePage } from '@/home/HomePage'
 import { AppGlobals } from '@/models/AppGlobals'
 import { pushSdk } from '@/platform/pushSdk'
 import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
-import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
 import { DeepLinkHandler } from './DeepLinkHandler'
 import { LoginPromptView, MainTabBar } from './MainTabBar'
 import styles from './MainTabPage.module.css'
@@ -32,12 +30,6 @@ const tabViews = (_localType: string): ((props: TabViewProps) => ReactNode)[] =>
   UnbuiltPage,
 ]
 
-/** Why a session has ended is told at the login page: the next request would lead there anyway. */
-async function alertUser({ value, endsSession }: AppEventState) {
-  if (endsSession) await endUserSession()
-  ConfirmDialog.show(String(value))
-}
-
 /** The home of the app: five views over their bar. */
 export function MainTabPage() {
   const [index, setIndex] = useState(0)
@@ -55,9 +47,7 @@ export function MainTabPage() {
   }, [])
 
   useBlocListener(AppGlobals.appEventBloc, (state) => {
-    if (!(state instanceof AppEventState)) return
-    if (state.type === QVAppEventType.pageswitch) switchTab(state.index ?? 0)
-    if (state.type === QVAppEventType.alert) alertUser(state)
+    if (state instanceof AppEventState && state.type === QVAppEventType.pageswitch) switchTab(state.index ?? 0)
   })
 
   useEffect(() => {

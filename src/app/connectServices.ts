@@ -12,6 +12,7 @@ import { showToast } from '@/platform/showToast'
 import { wechatSdk } from '@/platform/wechatSdk'
 import { ProfileRefreshBloc } from '@/user/profile/ProfileRefreshBloc'
 import { AppRouteObserver } from './AppRouteObserver'
+import { alertUser } from './alertUser'
 import { closeChat, connectChat } from './connectChat'
 import { uploads, voice } from './laterServices'
 
@@ -26,6 +27,7 @@ async function endSession() {
 export function connectServices() {
   ApiClient.endSession = endSession
   AppRouteObserver.start()
+  AppGlobals.appEventBloc.stream.subscribe(alertUser)
   wechatSdk.askConsent = async (accounts) => (await import('@/auth/WechatConsentSheet')).askWechatConsent(accounts)
   outside.host = () => ServerConfig.baseUrl
   sessionServices.connectChat = connectChat

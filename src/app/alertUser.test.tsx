@@ -1,0 +1,20 @@
+import { expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { endUserSession } from '@/auth/userSession'
+import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
+import { RouteTable } from '@/core/RouteTable'
+import { startTestPage } from '@/core/startTestPage'
+import { AppGlobals } from '@/models/AppGlobals'
+import { connectServices } from './connectServices'
+
+vi.mock('@/auth/userSession', { spy: true })
+
+it('hears that the server has ended the session, and says why, also before the main page stands', async () => {
+  vi.mocked(endUserSession).mockResolvedValue()
+  connectServices()
+  startTestPage(RouteTable.launchPage)
+  const value = '密码已修改，请重新登录'
+  AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.alert, value, endsSession: true }))
+  await expect.element(page.getByText(value), { timeout: 10_000 }).toBeVisible()
+  expect(endUserSession).toHaveBeenCalledOnce()
+})
