@@ -22,14 +22,14 @@ async function waitForContent() {
 
 /** Opens the scene of a frame by itself, on a phone of its own: some scenes log in. */
 async function openScene(browser: Browser, frame: Locator, run: OnScene) {
-  const { src, height } = await frame.evaluate((scene: HTMLIFrameElement) => ({
-    src: scene.src,
+  const { address, height } = await frame.evaluate((scene: HTMLIFrameElement) => ({
+    address: scene.parentElement?.querySelector('a')?.href ?? '',
     height: scene.offsetHeight,
   }))
   const phone = await browser.newPage({ viewport: { width: 375, height }, locale: 'zh-CN' })
   // A busy machine takes its time.
   phone.setDefaultTimeout(120_000)
-  await phone.goto(src, { waitUntil: 'networkidle' })
+  await phone.goto(address, { waitUntil: 'networkidle' })
   await phone.locator('[data-route]').first().waitFor()
   await phone.evaluate(waitForContent)
   await run(phone, frame)

@@ -5,7 +5,6 @@ import { visitScenes } from '../bench/board.ts'
 async function photograph(phone: Page, frame: Locator) {
   const picture = await phone.screenshot()
   await frame.evaluate((scene: HTMLIFrameElement, source) => {
-    scene.loading = 'eager'
     scene.srcdoc = `<body style="margin: 0"><img src="data:image/png;base64,${source}">`
     return new Promise((resolve) => scene.addEventListener('load', resolve))
   }, picture.toString('base64'))

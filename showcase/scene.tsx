@@ -37,3 +37,5 @@ loadFonts()
 if (!scene?.hasDatabase) databaseState.next('elsewhere')
 navigator.start(look, RouteTable.mainTabPage)
 createRoot(document.getElementById('root') as HTMLElement).render(scene?.hasDatabase ? <AppProviders /> : <PageStack />)
+// The board opens its next scene.
+window.frameElement?.dispatchEvent(new Event('stands'))
