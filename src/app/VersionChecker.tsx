@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { navigator } from '@/core/navigator'
+import { oneAtATime } from '@/core/oneAtATime'
 import { RouteTable } from '@/core/RouteTable'
 import { ApiClient } from '@/net/ApiClient'
 import { clientBuild, clientVersion } from '@/net/ServerConfig'
@@ -37,8 +38,12 @@ async function storeEntry(): Promise<{ trackViewUrl?: string; releaseNotes?: str
   return Array.isArray(body.results) ? (body.results[0] ?? {}) : {}
 }
 
-/** Offers the newest version when it is above this one. */
-export async function checkForUpdate() {
+const run = oneAtATime()
+
+/** Offers the newest version when it is above this one. Asked again before the answer has come, it offers it once. */
+export const checkForUpdate = () => run(offerUpdate)
+
+async function offerUpdate() {
   const ios = isIos()
   const response = await ApiClient.get('/main/version/', { platform: ios ? 'ios' : 'android' })
   if (!response.ok) return
