@@ -4,7 +4,7 @@ import { ChatMessage } from '@/models/ChatMessage'
 import { SensitiveWordFilter } from '@/wordfilter/SensitiveWordFilter'
 import { bubbleSizeText } from './bubbleSize'
 import { MessageRefusedError, type OutgoingMessage } from './ChatOutbox'
-import { nextMessageId } from './messageId'
+import { stampMessage } from './messageId'
 import { prepareChatImage } from './prepareChatImage'
 
 /** What a user puts into a chat. "10" is the map text of a card; for the kinds see `ChatMessage.msgtype`. */
@@ -46,7 +46,7 @@ export const ChatMessageSender = {
     // Now: what is written while a picture is made ready comes below it.
     const message = ChatMessage.of({
       msgtype: content.msgtype,
-      msgid: nextMessageId(),
+      ...stampMessage(),
       cmd: chat.user_type === '2' ? 'group' : 'one',
       from: me,
       to: chat.username,

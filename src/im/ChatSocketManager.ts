@@ -104,8 +104,9 @@ function settle(command: Command, answer: ChatFrame) {
   if (answer.ctrl === 'err') return fail(command, 'refused', String(answer.data ?? ''))
   forget(command)
   const done = () => command.resolve(answer)
+  // At the first chance: what is written by a wrong clock stays out of order.
+  if (openingCommands.includes(answer.ctrl ?? '')) setServerTime(Number(answer.send_tm))
   if (answer.ctrl === 'offline') {
-    setServerTime(Number(answer.send_tm))
     takeBatch(Array.isArray(answer.msgs) ? answer.msgs : [], done)
   } else if (answer.ctrl === 'addg' || answer.ctrl === 'adx') {
     // Whoever asked goes on to the group: the phone has to know it by then.

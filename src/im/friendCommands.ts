@@ -9,7 +9,7 @@ import { ChatContactDao } from './database/ChatContactDao'
 import { ChatMessageDao } from './database/ChatMessageDao'
 import type { ConversationEntry } from './database/chatQueries'
 import { fetchUsersInfo, UserFetchType } from './fetchUsersInfo'
-import { nextMessageId } from './messageId'
+import { stampMessage } from './messageId'
 
 /* Each resolves when the phone's tables show the change too, and fails with a `CommandError`. */
 
@@ -28,7 +28,7 @@ export async function acceptFriendRequest({ contact, message }: ConversationEntr
   await ChatContactDao.upsertOne(contact)
   const line = ChatMessage.of({
     msgtype: '1',
-    msgid: nextMessageId(),
+    ...stampMessage(),
     cmd: 'one',
     from: AppGlobals.currentUser?.username,
     to,

@@ -1,6 +1,7 @@
 import { AppGlobals } from '@/models/AppGlobals'
 import type { ChatMessage } from '@/models/ChatMessage'
 import { PreferencesStore } from '@/storage/PreferencesStore'
+import { frameTime } from './frameTime'
 
 /*
  * Message ids
@@ -13,13 +14,20 @@ import { PreferencesStore } from '@/storage/PreferencesStore'
 /** How far this phone's clock is ahead of the server's, in milliseconds. Kept, for what is written without a line. */
 const clockAhead = 'CHAT_CLOCK_AHEAD'
 
+/** The newest that this phone has seen. */
 let newest = 0
+/** The last one given here. */
+let given = 0
 
 const serverTime = () => Date.now() - PreferencesStore.getInt(clockAhead)
 
 /** `seconds` as frames carry them. */
 export function setServerTime(seconds: number) {
-  if (seconds > 0) PreferencesStore.putInt(clockAhead, Date.now() - Math.floor(seconds * 1000))
+  if (!(seconds > 0)) return
+  const ahead = Date.now() - Math.floor(seconds * 1000)
+  // A phone asks before it knows the time. Ids that its own clock gave to questions must not lift those of messages.
+  if (Math.abs(ahead - PreferencesStore.getInt(clockAhead)) > 1000) given = 0
+  PreferencesStore.putInt(clockAhead, ahead)
 }
 
 /** New ids lie above this one, which came from elsewhere. */
@@ -31,8 +39,14 @@ export function raiseMessageIds(msgid: string | undefined) {
 export function nextMessageId(): string {
   // Browsers tell whole milliseconds. The rest is drawn, so that two people who write at once get two ids.
   const drawn = Math.floor(Math.random() * 1000)
-  newest = Math.max(serverTime() * 1000, newest + 1) + drawn
-  return String(newest)
+  given = Math.max(serverTime() * 1000, newest + 1, given + 1) + drawn
+  return String(given)
+}
+
+/** What a new message starts with. Its time is the server's, too: else it would not fit to those of its answers. */
+export function stampMessage(): Pick<ChatMessage, 'msgid' | 'send_tm'> {
+  const msgid = nextMessageId()
+  return { msgid, send_tm: frameTime({ send_tm: Number(msgid) / 1e6 }) }
 }
 
 /** An id of that long ago, to compare others with. */

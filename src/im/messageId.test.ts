@@ -1,0 +1,19 @@
+import { afterEach, expect, it, vi } from 'vitest'
+import { nextMessageId, raiseMessageIds, setServerTime } from './messageId'
+
+afterEach(() => {
+  vi.useRealTimers()
+})
+
+it('gives ids by the server’s time, above all that the phone has seen', () => {
+  const now = Date.now()
+  vi.useFakeTimers({ toFake: ['Date'], now: now + 600_000 })
+  // This one goes out before the server has told its time.
+  nextMessageId()
+  setServerTime(now / 1000)
+  const first = Number(nextMessageId())
+  expect(first / 1000 - now).toBeLessThan(10)
+  expect(Number(nextMessageId())).toBeGreaterThan(first)
+  raiseMessageIds(String(first + 5_000_000))
+  expect(Number(nextMessageId())).toBeGreaterThan(first + 5_000_000)
+})
