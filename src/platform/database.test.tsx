@@ -9,7 +9,7 @@ async function openWindow() {
   document.body.append(frame)
   const page = frame.contentWindow as Window & typeof globalThis
   const database: typeof import('./database') = await page.eval(`import('/src/platform/database.ts')`)
-  return { database, close: () => frame.remove() }
+  return { page, database, close: () => frame.remove() }
 }
 
 beforeEach(async () => {
@@ -46,4 +46,15 @@ it('survives a reload in the middle of a transaction', async () => {
   const after = await openWindow()
   const reopened = await after.database.openDatabase()
   expect(await reopened.query('select text from notes')).toEqual([{ text: 'old' }, { text: 'kept' }])
+})
+
+it('is in no other window where the browser refuses the lock, as it does when nothing may be stored', async () => {
+  const before = await openWindow()
+  await before.database.openDatabase()
+  before.close()
+
+  const { page, database } = await openWindow()
+  page.navigator.locks.request = () => Promise.reject(new DOMException('denied', 'SecurityError'))
+  await database.openDatabase()
+  expect(database.databaseState.value).toBe('stored')
 })

@@ -57,8 +57,11 @@ async function openInWorker(): Promise<SqlDatabase> {
     databaseState.next('elsewhere')
   }
   const asLongAsThePage = () => new Promise<void>(() => {})
-  // Missing over plain http, where there are no files to share either.
-  window.navigator.locks?.request('quovix.db', { steal: true }, asLongAsThePage).catch(lose)
+  const losesIfStolen = (error: Error) => {
+    if (error.name === 'AbortError') lose()
+  }
+  // Missing over plain http, and refused where nothing may be stored: there are no files to share either.
+  window.navigator.locks?.request('quovix.db', { steal: true }, asLongAsThePage).catch(losesIfStolen)
 
   try {
     const answer = await link.ask('open')
