@@ -1,9 +1,10 @@
-import type { RefObject } from 'react'
+import { type RefObject, useRef } from 'react'
 import { requireLogin } from '@/auth/requireLogin'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import type { FeedEntry } from '@/models/entries/FeedEntry'
 import type { SeriesFeedItem } from '@/models/series/SeriesFeedItem'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
+import { type TabController, useTabIndex } from '@/ui/visual/TabController'
 import { openUserHome } from '@/user/openUserHome'
 import { NearbySeriesCard } from '@/works/NearbySeriesCard'
 import { openSeries } from '@/works/openSeries'
@@ -49,22 +50,35 @@ export const FollowFeedList = (props: FeedListProps<FeedEntry>) => (
   <EntryList {...props} pullDownEnabled={false} emptyText="还没有好友动态哟~" />
 )
 
-export const NearbyFeedList = (props: FeedListProps<SeriesFeedItem>) => (
-  <RefreshListPage
-    {...props}
-    isForGuests
-    pullDownEnabled={false}
-    emptyText="暂无周边摄影师动态~"
-    buildItem={(series: SeriesFeedItem) => {
-      const open = () => requireLogin(() => openSeries(series.spu_id))
-      return (
-        <NearbySeriesCard
-          series={series}
-          onAvatarTap={() => requireLogin(() => openUserHome(series.camerist_id, series.nickname))}
-          onBook={open}
-          onPictureTap={open}
-        />
-      )
-    }}
-  />
-)
+interface NearbyFeedListProps extends FeedListProps<SeriesFeedItem> {
+  tabs: TabController
+  /** Its own one. */
+  tab: number
+}
+
+export function NearbyFeedList({ tabs, tab, ...list }: NearbyFeedListProps) {
+  const index = useTabIndex(tabs)
+  const wasChosen = useRef(false)
+  wasChosen.current ||= index === tab
+  return (
+    <RefreshListPage
+      {...list}
+      // Nobody is asked where he is while a finger only peeks at the tab.
+      waitsForQuery={!wasChosen.current}
+      isForGuests
+      pullDownEnabled={false}
+      emptyText="暂无周边摄影师动态~"
+      buildItem={(series: SeriesFeedItem) => {
+        const open = () => requireLogin(() => openSeries(series.spu_id))
+        return (
+          <NearbySeriesCard
+            series={series}
+            onAvatarTap={() => requireLogin(() => openUserHome(series.camerist_id, series.nickname))}
+            onBook={open}
+            onPictureTap={open}
+          />
+        )
+      }}
+    />
+  )
+}

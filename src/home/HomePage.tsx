@@ -34,6 +34,7 @@ import { useFollowNews } from './useFollowNews'
 /** The others lead to the search. */
 const invitationBanner = 1
 const followTab = 1
+const nearbyTab = 2
 
 /** How long a pull shows its spinner. A slower list answers when it can. */
 const refreshTime = 1000
@@ -137,7 +138,7 @@ export function HomePage({ checkForUpdate }: HomePageProps) {
       >
         <RecommendFeedList bloc={recommended} scroller={scroller} />
         <FollowFeedList bloc={followed} scroller={scroller} />
-        <NearbyFeedList bloc={nearby} scroller={scroller} />
+        <NearbyFeedList bloc={nearby} scroller={scroller} tabs={tabs} tab={nearbyTab} />
       </CollapsingTabs>
     </PullRefreshIndicator>
   )
