@@ -2,6 +2,7 @@ import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
 import { AppLogger } from '@/core/AppLogger'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { UserProfile } from '@/models/UserProfile'
+import { pushSdk } from '@/platform/pushSdk'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import { ChatSocketChannel } from './ChatSocketChannel'
 import { ChatSocketManager } from './ChatSocketManager'
@@ -10,8 +11,10 @@ import { offlineWindowKey } from './database/ChatDatabase'
 import { ChatMessageDao } from './database/ChatMessageDao'
 import { InteractionNoticeDao } from './database/InteractionNoticeDao'
 import { dealWithReceiveMessage } from './dealWithReceiveMessage'
+import { isHeard } from './isHeard'
 
 ChatSocketManager.handleFrames = dealWithReceiveMessage
+pushSdk.isWanted = isHeard
 
 async function unreadCount(): Promise<number> {
   const counts = await Promise.all([

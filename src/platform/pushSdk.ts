@@ -42,6 +42,9 @@ export const pushSdk = {
   /** The `extras` of a notification that the user has tapped, until somebody takes them: it may have opened the app. */
   opened: new BehaviorSubject<unknown>(undefined),
 
+  /** Whether the user wants to be told. Only this device knows whom he has muted: `src/im/chatSession.ts` looks it up. */
+  isWanted: async (_extras: unknown) => true,
+
   /** By which the service knows this device. Who has it can read along. */
   registerId(): string {
     registerId ??= storedId()
@@ -73,9 +76,10 @@ export const pushSdk = {
 // At once: a worker that has opened the app speaks before the first page stands.
 appWorkers?.addEventListener('message', ({ data }) => pushSdk.opened.next(data))
 
-function show(registration: ServiceWorkerRegistration, data: string) {
+async function show(registration: ServiceWorkerRegistration, data: string) {
   try {
-    registration.active?.postMessage(JSON.parse(data) satisfies PushNotification)
+    const notification: PushNotification = JSON.parse(data)
+    if (await pushSdk.isWanted(notification.extras)) registration.active?.postMessage(notification)
   } catch (error) {
     AppLogger.warning(error, 'pushSdk')
   }
