@@ -26,7 +26,10 @@ interface WorkerScope {
   readonly clients: {
     matchAll(options: { type: 'window'; includeUncontrolled: true }): Promise<AppWindow[]>
     openWindow(address: string): Promise<AppWindow | null>
+    /** Takes over the windows that were open before the worker. */
+    claim(): Promise<void>
   }
+  addEventListener(type: 'activate', listener: (event: WorkerEvent) => void): void
   addEventListener(type: 'fetch', listener: (event: FetchEvent) => void): void
   addEventListener(type: 'message', listener: (event: WorkerEvent & { data: PushNotification }) => void): void
   addEventListener(
@@ -63,19 +66,26 @@ scope.addEventListener('notificationclick', (event) => event.waitUntil(open(even
 const isAskedForAnew = ({ origin, pathname }: URL) =>
   origin === self.location.origin && (pathname === '/' || pathname.startsWith('/assets/'))
 
-async function answer(event: FetchEvent, path: string): Promise<Response> {
+async function keep(path: string, response: Response) {
   const kept = await caches.open('app')
+  await kept.put(path, response)
+}
+
+/** The copies may fail, as on a full phone: whoever has a network gets the app all the same. */
+async function answer(event: FetchEvent, path: string): Promise<Response> {
   try {
     const response = await fetch(event.request)
-    if (response.status === 200) event.waitUntil(kept.put(path, response.clone()))
+    if (response.status === 200) event.waitUntil(keep(path, response.clone()))
     return response
   } catch (error) {
-    const copy = await kept.match(path)
+    const copy = await caches.match(path)
     if (copy) return copy
     throw error
   }
 }
 
+// At once: what the first start still shows is needed at the second, too.
+scope.addEventListener('activate', (event) => event.waitUntil(scope.clients.claim()))
 scope.addEventListener('fetch', (event) => {
   const address = new URL(event.request.url)
   if (isAskedForAnew(address)) event.respondWith(answer(event, address.pathname))

@@ -9,7 +9,7 @@ export async function startAppWorker(): Promise<ServiceWorkerRegistration | unde
 
 /** Lets the app start without a network. The very first start has loaded its files before there was a worker. */
 export async function prepareOfflineStart() {
-  if (!(await startAppWorker()) || (await caches.has('app'))) return
+  if (!(await startAppWorker()) || (await caches.match('/'))) return
   const loaded = performance.getEntriesByType('resource').map(({ name }) => new URL(name))
   const pictures = loaded.filter(({ pathname }) => pathname.startsWith('/assets/')).map(({ pathname }) => pathname)
   await (await caches.open('app')).addAll(['/', ...new Set(pictures)])
