@@ -1,3 +1,4 @@
+import { AppLogger } from '@/core/AppLogger'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { ChatConversation } from '@/models/ChatConversation'
 import { ChatMessage } from '@/models/ChatMessage'
@@ -18,6 +19,16 @@ async function isClean(text: string) {
   return SensitiveWordFilter.isClean(text)
 }
 
+/** Phones also offer photos that lie elsewhere, and then cannot fetch them. */
+async function prepare(picture: Blob | ImageBitmap) {
+  try {
+    return await prepareChatImage(picture)
+  } catch (error) {
+    AppLogger.error(error, 'ChatMessageSender')
+    throw new MessageRefusedError('照片无法读取')
+  }
+}
+
 type Filling = Pick<ChatMessage, 'data' | 'other1'> & Pick<OutgoingMessage, 'media'>
 
 async function fill(content: ChatContent): Promise<Filling> {
@@ -26,7 +37,7 @@ async function fill(content: ChatContent): Promise<Filling> {
     const seconds = String(Math.ceil(content.seconds)).padStart(2, '0')
     return { data: seconds, other1: seconds, media: { data: content.recording } }
   }
-  const media = await prepareChatImage(content.picture)
+  const media = await prepare(content.picture)
   const size = bubbleSizeText(media.thumbnail)
   return { data: size, other1: size, media }
 }
