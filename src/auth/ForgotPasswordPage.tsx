@@ -30,26 +30,30 @@ declare module '@/core/navigator' {
 export function ForgotPasswordPage() {
   const [mobile, setMobile] = useState('')
   const [code, setCode] = useState('')
+  /** A code counts once: who comes back here goes on with what it brought, until he asks for another. */
+  const [confirmed, setConfirmed] = useState<ResetArguments>()
 
   const confirm = async () => {
     if (!mobile || !code) return askForMissing()
+    if (confirmed?.mobile === mobile) return navigator.push(RouteTable.resetPwdPage, confirmed)
     const response = await ApiClient.post('/usr/forget_pwd_2/', { mobile, check_code: code }, { toast: true })
     tellRefusal(response)
     if (!response.ok) return
     const permit = response.body.code
-    if (typeof permit === 'string') navigator.push(RouteTable.resetPwdPage, { mobile, code: permit })
-    else showToast('请求失败')
+    if (typeof permit !== 'string') return showToast('请求失败')
+    setConfirmed({ mobile, code: permit })
+    navigator.push(RouteTable.resetPwdPage, { mobile, code: permit })
+  }
+
+  const requestCode = () => {
+    setConfirmed(undefined)
+    return ApiClient.post('/usr/forget_pwd_1/', { mobile }, { toast: true })
   }
 
   return (
     <AuthPage title="忘记密码" foot={<SocialLoginRow />}>
       <MobileField value={mobile} onChange={setMobile} />
-      <CodeField
-        value={code}
-        onChange={setCode}
-        mobile={mobile}
-        request={() => ApiClient.post('/usr/forget_pwd_1/', { mobile }, { toast: true })}
-      />
+      <CodeField value={code} onChange={setCode} mobile={mobile} request={requestCode} />
       <SubmitButton onTap={confirm}>确认</SubmitButton>
     </AuthPage>
   )
