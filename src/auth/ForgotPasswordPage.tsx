@@ -35,7 +35,10 @@ export function ForgotPasswordPage() {
 
   const confirm = async () => {
     if (!mobile || !code) return askForMissing()
-    if (confirmed?.mobile === mobile) return navigator.push(RouteTable.resetPwdPage, confirmed)
+    if (confirmed?.mobile === mobile) {
+      navigator.push(RouteTable.resetPwdPage, confirmed)
+      return
+    }
     const response = await ApiClient.post('/usr/forget_pwd_2/', { mobile, check_code: code }, { toast: true })
     tellRefusal(response)
     if (!response.ok) return
