@@ -15,7 +15,8 @@ export function showRateAppPrompt() {
   // The minute of the hour in which the app was started.
   const minutes = (new Date().getMinutes() - PreferencesStore.getInt('browseApp') + 60) % 60
   if (minutes <= 2) return
-  const answer = () => PreferencesStore.setGoToAppStore()
+  // Once, also for who leaves the question with Back.
+  PreferencesStore.setGoToAppStore()
   AlertDialogs.showAlert({
     title: '',
     content: (
@@ -25,10 +26,6 @@ export function showRateAppPrompt() {
     ),
     leftText: '去评价',
     leftColor: colors.main,
-    onLeft: () => {
-      answer()
-      openAppStoreReview()
-    },
-    onRight: answer,
+    onLeft: openAppStoreReview,
   })
 }
