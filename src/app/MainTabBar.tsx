@@ -89,7 +89,7 @@ export function LoginPromptView({ index }: { index: number }) {
       <div className={styles.invitation}>
         <h2>{prompt?.title}</h2>
         <p>{prompt?.text}</p>
-        <button type="button" onClick={() => navigator.push(RouteTable.loginMobilePage)}>
+        <button type="button" data-small onClick={() => navigator.push(RouteTable.loginMobilePage)}>
           登录/注册
         </button>
       </div>
