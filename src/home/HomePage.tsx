@@ -1,8 +1,8 @@
 import { useEffect, useRef } from 'react'
 import { requireLogin } from '@/auth/requireLogin'
 import { ListQueryEvent, LoadEvent } from '@/core/bloc/events'
-import { InitialState, TripleState } from '@/core/bloc/states'
-import { useOwned } from '@/core/bloc/useBloc'
+import { InitialState, ResultState, TripleState } from '@/core/bloc/states'
+import { useBlocListener, useOwned } from '@/core/bloc/useBloc'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
@@ -17,6 +17,7 @@ import { useTabs } from '@/ui/visual/TabController'
 import { BestTodayBloc, BestTodayStrip } from './BestTodayStrip'
 import { CircleListBloc } from './circles/CircleListBloc'
 import { CircleStripList } from './circles/CircleStripList'
+import { followBloc } from './FollowBloc'
 import { HomeBannerBloc, HomeBannerCarousel } from './HomeBannerCarousel'
 import {
   FollowFeedBloc,
@@ -69,6 +70,11 @@ export function HomePage({ checkForUpdate }: HomePageProps) {
     await followed.add(new LoadEvent())
     // What is new stands first, not where the list was left.
     if (tabs.state.index === followTab) scrollToStart(scroller.current)
+  })
+
+  useBlocListener(followBloc(), () => {
+    // The first person whom he follows brings something into the empty feed.
+    if (followed.state instanceof ResultState) followed.add(new LoadEvent())
   })
 
   useEffect(() => {
