@@ -64,10 +64,17 @@ const steps: [name: string, run: () => unknown][] = [
   ['launch count', countLaunch],
 ]
 
+const loadMainPage = () => import('./MainTabPage')
+
 /** However many steps fail, the user gets off the launch page. A poster is worth a moment. */
 export async function runLaunchSequence(poster: Promise<Blob | undefined>) {
+  // Fetched meanwhile, and awaited: the sign of the app is a better sight than an empty page.
+  const nextPage = attempt('launch: next page', () =>
+    ApiClient.currentUsername() ? loadMainPage() : import('@/auth/SmsLoginPage'),
+  )
   for (const [name, run] of steps) await attempt(`launch: ${name}`, run)
   if (await poster) await wait(posterTime)
+  await nextPage
   leaveLaunchPage()
   if (AppGlobals.currentUser) sessionServices.connectChat({ isLogin: false })
 }
@@ -75,6 +82,8 @@ export async function runLaunchSequence(poster: Promise<Blob | undefined>) {
 /** What only makes later moments nicer must not take the line from the first page. */
 export async function prepareLater(poster: Promise<Blob | undefined>) {
   await wait(restTime)
+  // Whoever is still logging in goes there next.
+  await attempt('main page', loadMainPage)
   attempt('uploads', async () => (await uploads()).startUploads())
   attempt('voice', async () => (await voice()).init())
   loadFonts()
