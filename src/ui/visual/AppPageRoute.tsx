@@ -13,6 +13,7 @@ import {
 } from 'react'
 import { AppLogger } from '@/core/AppLogger'
 import { isDialog, navigator, type OpenPage } from '@/core/navigator'
+import { showToast } from '@/platform/showToast'
 import { PillButton } from '@/ui/controls/PillButton'
 import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
 import styles from './AppPageRoute.module.css'
@@ -156,6 +157,15 @@ export function EmptyPage() {
   return <PlainPage title="空页面" />
 }
 
+/**
+ * A browser remembers that a file was missing, and after a new build the old names are gone for good. Without a network the
+ * app stays as it is: it might not come back.
+ */
+function startAnew() {
+  if (window.navigator.onLine) window.location.reload()
+  else showToast('网络未连接~', { place: 'top' })
+}
+
 interface LoadedPageProps {
   // biome-ignore lint/suspicious/noExplicitAny: the props are the arguments that `navigator.push` has checked
   load: () => Promise<ComponentType<any>>
@@ -178,8 +188,7 @@ export function LoadedPage({ load, args }: LoadedPageProps) {
       wanted = false
     }
   }, [load])
-  // A browser remembers that a file was missing, and after a new build the old names are gone for good: start anew.
-  if (page.failed) return <FailedPage onRetry={() => window.location.reload()} />
+  if (page.failed) return <FailedPage onRetry={startAnew} />
   return page.View ? <page.View {...args} /> : <SmallSpinner />
 }
 
