@@ -4,7 +4,7 @@ import type { ChatConversation } from '@/models/ChatConversation'
 import { ChatMessage } from '@/models/ChatMessage'
 import { SensitiveWordFilter } from '@/wordfilter/SensitiveWordFilter'
 import { bubbleSizeText } from './bubbleSize'
-import { MessageRefusedError, type OutgoingMessage } from './ChatOutbox'
+import { ChatOutbox, MessageRefusedError, type OutgoingMessage } from './ChatOutbox'
 import { stampMessage } from './messageId'
 import { prepareChatImage } from './prepareChatImage'
 
@@ -66,7 +66,7 @@ export const ChatMessageSender = {
     if (content.msgtype === '1' && !(await isClean(content.text))) {
       throw new MessageRefusedError('消息不能包含敏感词组内容')
     }
-    const { media, ...values } = await fill(content)
+    const { media, ...values } = await ChatOutbox.begin(() => fill(content))
     return { message: Object.assign(message, values), media }
   },
 }

@@ -52,6 +52,8 @@ const linePatience = 120_000
 const deliveries = new Map<string, Delivery>()
 /** Messages whose red mark the user has tapped: they go out however old they are. */
 const tapped = new Set<string>()
+/** How many messages are being made ready or stored. */
+let beginnings = 0
 let line: ChatLine | undefined
 let lineTimer: ReturnType<typeof setTimeout> | undefined
 let turn = Promise.resolve()
@@ -164,6 +166,16 @@ export const ChatOutbox = {
   /** Somebody has written, and there is no line. `ChatSocketChannel` does what it can. */
   wantLine: () => {},
 
+  /** Work on a message, which counts as on its way meanwhile: people send a photo and put the phone away. */
+  async begin<Result>(work: () => Promise<Result>): Promise<Result> {
+    beginnings++
+    try {
+      return await work()
+    } finally {
+      beginnings--
+    }
+  },
+
   /** Resolves when the message is stored. What becomes of it is told by `ChatSocketManager.changes`. */
   async send(outgoing: OutgoingMessage) {
     check(outgoing)
@@ -172,11 +184,13 @@ export const ChatOutbox = {
     message.isRead = 1
     message.sendStatu = SendStatus.onItsWay
     try {
-      const database = await ChatDatabase.open()
-      await database.transaction([
-        ...ChatMessageDao.storeStatements(message),
-        ...(media ? ChatBlobDao.mediaStatements(msgid, msgtype, media) : []),
-      ])
+      await ChatOutbox.begin(async () => {
+        const database = await ChatDatabase.open()
+        await database.transaction([
+          ...ChatMessageDao.storeStatements(message),
+          ...(media ? ChatBlobDao.mediaStatements(msgid, msgtype, media) : []),
+        ])
+      })
     } catch (error) {
       AppLogger.error(error, 'ChatOutbox.send')
       const isElsewhere = error instanceof DatabaseElsewhereError
@@ -196,9 +210,9 @@ export const ChatOutbox = {
     sendOrWait(message)
   },
 
-  /** Nothing that this window has sent still waits for its answer. */
+  /** Nothing that the user has sent in this window still waits for its answer. */
   get isEmpty() {
-    return deliveries.size === 0
+    return beginnings === 0 && deliveries.size === 0
   },
 
   /** An `ack` or `err` that answers a message. */

@@ -156,3 +156,19 @@ it.each<[string, () => void, () => void]>([
   comeBack()
   await reaches('up')
 })
+
+it('waits in the background for a message that is being made ready', async () => {
+  let finish = () => {}
+  const work = new Promise<void>((resolve) => {
+    finish = resolve
+  })
+  const message = ChatOutbox.begin(() => work)
+  appLifecycle.next('paused')
+  vi.advanceTimersByTime(3000)
+  expect(ChatSocketChannel.state.value).toBe('up')
+  finish()
+  await message
+  vi.advanceTimersByTime(1000)
+  expect(ChatSocketChannel.state.value).toBe('closed')
+  appLifecycle.next('resumed')
+})
