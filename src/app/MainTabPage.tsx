@@ -76,7 +76,7 @@ export function MainTabPage() {
           </div>
         ) : null,
       )}
-      {!AppGlobals.currentUser && index > 0 && <LoginPromptView index={index} />}
+      {!AppGlobals.currentUser && index > 0 && <LoginPromptView key={index} index={index} />}
       <MainTabBar index={index} onSwitch={switchTab} />
     </div>
   )
