@@ -44,10 +44,10 @@ export function nextMessageId(): string {
 }
 
 /** What a new message starts with. Its time is the server's, too: else it would not fit to those of its answers. */
-export function stampMessage(): Pick<ChatMessage, 'msgid' | 'send_tm'> {
-  const msgid = nextMessageId()
-  return { msgid, send_tm: frameTime({ send_tm: Number(msgid) / 1e6 }) }
-}
+export const stampMessage = (): Pick<ChatMessage, 'msgid' | 'send_tm'> => ({
+  msgid: nextMessageId(),
+  send_tm: frameTime({ send_tm: serverTime() / 1000 }),
+})
 
 /** An id of that long ago, to compare others with. */
 export const messageIdBefore = (milliseconds: number) => String((serverTime() - milliseconds) * 1000)
