@@ -6,11 +6,15 @@ interface MobileFieldProps {
   onChange: (text: string) => void
 }
 
-export const MobileField = (field: MobileFieldProps) => (
+/** A phone that fills in its number may put the country in front. */
+const withoutCountry = (text: string) => text.replace(/^86(?=1\d{10}$)/, '')
+
+export const MobileField = ({ value, onChange }: MobileFieldProps) => (
   <AuthFormField>
     <AppTextField
       {...fieldLook}
-      {...field}
+      value={value}
+      onChange={(text) => onChange(withoutCountry(text))}
       hint="输入手机号"
       kind={TextInputKind.number}
       maximumLength={20}
