@@ -39,13 +39,17 @@ function notFound(reply: FastifyReply) {
   return reply.code(404).type('text/plain; charset=utf-8').send('404')
 }
 
+/** Names of built files change with their content. An icon shows at once, and is asked for again behind its back. */
+function lifeOf(file: string) {
+  if (file.includes(`${sep}bundle${sep}`)) return 'max-age=31536000, immutable'
+  return file.includes(`${sep}assets${sep}`) ? 'max-age=60, stale-while-revalidate=31536000' : 'no-cache'
+}
+
 function send(request: FastifyRequest, reply: FastifyReply, file: string) {
   const isCompressed = existsSync(`${file}.br`) && /\bbr\b/.test(String(request.headers['accept-encoding'] ?? ''))
   const sent = isCompressed ? `${file}.br` : file
   const etag = fileTag(statSync(sent))
-  // Names of built files change with their content; everything else has to be asked for again.
-  const isForever = file.includes(`${sep}bundle${sep}`)
-  reply.headers({ etag, 'cache-control': isForever ? 'max-age=31536000, immutable' : 'no-cache' })
+  reply.headers({ etag, 'cache-control': lifeOf(file) })
   if (request.headers['if-none-match'] === etag) return reply.code(304).send()
   if (isCompressed) reply.header('content-encoding', 'br')
   reply.type(types[extname(file)] ?? 'application/octet-stream')
