@@ -104,10 +104,11 @@ function settle(command: Command, answer: ChatFrame) {
   if (answer.ctrl === 'err') return fail(command, 'refused', String(answer.data ?? ''))
   forget(command)
   const done = () => command.resolve(answer)
-  // At the first chance: what is written by a wrong clock stays out of order.
-  if (openingCommands.includes(answer.ctrl ?? '')) setServerTime(Number(answer.send_tm))
+  const missed = Array.isArray(answer.msgs) ? answer.msgs : []
+  // At the first chance: what is written by a wrong clock stays out of order. A long answer tells a time that has passed.
+  if (openingCommands.includes(answer.ctrl ?? '') && missed.length === 0) setServerTime(Number(answer.send_tm))
   if (answer.ctrl === 'offline') {
-    takeBatch(Array.isArray(answer.msgs) ? answer.msgs : [], done)
+    takeBatch(missed, done)
   } else if (answer.ctrl === 'addg' || answer.ctrl === 'adx') {
     // Whoever asked goes on to the group: the phone has to know it by then.
     queue.add(answer, done)
