@@ -51,6 +51,8 @@ async function offerUpdate() {
   const isSame = !isNewer(version, clientVersion) && !isNewer(clientVersion, version)
   if (!isNewer(version, clientVersion) && !(isSame && isNewer(build_number, clientBuild))) return
   const store = ios ? await storeEntry() : undefined
+  // An offer that leads nowhere is none.
+  if (store && !store.trackViewUrl) return
   navigator.push(RouteTable.appUpdatePage, {
     download_url: store ? store.trackViewUrl : download_url,
     desc: desc ?? store?.releaseNotes ?? `最新版本${version}+${build_number}`,
