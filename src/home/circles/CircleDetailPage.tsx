@@ -94,15 +94,14 @@ function CircleHeader({ circle }: { circle: CircleItem }) {
           {desc && <Text size={13}>{desc}</Text>}
           <Text size={12}>{`${count || 0}张作品  ${num || 0}人参加星球`}</Text>
         </div>
-        <button
-          type="button"
+        <DebouncedTapArea
           data-small
           className={styles.membership}
           aria-pressed={isMember}
-          onClick={() => toggleMembership(circle)}
+          onTap={() => toggleMembership(circle)}
         >
           {isMember ? '退出' : '加入'}
-        </button>
+        </DebouncedTapArea>
       </div>
     </header>
   )
