@@ -10,7 +10,8 @@ import { flag } from './values.ts'
 export function entriesIn({ store, relations }: LocalServer, name: string) {
   return store.tables.entries
     .all()
-    .filter((entry) => entry.kind !== 'series' && entry.tags.includes(name))
+    .filter((entry) => entry.kind !== 'series')
+    .filter((entry) => entry.tags.includes(name))
     .filter((entry) => !relations.isGone(entry) && picturesOf(entry).length > 0)
     .sort((a, b) => a.publishedAt - b.publishedAt)
 }
@@ -23,7 +24,9 @@ export function circleRecord(server: LocalServer, circle: Circle, viewer: Accoun
     (sum, { id }) => sum + recent(relations.likesOf(id)) + recent(relations.commentsOf(id)),
     relations.membersOf.count(circle.id),
   )
-  const cover = entries.flatMap(picturesOf)[0] ?? demoPicture(`circle-${circle.id}.jpg`, circle.foundedAt)
+  // The first tag says what an entry is about. Else circles with common entries would look the same.
+  const face = entries.find(({ tags }) => tags[0] === circle.name) ?? entries[0]
+  const cover = (face && picturesOf(face)[0]) ?? demoPicture(`circle-${circle.id}.jpg`, circle.foundedAt)
   return {
     circle_id: circle.id,
     circle_name: circle.name,
