@@ -22,8 +22,10 @@ declare module '@/core/navigator' {
 }
 
 /** Remembers the word and hands it to whoever has opened the page. */
-function submitSearch(word: string) {
-  if (word.trim() === '') return
+function submitSearch(text: string) {
+  // The sign that stands before each circle's name is no part of it.
+  const word = text.replace(/^[\s#＃]+/, '').trimEnd()
+  if (word === '') return
   SearchHistoryStore.addCircleSearch(word)
   navigator.pop(word)
 }
