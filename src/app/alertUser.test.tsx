@@ -5,6 +5,7 @@ import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
 import { AppGlobals } from '@/models/AppGlobals'
+import { UserProfile } from '@/models/UserProfile'
 import { connectServices } from './connectServices'
 
 vi.mock('@/auth/userSession', { spy: true })
@@ -13,6 +14,7 @@ it('hears that the server has ended the session, and says why, also before the m
   vi.mocked(endUserSession).mockResolvedValue()
   connectServices()
   startTestPage(RouteTable.launchPage)
+  AppGlobals.currentUser = UserProfile.of({ username: '100000301' })
   const value = '密码已修改，请重新登录'
   AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.alert, value, endsSession: true }))
   await expect.element(page.getByText(value), { timeout: 10_000 }).toBeVisible()

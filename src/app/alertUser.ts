@@ -1,6 +1,7 @@
 import { endUserSession } from '@/auth/userSession'
 import { AppEventState, QVAppEventType } from '@/core/AppEventBloc'
 import type { BlocStateBase } from '@/core/bloc/AppBloc'
+import { AppGlobals } from '@/models/AppGlobals'
 
 /**
  * Tells what the server wants the user to know, whichever page is open. Why a session has ended is told at the login page:
@@ -8,7 +9,11 @@ import type { BlocStateBase } from '@/core/bloc/AppBloc'
  */
 export async function alertUser(state: BlocStateBase) {
   if (!(state instanceof AppEventState) || state.type !== QVAppEventType.alert) return
-  if (state.endsSession) await endUserSession()
+  if (state.endsSession) {
+    // A request may have met the end of the session before, and told it.
+    if (!AppGlobals.currentUser) return
+    await endUserSession()
+  }
   const { ConfirmDialog } = await import('@/ui/dialogs/ConfirmDialog')
   ConfirmDialog.show(String(state.value))
 }
