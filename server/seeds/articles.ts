@@ -99,7 +99,7 @@ export const articleRows: ArticleRow[] = [
   {
     author: '100000211',
     title: '园林的光，一小时一个样',
-    tags: ['建筑', '静物'],
+    tags: ['静物', '建筑'],
     theme: 'still',
     blocks: [
       '造园的人把窗开在哪里，是算过太阳的。',
