@@ -1,8 +1,9 @@
-import { useRef, useState } from 'react'
+import { type RefObject, useRef, useState } from 'react'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { sendTouch } from '@/ui/sendTouch'
 import { CollapsingTabs, scrollToStart } from './CollapsingTabs'
+import { ListLayout } from './ListLayout'
 import { RoundUnderlineTabIndicator } from './RoundUnderlineTabIndicator'
 import { useTabs } from './TabController'
 import { TabPager } from './TabPager'
@@ -41,8 +42,24 @@ function Pages({ start }: { start?: number }) {
   )
 }
 
+const draw = vi.fn()
+
+/** Rows come later than the page, as from a server. */
+let showRows = (_rows: number[]) => {}
+
+function LongList({ scroller }: { scroller: RefObject<HTMLElement | null> }) {
+  const [rows, setRows] = useState<number[]>([])
+  showRows = setRows
+  if (rows.length === 0) return null
+  const buildItem = (row: number) => {
+    draw(row)
+    return <div style={{ height: 300 }}>第{row}行</div>
+  }
+  return <ListLayout items={rows} scroller={scroller} buildItem={buildItem} />
+}
+
 /** All scroll as one, below a header. */
-function Profile() {
+function Profile({ isLong = false }: { isLong?: boolean }) {
   const tabs = useTabs()
   const scroller = useRef<HTMLDivElement>(null)
   return (
@@ -55,7 +72,7 @@ function Profile() {
       >
         {titles.map((title) => (
           <div key={title}>
-            <Feed title={title} />
+            {isLong && title === '推荐' ? <LongList scroller={scroller} /> : <Feed title={title} />}
           </div>
         ))}
       </CollapsingTabs>
@@ -118,4 +135,20 @@ it('keeps the place of each page below a common header', async () => {
   await expect.poll(() => scroller.scrollTop).toBe(900)
   scrollToStart(scroller)
   expect(scroller.scrollTop).toBe(200)
+})
+
+it('draws no rows from elsewhere when a long list comes back, for their heights would move it', async () => {
+  const screen = await render(<Profile isLong />)
+  const choose = (name: string) => screen.getByRole('tab', { name }).click()
+  const [top, seen] = [screen.getByText('第0行'), screen.getByText('第15行')]
+  showRows([...Array(40).keys()])
+  await expect.element(top).toBeVisible()
+  const scroller = top.element().closest('section')?.parentElement as HTMLElement
+  scroller.scrollTop = 5000
+  await expect.element(seen).toBeVisible()
+  await choose('关注')
+  await expect.element(seen).not.toBeVisible()
+  await choose('推荐')
+  await expect.element(seen).toBeVisible()
+  expect(Math.max(...draw.mock.calls.flat())).toBeLessThan(25)
 })

@@ -1,4 +1,6 @@
 import { type RefObject, useEffect, useRef, useState } from 'react'
+import { BehaviorSubject } from 'rxjs'
+import { useSubject } from '@/core/useSubject'
 
 /** What stands above an element in its scroller. */
 function* allAbove(element: Element, scroller: Element) {
@@ -10,7 +12,7 @@ function* allAbove(element: Element, scroller: Element) {
 /** How far below the top of the scroller's content an element begins. Follows what grows or goes above it. */
 export function useStartMargin(scroller: RefObject<HTMLElement | null>) {
   const ref = useRef<HTMLDivElement>(null)
-  const [startMargin, setStartMargin] = useState(0)
+  const [startMargin] = useState(() => new BehaviorSubject(0))
 
   useEffect(() => {
     const [element, frame] = [ref.current, scroller.current]
@@ -19,17 +21,19 @@ export function useStartMargin(scroller: RefObject<HTMLElement | null>) {
       // Hidden, it has no place.
       if (!element.offsetParent) return
       const distance = element.getBoundingClientRect().top - frame.getBoundingClientRect().top
-      setStartMargin(Math.round(distance + frame.scrollTop))
+      startMargin.next(Math.round(distance + frame.scrollTop))
     }
     measure()
     const observer = new ResizeObserver(measure)
     for (const other of allAbove(element, frame)) observer.observe(other)
-    frame.addEventListener('scroll', measure, { passive: true })
+    // Before the list hears of it, and as a subject, so that React draws both at once. Otherwise the list would draw rows
+    // from elsewhere, and be moved by their heights.
+    frame.addEventListener('scroll', measure, { passive: true, capture: true })
     return () => {
       observer.disconnect()
-      frame.removeEventListener('scroll', measure)
+      frame.removeEventListener('scroll', measure, { capture: true })
     }
-  }, [scroller])
+  }, [scroller, startMargin])
 
-  return { ref, startMargin }
+  return { ref, startMargin: useSubject(startMargin, (margin) => margin) }
 }
