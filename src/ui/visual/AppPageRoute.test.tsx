@@ -56,6 +56,15 @@ describe('the stack of pages', () => {
     await expect.poll(names).toEqual(['/'])
   })
 
+  it('opens one page for a double tap', async () => {
+    const { container } = await render(<PageStack />)
+    container.addEventListener('click', () => void navigator.push(RouteTable.aboutUsPage))
+    for (const clientX of [100, 104]) {
+      container.querySelector('h1')?.dispatchEvent(new MouseEvent('click', { bubbles: true, clientX }))
+    }
+    expect(names()).toEqual(['/', '/aboutUsPage'])
+  })
+
   it('goes back one page for each Back, however fast', async () => {
     await render(<PageStack />)
     navigator.push(RouteTable.aboutUsPage)

@@ -17,6 +17,7 @@ import { showToast } from '@/platform/showToast'
 import { PillButton } from '@/ui/controls/PillButton'
 import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
 import styles from './AppPageRoute.module.css'
+import { ignoreSecondTaps } from './ignoreSecondTaps'
 import { PlainPage } from './PlainPage'
 import { enterFrames, giveWayFrames, play } from './pageMotion'
 import { passTouchesOn } from './passTouchesOn'
@@ -37,6 +38,7 @@ export const usePageKey = () => useContext(PageContext)
 export function PageStack() {
   const pages = useSyncExternalStore(navigator.subscribe, navigator.getShown)
   useEffect(passTouchesOn, [])
+  useEffect(ignoreSecondTaps, [])
   return pages.map((page, index) => <AppPageRoute key={page.key} page={page} above={pages[index + 1]} />)
 }
 
