@@ -6,6 +6,7 @@ import { ApiClient } from '@/net/ApiClient'
 import { clientBuild, clientVersion } from '@/net/ServerConfig'
 import { isIos } from '@/platform/isIos'
 import { appStoreId, openUrl } from '@/platform/openUrl'
+import { parseUrl } from '@/platform/parseUrl'
 import { showToast } from '@/platform/showToast'
 import { usePageKey } from '@/ui/visual/AppPageRoute'
 import { isNewer } from './isNewer'
@@ -21,9 +22,8 @@ const packageName = 'quovixnest.apk'
 
 /** A package comes over a safe line or from the app's own server. */
 const isTrusted = (address: string) => {
-  if (!URL.canParse(address)) return false
-  const { protocol, origin } = new URL(address)
-  return protocol === 'https:' || origin === window.location.origin
+  const url = parseUrl(address)
+  return url?.protocol === 'https:' || url?.origin === window.location.origin
 }
 
 interface VersionReply {

@@ -1,4 +1,5 @@
 import { ServerConfig } from '@/net/ServerConfig'
+import { parseUrl } from '@/platform/parseUrl'
 
 /** What a code of ours is for: to sign in a web browser by its token, or to open something shared by its link. */
 interface ScannedLink {
@@ -7,7 +8,7 @@ interface ScannedLink {
 }
 
 /** Empty for whatever is no web address. */
-const hostOf = (text: string) => (/^https?:/i.test(text) && URL.canParse(text) ? new URL(text).hostname : '')
+const hostOf = (text: string) => (/^https?:/i.test(text) && parseUrl(text)?.hostname) || ''
 
 /** Whether a link belongs to the service: to the server in use, or to another address of the same domain. */
 function isOwnLink(link: string): boolean {

@@ -1,3 +1,5 @@
+import { parseUrl } from './parseUrl'
+
 /** Addresses come from texts of others too: whatever else stands there, such as `javascript:`, is not opened. */
 const schemes = new Set(['http:', 'https:', 'tel:', 'itms-apps:'])
 
@@ -6,9 +8,8 @@ export const appStoreId: string = import.meta.env.VITE_STORE_ID ?? '1500000000'
 
 /** Hands an address to the browser or to the app it belongs to. False: it is none that may be opened. */
 export function openUrl(address: string): boolean {
-  if (!URL.canParse(address, document.baseURI)) return false
-  const url = new URL(address, document.baseURI)
-  if (!schemes.has(url.protocol)) return false
+  const url = parseUrl(address, document.baseURI)
+  if (!url || !schemes.has(url.protocol)) return false
   if (url.protocol.startsWith('http')) window.open(url, '_blank', 'noopener')
   else window.location.assign(url)
   return true

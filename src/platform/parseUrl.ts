@@ -1,0 +1,8 @@
+/** Nothing for a text that is no address. `URL.canParse` is missing on iPhones that stay at iOS 16. */
+export function parseUrl(text: string, base?: string): URL | undefined {
+  try {
+    return new URL(text, base)
+  } catch {
+    return undefined
+  }
+}
