@@ -13,7 +13,9 @@ export interface PushNotification {
 
 const idKey = 'PUSH_REGISTER_ID'
 let registerId: string | undefined
-let stream: EventSource | undefined
+/** Set while notifications are shown. */
+let worker: ServiceWorkerRegistration | undefined
+let hangUp = () => {}
 
 const newId = () =>
   Array.from(crypto.getRandomValues(new Uint8Array(16)), (byte) => byte.toString(16).padStart(2, '0')).join('')
@@ -67,8 +69,8 @@ export const pushSdk = {
 
   /** From now on nothing is shown. */
   stop() {
-    stream?.close()
-    stream = undefined
+    worker = undefined
+    hangUp()
     pushSdk.opened.next(undefined)
   },
 }
@@ -76,20 +78,43 @@ export const pushSdk = {
 // At once: a worker that has opened the app speaks before the first page stands.
 appWorkers?.addEventListener('message', ({ data }) => pushSdk.opened.next(data))
 
-async function show(registration: ServiceWorkerRegistration, data: string) {
+async function show(data: string) {
   try {
     const notification: PushNotification = JSON.parse(data)
-    if (await pushSdk.isWanted(notification.extras)) registration.active?.postMessage(notification)
+    if (await pushSdk.isWanted(notification.extras)) worker?.active?.postMessage(notification)
   } catch (error) {
     AppLogger.warning(error, 'pushSdk')
   }
 }
 
+/**
+ * The newest window listens; the others wait until it closes. A browser opens six connections to a server, and each stream
+ * keeps one of them: with six windows nothing would load any more.
+ */
+async function listen(steal = true) {
+  let leave = () => {}
+  const stay = () =>
+    new Promise<void>((resolve) => {
+      if (!worker) return resolve()
+      const stream = new EventSource(outside.address(`push/?register_id=${pushSdk.registerId()}`))
+      stream.onmessage = ({ data }) => show(data)
+      leave = () => {
+        stream.close()
+        resolve()
+      }
+      hangUp = leave
+    })
+  try {
+    await window.navigator.locks.request('push', { steal }, stay)
+  } catch {
+    leave()
+    listen(false)
+  }
+}
+
 /** Shows notifications, if the user lets us. Browsers refuse the question unless he has just tapped something. */
 export async function setUpPush({ mayAsk = false } = {}) {
-  if (stream || !(await hasPermission(mayAsk))) return
-  const registration = await startAppWorker()
-  if (stream || !registration) return
-  stream = new EventSource(outside.address(`push/?register_id=${pushSdk.registerId()}`))
-  stream.onmessage = ({ data }) => show(registration, data)
+  if (worker || !(await hasPermission(mayAsk))) return
+  worker = await startAppWorker()
+  if (worker) listen()
 }
