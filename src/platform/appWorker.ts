@@ -66,22 +66,28 @@ scope.addEventListener('notificationclick', (event) => event.waitUntil(open(even
 const isAskedForAnew = ({ origin, pathname }: URL) =>
   origin === self.location.origin && (pathname === '/' || pathname.startsWith('/assets/'))
 
+/** So long may the network take where there is a copy: on a bad line the app would not start for minutes. */
+const patience = 3000
+
 async function keep(path: string, response: Response) {
   const kept = await caches.open('app')
   await kept.put(path, response)
 }
 
+async function fetchAnew(event: FetchEvent, path: string): Promise<Response> {
+  const response = await fetch(event.request)
+  if (response.status === 200) event.waitUntil(keep(path, response.clone()))
+  return response
+}
+
 /** The copies may fail, as on a full phone: whoever has a network gets the app all the same. */
-async function answer(event: FetchEvent, path: string): Promise<Response> {
-  try {
-    const response = await fetch(event.request)
-    if (response.status === 200) event.waitUntil(keep(path, response.clone()))
-    return response
-  } catch (error) {
-    const copy = await caches.match(path)
-    if (copy) return copy
-    throw error
-  }
+function answer(event: FetchEvent, path: string): Promise<Response> {
+  const fresh = fetchAnew(event, path)
+  // Also when the copy was faster: it is renewed for the next time.
+  event.waitUntil(fresh.catch(() => {}))
+  const copy = async () => (await caches.match(path).catch(() => undefined)) ?? fresh
+  const late = new Promise((resolve) => setTimeout(resolve, patience))
+  return Promise.race([fresh.catch(copy), late.then(copy)])
 }
 
 // At once: what the first start still shows is needed at the second, too.
