@@ -170,8 +170,10 @@ it('loses no message for an odd time, or a picture without a size', async () => 
     { ...frame, msgid: '1', send_tm: '1781505127.482913' },
     { ...frame, msgid: '2', send_tm: '2026/06/15' },
     { ...frame, msgid: '3', msgtype: '2', data: new Uint8Array([1]) },
+    // Of nobody: it is left out, and need not come again.
+    { ...frame, msgid: '4', from: undefined },
   ]
-  expect((await dealWithReceiveMessage(frames, false)).received).toEqual(['1', '2', '3'])
+  expect((await dealWithReceiveMessage(frames, false)).received).toEqual(['1', '2', '3', '4'])
   const messages = await ChatMessageDao.chatPage(friend)
   expect(messages.map(({ send_tm }) => send_tm.slice(0, 10))).toEqual([today(), today(), '2026-06-15'])
   expect(messages[0]).toMatchObject({ data: '150#,@150' })

@@ -17,8 +17,10 @@ export const readPerson = (person: unknown, relation?: Relation): ChatConversati
 const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : [])
 
 /** Whoever has no name is nobody. */
-export const readPeople = (people: unknown): ChatConversation[] =>
-  decodeList(listOf(people), (person) => readPerson(person)).filter(({ username }) => username)
+const readAll = (people: unknown, read: (person: unknown) => ChatConversation): ChatConversation[] =>
+  decodeList(listOf(people), read).filter(({ username }) => username)
+
+export const readPeople = (people: unknown) => readAll(people, (person) => readPerson(person))
 
 /** Somebody in a group. */
 function readMember(person: unknown): ChatConversation {
@@ -26,7 +28,7 @@ function readMember(person: unknown): ChatConversation {
   return Object.assign(member, { relation: isMe(member.username) ? Relation.self : Relation.member })
 }
 
-export const readMembers = (members: unknown) => decodeList(listOf(members), readMember)
+export const readMembers = (members: unknown) => readAll(members, readMember)
 
 /** The others, for a group that has no name. */
 export const namesOf = (members: readonly ChatConversation[]) =>
@@ -58,4 +60,4 @@ export function readGroup(json: Record<string, unknown>): ReadGroup {
 }
 
 export const readGroups = (groups: unknown): ReadGroup[] =>
-  decodeList(listOf(groups), (group) => readGroup(group as Record<string, unknown>))
+  decodeList(listOf(groups), (group) => readGroup(Object(group))).filter(({ group }) => group.username)

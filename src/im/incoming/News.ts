@@ -70,10 +70,11 @@ export class News {
 
   /** `replace`: his relation is exactly this. */
   storeContact(contact: ChatConversation, change: 'merge' | 'replace' = 'merge') {
+    const { username } = contact
+    if (!username) throw new Error('Nobody is named')
     const isOld = this.isHistory(contact.user_type === '2' ? 'groups' : 'people')
     if (isOld) contact.relation &= lasting
     this.statements.push(ChatContactDao.upsertStatement(contact, isOld ? 'fill' : change))
-    const { username = '' } = contact
     if (contact.user_type === '2' || !this.contact(username)?.nickname) this.standing.contacts.set(username, contact)
   }
 
@@ -84,6 +85,7 @@ export class News {
 
   /** Without telling the screens. It is unread, unless its chat is open or it says otherwise. */
   storeLine(message: ChatMessage) {
+    if (!message.msgid || !chatIdOf(message)) throw new Error('It belongs to no chat')
     message.isRead ??= Number(isOnScreen(chatIdOf(message)))
     message.sendStatu = SendStatus.delivered
     const { msgid = '', msgtype = '' } = message
