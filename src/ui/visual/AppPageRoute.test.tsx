@@ -56,13 +56,14 @@ describe('the stack of pages', () => {
     await expect.poll(names).toEqual(['/'])
   })
 
-  it('opens one page for a double tap', async () => {
-    const { container } = await render(<PageStack />)
-    container.addEventListener('click', () => void navigator.push(RouteTable.aboutUsPage))
-    for (const clientX of [100, 104]) {
-      container.querySelector('h1')?.dispatchEvent(new MouseEvent('click', { bubbles: true, clientX }))
-    }
-    expect(names()).toEqual(['/', '/aboutUsPage'])
+  it('tells no other page of the second half of a double tap', async () => {
+    const { container, getByRole } = await render(<PageStack />)
+    navigator.push(RouteTable.aboutUsPage)
+    await expect.element(getByRole('heading', { name: '/aboutUsPage' })).toBeVisible()
+    const hear = vi.fn()
+    container.addEventListener('click', hear)
+    for (const heading of container.querySelectorAll('h1')) heading.click()
+    expect(hear).toHaveBeenCalledOnce()
   })
 
   it('goes back one page for each Back, however fast', async () => {

@@ -1,19 +1,21 @@
-import { navigator } from '@/core/navigator'
-
 /** Two taps are one double tap within this time, in ms, and this distance, in real pixels. */
-const longest = 350
+const longest = 300
 const farthest = 30
 
+/** Pages, and what lies over them. */
+const layers = '[data-route], body > *'
+
 /**
- * The first half of a double tap may open or close a page. The second half would then hit whatever the other page has at
- * that place. Returns the way to end it.
+ * The first half of a double tap may open or close a page, a sheet, a dialog. The second half would then hit whatever comes
+ * to lie there, or close again what has just been opened. Returns the way to end it.
  */
 export function ignoreSecondTaps() {
-  let before = { x: 0, y: 0, time: Number.NEGATIVE_INFINITY, page: navigator.top?.key }
+  let before = { x: 0, y: 0, time: Number.NEGATIVE_INFINITY, layer: null as Element | null }
   const listen = (event: MouseEvent) => {
-    const tap = { x: event.clientX, y: event.clientY, time: event.timeStamp, page: navigator.top?.key }
+    const layer = event.target instanceof Element ? event.target.closest(layers) : null
+    const tap = { x: event.clientX, y: event.clientY, time: event.timeStamp, layer }
     const isSecond = tap.time - before.time < longest && Math.hypot(tap.x - before.x, tap.y - before.y) < farthest
-    if (isSecond && tap.page !== before.page) {
+    if (isSecond && layer !== before.layer) {
       event.stopPropagation()
       event.preventDefault()
     }
