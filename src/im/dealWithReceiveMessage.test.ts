@@ -1,4 +1,4 @@
-import { afterEach, expect, it, vi } from 'vitest'
+import { afterEach, expect, it, onTestFinished, vi } from 'vitest'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ChatConversation } from '@/models/ChatConversation'
 import { type ChatMessage, chatTimeNow } from '@/models/ChatMessage'
@@ -6,6 +6,7 @@ import { Relation } from '@/models/Relation'
 import { UserProfile } from '@/models/UserProfile'
 import { ChatMessageSender } from './ChatMessageSender'
 import { ChatOutbox } from './ChatOutbox'
+import { ChatSocketManager } from './ChatSocketManager'
 import { chatSounds } from './chatSounds'
 import { ChatBlobDao } from './database/ChatBlobDao'
 import { ChatContactDao } from './database/ChatContactDao'
@@ -120,6 +121,19 @@ it('tells who makes a group its id, and gives each newcomer a line', async () =>
     ...['100000304', '100000305'],
   ])
   await guest.next(({ ctrl }) => ctrl === 'adx')
+})
+
+it('tells of a new group also when somebody joins it at once', async () => {
+  AppGlobals.currentUser = UserProfile.of({ username: me })
+  AppGlobals.switchTablesTo('joining')
+  const members = [friend, me].map((username) => ({ username, nickname: username }))
+  const asking = vi.spyOn(ChatSocketManager, 'sendBusinessMessage').mockResolvedValue({ gid: 'g1', members })
+  onTestFinished(() => asking.mockRestore())
+  const frame = { gid: 'g1', from: friend, send_tm: String(Date.now() / 1000) }
+  const made = { ...frame, ctrl: 'addg', msgid: '10', members }
+  const joined = { ...frame, ctrl: 'adx', msgid: '20', members: [{ username: third, op: 'add' }] }
+  await dealWithReceiveMessage([made, joined], false)
+  expect(await chat('g1')).toHaveLength(2)
 })
 
 it('leaves a message refused that comes too late for its group', async () => {

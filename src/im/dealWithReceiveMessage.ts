@@ -79,8 +79,11 @@ export async function dealWithReceiveMessage(frames: readonly ChatFrame[], offli
   const database = await ChatDatabase.open()
   const standing = await readStanding(database, frames)
   const all = frames.map((frame) => new News(frame, standing, offline))
-  await attempt(all, prepare)
-  const taken = await attempt(all, take)
+  const taken = await attempt(all, async (news) => {
+    // Where that fails, the frame itself still tells the most.
+    await attempt([news], prepare)
+    take(news)
+  })
   // The user may have left meanwhile, and somebody else may have come.
   if (AppGlobals.currentUser?.username !== account) return { received: [], changes: [] }
   await database.transaction(taken.flatMap(({ statements }) => statements))
