@@ -1,9 +1,12 @@
 import { expect, it } from 'vitest'
+import { AppGlobals } from '@/models/AppGlobals'
 import { ChatConversation } from '@/models/ChatConversation'
+import { NotificationSettings } from '@/storage/SystemSettingsStore'
 import { ChatContactDao } from './database/ChatContactDao'
 import { isHeard } from './isHeard'
 
-it('keeps notifications of muted chats and blocked people away', async () => {
+it('keeps notifications away that the user does not want', async () => {
+  AppGlobals.notificationSettings = NotificationSettings.fromJson({ notification_review: false })
   await ChatContactDao.upsertAll([
     ChatConversation.of({ username: 'g1', user_type: '2', disturb: 1 }),
     ChatConversation.of({ username: '201', shield: 1 }),
@@ -15,6 +18,7 @@ it('keeps notifications of muted chats and blocked people away', async () => {
     { port: 'advice', id: '202' },
     { port: 'advice', id: 'stranger' },
     { port: 'one', id: 'o1' },
+    { port: 'comment', id: 'w1' },
   ]
-  expect(await Promise.all(payloads.map(isHeard))).toEqual([false, false, true, true, true])
+  expect(await Promise.all(payloads.map(isHeard))).toEqual([false, false, true, true, true, false])
 })

@@ -44,7 +44,7 @@ export const pushSdk = {
   /** The `extras` of a notification that the user has tapped, until somebody takes them: it may have opened the app. */
   opened: new BehaviorSubject<unknown>(undefined),
 
-  /** Whether the user wants to be told. Only this device knows whom he has muted: `src/im/chatSession.ts` looks it up. */
+  /** Whether the user wants to be told: `src/im/chatSession.ts` hands in who knows. */
   isWanted: async (_extras: unknown) => true,
 
   /** By which the service knows this device. Who has it can read along. */
