@@ -72,7 +72,7 @@ export async function applyUserSession(user?: UserProfile) {
     AppGlobals.currentUser = user
   }
   const current = AppGlobals.currentUser
-  if (current) await attempt('saveAccountProfile', () => ChatBlobDao.saveAccountProfile(current))
+  if (current) keepAccount(current)
   else AppGlobals.currentUser = await restoreAccount()
   AppGlobals.notificationSettings = NotificationSettings.fromJson(SystemSettingsStore.load())
 
@@ -100,7 +100,15 @@ async function restoreAccount(): Promise<UserProfile | undefined> {
   const stored = await ChatBlobDao.loadAccountProfile().catch(() => undefined)
   if (stored?.username === username) return stored
   const { data } = await ApiClient.get('/usr/center/')
-  return data ? UserProfile.fromJson(data) : undefined
+  if (!data) return undefined
+  const account = UserProfile.fromJson(data)
+  keepAccount(account)
+  return account
+}
+
+/** For the next start. Not awaited: at a first login the database itself is still on its way, on a slow line for long. */
+function keepAccount(account: UserProfile) {
+  attempt('saveAccountProfile', () => ChatBlobDao.saveAccountProfile(account))
 }
 
 interface SessionEnd {
