@@ -62,7 +62,9 @@ describe('the stack of pages', () => {
     await expect.element(getByRole('heading', { name: '/aboutUsPage' })).toBeVisible()
     const hear = vi.fn()
     container.addEventListener('click', hear)
-    for (const heading of container.querySelectorAll('h1')) heading.click()
+    for (const heading of container.querySelectorAll('h1')) {
+      heading.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 1 }))
+    }
     expect(hear).toHaveBeenCalledOnce()
   })
 

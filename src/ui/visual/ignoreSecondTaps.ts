@@ -12,6 +12,8 @@ const layers = '[data-route], body > *'
 export function ignoreSecondTaps() {
   let before = { x: 0, y: 0, time: Number.NEGATIVE_INFINITY, layer: null as Element | null }
   const listen = (event: MouseEvent) => {
+    // No finger: a key, or code that opens a file.
+    if (event.detail === 0) return
     const layer = event.target instanceof Element ? event.target.closest(layers) : null
     const tap = { x: event.clientX, y: event.clientY, time: event.timeStamp, layer }
     const isSecond = tap.time - before.time < longest && Math.hypot(tap.x - before.x, tap.y - before.y) < farthest
