@@ -86,14 +86,25 @@ export async function prepareLater(poster: Promise<Blob | undefined>) {
   await attempt('main page', loadMainPage)
   attempt('uploads', async () => (await uploads()).startUploads())
   attempt('voice', async () => (await voice()).init())
-  loadFonts()
   SensitiveWordFilter.load()
   if (AppGlobals.currentUser) await attempt('push', setUpPush)
+  await untilLineRests()
+  loadFonts()
   if (!(await poster)) await attempt('posters', fetchStartPosters)
   await attempt('offline start', prepareOfflineStart)
 }
 
 const wait = (milliseconds: number) => new Promise<void>((resolve) => setTimeout(resolve, milliseconds))
+
+/** Until nothing has arrived for a second: the fonts alone would keep a first feed on a slow line waiting for long. */
+async function untilLineRests() {
+  const countArrived = () => performance.getEntriesByType('resource').length
+  let before: number
+  do {
+    before = countArrived()
+    await wait(1000)
+  } while (countArrived() > before)
+}
 
 function leaveLaunchPage() {
   document.getElementById('splash')?.remove()
