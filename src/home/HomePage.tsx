@@ -14,6 +14,7 @@ import { CollapsingTabs, scrollToStart } from '@/ui/visual/CollapsingTabs'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { RoundUnderlineTabIndicator } from '@/ui/visual/RoundUnderlineTabIndicator'
 import { useTabs } from '@/ui/visual/TabController'
+import { useNetworkReturn } from '@/ui/visual/useNetworkReturn'
 import { BestTodayBloc, BestTodayStrip } from './BestTodayStrip'
 import { CircleListBloc } from './circles/CircleListBloc'
 import { CircleStripList } from './circles/CircleStripList'
@@ -81,12 +82,20 @@ export function HomePage({ checkForUpdate }: HomePageProps) {
     checkForUpdate()
   }, [checkForUpdate])
 
-  const refresh = async () => {
-    checkForUpdate()
+  const loadHeader = () => {
     banners.add(new ListQueryEvent())
     best.add(new ListQueryEvent())
-    circles.add(new LoadEvent())
     if (hints.hintWords.length < 2) hints.add(new ListQueryEvent())
+  }
+  // The lists do it by themselves.
+  useNetworkReturn(true, () => {
+    if (banners.state instanceof InitialState) loadHeader()
+  })
+
+  const refresh = async () => {
+    checkForUpdate()
+    loadHeader()
+    circles.add(new LoadEvent())
     const { index } = tabs.state
     if (index === followTab) markSeen()
     // There a guest is offered the login.

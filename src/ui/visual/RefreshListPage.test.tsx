@@ -136,6 +136,13 @@ it('offers another try, and a guest the login', async () => {
   await expect.poll(() => bloc.asked).toEqual([LoadEvent.name, RefreshEvent.name, LoadEvent.name])
 })
 
+it('tries again by itself when there is another network', async () => {
+  const { screen } = await open([failed(''), firstPage()])
+  await expect.element(screen.getByText('网络出错了~')).toBeVisible()
+  ConnectivityMonitor.changes.next('mobile')
+  await expect.element(screen.getByText('row 0')).toBeVisible()
+})
+
 it('asks for each page once, again after a failure, and stops at the end', async () => {
   const { bloc, screen, scroller } = await open([
     firstPage(40),

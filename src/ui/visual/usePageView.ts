@@ -4,6 +4,7 @@ import { LoadEvent, RefreshEvent } from '@/core/bloc/events'
 import { FlagState, InitialState, QVPageEvent, TripleState } from '@/core/bloc/states'
 import { useBlocListener } from '@/core/bloc/useBloc'
 import { followState, isLoading, waitingView } from './pageView'
+import { useNetworkReturn } from './useNetworkReturn'
 
 const failure = '加载失败'
 
@@ -52,6 +53,7 @@ export function usePageView({ bloc, loadKey, loadData, waitsForQuery = false }: 
     bloc.add(new RefreshEvent())
     return load()
   }
+  useNetworkReturn(view.phase === 'failed', reload)
 
   const query = waitsForQuery ? undefined : JSON.stringify([loadKey])
   const asked = useRef<string>(undefined)

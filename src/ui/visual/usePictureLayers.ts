@@ -1,6 +1,6 @@
-import { useCallback, useEffect, useLayoutEffect, useState } from 'react'
-import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
+import { useCallback, useLayoutEffect, useState } from 'react'
 import { ImageCacheManager } from '@/storage/ImageCacheManager'
+import { useNetworkReturn } from './useNetworkReturn'
 
 /** One thing in a picture's place: the picture, the word that it cannot be had, or what keeps its place until then. */
 export interface FadeLayer {
@@ -35,12 +35,7 @@ export function usePictureLayers(address: string) {
     return () => subscription.unsubscribe()
   }, [address, attempt, add])
 
-  const isMissing = address !== '' && layers.at(-1)?.hasFailed === true
-  useEffect(() => {
-    if (!isMissing) return
-    const subscription = ConnectivityMonitor.changes.subscribe((result) => result !== 'none' && retry())
-    return () => subscription.unsubscribe()
-  }, [isMissing, retry])
+  useNetworkReturn(address !== '' && layers.at(-1)?.hasFailed === true, retry)
 
   return {
     layers,
