@@ -60,10 +60,10 @@ export class HomeApi extends PagedApi {
     },
   }
 
-  protected override async fetchPage(path: string, page: number, params: unknown) {
+  protected override async fetchPage(path: string, page: number, params: unknown, gone?: number) {
     if (path === nearby && page === 1) this.place = await getCurrentLocation()
     if (path === nearby && !this.place?.position) return undefined
-    return super.fetchPage(path, page, params)
+    return super.fetchPage(path, page, params, gone)
   }
 
   /** The user does not let the app know where he is. */

@@ -53,22 +53,29 @@ export abstract class PagedApi<Entry = any> implements PageSource<Entry> {
     return this.loadPage(path, 1, params)
   }
 
-  loadMoreList(path: string, params?: unknown): Promise<ListPage<Entry> | undefined> {
-    return this.loadPage(path, (this.pages.get(path) ?? 0) + 1, params)
+  loadMoreList(path: string, params?: unknown, gone?: number): Promise<ListPage<Entry> | undefined> {
+    return this.loadPage(path, (this.pages.get(path) ?? 0) + 1, params, gone)
   }
 
-  private async loadPage(path: string, page: number, params: unknown) {
-    const result = await this.fetchPage(path, page, params)
+  private async loadPage(path: string, page: number, params: unknown, gone?: number) {
+    const result = await this.fetchPage(path, page, params, gone)
     if (result) this.pages.set(path, page)
     return result
   }
 
   /** Nothing: the request failed, or a first page came without a list. A next page without one is the end. */
-  protected async fetchPage(path: string, page: number, params: unknown): Promise<ListPage<Entry> | undefined> {
+  protected async fetchPage(
+    path: string,
+    page: number,
+    params: unknown,
+    gone = 0,
+  ): Promise<ListPage<Entry> | undefined> {
     const request = this.lists[path]
     if (!request) throw new Error(`${this.constructor.name} has no list ${path}`)
     const { read, query = (given) => given as object, window = wholeWindow, pageSize = 20, leading } = request
-    const response = await ApiClient.get(path, { ...(await query(params)), ...window(page, pageSize) })
+    const { range_begin, range_end } = window(page, pageSize)
+    const range = { range_begin: Math.max(0, range_begin - gone), range_end }
+    const response = await ApiClient.get(path, { ...(await query(params)), ...range })
     if (response.ret === '0') return undefined
     if (!Array.isArray(response.data)) return page === 1 ? undefined : { entries: [], count: 0 }
     const own = page === 1 ? leading?.(response.body) : undefined

@@ -1,4 +1,4 @@
-import { AppBloc, type BlocEvent } from './AppBloc'
+import { AppBloc, type BlocEvent, type BlocStateBase } from './AppBloc'
 import { DataEvent, LoadEvent, LoadMoreEvent, RefreshEvent } from './events'
 import { sameContent } from './sameContent'
 import { DataState, FlagState, InitialState, QVPageEvent, ResultState, TripleState } from './states'
@@ -13,7 +13,8 @@ export interface ListPage<Entry> {
 /** Where the pages come from: an area's `PagedApi`. Nothing means that the request failed. */
 export interface PageSource<Entry> {
   refreshList(path: string, params?: unknown): Promise<ListPage<Entry> | undefined>
-  loadMoreList(path: string, params?: unknown): Promise<ListPage<Entry> | undefined>
+  /** `gone`: so many entries have left the list since the last page. What follows has moved up by as many. */
+  loadMoreList(path: string, params?: unknown, gone?: number): Promise<ListPage<Entry> | undefined>
 }
 
 export interface PagedListOptions<Entry> {
@@ -42,6 +43,8 @@ type Change<Entry> = (entries: Entry[]) => Entry[] | undefined
 export class PagedListBloc<Entry> extends AppBloc {
   private entries: Entry[] = []
   private params: unknown
+  /** Entries taken out since the last page came. */
+  private gone = 0
   private sequence = 0
 
   constructor(
@@ -85,6 +88,7 @@ export class PagedListBloc<Entry> extends AppBloc {
       // Nothing to tell, either: perhaps the list has not even been loaded.
       if (!changed || before + changed.length === 0) return
       this.entries = changed
+      this.gone += Math.max(0, before - changed.length)
       yield await this.show()
     }
   }
@@ -99,13 +103,19 @@ export class PagedListBloc<Entry> extends AppBloc {
     }
     if (!page) return this.failed(QVPageEvent.refresh)
     this.entries = entries
+    this.gone = 0
     return this.show(QVPageEvent.refresh, page.count)
   }
 
-  private async loadNext() {
-    const page = await this.source.loadMoreList(this.path, this.params)
+  private async loadNext(): Promise<BlocStateBase> {
+    // A page that begins earlier brings some entries again: without ids nobody would know them.
+    const gone = this.options.idOf ? this.gone : 0
+    const page = await this.source.loadMoreList(this.path, this.params, gone)
     if (!page) return this.failed(QVPageEvent.loadMore)
+    this.gone = 0
+    const before = this.entries.length
     this.entries = this.select(this.entries, page.entries)
+    if (gone > 0 && page.count > 0 && this.entries.length === before) return this.loadNext()
     return this.show(QVPageEvent.loadMore, page.count)
   }
 
