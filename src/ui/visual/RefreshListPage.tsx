@@ -1,4 +1,5 @@
 import { type ReactNode, type RefObject, useEffect, useRef, useState } from 'react'
+import type { AppBloc } from '@/core/bloc/AppBloc'
 import { LoadMoreEvent } from '@/core/bloc/events'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
@@ -25,6 +26,8 @@ export enum QVScrollViewType {
 }
 
 interface RefreshListPageProps<Item> extends PageSource, PageFrameProps, ListEndProps {
+  /** A `PagedListBloc` says what the items are. Beside another holder, `buildItem` has to name their type. */
+  bloc: PagedListBloc<Item> | (AppBloc & { change?: never })
   buildItem?: (item: Item, index: number) => ReactNode
   scrollViewType?: QVScrollViewType
   gridDelegate?: GridDelegate
@@ -54,7 +57,7 @@ interface RefreshListPageProps<Item> extends PageSource, PageFrameProps, ListEnd
  * nothing to show.
  *
  *     const bloc = useOwned(() => new PagedListBloc(new WorksApi(), '/usr/works_show/'))
- *     <RefreshListPage bloc={bloc} loadKey={username} buildItem={(work: WorksItem) => <WorkRow work={work} />} />
+ *     <RefreshListPage bloc={bloc} loadKey={username} buildItem={(work) => <WorkRow work={work} />} />
  */
 export function RefreshListPage<Item>(props: RefreshListPageProps<Item>) {
   const { bloc, header, className = '', onRefresh, pullDownEnabled = true, pullUpEnabled = true } = props
