@@ -3,6 +3,7 @@ import { request } from 'node:http'
 import { join } from 'node:path'
 import sharp from 'sharp'
 import { expect, it } from 'vitest'
+import type { Account } from './tables.ts'
 import { startTestServer, type Visitor } from './testing.ts'
 
 const photographer = '100000201'
@@ -63,10 +64,23 @@ it('keeps a photo upright and without its camera data, and the original byte for
   expect([kept.width, kept.height, kept.exif]).toEqual([40, 60, undefined])
 })
 
+it('keeps the password that was changed while a face was on its way', async () => {
+  const { server, visitor } = await startTestServer()
+  const { accounts } = server.store.tables
+  await visitor.login(photographer)
+  server.interfere = (_call, answer) => {
+    accounts.put({ ...(accounts.get(photographer) as Account), password: 'new' })
+    return answer()
+  }
+  const { data } = await send(visitor, '/usr/up_photo/', { images: await photo('red') })
+  expect(accounts.get(photographer)).toMatchObject({ password: 'new', photo: data })
+})
+
 it.each([
   ['no picture', Buffer.from('GIF89a, or so it says')],
   ['an empty file', Buffer.alloc(0)],
   ['a photo whose end is missing', (await photo('red', 1, 6000)).subarray(0, -40)],
+  ['one without camera data, likewise', (await sharp(await photo('red', 1, 6000)).toBuffer()).subarray(0, -40)],
   ['a drawing', Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>')],
 ])('refuses %s and leaves nothing behind', async (_, image) => {
   const { server, sendPhoto } = await startWork()

@@ -11,12 +11,13 @@ export function applicationsArea(server: LocalServer) {
   const { accounts, applications, drafts, looseUploads } = store.tables
 
   server.on('POST', '/usr/up_photo/', 'user', async (call) => {
-    const { me } = call
+    const owner = call.me.username
     const photo = await uploads.take(call, 'images', () => ({
-      held: looseUploads.all().filter((upload) => upload.owner === me.username && upload.isNamed),
-      add: (picture) => void looseUploads.put({ ...picture, owner: me.username, isNamed: true }),
+      held: looseUploads.all().filter((upload) => upload.owner === owner && upload.isNamed),
+      add: (picture) => void looseUploads.put({ ...picture, owner, isNamed: true }),
     }))
-    accounts.put(Object.assign(me, { photo }))
+    // The account may have got a new password meanwhile.
+    accounts.put({ ...(accounts.get(owner) ?? call.me), photo })
     return photo
   })
 
