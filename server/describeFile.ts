@@ -20,6 +20,16 @@ export async function describePicture({ path, size, isCut }: ReceivedFile) {
   return { ending, width, height, hasCameraData: Boolean(found.exif || found.xmp || found.iptc) }
 }
 
+/** The head of a picture can be whole when its end is missing. */
+export async function checkWhole(path: string) {
+  await sharp(path)
+    .resize(8)
+    .toBuffer()
+    .catch(() => {
+      throw refusal()
+    })
+}
+
 /** Turns a picture upright and takes out where and with what it was made. */
 export async function removeCameraData(path: string) {
   const clean = `${path}.clean`
@@ -29,7 +39,6 @@ export async function removeCameraData(path: string) {
     await upright.jpeg(quality).webp(quality).toFile(clean)
     await rename(clean, path)
   } catch {
-    // Its head is whole, the picture is not.
     await rm(clean, { force: true })
     throw refusal()
   }

@@ -5,7 +5,7 @@ import { join } from 'node:path'
 import { type Call, Refusal } from './call.ts'
 import type { Clock } from './clock.ts'
 import { dayText } from './clock.ts'
-import { describePicture, describeVideo, removeCameraData } from './describeFile.ts'
+import { checkWhole, describePicture, describeVideo, removeCameraData } from './describeFile.ts'
 import { type ReceivedFile, type ReceivedForm, receiveForm } from './receiveForm.ts'
 import type { Picture } from './tables.ts'
 
@@ -68,7 +68,7 @@ export class Uploads {
 
   private async keepPicture(file: ReceivedFile, form: ReceivedForm): Promise<Picture> {
     const { ending, width, height, hasCameraData } = await describePicture(file)
-    if (hasCameraData) await removeCameraData(file.path)
+    await (hasCameraData ? removeCameraData : checkWhole)(file.path)
     const chosen = form.files.ori_image
     const original = chosen && (await this.move(chosen, (await describePicture(chosen)).ending))
     return {
