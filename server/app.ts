@@ -1,5 +1,5 @@
 import multipart from '@fastify/multipart'
-import fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
+import fastify, { type FastifyError, type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
 import { Accounts } from './accounts.ts'
 import { activityArea } from './areas/activity.ts'
 import { applicationsArea } from './areas/applications.ts'
@@ -199,6 +199,14 @@ function makeHttp() {
     done(null, Object.fromEntries(new URLSearchParams(String(body))))
   })
   http.register(multipart, { throwFileSizeLimit: false })
+  // What goes wrong outside of an answer speaks like one, and says nothing about the server.
+  http.setErrorHandler((error: FastifyError, _request, reply) => {
+    const isRefused = error.statusCode !== undefined && error.statusCode < 500
+    reply.code(isRefused ? 200 : 500)
+    if (isRefused) return { ret: '4004', errmsg: error.message }
+    console.error(error)
+    return { ret: '5000', errmsg: '服务器错误' }
+  })
   return http
 }
 

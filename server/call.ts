@@ -72,7 +72,10 @@ export class Call {
   list(key: string): string[] {
     const value = this.params[key] ?? this.params[`${key}[]`]
     if (!isGiven(value)) return []
-    const entries = Array.isArray(value) ? value : String(value).split(',')
-    return entries.map(String).filter((entry) => entry !== '')
+    const entries: unknown[] = typeof value === 'string' ? value.split(',') : [value].flat()
+    return entries
+      .filter((entry) => typeof entry === 'string' || typeof entry === 'number')
+      .map(String)
+      .filter((entry) => entry !== '')
   }
 }

@@ -25,7 +25,7 @@ export function seriesDraftsArea(server: LocalServer) {
 
   const readSection = (call: Call): SeriesSection => {
     const section = call.text('key_name')
-    if (!(section in sections)) throw new Refusal('4004', 'key_name 未知')
+    if (!Object.hasOwn(sections, section)) throw new Refusal('4004', 'key_name 未知')
     return section as SeriesSection
   }
 
