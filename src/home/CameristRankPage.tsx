@@ -49,22 +49,18 @@ export function CameristRankPage() {
         />
       }
     >
-      <div className={styles.page}>
-        <RoundUnderlineTabIndicator
-          tabs={tabs}
-          titles={rankings.map(({ title }) => title)}
-          underTitle
-          inset={0}
-          className={styles.tabs}
-        />
-        <div className={styles.lists}>
-          <TabPager tabs={tabs}>
-            {rankings.map((ranking) => (
-              <CameristRankList key={ranking.title} {...ranking} category={keys[chosen.index - 1]} />
-            ))}
-          </TabPager>
-        </div>
-      </div>
+      <RoundUnderlineTabIndicator
+        tabs={tabs}
+        titles={rankings.map(({ title }) => title)}
+        underTitle
+        inset={0}
+        className={styles.tabs}
+      />
+      <TabPager tabs={tabs}>
+        {rankings.map((ranking) => (
+          <CameristRankList key={ranking.title} {...ranking} category={keys[chosen.index - 1]} />
+        ))}
+      </TabPager>
     </PageScaffold>
   )
 }
