@@ -21,7 +21,8 @@ export interface ReceivedFile {
 
 export interface ReceivedForm {
   fields: Record<string, string>
-  files: Record<string, ReceivedFile>
+  /** By the name of their field, which several may share. */
+  files: Record<string, ReceivedFile[]>
   /** Deletes the files that are still where they came in. */
   clear(): Promise<void>
 }
@@ -31,7 +32,7 @@ export const largestVideo = 500 * 1024 * 1024
 /** Reads a form and streams its files to the disk. Of a form that breaks off nothing stays. */
 export async function receiveForm(request: FastifyRequest, folder: string): Promise<ReceivedForm> {
   const fields: Record<string, string> = {}
-  const files: Record<string, ReceivedFile> = {}
+  const files: Record<string, ReceivedFile[]> = {}
   const paths: string[] = []
   const clear = async () => {
     for (const path of paths) await rm(path, { force: true })
@@ -57,7 +58,8 @@ export async function receiveForm(request: FastifyRequest, folder: string): Prom
       })
       await pipeline(part.file, measure, createWriteStream(path))
       const isCut = part.file.truncated
-      files[part.fieldname] = { path, name: part.filename ?? '', size, hash: hash.digest('hex'), isCut }
+      const file = { path, name: part.filename ?? '', size, hash: hash.digest('hex'), isCut }
+      files[part.fieldname] = [...(files[part.fieldname] ?? []), file]
     }
   } catch (error) {
     await clear()

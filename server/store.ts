@@ -1,4 +1,4 @@
-import { appendFileSync, existsSync, mkdirSync, readFileSync, renameSync, truncateSync, writeFileSync } from 'node:fs'
+import { appendFileSync, mkdirSync, readFileSync, renameSync, statSync, truncateSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { type TableName, type Tables, tableKeys } from './tables.ts'
 
@@ -10,10 +10,12 @@ type JournalLine = Change | [TableName, object[]]
 
 interface Batch {
   changes: Change[]
+  /** Take the changes back, one by one. */
+  undo: (() => void)[]
   afterwards: (() => void)[]
 }
 
-type Journal = (key: string, record: object | null) => void
+type Journal = (key: string, record: object | null, undo: () => void) => void
 
 /** Finds the records that share a value. */
 export interface Lookup<T> {
@@ -21,7 +23,7 @@ export interface Lookup<T> {
   count(value: string): number
 }
 
-/** Records of one kind, by their key. Change a record in place, then `put` it. */
+/** Records of one kind, by their key. To change a record, `put` a new one: the old one comes back if that cannot be kept. */
 export class Table<T extends object> {
   private readonly records = new Map<string, T>()
   private readonly indexes: ((key: string, record: T | undefined) => void)[] = []
@@ -48,16 +50,13 @@ export class Table<T extends object> {
   }
 
   put(record: T): T {
-    const key = this.keyOf(record)
-    this.restore(key, record)
-    this.journal(key, record)
+    this.change(this.keyOf(record), record)
     return record
   }
 
   remove(key: string): boolean {
     if (!this.records.has(key)) return false
-    this.restore(key, null)
-    this.journal(key, null)
+    this.change(key, null)
     return true
   }
 
@@ -85,6 +84,12 @@ export class Table<T extends object> {
     return Object.assign(find, { count: (value: string) => groups.get(value)?.size ?? 0 })
   }
 
+  private change(key: string, record: T | null) {
+    const before = this.records.get(key) ?? null
+    this.restore(key, record)
+    this.journal(key, record, () => this.restore(key, before))
+  }
+
   /** Takes over a line of the journal. */
   restore(key: string, record: T | null) {
     if (record) this.records.set(key, record)
@@ -109,20 +114,23 @@ export class Store {
   constructor(readonly folder: string) {
     mkdirSync(folder, { recursive: true })
     this.file = join(folder, 'store.jsonl')
-    this.isNew = !existsSync(this.file)
+    this.isNew = sizeOf(this.file) === 0
     const names = Object.keys(tableKeys) as TableName[]
     this.tables = Object.fromEntries(names.map((name) => [name, this.makeTable(name)])) as unknown as StoreTables
     if (!this.isNew) this.read()
   }
 
-  /** Many changes, written at once. Within another such run it belongs to that one. */
+  /** Many changes, written at once; none stays when one fails. Within another such run it belongs to that one. */
   inOneGo(change: () => void) {
     if (this.batch) return change()
-    const batch: Batch = { changes: [], afterwards: [] }
+    const batch: Batch = { changes: [], undo: [], afterwards: [] }
     this.batch = batch
     try {
       change()
-      if (batch.changes.length > 0) appendFileSync(this.file, linesOf(batch.changes))
+      if (batch.changes.length > 0) this.append(linesOf(batch.changes))
+    } catch (error) {
+      for (const undo of batch.undo.reverse()) undo()
+      throw error
     } finally {
       this.batch = undefined
     }
@@ -136,12 +144,24 @@ export class Store {
   }
 
   private makeTable(name: TableName) {
-    return new Table<object>(keyIn(name), (key, record) => this.write([name, key, record]))
+    return new Table<object>(keyIn(name), (key, record, undo) => this.write([name, key, record], undo))
   }
 
-  private write(change: Change) {
-    if (this.batch) this.batch.changes.push(change)
-    else appendFileSync(this.file, `${JSON.stringify(change)}\n`)
+  private write(change: Change, undo: () => void) {
+    if (!this.batch) return this.inOneGo(() => this.write(change, undo))
+    this.batch.changes.push(change)
+    this.batch.undo.push(undo)
+  }
+
+  /** All or nothing: on a full disk half a line would stay, and spoil the next one. */
+  private append(text: string) {
+    const length = sizeOf(this.file)
+    try {
+      appendFileSync(this.file, text)
+    } catch (error) {
+      truncateSync(this.file, length)
+      throw error
+    }
   }
 
   private read() {
@@ -169,6 +189,8 @@ export class Store {
     renameSync(`${this.file}.new`, this.file)
   }
 }
+
+const sizeOf = (file: string) => statSync(file, { throwIfNoEntry: false })?.size ?? 0
 
 const keyIn = (name: TableName) => tableKeys[name] as (record: object) => string
 

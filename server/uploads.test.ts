@@ -15,10 +15,12 @@ const photo = (color: string, turn = 1, width = 60) =>
     .withMetadata({ orientation: turn })
     .toBuffer()
 
-async function send(visitor: Visitor, path: string, fields: Record<string, string | Buffer>) {
+async function send(visitor: Visitor, path: string, fields: Record<string, string | Buffer | Buffer[]>) {
   const form = new FormData()
-  for (const [key, value] of Object.entries(fields)) {
-    form.append(key, typeof value === 'string' ? value : new Blob([new Uint8Array(value)]))
+  for (const [key, given] of Object.entries(fields)) {
+    for (const value of [given].flat()) {
+      form.append(key, typeof value === 'string' ? value : new Blob([new Uint8Array(value)]))
+    }
   }
   return (await visitor.fetch(path, { method: 'POST', body: form })).json() as Promise<{ ret: string; data: string }>
 }
@@ -27,7 +29,7 @@ async function startWork() {
   const started = await startTestServer()
   await started.visitor.login(photographer)
   const { data: works_id } = await started.visitor.get('/works/get_worksid/')
-  const sendPhoto = (image: Buffer) => send(started.visitor, '/works/works_imgs/', { works_id, image })
+  const sendPhoto = (image: Buffer | Buffer[]) => send(started.visitor, '/works/works_imgs/', { works_id, image })
   return { ...started, works_id, sendPhoto }
 }
 
@@ -36,6 +38,9 @@ it('publishes a work with its photos in order, each once, however often it is se
   const photos = await Promise.all(['red', 'green', 'blue'].map((color) => photo(color)))
   const addresses: string[] = []
   for (const image of photos) addresses.push((await sendPhoto(image)).data)
+  // Also several in one form.
+  const others = [...photos, await photo('white'), await photo('black')]
+  expect((await sendPhoto(others)).data).toBe(addresses[0])
   const again = await Promise.all([photos[1], photos[1], photos[2]].map((image) => sendPhoto(image as Buffer)))
   expect(again.map(({ data }) => data)).toEqual([addresses[1], addresses[1], addresses[2]])
 
@@ -45,7 +50,9 @@ it('publishes a work with its photos in order, each once, however often it is se
     (await visitor.post('/works/up_works/', work)).ret,
   ]).toEqual(['90', '90'])
   const { data } = await visitor.get('/works/independent_display/', { nid: works_id })
-  expect(data.imgs.map((image: { img_url: string }) => image.img_url)).toEqual(addresses)
+  const published = data.imgs.map((image: { img_url: string }) => image.img_url)
+  expect(published.slice(0, 3)).toEqual(addresses)
+  expect(published).toHaveLength(others.length)
   expect(data).toMatchObject({ title: '五月的风', tags: ['日系'], place_lal: '0,0' })
 })
 

@@ -30,19 +30,24 @@ export class Uploads {
   }
 
   /**
-   * Answers the address of the file in `part`. `findTarget` looks at who asks and what for, and refuses by throwing; the
-   * fields of the form are parameters of the call by then. It is asked again when the file is ready: time has passed.
+   * Takes the files in `part`, mostly one, and answers the address of the first. `findTarget` looks at who asks and what
+   * for, and refuses by throwing; the fields of the form are parameters of the call by then. It is asked again when a file
+   * is ready: time has passed.
    */
   async take(call: Call, part: 'image' | 'images' | 'vcr', findTarget: () => UploadTarget): Promise<string> {
     const form = await receiveForm(call.request, this.incoming)
     Object.assign(call.params, form.fields)
     try {
-      const file = form.files[part]
-      const held = findTarget().held.find(({ hash }) => hash === file?.hash)
-      if (held) return held.url
-      if (!file) throw new Refusal('4009', `缺少 ${part}`)
-      const picture = await (part === 'vcr' ? this.keepVideo(file, form) : this.keepPicture(file, form))
-      return await this.hand(picture, findTarget)
+      const { [part]: files = [], ori_image: originals = [] } = form.files
+      const { held } = findTarget()
+      const addresses: string[] = []
+      for (const [place, file] of files.entries()) {
+        const known = held.find(({ hash }) => hash === file.hash)
+        const keep = () => (part === 'vcr' ? this.keepVideo(file, form) : this.keepPicture(file, originals[place]))
+        addresses.push(known?.url ?? (await this.hand(await keep(), findTarget)))
+      }
+      if (!addresses[0]) throw new Refusal('4009', `缺少 ${part}`)
+      return addresses[0]
     } finally {
       await form.clear()
     }
@@ -66,10 +71,9 @@ export class Uploads {
     for (const address of [url, original]) if (address) await rm(join(this.folder, address), { force: true })
   }
 
-  private async keepPicture(file: ReceivedFile, form: ReceivedForm): Promise<Picture> {
+  private async keepPicture(file: ReceivedFile, chosen?: ReceivedFile): Promise<Picture> {
     const { ending, width, height, hasCameraData } = await describePicture(file)
     await (hasCameraData ? removeCameraData : checkWhole)(file.path)
-    const chosen = form.files.ori_image
     const original = chosen && (await this.move(chosen, (await describePicture(chosen)).ending))
     return {
       ...this.common(file),

@@ -13,7 +13,9 @@ export function followsArea(server: LocalServer) {
     const user = accounts.get(target)
     if (!user || user.isBanned) throw new Refusal('4005', '没有此用户')
     if (target === me.username) throw new Refusal('4001', '不能关注自己')
-    follows.put({ follower: me.username, target, at: clock.now() })
-    notices.followed(user, me)
+    store.inOneGo(() => {
+      follows.put({ follower: me.username, target, at: clock.now() })
+      notices.followed(user, me)
+    })
   })
 }

@@ -14,8 +14,10 @@ export function likesArea(server: LocalServer) {
     if (isGone && !wasLiked) throw new Refusal('5003', '内容不存在')
     if (isGone) return { content_liked_cnt: '0' }
     if (!wasLiked) {
-      likes.put({ username: me.username, target: entry.id, at: clock.now() })
-      notices.liked(entry, me)
+      store.inOneGo(() => {
+        likes.put({ username: me.username, target: entry.id, at: clock.now() })
+        notices.liked(entry, me)
+      })
     }
     return { content_liked_cnt: String(relations.likesOf.count(entry.id)) }
   })

@@ -45,9 +45,7 @@ export function publishWorksArea(server: LocalServer) {
         held: draft.pictures,
         add(picture) {
           if (draft.pictures.length >= mostPictures) throw new Refusal('4001', `最多 ${mostPictures} 张`)
-          draft.pictures.push(picture)
-          draft.changedAt = clock.now()
-          drafts.put(draft)
+          drafts.put({ ...draft, changedAt: clock.now(), pictures: [...draft.pictures, picture] })
         },
       }
     }),
