@@ -24,7 +24,12 @@ interface AddImageGridViewProps {
 
 const addTile = UploadedImage.of({ isAddTile: true, addTileIcon: AppImages.addImage })
 
-/** The pictures of a form, and a tile that picks more. */
+/**
+ * The pictures of a form, and a tile that picks more. `assetsOf(images)` are the files to send.
+ *
+ *     const [images, setImages] = useState<UploadedImage[]>([])
+ *     <AddImageGridView images={images} onChanged={setImages} maxCount={9} />
+ */
 export function AddImageGridView(props: AddImageGridViewProps) {
   const { images, onChanged, onDelete, maxCount, columns = 3, spacing = 10, appends = false } = props
 

@@ -9,6 +9,9 @@ type Picture = AlbumAsset | Blob
 
 type Fields = Readonly<Record<string, string>>
 
+/** What the server calls the pictures of a form: `images` for a face, `image` for all others. */
+type FieldName = 'image' | 'images'
+
 const atOnce = 2
 
 async function open(picture: Picture): Promise<{ file: Blob; name: string }> {
@@ -54,12 +57,18 @@ async function post(address: string, fields: Fields, fill: (form: FormData) => P
  * Each request has one response, in the order of the pictures.
  */
 export const ImageFormUploader = {
-  /** The pictures in one form and as small copies; or `separately`, each in a form of its own and as it came. */
+  /**
+   * The pictures in one form and as small copies; or `separately`, each in a form of its own and as it came.
+   *
+   *     const pictures = assetsOf(images)
+   *     const [response] = await ImageFormUploader.uploadAll(pictures, '/main/feedback_img/', 'image', { feedback_id })
+   */
   async uploadAll(
     pictures: readonly Picture[],
     address: string,
+    fieldName: FieldName,
     fields: Fields = {},
-    { fieldName = 'images', separately = false } = {},
+    { separately = false } = {},
   ): Promise<ApiResponse[]> {
     if (pictures.length === 0) return []
     if (separately) {
