@@ -84,7 +84,7 @@ export class LocalServer {
   /** For tests: stands between a request and its answer, to lose, delay or refuse it. */
   interfere?: (call: Call, answer: () => unknown) => unknown
   readonly http: FastifyInstance
-  private readonly minuteJobs: (() => void)[] = []
+  private readonly minuteJobs: (() => unknown)[] = []
 
   constructor(options: ServerOptions) {
     this.clock = options.clock ?? new Clock()
@@ -129,19 +129,14 @@ export class LocalServer {
   }
 
   /** Something that the server does by itself once a minute. */
-  everyMinute(job: () => void) {
+  everyMinute(job: () => unknown) {
     this.minuteJobs.push(job)
   }
 
   /** For the timer, and for tests that moved the clock. */
   runMinuteJobs() {
-    for (const job of this.minuteJobs) {
-      try {
-        job()
-      } catch (error) {
-        console.error(error)
-      }
-    }
+    // Some go on for a while. One that fails, even then, must not end the server.
+    for (const job of this.minuteJobs) (async () => job())().catch((error) => console.error(error))
   }
 
   /** Listens and tells the address. Port 0 takes a free one. */

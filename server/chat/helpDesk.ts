@@ -37,7 +37,8 @@ export function staffHelpDesk({ chat, store, relations, http }: LocalServer): (u
   return (username) => {
     const timer = setTimeout(() => {
       timers.delete(timer)
-      answer(username)
+      // Banned meanwhile, he gets no messages.
+      if (!accounts.get(username)?.isBanned) answer(username)
     }, thinkingTime)
     timers.add(timer)
   }
