@@ -14,6 +14,8 @@ export interface Followed {
   username?: string
   nickname?: string
   photo?: string
+  /** The same in a `UserProfile`. */
+  photo_url?: string
   /** "1": the signed-in user follows him. */
   do_focus?: string
 }
@@ -22,7 +24,8 @@ export interface Followed {
 async function tellChats(user: Followed, isFollowed: boolean) {
   try {
     const { storeFollow } = await import('@/im/database/storeFollow')
-    await storeFollow({ ...user, username: user.username ?? '' }, isFollowed)
+    const { username = '', nickname, photo_url, photo = photo_url } = user
+    await storeFollow({ username, nickname, photo }, isFollowed)
   } catch (error) {
     AppLogger.error(error, 'FollowBloc')
   }
