@@ -63,4 +63,21 @@ describe('PagedListBloc', () => {
     expect(bloc.state).toBeInstanceOf(DataState)
     expect(bloc.state).toMatchObject({ list: ['add', 'c', 'd'] })
   })
+
+  it('says how many entries have left the list since the last page, and which are gone though shown', async () => {
+    const asked: unknown[] = []
+    const source = {
+      refreshList: async () => ({ entries: ['a', 'b', 'c'], count: 3 }),
+      loadMoreList: async (_path: string, _params: unknown, gone?: number) => {
+        asked.push(gone)
+        return { entries: [`page ${asked.length}`], count: 1 }
+      },
+    }
+    const bloc = new PagedListBloc(source, '/list/', { idOf: (name) => name, isGone: (name) => name === 'b' })
+    await bloc.add(new LoadEvent())
+    await bloc.drop('a')
+    await bloc.add(new LoadMoreEvent())
+    await bloc.add(new LoadMoreEvent())
+    expect(asked).toEqual([2, 1])
+  })
 })

@@ -22,6 +22,8 @@ export interface PagedListOptions<Entry> {
   idOf?: (entry: Entry) => unknown
   /** Entries for which it fails are left out. */
   keep?: (entry: Entry, params: unknown) => boolean
+  /** Tells entries that are still shown, but no longer in the server's list. */
+  isGone?: (entry: Entry) => boolean
   /** Makes the shown list from the loaded entries, for rows of the page's own. */
   arrange?: (entries: Entry[], params: unknown) => unknown[] | Promise<unknown[]>
   /** Why a load has just failed, where that can be told. */
@@ -108,8 +110,9 @@ export class PagedListBloc<Entry> extends AppBloc {
   }
 
   private async loadNext(): Promise<BlocStateBase> {
+    const { idOf, isGone = () => false } = this.options
     // A page that begins earlier brings some entries again: without ids nobody would know them.
-    const gone = this.options.idOf ? this.gone : 0
+    const gone = idOf ? this.gone + this.entries.filter(isGone).length : 0
     const page = await this.source.loadMoreList(this.path, this.params, gone)
     if (!page) return this.failed(QVPageEvent.loadMore)
     this.gone = 0
