@@ -21,8 +21,8 @@ export async function redrawnPages(): Promise<number> {
     observer.observe(content, { subtree: true, childList: true, characterData: true, attributes: true })
     return observer
   })
-  navigator.push(RouteTable.aboutUsPage)
-  await arrived(RouteTable.aboutUsPage)
+  navigator.push(RouteTable.securityCenterPage)
+  await arrived(RouteTable.securityCenterPage)
   await frames(2)
   for (const observer of observers) observer.disconnect()
   return redrawn.size

@@ -15,7 +15,7 @@ it.each([
   const observing = AppRouteObserver.start()
   navigator.push(RouteTable.chatPage, { members: [] })
   AppGlobals.currentChatUser = new ChatConversation()
-  navigator.push(RouteTable.myFansPage)
+  navigator.push(RouteTable.contactUsPage)
   leave()
   observing.unsubscribe()
   expect(AppGlobals.currentChatUser !== undefined).toBe(isOpen)

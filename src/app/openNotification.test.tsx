@@ -16,7 +16,7 @@ const group = ChatConversation.of({ username: 'g1', user_type: '2', members: '10
 
 beforeEach(async () => {
   startTestPage()
-  navigator.push(RouteTable.aboutUsPage)
+  navigator.push(RouteTable.securityCenterPage)
   AppGlobals.currentUser = UserProfile.of({ username: me.username })
   AppGlobals.ownConversation = me
   AppGlobals.switchTablesTo('100000301')
@@ -32,7 +32,7 @@ const open = () =>
     return people ? `${name} ${people.map(({ username }) => username)}` : name
   })
 
-const { aboutUsPage: above, chatPage, homeWorkStoryCommentDetailPage: workPage } = RouteTable
+const { securityCenterPage: above, chatPage, homeWorkStoryCommentDetailPage: workPage } = RouteTable
 
 it.each([
   ['an order', { port: 'one', id: 'o1', status: '8' }, 3, []],

@@ -41,7 +41,7 @@ describe('the user session', () => {
 
   it('ends once, however many replies say so, and leaves nothing behind', async () => {
     await startUserSession(reply, '12000000301')
-    navigator.push(RouteTable.aboutUsPage)
+    navigator.push(RouteTable.securityCenterPage)
     sessionServices.dropUploads = vi.fn(async () => {})
     await Promise.all([endUserSession(), endUserSession({ loggedOut: '100000301' })])
     expect(sessionServices.dropUploads).toHaveBeenCalledWith('100000301')

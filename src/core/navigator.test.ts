@@ -5,7 +5,7 @@ import { RouteTable } from './RouteTable'
 it('leaves nothing on the screen of a page whose successor goes before it has arrived', () => {
   const look = { page: null, transition: PageRouteType.cupertino, duration: 400 }
   navigator.start(() => look, RouteTable.mainTabPage)
-  navigator.push(RouteTable.aboutUsPage)
+  navigator.push(RouteTable.securityCenterPage)
   navigator.replace(RouteTable.contactUsPage)
   navigator.popSwiped()
   expect(navigator.getShown().map((page) => page.settings.name)).toEqual([RouteTable.mainTabPage])

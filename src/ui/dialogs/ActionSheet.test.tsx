@@ -15,7 +15,7 @@ afterEach(() => expect.element(dialog).not.toBeInTheDocument())
 
 it('has closed when it tells the choice, so that a page opened then is not covered', async () => {
   const options = [{ title: '下载' }, { title: '删除' }]
-  const onSelect = vi.fn(() => navigator.push(RouteTable.aboutUsPage))
+  const onSelect = vi.fn(() => navigator.push(RouteTable.securityCenterPage))
   ActionSheet.showOptions(options, onSelect)
   await page.getByText('删除').click()
   expect(onSelect.mock.calls).toEqual([[1, options[1]]])

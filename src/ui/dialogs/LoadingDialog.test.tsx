@@ -26,7 +26,7 @@ it.each([
   ['Back', () => window.history.back()],
   ['the end of its page', () => navigator.pop()],
 ])('shows again after %s took it away', async (_, leave) => {
-  navigator.push(RouteTable.aboutUsPage)
+  navigator.push(RouteTable.securityCenterPage)
   LoadingDialog.show()
   await expect.element(box).toBeInTheDocument()
   await expect.poll(() => window.history.state?.depth).toBe(2)

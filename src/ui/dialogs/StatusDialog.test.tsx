@@ -36,13 +36,13 @@ it.each([
 
 it('keeps only its last text when the page goes, and tells nobody', async () => {
   const onClosed = vi.fn()
-  navigator.push(RouteTable.aboutUsPage)
+  navigator.push(RouteTable.securityCenterPage)
   StatusDialog.show(loading, onClosed)
   await expect.element(box).toHaveTextContent(loading.text)
   navigator.pop()
   await expect.element(box).not.toBeInTheDocument()
 
-  navigator.push(RouteTable.aboutUsPage)
+  navigator.push(RouteTable.securityCenterPage)
   StatusDialog.show(loading, onClosed)
   StatusDialog.close(succeeded)
   navigator.pop()

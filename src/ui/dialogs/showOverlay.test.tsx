@@ -40,7 +40,7 @@ it('answers Back one at a time, unless it has to stay', async () => {
 
 it('goes with the page that it was opened from', async () => {
   const onClosed = vi.fn()
-  navigator.push(RouteTable.aboutUsPage)
+  navigator.push(RouteTable.securityCenterPage)
   showOverlay(() => <p>loading</p>, { onClosed, staysOnBack: () => true })
   navigator.pushAndRemoveUntil(RouteTable.loginMobilePage, () => false)
   await expect.element(page.getByText('loading')).not.toBeInTheDocument()

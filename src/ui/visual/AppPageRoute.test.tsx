@@ -9,7 +9,7 @@ const drawn = vi.fn()
 
 function Page({ name }: { name: string }) {
   drawn(name)
-  if (name === RouteTable.feedbackPage) throw new Error('broken page')
+  if (name === RouteTable.myCouponPage) throw new Error('broken page')
   return <h1>{name}</h1>
 }
 
@@ -37,17 +37,17 @@ afterEach(async () => {
 describe('the stack of pages', () => {
   it('shows the page on top and hands its result to the opener', async () => {
     const screen = await render(<PageStack />)
-    const result = navigator.push(RouteTable.aboutUsPage)
-    await expect.element(screen.getByRole('heading', { name: '/aboutUsPage' })).toBeVisible()
+    const result = navigator.push(RouteTable.securityCenterPage)
+    await expect.element(screen.getByRole('heading', { name: '/securityCenterPage' })).toBeVisible()
     navigator.pop('done')
     expect(await result).toBe('done')
-    await expect.element(screen.getByRole('heading', { name: '/aboutUsPage' })).not.toBeInTheDocument()
+    await expect.element(screen.getByRole('heading', { name: '/securityCenterPage' })).not.toBeInTheDocument()
     await expect.element(screen.getByRole('heading', { name: '/' })).toBeVisible()
   })
 
   it('follows a pop and a push in one step', async () => {
     await render(<PageStack />)
-    navigator.push(RouteTable.aboutUsPage)
+    navigator.push(RouteTable.securityCenterPage)
     await historyDepth(1)
     navigator.pop()
     navigator.push(RouteTable.contactUsPage)
@@ -58,8 +58,8 @@ describe('the stack of pages', () => {
 
   it('tells no other page of the second half of a double tap', async () => {
     const { container, getByRole } = await render(<PageStack />)
-    navigator.push(RouteTable.aboutUsPage)
-    await expect.element(getByRole('heading', { name: '/aboutUsPage' })).toBeVisible()
+    navigator.push(RouteTable.securityCenterPage)
+    await expect.element(getByRole('heading', { name: '/securityCenterPage' })).toBeVisible()
     const hear = vi.fn()
     container.addEventListener('click', hear)
     for (const heading of container.querySelectorAll('h1')) {
@@ -70,19 +70,19 @@ describe('the stack of pages', () => {
 
   it('goes back one page for each Back, however fast', async () => {
     await render(<PageStack />)
-    navigator.push(RouteTable.aboutUsPage)
+    navigator.push(RouteTable.securityCenterPage)
     navigator.push(RouteTable.contactUsPage)
-    navigator.push(RouteTable.protocolPage)
+    navigator.push(RouteTable.seachOrderPage)
     await historyDepth(3)
     window.history.back()
     window.history.back()
-    await expect.poll(names).toEqual(['/', '/aboutUsPage'])
+    await expect.poll(names).toEqual(['/', '/securityCenterPage'])
     await historyDepth(1)
   })
 
   it('closes a dialog before its page, and lets a page refuse', async () => {
     await render(<PageStack />)
-    navigator.push(RouteTable.aboutUsPage)
+    navigator.push(RouteTable.securityCenterPage)
     const refuse = vi.fn(() => true)
     const release = navigator.onBack(refuse)
     const close = vi.fn()
@@ -94,7 +94,7 @@ describe('the stack of pages', () => {
     window.history.back()
     await expect.poll(() => refuse.mock.calls.length).toBe(1)
     await historyDepth(1)
-    expect(names()).toEqual(['/', '/aboutUsPage'])
+    expect(names()).toEqual(['/', '/securityCenterPage'])
     release()
     window.history.back()
     await expect.poll(names).toEqual(['/'])
@@ -102,7 +102,7 @@ describe('the stack of pages', () => {
 
   it('opens nothing when the user goes forward', async () => {
     await render(<PageStack />)
-    navigator.push(RouteTable.aboutUsPage)
+    navigator.push(RouteTable.securityCenterPage)
     await historyDepth(1)
     window.history.back()
     await expect.poll(names).toEqual(['/'])
@@ -113,7 +113,7 @@ describe('the stack of pages', () => {
 
   it('replaces what lies below', async () => {
     await render(<PageStack />)
-    navigator.push(RouteTable.aboutUsPage)
+    navigator.push(RouteTable.securityCenterPage)
     navigator.pushAndRemoveUntil(RouteTable.loginMobilePage, () => false)
     expect(names()).toEqual(['/loginMobilePage'])
     await historyDepth(0)
@@ -122,7 +122,7 @@ describe('the stack of pages', () => {
 
   it('draws covered pages no more and takes no taps for them', async () => {
     await render(<PageStack />)
-    for (let count = 0; count < 9; count++) navigator.push(RouteTable.aboutUsPage)
+    for (let count = 0; count < 9; count++) navigator.push(RouteTable.securityCenterPage)
     await expect.poll(() => document.querySelectorAll('[data-covered]').length).toBe(9)
     drawn.mockClear()
     navigator.push(RouteTable.contactUsPage)
@@ -133,10 +133,10 @@ describe('the stack of pages', () => {
 
   it('closes a page by a swipe from its edge, also when what lay under the finger has gone', async () => {
     const screen = await render(<PageStack />)
-    navigator.push(RouteTable.aboutUsPage)
-    const page = () => document.querySelector('[data-route="/aboutUsPage"]')
+    navigator.push(RouteTable.securityCenterPage)
+    const page = () => document.querySelector('[data-route="/securityCenterPage"]')
     await expect.poll(() => page()?.previousElementSibling?.hasAttribute('data-covered')).toBe(true)
-    const target = screen.getByRole('heading', { name: '/aboutUsPage' }).element()
+    const target = screen.getByRole('heading', { name: '/securityCenterPage' }).element()
     sendTouch(target, 'touchstart', { x: 5 })
     sendTouch(target, 'touchmove', { x: 50 })
     target.remove()
@@ -148,7 +148,7 @@ describe('the stack of pages', () => {
   it('keeps a page that throws to itself', async () => {
     const silence = vi.spyOn(console, 'error').mockImplementation(() => {})
     const screen = await render(<PageStack />)
-    navigator.push(RouteTable.feedbackPage)
+    navigator.push(RouteTable.myCouponPage)
     await expect.element(screen.getByRole('button', { name: '重新加载~' })).toBeVisible()
     await screen.getByRole('button', { name: '返回' }).click()
     await expect.element(screen.getByRole('heading', { name: '/' })).toBeVisible()
