@@ -1,14 +1,22 @@
+import { once } from 'node:events'
+import { createServer as createProbe } from 'node:net'
 import { createServer } from './app.ts'
 import { serveAppPages } from './appPages.ts'
 
-const server = await createServer({ folder: process.env.QUOVIX_DATA ?? 'data' })
-serveAppPages(server.http, 'dist')
 const port = Number(process.env.PORT ?? 8080)
-const listening = await server.listen(port).catch((error) => {
+// Two servers must not share a folder: look for another one before the data is touched.
+const probe = createProbe().listen(port, '0.0.0.0')
+await once(probe, 'listening').catch((error) => {
   if (error.code !== 'EADDRINUSE') throw error
-  console.error(`Port ${port} is taken, perhaps by an earlier start. Set another one: PORT=${port + 100}`)
+  console.error(`Port ${port} is taken, perhaps by an earlier start.
+For a second server set another port and another folder: PORT=${port + 100} QUOVIX_DATA=data/${port + 100}`)
   process.exit(1)
 })
+await new Promise((resolve) => probe.close(resolve))
+
+const server = await createServer({ folder: process.env.QUOVIX_DATA ?? 'data' })
+serveAppPages(server.http, 'dist')
+const listening = await server.listen(port)
 /** Set by the development server, which stands before this one. */
 const address = process.env.APP_ADDRESS ?? listening
 
