@@ -33,7 +33,7 @@ interface FeedItemCardProps {
   onResult?: (result: number) => void
 }
 
-/** An entry of a feed. Its height does not depend on the picture's arrival. */
+/** An entry of a feed; `EntryList` is a list of them. Its height does not depend on the picture's arrival. */
 export function FeedItemCard({ model, onAvatarTap, onResult }: FeedItemCardProps) {
   const like = useOwned(() => new LikeBloc())
   const titleId = useId()
