@@ -46,16 +46,27 @@ export function extensionForMediaType(mediaType: string | undefined): string {
   return subtype ? (unlikeTheirType[subtype] ?? `.${subtype}`) : ''
 }
 
-type Tell = (progress: CacheFileProgress) => void
+/** A page or a refusal may come in the place of a picture: a hotel wants a login, say. It must not stay for a week. */
+function isPicture({ status, data, headers }: AxiosResponse<Blob>): boolean {
+  return status === 304 || (data.size > 0 && !/^(text\/|application\/json)/.test(String(headers['content-type'])))
+}
 
-function request(url: string, eTag: string | undefined, signal: AbortSignal, tell: Tell): Promise<AxiosResponse<Blob>> {
+interface DownloadOptions {
+  /** Past the browser's own copy. */
+  anew: boolean
+  signal: AbortSignal
+  tell: (progress: CacheFileProgress) => void
+}
+
+function request(url: string, eTag: string | undefined, options: DownloadOptions): Promise<AxiosResponse<Blob>> {
+  const { anew, signal, tell } = options
   if (signal.aborted) throw new axios.CanceledError()
   return axios.get<Blob>(url, {
     adapter: transfer,
     timeout: 30_000,
     responseType: 'blob',
     // What a tap asks for must not queue behind the pictures on screen.
-    fetchOptions: { priority: 'low' },
+    fetchOptions: { priority: 'low', ...(anew && { cache: 'reload' }) },
     headers: eTag ? { 'if-none-match': eTag } : {},
     validateStatus: (status) => status === 200 || (status === 304 && eTag !== undefined),
     onDownloadProgress: ({ loaded, total }) => tell({ received: loaded, total }),
@@ -70,10 +81,10 @@ export class CacheWebHelper {
   constructor(private readonly store: CacheStore) {}
 
   /** One download for an address, however many ask. It is broken off when nobody waits for it any more. */
-  download(url: string): Observable<CacheFileEvent> {
+  download(url: string, { anew }: Pick<DownloadOptions, 'anew'>): Observable<CacheFileEvent> {
     const running = this.running.get(url)
     if (running) return running
-    const download = this.start(url).pipe(
+    const download = this.start(url, anew).pipe(
       finalize(() => this.running.delete(url)),
       share({ connector: () => new ReplaySubject(1), resetOnRefCountZero: () => timer(patience) }),
     )
@@ -81,10 +92,10 @@ export class CacheWebHelper {
     return download
   }
 
-  private start(url: string): Observable<CacheFileEvent> {
+  private start(url: string, anew: boolean): Observable<CacheFileEvent> {
     return new Observable((subscriber) => {
       const cancel = new AbortController()
-      this.update(url, cancel.signal, (progress) => subscriber.next(progress)).then(
+      this.update(url, { anew, signal: cancel.signal, tell: (progress) => subscriber.next(progress) }).then(
         (result) => {
           subscriber.next(result)
           subscriber.complete()
@@ -95,20 +106,21 @@ export class CacheWebHelper {
     })
   }
 
-  private async update(url: string, signal: AbortSignal, tell: Tell): Promise<CacheFileResult> {
+  private async update(url: string, options: DownloadOptions): Promise<CacheFileResult> {
     const known = await this.store.lookup(url)
-    const { status, data, ...reply } = await retryAttempts(() => request(url, known?.eTag, signal, tell))
+    const ask = (anew: boolean) => retryAttempts(() => request(url, known?.eTag, { ...options, anew }))
+    let reply = await ask(options.anew)
+    // It may be what the browser has kept from an earlier time.
+    if (!isPicture(reply)) reply = await ask(true)
+    if (!isPicture(reply)) throw new Error('No picture')
     const headers = reply.headers as Partial<Record<string, string>>
-    const file = status === 304 && known ? known.file : data
-    const type = headers['content-type']
-    // A page in the place of a picture (a hotel that wants a login, say) must not stay for a week.
-    if (file.size === 0 || (file === data && type?.startsWith('text/'))) throw new Error('No picture')
+    const file = reply.status === 304 && known ? known.file : reply.data
     const result = {
       file,
       validTill: validTill(headers['cache-control']),
-      eTag: headers.etag ?? (file === data ? undefined : known?.eTag),
+      eTag: headers.etag ?? (file === reply.data ? undefined : known?.eTag),
     }
-    this.store.put(url, result, extensionForMediaType(type))
+    this.store.put(url, result, extensionForMediaType(headers['content-type']))
     return result
   }
 }

@@ -71,6 +71,17 @@ export class CacheStore {
     })
   }
 
+  /** The file of the address is good for nothing. */
+  remove(url: string) {
+    this.known.delete(url)
+    // Nobody may find it in the index until it has gone from there.
+    this.lookups.set(url, Promise.resolve(undefined))
+    this.inTurn(async () => {
+      const record = await this.findRecord(url)
+      if (record) await this.removeAll([record])
+    })
+  }
+
   private async load(url: string): Promise<CacheFileResult | undefined> {
     try {
       const record = await CacheObjectDao.findByUrl(url)
@@ -91,11 +102,7 @@ export class CacheStore {
 
   /** New file, then its record, then the old file goes: whatever is broken off, the record names a whole file. */
   private async save(url: string, result: CacheFileResult, extension: string) {
-    this.indexDue ??= firstValueFrom(
-      merge(databaseState.pipe(filter((state) => state !== 'closed')), timer(indexDelay)),
-    )
-    await this.indexDue
-    const old = await CacheObjectDao.findByUrl(url)
+    const old = await this.findRecord(url)
     const isStored = old?.eTag !== undefined && old.eTag === result.eTag && (await appFiles.read(fileOf(old)))
     const relativePath = isStored ? old.relativePath : `${Date.now()}${randomCode()}${extension}`
     const path = cachedImagePath(relativePath)
@@ -107,6 +114,14 @@ export class CacheStore {
     if (file && this.known.get(url) === result) this.known.set(url, { ...result, file })
   }
 
+  private async findRecord(url: string) {
+    this.indexDue ??= firstValueFrom(
+      merge(databaseState.pipe(filter((state) => state !== 'closed')), timer(indexDelay)),
+    )
+    await this.indexDue
+    return CacheObjectDao.findByUrl(url)
+  }
+
   private async cleanUp() {
     this.cleanUpTimer = undefined
     const touched = [...this.touched]
@@ -116,10 +131,12 @@ export class CacheStore {
       ...(await CacheObjectDao.objectsOverCapacity(capacity)),
       ...(await CacheObjectDao.objectsOlderThan(maximumAge)),
     ]
-    for (const record of records) {
-      this.forget(record.url)
-      await appFiles.remove(fileOf(record))
-    }
+    for (const record of records) this.forget(record.url)
+    await this.removeAll(records)
+  }
+
+  private async removeAll(records: readonly CacheObjectRecord[]) {
+    for (const record of records) await appFiles.remove(fileOf(record))
     await CacheObjectDao.deleteByIds(records.map((record) => record.id))
   }
 

@@ -111,12 +111,28 @@ it('fetches a picture again whose file has gone', async () => {
   expect(await see()).toEqual(['second'])
 })
 
+it('asks the server itself for another copy of a damaged picture', async () => {
+  picture('damaged', { etag: '"1"' })
+  const manager = new ImageCacheManager()
+  await see(manager)
+  await stored()
+  answer = ({ headers }, response) =>
+    response
+      .writeHead(headers['if-none-match'] ? 304 : 200, { etag: '"1"' })
+      .end(headers['cache-control'] === 'no-cache' ? 'whole' : 'damaged')
+  manager.discard(url)
+  expect(await see(manager)).toEqual(['whole'])
+  await vi.waitFor(async () => expect(await see()).toEqual(['whole']), patience)
+})
+
 it.each([
-  ['a refusal', 404, 1],
-  ['a server in trouble', 503, 4],
-  ['an empty picture', 200, 1],
-])('fails after %s, and can be tried again', async (_, status, attempts) => {
-  answer = (_, response) => response.writeHead(status).end()
+  ['a refusal', 404, 1, 'text/plain', '404'],
+  ['a server in trouble', 503, 4, 'text/plain', '503'],
+  ['an empty picture', 200, 2, 'image/png', ''],
+  ['a page in its place', 200, 2, 'text/html', '<p>'],
+  ['a refusal in its place', 200, 2, 'application/json', '{}'],
+])('fails after %s, and can be tried again', async (_, status, attempts, type, body) => {
+  answer = (_, response) => response.writeHead(status, { 'content-type': type }).end(body)
   const manager = new ImageCacheManager()
   await expect(see(manager)).rejects.toThrow()
   expect(requests).toBe(attempts)

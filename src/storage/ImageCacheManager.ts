@@ -10,6 +10,7 @@ export class ImageCacheManager {
 
   private readonly store = new CacheStore()
   private readonly web = new CacheWebHelper(this.store)
+  private readonly discarded = new Set<string>()
 
   /**
    * What to show for a picture: an address for `<img>`, at once if the picture was seen before, and a second one when the
@@ -38,6 +39,12 @@ export class ImageCacheManager {
     })
   }
 
+  /** Forgets the file of an address, which may be damaged: the next one comes from the server itself. */
+  discard(url: string) {
+    this.store.remove(url)
+    this.discarded.add(url)
+  }
+
   /**
    * The stored file, then a fresh one if that was out of date, with the progress of its download. It fails only when there
    * was no file at all: an old picture is better than none.
@@ -50,7 +57,7 @@ export class ImageCacheManager {
         if (subscriber.closed) return
         if (stored && !known) subscriber.next(stored)
         if (stored && stored.validTill > new Date()) return subscriber.complete()
-        const download = this.web.download(url).subscribe({
+        const download = this.web.download(url, { anew: this.discarded.delete(url) }).subscribe({
           next: (event) => subscriber.next(event),
           error: (error) => (stored ? subscriber.complete() : subscriber.error(error)),
           complete: () => subscriber.complete(),

@@ -61,6 +61,9 @@ export function useViewedPicture(picture: ViewedPicture) {
     ...state,
     /** The file is there, but it is no picture. */
     fail: () => setState({ hasFailed: true }),
-    retry: () => setAttempt((count) => count + 1),
+    retry() {
+      if (typeof picture === 'string') ImageCacheManager.instance.discard(picture)
+      setAttempt((count) => count + 1)
+    },
   }
 }

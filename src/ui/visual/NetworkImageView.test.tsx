@@ -66,14 +66,20 @@ it('tries again when tapped, and keeps the tap from what lies around it', async 
 
 it('comes back with the connection', async () => {
   vi.spyOn(ImageCacheManager.instance, 'picture').mockReturnValueOnce(throwError(() => new Error('offline')))
-  await render(<NetworkImageView address="assets/img/add.png" imageType={head_circle} />)
+  await render(<NetworkImageView address={`${window.location.origin}/assets/img/add.png`} imageType={head_circle} />)
   expect(picture()).toBeNull()
-  vi.spyOn(ImageCacheManager.instance, 'picture').mockReturnValueOnce(of('blob:found'))
   ConnectivityMonitor.changes.next('mobile')
   await vi.waitUntil(picture, patience)
 })
 
-it('tells when a file is no picture', async () => {
-  await render(<NetworkImageView address="package.json" imageType={none} width={150} />)
+it('gets a damaged picture anew, once by itself', async () => {
+  const damaged = of('blob:damaged')
+  vi.spyOn(ImageCacheManager.instance, 'picture').mockReturnValueOnce(damaged)
+  const screen = await render(<NetworkImageView address="assets/img/add.png" imageType={none} width={150} />)
+  await vi.waitUntil(() => picture()?.naturalWidth, patience)
+  await screen.unmount()
+
+  vi.spyOn(ImageCacheManager.instance, 'picture').mockReturnValue(damaged)
+  await render(<NetworkImageView address="assets/img/add.png" imageType={none} width={150} />)
   await expect.element(page.getByText('重新加载~'), patience).toBeVisible()
 })

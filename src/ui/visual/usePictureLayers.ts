@@ -1,4 +1,4 @@
-import { useCallback, useLayoutEffect, useState } from 'react'
+import { useCallback, useLayoutEffect, useRef, useState } from 'react'
 import { ImageCacheManager } from '@/storage/ImageCacheManager'
 import { useNetworkReturn } from './useNetworkReturn'
 
@@ -21,7 +21,11 @@ export function usePictureLayers(address: string) {
   const [layers, setLayers] = useState<FadeLayer[]>([])
   const [attempt, setAttempt] = useState(0)
   const add = useCallback((next: FadeLayer) => setLayers((before) => [...before, next]), [])
-  const retry = useCallback(() => setAttempt((count) => count + 1), [])
+  const retry = useCallback(() => {
+    ImageCacheManager.instance.discard(address)
+    setAttempt((count) => count + 1)
+  }, [address])
+  const renewed = useRef('')
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt starts over
   useLayoutEffect(() => {
@@ -40,8 +44,12 @@ export function usePictureLayers(address: string) {
   return {
     layers,
     drop: (gone: FadeLayer) => setLayers((before) => before.filter((one) => one !== gone)),
-    /** The file is there, but it is no picture. */
-    fail: () => add(layer({ hasFailed: true })),
+    /** The file is there, but it is no picture. It may have been damaged on its way: another one is worth a try. */
+    fail() {
+      if (renewed.current === address) return add(layer({ hasFailed: true }))
+      renewed.current = address
+      retry()
+    },
     retry,
   }
 }
