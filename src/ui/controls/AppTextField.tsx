@@ -35,7 +35,7 @@ interface AppTextFieldProps {
   /** Of the text, in px of the design. */
   size?: number
   color?: string
-  /** In characters; an emoji is one. */
+  /** In characters; an emoji is one. A counter takes `charactersOf`. */
   maximumLength?: number
   /** With more than one it grows with its text, up to so many. */
   lines?: number

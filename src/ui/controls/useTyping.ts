@@ -35,8 +35,10 @@ export function useTyping({ onChange, ...limits }: TypingOptions) {
   }
 }
 
-const characters = new Intl.Segmenter()
-const split = (text: string) => Array.from(characters.segment(text), ({ segment }) => segment)
+const segmenter = new Intl.Segmenter()
+
+/** As the user counts them, also for a counter beside the field: `charactersOf(text).length`. */
+export const charactersOf = (text: string) => Array.from(segmenter.segment(text), ({ segment }) => segment)
 
 /** The text around the caret within its limits. What is too much goes from the end of what has just been typed. */
 export function fitText(
@@ -45,7 +47,7 @@ export function fitText(
   { allowed, maximumLength = Number.POSITIVE_INFINITY }: Omit<TypingOptions, 'onChange'>,
 ): [before: string, after: string] {
   if (!allowed && before.length + after.length <= maximumLength) return [before, after]
-  const keep = (text: string) => split(text).filter((character) => allowed?.test(character) ?? true)
+  const keep = (text: string) => charactersOf(text).filter((character) => allowed?.test(character) ?? true)
   const [typed, rest] = [keep(before), keep(after)]
   const tooMany = Math.max(0, typed.length + rest.length - maximumLength)
   return [typed.slice(0, Math.max(0, typed.length - tooMany)).join(''), rest.join('')]
