@@ -10,23 +10,26 @@ export interface Ground {
   rim: Light
   /** Wet ground mirrors who stands on it; high grass hides his feet. */
   surface: 'dry' | 'wet' | 'grass'
+  /** Where the water ends, from the top of the picture. Nobody stands further away. */
+  shore?: number
 }
 
-const ground = (horizon: number, soft: Light, rim: Light, surface: Ground['surface'] = 'dry'): Ground => ({
-  horizon,
-  soft,
-  rim,
-  surface,
-})
+const ground = (
+  horizon: number,
+  soft: Light,
+  rim: Light,
+  surface: Ground['surface'] = 'dry',
+  shore?: number,
+): Ground => ({ horizon, soft, rim, surface, shore })
 
 export const grounds = {
-  'sea-dusk': ground(0.47, [0.62, 0.5, 0.46], [1.1, 0.68, 0.36], 'wet'),
-  'sea-blue': ground(0.47, [0.55, 0.5, 0.6], [0.75, 0.55, 0.62], 'wet'),
-  'sea-grey': ground(0.47, [0.72, 0.74, 0.76], [0.5, 0.54, 0.58], 'wet'),
-  'sea-day': ground(0.47, [0.95, 0.92, 0.88], [0.45, 0.55, 0.62], 'wet'),
-  'lake-gold': ground(0.45, [0.6, 0.46, 0.36], [1, 0.66, 0.36]),
-  'lake-mist': ground(0.45, [0.62, 0.64, 0.63], [0.5, 0.54, 0.54]),
-  'lake-day': ground(0.45, [0.85, 0.84, 0.8], [0.42, 0.5, 0.56]),
+  'sea-dusk': ground(0.47, [0.62, 0.5, 0.46], [1.1, 0.68, 0.36], 'wet', 0.82),
+  'sea-blue': ground(0.47, [0.55, 0.5, 0.6], [0.75, 0.55, 0.62], 'wet', 0.82),
+  'sea-grey': ground(0.47, [0.72, 0.74, 0.76], [0.5, 0.54, 0.58], 'wet', 0.82),
+  'sea-day': ground(0.47, [0.95, 0.92, 0.88], [0.45, 0.55, 0.62], 'wet', 0.82),
+  'lake-gold': ground(0.45, [0.6, 0.46, 0.36], [1, 0.66, 0.36], 'dry', 0.83),
+  'lake-mist': ground(0.45, [0.62, 0.64, 0.63], [0.5, 0.54, 0.54], 'dry', 0.83),
+  'lake-day': ground(0.45, [0.85, 0.84, 0.8], [0.42, 0.5, 0.56], 'dry', 0.83),
   wheat: ground(0.4, [0.74, 0.58, 0.42], [1.1, 0.76, 0.38], 'grass'),
   meadow: ground(0.4, [0.9, 0.9, 0.84], [0.5, 0.6, 0.5], 'grass'),
   flowers: ground(0.4, [0.72, 0.6, 0.62], [0.9, 0.6, 0.58], 'grass'),

@@ -28,11 +28,12 @@ const skin: Light = [1, 0.72, 0.56]
 /** Their clothes have colours of their own. */
 const undyed: FigureName[] = ['wedding', 'bride', 'graduate', 'graduates']
 
-/** Part of a plate, scaled to the size of the picture. `horizon` is a distance from its upper edge. */
+/** Part of a plate, scaled to the size of the picture. `horizon` and `shore` are distances from its upper edge. */
 export interface Frame {
   width: number
   height: number
   horizon: number
+  shore: number
 }
 
 /**
@@ -56,7 +57,7 @@ export async function placeFigure(
   const source = sharp(plateFile(`figure-${name}.webp`))
   const { width = 1, height = 1 } = await source.metadata()
   const room = frame.height - frame.horizon
-  const deepest = frame.horizon + room * chance.between(0.62, 0.84)
+  const deepest = Math.max(frame.horizon + room * chance.between(0.62, 0.84), frame.shore)
   // Whoever would not fit stands further away.
   const tall = Math.min(
     ((deepest - frame.horizon) / eyeHeight) * figure.height,
