@@ -110,7 +110,7 @@ const plans: Record<PhotoTheme, Row[]> = {
     ['skyline'],
     ['street-night', 'umbrella', 'coat'],
     ['skyline', 'man', 'coat'],
-    ['street-day'],
+    ['street-night', 'coat'],
   ],
   still: [['persimmon'], ['tulip'], ['allium'], ['lemon'], ['camera'], ['tea'], ['shell'], ['allium-rose']],
   pet: [

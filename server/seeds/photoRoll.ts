@@ -16,16 +16,16 @@ const haunts: Record<string, PlateName[]> = {
   '100000212': ['street-night', 'skyline', 'street-day'],
 }
 
-/** Hands out the numbers of photos, each once: of the theme asked for, and from where the photographer works. */
+/** Hands out the numbers of photos, each once: of the theme and plate asked for, or from where the photographer works. */
 export function photoRoll() {
   const next = new Map<string, number>()
   const taken = new Set<number>()
-  return (photographer: string, theme: PhotoTheme): number => {
-    const plates = haunts[photographer] ?? []
+  return (photographer: string, theme: PhotoTheme, plate?: PlateName): number => {
+    const plates = plate ? [plate] : (haunts[photographer] ?? [])
     const isChoosy = hasPlate(theme, plates)
     const fits = (photo: number) =>
       themeOf(photo) === theme && !taken.has(photo) && (!isChoosy || plates.includes(plateOf(photo)))
-    const key = `${theme} ${photographer}`
+    const key = `${theme} ${plate ?? photographer}`
     let photo = next.get(key) ?? 1
     while (!fits(photo)) photo++
     taken.add(photo)

@@ -1,6 +1,7 @@
 import { day, dayText, hour, timeText } from '../clock.ts'
 import { demoPicture } from '../drawing/demoPicture.ts'
 import { type PhotoTheme, photoName } from '../drawing/photoNames.ts'
+import type { PlateName } from '../drawing/photoPlan.ts'
 import type { Package, Picture, Series, SeriesForm } from '../tables.ts'
 import { articleRows } from './articles.ts'
 import { circleRows } from './circles.ts'
@@ -13,12 +14,15 @@ import { introductions, type SeriesRow, seriesRows, stylistic } from './series.t
 import { lakeStories, otherStories } from './stories.ts'
 import { type WorkRow, workRows } from './works.ts'
 
-type TakePictures = (photographer: string, theme: PhotoTheme, count: number, at: number) => Picture[]
+/** The first one shows `plate`, if that is given. */
+type TakePictures = (photographer: string, theme: PhotoTheme, count: number, at: number, plate?: PlateName) => Picture[]
 
 export function plantEntries(garden: Garden) {
   const roll = photoRoll()
-  const takePictures: TakePictures = (photographer, theme, count, at) =>
-    Array.from({ length: count }, () => demoPicture(photoName(roll(photographer, theme)), at))
+  const takePictures: TakePictures = (photographer, theme, count, at, plate) =>
+    Array.from({ length: count }, (_, index) =>
+      demoPicture(photoName(roll(photographer, theme, index === 0 ? plate : undefined)), at),
+    )
 
   const series = seriesRows.map((row) => plantSeries(garden, row, takePictures))
   plantWorks(garden, series, takePictures)
@@ -151,7 +155,7 @@ function plantWorks(garden: Garden, series: Series[], takePictures: TakePictures
       mentions: chance.is(0.12) ? [chance.pick(['100000301', '100000302', '100000304'])] : [],
       placeName: place?.name ?? '',
       placeAt: place?.at ?? '0,0',
-      pictures: takePictures(row.author, row.theme, count, publishedAt),
+      pictures: takePictures(row.author, row.theme, count, publishedAt, row.plate),
       madeAt: publishedAt - chance.whole(1, 140) * hour,
       ...(about && about.id !== freshSeries ? { seriesId: about.id } : {}),
     })
