@@ -31,7 +31,7 @@ interface BestTodayStripProps {
 export function BestTodayStrip({ bloc, onTap }: BestTodayStripProps) {
   const state = useBlocState(bloc)
   // Its place is kept until it is clear that there is nobody.
-  if (!(state instanceof DataState)) return <div className={styles.strip} />
+  if (!(state instanceof DataState)) return <div className={styles.waiting} />
   const best: UserProfile | undefined = state.list?.[0]
   if (!best) return null
   return (

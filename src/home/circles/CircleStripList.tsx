@@ -25,7 +25,16 @@ export function CircleStripList({ bloc, onTap }: CircleStripListProps) {
     )
   }
   if (view.phase === 'empty') return null
-  if (view.phase !== 'content') return <div className={styles.strip} />
+  if (view.phase !== 'content') {
+    return (
+      <div className={styles.waiting}>
+        <span />
+        <span />
+        <span />
+        <span />
+      </div>
+    )
+  }
   return (
     <div className={styles.strip}>
       <VList horizontal className={styles.row}>
