@@ -78,10 +78,10 @@ export function QrScanView({ onScan, header }: QrScanViewProps) {
   return (
     <div className={styles.view}>
       <video ref={video} className={styles.picture} muted playsInline />
-      {isMissing && <p className={styles.missing}>平台暂不支持</p>}
       {header && <div className={styles.header}>{header}</div>}
       <div className={styles.area}>
-        <ScanFramePainter isMoving={!isPaused && !isRefused} />
+        <ScanFramePainter isMoving={!isPaused && !isRefused && !isMissing} />
+        {isMissing && <p className={styles.missing}>平台暂不支持</p>}
         {camera?.hasTorch && (
           <button
             type="button"
@@ -93,7 +93,7 @@ export function QrScanView({ onScan, header }: QrScanViewProps) {
             <img src={isTorchOn ? AppImages.qrFlashlightOpen : AppImages.qrFlashlightClose} alt="" />
           </button>
         )}
-        <p className={styles.hint}>请将二维码置于方框中</p>
+        {!isMissing && <p className={styles.hint}>请将二维码置于方框中</p>}
       </div>
       <div className={styles.bottom}>
         <label className={styles.album}>
