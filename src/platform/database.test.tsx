@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, it } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { databaseState, openDatabase, reclaimDatabase } from './database'
 
 const notes = 'create table if not exists notes (text text)'
@@ -46,6 +46,30 @@ it('survives a reload in the middle of a transaction', async () => {
   const after = await openWindow()
   const reopened = await after.database.openDatabase()
   expect(await reopened.query('select text from notes')).toEqual([{ text: 'old' }, { text: 'kept' }])
+})
+
+/** Writes nonsense over the contents of all files. */
+async function damageFiles() {
+  const root = await navigator.storage.getDirectory()
+  const files = await (await root.getDirectoryHandle('database')).getDirectoryHandle('.opaque')
+  for await (const file of files.values()) {
+    const writer = await (file as FileSystemFileHandle).createWritable({ keepExistingData: true })
+    await writer.write({ type: 'write', position: 4096, data: 'x'.repeat(8192) })
+    await writer.close()
+  }
+}
+
+it('begins anew when its file is damaged', async () => {
+  const before = await openWindow()
+  await before.database.openDatabase()
+  before.close()
+  // The worker that has gone lets go of the files a moment later.
+  await vi.waitFor(damageFiles, { timeout: 5000 })
+
+  const after = await openWindow()
+  const database = await after.database.openDatabase(notes)
+  expect(after.database.databaseState.value).toBe('stored')
+  expect(await database.query('select text from notes')).toEqual([])
 })
 
 it('is in no other window where the browser refuses the lock, as it does when nothing may be stored', async () => {

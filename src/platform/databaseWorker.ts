@@ -1,3 +1,4 @@
+import type { SAHPoolUtil, Sqlite3Static } from '@sqlite.org/sqlite-wasm'
 import { AppLogger } from '@/core/AppLogger'
 import type { Statement, StatementResult } from './SqlDatabase'
 import { loadSqlite, SqliteConnection } from './SqliteConnection'
@@ -22,13 +23,29 @@ let connection: SqliteConnection
 const isHeld = (error: unknown) =>
   error instanceof DOMException && ['NoModificationAllowedError', 'InvalidStateError'].includes(error.name)
 
+/** What cannot be read any more is lost. Without a new file nothing would ever be kept again. */
+async function openFile(sqlite: Sqlite3Static, pool: SAHPoolUtil): Promise<SqliteConnection> {
+  const { SQLITE_CORRUPT, SQLITE_NOTADB } = sqlite.capi
+  const database = new pool.OpfsSAHPoolDb(fileName)
+  try {
+    return new SqliteConnection(sqlite, database)
+  } catch (error) {
+    database.close()
+    const code = error instanceof sqlite.SQLite3Error && error.resultCode
+    if (code !== SQLITE_CORRUPT && code !== SQLITE_NOTADB) throw error
+    AppLogger.warning(error, 'database begun anew')
+    await pool.wipeFiles()
+    return new SqliteConnection(sqlite, new pool.OpfsSAHPoolDb(fileName))
+  }
+}
+
 async function open(): Promise<DatabaseAnswer> {
   const sqlite = await loadSqlite()
   const deadline = Date.now() + patience
   for (;;) {
     try {
       const pool = await sqlite.installOpfsSAHPoolVfs(poolOptions)
-      connection = new SqliteConnection(sqlite, new pool.OpfsSAHPoolDb(fileName))
+      connection = await openFile(sqlite, pool)
       return 'stored'
     } catch (error) {
       if (!isHeld(error)) {
