@@ -44,8 +44,9 @@ export const CacheObjectDao = {
   /** All but the ones touched last. */
   objectsOverCapacity: (capacity: number) => find('order by touched desc limit 1000 offset ?', capacity),
 
+  /** Also those from a future in which the phone's clock was once by mistake: they would outlive all others. */
   objectsOlderThan: (milliseconds: number) =>
-    find('where touched < ? order by touched desc limit 100', Date.now() - milliseconds),
+    find('where abs(touched - ?) > ? order by touched desc limit 100', Date.now(), milliseconds),
 
   async upsert({ id, url, relativePath, eTag, validTill }: CacheObjectRecord) {
     const database = await openDatabase(createTable)

@@ -32,6 +32,7 @@ async function store(url: string, age: number) {
 it.each([
   ['what was looked at last, up to 200', 1, 205, 200],
   ['nothing for more than 30 days', 31, 3, 1],
+  ['nothing from a clock that was a year ahead', -365, 3, 1],
 ])('keeps %s', async (_, age, count, left) => {
   const database = await openDatabase()
   await database.execute('delete from cacheObject')
