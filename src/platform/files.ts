@@ -8,6 +8,8 @@ interface FileStore {
   write(path: string, content: Blob): Promise<void>
   /** A file that is not there is no failure. */
   remove(path: string): Promise<void>
+  /** Names of what lies in a folder. */
+  list(folder: string): Promise<string[]>
 }
 
 let writer: WorkerLink<WriteOrder, void> | undefined
@@ -54,6 +56,17 @@ const privateFiles: FileStore = {
       if (!isMissing(error)) throw error
     }
   },
+
+  async list(folder) {
+    const names: string[] = []
+    try {
+      const directory = await openDirectory(folder.split('/'), { create: false })
+      for await (const name of directory.keys()) names.push(name)
+    } catch (error) {
+      if (!isMissing(error)) throw error
+    }
+    return names
+  },
 }
 
 function filesInMemory(): FileStore {
@@ -62,6 +75,8 @@ function filesInMemory(): FileStore {
     read: async (path) => files.get(path),
     write: async (path, content) => void files.set(path, content),
     remove: async (path) => void files.delete(path),
+    list: async (folder) =>
+      [...files.keys()].filter((path) => path.startsWith(`${folder}/`)).map((path) => path.slice(folder.length + 1)),
   }
 }
 
@@ -88,11 +103,14 @@ export const appFiles: FileStore = {
   read: async (path) => (await opened()).read(path),
   write: async (path, content) => (await opened()).write(path, content),
   remove: async (path) => (await opened()).remove(path),
+  list: async (folder) => (await opened()).list(folder),
 }
+
+export const cachedImageFolder = 'quovixFileCache'
 
 /** Where a picture lies that is kept under a name of its own. The name may come from anywhere, so it is one plain segment. */
 export function cachedImagePath(name: string): string {
   const isPlain = name !== '' && name !== '.' && name !== '..' && !/[/\\\p{Cc}]/u.test(name)
   if (!isPlain) throw new Error('Not the name of a file')
-  return `quovixFileCache/${name}`
+  return `${cachedImageFolder}/${name}`
 }

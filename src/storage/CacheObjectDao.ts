@@ -48,6 +48,13 @@ export const CacheObjectDao = {
   objectsOlderThan: (milliseconds: number) =>
     find('where abs(touched - ?) > ? order by touched desc limit 100', Date.now(), milliseconds),
 
+  /** Which of these files no record names. */
+  async findStrays(names: readonly string[]): Promise<string[]> {
+    const database = await openDatabase(createTable)
+    const strays = 'select value from json_each(?) where value not in (select relativePath from cacheObject)'
+    return (await database.query<{ value: string }>(strays, [JSON.stringify(names)])).map(({ value }) => value)
+  },
+
   async upsert({ id, url, relativePath, eTag, validTill }: CacheObjectRecord) {
     const database = await openDatabase(createTable)
     await database.execute(

@@ -51,3 +51,14 @@ it.each([
   expect(await appFiles.read(cachedImagePath(oldest))).toBeDefined()
   expect(await appFiles.read(cachedImagePath(`${age}-${count - 2}`))).toBeUndefined()
 })
+
+it('removes pictures whose record was lost, but no posters', async () => {
+  const [picture, poster] = ['1767000000000a1b2c3.png', 'start-1.jpg'].map(cachedImagePath) as [string, string]
+  for (const path of [picture, poster]) await appFiles.write(path, new Blob(['old']))
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  await new CacheStore().lookup('any')
+  await vi.advanceTimersByTimeAsync(10_000)
+  vi.useRealTimers()
+  await vi.waitFor(async () => expect(await appFiles.read(picture)).toBeUndefined(), { timeout: 5000 })
+  expect(await appFiles.read(poster)).toBeDefined()
+})

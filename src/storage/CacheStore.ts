@@ -2,7 +2,7 @@ import { filter, firstValueFrom, merge, timer } from 'rxjs'
 import { AppLogger } from '@/core/AppLogger'
 import { randomCode } from '@/core/randomCode'
 import { databaseState } from '@/platform/database'
-import { appFiles, cachedImagePath } from '@/platform/files'
+import { appFiles, cachedImageFolder, cachedImagePath } from '@/platform/files'
 import type { CacheFileResult } from './CacheFileEvent'
 import { CacheObjectDao, type CacheObjectRecord } from './CacheObjectDao'
 
@@ -12,6 +12,9 @@ const cleanUpInterval = 10_000
 /** SQLite is large: the first screens go first. */
 const indexDelay = 10_000
 
+/** Begins with its time, unlike the posters that lie there too. */
+const newName = (extension: string) => `${Date.now()}${randomCode()}${extension}`
+const isOwnName = (name: string) => /^\d{13}/.test(name)
 const fileOf = (record: CacheObjectRecord) => cachedImagePath(record.relativePath)
 
 /** A stored file may have been deleted since: by a clean-up in another window, or by the browser. */
@@ -104,7 +107,7 @@ export class CacheStore {
   private async save(url: string, result: CacheFileResult, extension: string) {
     const old = await this.findRecord(url)
     const isStored = old?.eTag !== undefined && old.eTag === result.eTag && (await appFiles.read(fileOf(old)))
-    const relativePath = isStored ? old.relativePath : `${Date.now()}${randomCode()}${extension}`
+    const relativePath = isStored ? old.relativePath : newName(extension)
     const path = cachedImagePath(relativePath)
     if (!isStored) await appFiles.write(path, result.file)
     await CacheObjectDao.upsert({ id: old?.id, url, relativePath, validTill: result.validTill, eTag: result.eTag })
@@ -133,6 +136,13 @@ export class CacheStore {
     ]
     for (const record of records) this.forget(record.url)
     await this.removeAll(records)
+    await this.removeStrays()
+  }
+
+  /** Pictures whose record was lost, with a database in memory at each reload, would fill the phone. */
+  private async removeStrays() {
+    const names = (await appFiles.list(cachedImageFolder)).filter(isOwnName)
+    for (const name of await CacheObjectDao.findStrays(names)) await appFiles.remove(cachedImagePath(name))
   }
 
   private async removeAll(records: readonly CacheObjectRecord[]) {
