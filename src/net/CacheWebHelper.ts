@@ -1,9 +1,15 @@
 import axios, { type AxiosResponse } from 'axios'
 import { finalize, Observable, ReplaySubject, share, timer } from 'rxjs'
+import { inTurn } from '@/core/inTurn'
 import type { CacheFileEvent, CacheFileProgress, CacheFileResult } from '@/storage/CacheFileEvent'
 import type { CacheStore } from '@/storage/CacheStore'
 import { StalledError, transfer } from './transfer'
 
+/**
+ * A browser opens six connections to a server. What waits for one in there counts as stalled after a while, and a tap has to
+ * wait with it.
+ */
+const inLine = inTurn(4)
 const attemptLimit = 4
 const retryDelay = 100
 /** A picture that scrolls out of sight and back keeps its download. */
@@ -108,7 +114,7 @@ export class CacheWebHelper {
 
   private async update(url: string, options: DownloadOptions): Promise<CacheFileResult> {
     const known = await this.store.lookup(url)
-    const ask = (anew: boolean) => retryAttempts(() => request(url, known?.eTag, { ...options, anew }))
+    const ask = (anew: boolean) => retryAttempts(() => inLine(() => request(url, known?.eTag, { ...options, anew })))
     let reply = await ask(options.anew)
     // It may be what the browser has kept from an earlier time.
     if (!isPicture(reply)) reply = await ask(true)
