@@ -5,6 +5,7 @@ import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ApiClient, initHttpClient } from '@/net/ApiClient'
 import { serverBaseUrl } from '@/net/ServerConfig'
+import { isLineBusy } from '@/net/transfer'
 import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
 import { appFiles, cachedImagePath } from '@/platform/files'
 import { setUpPush } from '@/platform/pushSdk'
@@ -96,14 +97,14 @@ export async function prepareLater(poster: Promise<Blob | undefined>) {
 
 const wait = (milliseconds: number) => new Promise<void>((resolve) => setTimeout(resolve, milliseconds))
 
-/** Until nothing has arrived for a second: the fonts alone would keep a first feed on a slow line waiting for long. */
+/** Until all has arrived for a second: the fonts alone would keep a first feed on a slow line waiting for long. */
 async function untilLineRests() {
   const countArrived = () => performance.getEntriesByType('resource').length
   let before: number
   do {
     before = countArrived()
     await wait(1000)
-  } while (countArrived() > before)
+  } while (isLineBusy() || countArrived() > before)
 }
 
 function leaveLaunchPage() {

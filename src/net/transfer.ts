@@ -11,6 +11,11 @@ export class StalledError extends AxiosError {
   }
 }
 
+let running = 0
+
+/** Whether requests are on their way. What can wait leaves them the line. */
+export const isLineBusy = () => running > 0
+
 /**
  * Sends a request and gives up when it stalls. A browser's own time-out counts the whole request: it would end a large
  * upload on a slow line that is getting on well.
@@ -33,6 +38,7 @@ export const transfer: AxiosAdapter = async (config) => {
   config.signal?.addEventListener?.('abort', () => abort.abort())
   if (config.signal?.aborted) abort.abort()
   moved()
+  running++
   try {
     // Only `fetch` knows priorities; only the older way tells how an upload gets on.
     return await axios.getAdapter(config.fetchOptions ? 'fetch' : axios.defaults.adapter)({
@@ -53,6 +59,7 @@ export const transfer: AxiosAdapter = async (config) => {
   } catch (error) {
     throw stalled ? new StalledError(sending, config) : error
   } finally {
+    running--
     clearTimeout(timer)
   }
 }

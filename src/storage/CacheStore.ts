@@ -1,6 +1,7 @@
 import { filter, firstValueFrom, merge, timer } from 'rxjs'
 import { AppLogger } from '@/core/AppLogger'
 import { randomCode } from '@/core/randomCode'
+import { isLineBusy } from '@/net/transfer'
 import { databaseState } from '@/platform/database'
 import { appFiles, cachedImageFolder, cachedImagePath } from '@/platform/files'
 import type { CacheFileResult } from './CacheFileEvent'
@@ -9,7 +10,7 @@ import { CacheObjectDao, type CacheObjectRecord } from './CacheObjectDao'
 const capacity = 200
 const maximumAge = 30 * 24 * 3600_000
 const cleanUpInterval = 10_000
-/** SQLite is large: the first screens go first. */
+/** SQLite is large: the first screens go first, however long they take. */
 const indexDelay = 10_000
 
 /** Begins with its time, unlike the posters that lie there too. */
@@ -119,7 +120,10 @@ export class CacheStore {
 
   private async findRecord(url: string) {
     this.indexDue ??= firstValueFrom(
-      merge(databaseState.pipe(filter((state) => state !== 'closed')), timer(indexDelay)),
+      merge(
+        databaseState.pipe(filter((state) => state !== 'closed')),
+        timer(indexDelay, 1000).pipe(filter(() => !isLineBusy())),
+      ),
     )
     await this.indexDue
     return CacheObjectDao.findByUrl(url)
