@@ -195,11 +195,12 @@ function makeHttp() {
   })
   http.register(multipart, { throwFileSizeLimit: false })
   // What goes wrong outside of an answer speaks like one, and says nothing about the server.
-  http.setErrorHandler((error: FastifyError, _request, reply) => {
+  http.setErrorHandler((error: FastifyError, request, reply) => {
     const isRefused = error.statusCode !== undefined && error.statusCode < 500
     reply.code(isRefused ? 200 : 500)
     if (isRefused) return { ret: '4004', errmsg: error.message }
-    console.error(error)
+    // Where nobody waits any more, it may have failed for that.
+    if (!request.raw.socket.destroyed) console.error(error)
     return { ret: '5000', errmsg: '服务器错误' }
   })
   return http

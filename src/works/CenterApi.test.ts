@@ -24,7 +24,7 @@ it.each([
     return page?.count
   }
   expect(add(await api.refreshList(path, params))).toBe(20)
-  server.interfere = ({ request }) => request.raw.socket.destroy()
+  server.interfere = ({ request }) => void request.raw.socket.destroy()
   expect(await api.loadMoreList(path, params)).toBeUndefined()
   server.interfere = undefined
   while (add(await api.loadMoreList(path, params))) expect(seen.size).toBeLessThanOrEqual(count)

@@ -125,7 +125,7 @@ it('waits for a person after a refusal, and for the line when that is lost', asy
   phone.broken.clear()
   await queue.goOn()
   expect(queue.currentTask?.fault).toBe('refused')
-  server.interfere = (call) => call.request.raw.socket.destroy()
+  server.interfere = (call) => void call.request.raw.socket.destroy()
   await queue.resume(Type.uploadOpus)
   await eventually(() => expect(told(State.error)).toHaveLength(2))
 
@@ -160,7 +160,7 @@ it('forgets what a person who signs out has not sent', async () => {
   const started = await startTestQueue()
   const { server, visitor, phone, openApp } = started
   const { works_id, task } = await workOf(started)
-  server.interfere = (call) => call.request.raw.socket.destroy()
+  server.interfere = (call) => void call.request.raw.socket.destroy()
   const { queue } = openApp()
   await queue.addTask(task)
   server.interfere = undefined
