@@ -1,27 +1,32 @@
 import { day, dayText, hour, timeText } from '../clock.ts'
 import { demoPicture } from '../drawing/demoPicture.ts'
 import { type PhotoTheme, photoName } from '../drawing/photoNames.ts'
-import type { PlateName } from '../drawing/photoPlan.ts'
 import type { Package, Picture, Series, SeriesForm } from '../tables.ts'
 import { articleRows } from './articles.ts'
 import { circleRows } from './circles.ts'
 import { daysAgo, type Garden } from './garden.ts'
 import { customers, photographers } from './people.ts'
-import { photoRoll } from './photoRoll.ts'
+import { type PhotoWishes, photoRoll } from './photoRoll.ts'
 import { type City, cities, type Place } from './places.ts'
 import { newcomer, quietUsername } from './plantPeople.ts'
 import { introductions, type SeriesRow, seriesRows, stylistic } from './series.ts'
 import { lakeStories, otherStories } from './stories.ts'
 import { type WorkRow, workRows } from './works.ts'
 
-/** The first one shows `plate`, if that is given. */
-type TakePictures = (photographer: string, theme: PhotoTheme, count: number, at: number, plate?: PlateName) => Picture[]
+/** A plate is for the first one. */
+type TakePictures = (
+  photographer: string,
+  theme: PhotoTheme,
+  count: number,
+  at: number,
+  wishes?: PhotoWishes,
+) => Picture[]
 
 export function plantEntries(garden: Garden) {
   const roll = photoRoll()
-  const takePictures: TakePictures = (photographer, theme, count, at, plate) =>
+  const takePictures: TakePictures = (photographer, theme, count, at, wishes) =>
     Array.from({ length: count }, (_, index) =>
-      demoPicture(photoName(roll(photographer, theme, index === 0 ? plate : undefined)), at),
+      demoPicture(photoName(roll(photographer, theme, index === 0 ? wishes : { isWide: wishes?.isWide })), at),
     )
 
   const series = seriesRows.map((row) => plantSeries(garden, row, takePictures))
@@ -41,7 +46,8 @@ function cityOf(username: string): City {
 function plantSeries(garden: Garden, row: SeriesRow, takePictures: TakePictures): Series {
   const { store, ids, chance } = garden
   const publishedAt = daysAgo(garden, row.isNew ? 0 : row.author === newcomer ? 4 : chance.whole(290, 410))
-  const take = (theme: PhotoTheme, count: number) => takePictures(row.author, theme, count, publishedAt)
+  const take = (theme: PhotoTheme, count: number, wishes: PhotoWishes = { isWide: true }) =>
+    takePictures(row.author, theme, count, publishedAt, wishes)
   const series: Series = {
     id: ids.next('s'),
     kind: 'series',
@@ -51,7 +57,7 @@ function plantSeries(garden: Garden, row: SeriesRow, takePictures: TakePictures)
     isOnSale: !row.isOffSale,
     form: formOf(garden, row, publishedAt),
     sections: {
-      cover: take(row.theme, chance.whole(2, 4)),
+      cover: take(row.theme, chance.whole(2, 4), { plate: row.plate, isWide: false }),
       desc: take(row.theme, 3),
       stylistic: take('still', 2),
       view: take(row.theme === 'city' ? 'city' : 'travel', 3),
@@ -155,7 +161,7 @@ function plantWorks(garden: Garden, series: Series[], takePictures: TakePictures
       mentions: chance.is(0.12) ? [chance.pick(['100000301', '100000302', '100000304'])] : [],
       placeName: place?.name ?? '',
       placeAt: place?.at ?? '0,0',
-      pictures: takePictures(row.author, row.theme, count, publishedAt, row.plate),
+      pictures: takePictures(row.author, row.theme, count, publishedAt, { plate: row.plate }),
       madeAt: publishedAt - chance.whole(1, 140) * hour,
       ...(about && about.id !== freshSeries ? { seriesId: about.id } : {}),
     })

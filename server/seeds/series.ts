@@ -1,4 +1,5 @@
 import type { PhotoTheme } from '../drawing/photoNames.ts'
+import type { PlateName } from '../drawing/photoPlan.ts'
 
 /** Title, price, hours (or `2天`), negatives, refined pictures, suits, people. */
 type PackageRow = [
@@ -19,6 +20,8 @@ export interface SeriesRow {
   /** Codes of scene and service. */
   where: [scene: string, service: string]
   theme: PhotoTheme
+  /** What the cover has to show, where the title names it. */
+  plate?: PlateName
   desc: string
   viewfinder: string
   packages: PackageRow[]
@@ -120,6 +123,7 @@ export const seriesRows: SeriesRow[] = [
     style: ['2001', '2006', '2009'],
     where: ['3002', '4003'],
     theme: 'travel',
+    plate: 'lake-gold',
     desc: '六点的海面像一块没醒的玻璃。拍完请你吃一碗喜洲早点。',
     viewfinder: '生态廊道、磻溪水杉、喜洲麦田。',
     packages: [
@@ -135,6 +139,7 @@ export const seriesRows: SeriesRow[] = [
     style: ['2003'],
     where: ['3004', '4002'],
     theme: 'portrait',
+    plate: 'street-night',
     desc: '齐胸襦裙、花钿、披帛，都按唐俑与壁画复原。灯亮以后再出门。',
     viewfinder: '大唐芙蓉园夜景，雨天改棚内。',
     packages: [
@@ -149,6 +154,7 @@ export const seriesRows: SeriesRow[] = [
     style: ['2001', '2004'],
     where: ['3002', '4003'],
     theme: 'portrait',
+    plate: 'lake-day',
     desc: '自然光，胶片色，不摆拍。',
     viewfinder: '孤山、北山街、曲院风荷。',
     packages: [
@@ -164,6 +170,7 @@ export const seriesRows: SeriesRow[] = [
     style: ['2004'],
     where: ['3003', '4003'],
     theme: 'portrait',
+    plate: 'street-day',
     desc: '当作没有我。你逛你的老城，我捡起那些瞬间。',
     viewfinder: '永庆坊、恩宁路、粤剧博物馆。',
     packages: [
@@ -221,6 +228,7 @@ export const seriesRows: SeriesRow[] = [
     style: ['2005', '2002'],
     where: ['3003', '4003'],
     theme: 'wedding',
+    plate: 'sea-dusk',
     desc: '五点半的外滩只属于你们。拍完刚好去吃小笼。',
     viewfinder: '外白渡桥、圆明园路、四川路桥。',
     packages: [
@@ -263,6 +271,7 @@ export const seriesRows: SeriesRow[] = [
     style: ['2010', '2006'],
     where: ['3002', '4003'],
     theme: 'graduation',
+    plate: 'sea-day',
     desc: '学士帽扔进风里，鞋子拎在手上。四人起拍，越多越便宜。',
     viewfinder: '白城沙滩、厦大芙蓉湖外、沙坡尾。',
     packages: [
@@ -291,6 +300,7 @@ export const seriesRows: SeriesRow[] = [
     style: ['2003'],
     where: ['3002', '4003'],
     theme: 'portrait',
+    plate: 'wall-red',
     desc: '雪天优先通知老客人。角楼、红墙、柿子树，一年只有几天刚好。',
     viewfinder: '角楼、东华门、神武门外。',
     packages: [
@@ -333,6 +343,7 @@ export const seriesRows: SeriesRow[] = [
     style: ['2005', '2002'],
     where: ['3001', '4002'],
     theme: 'portrait',
+    plate: 'wall-white',
     desc: '一盏灯，一把椅子，一面灰墙。适合想认真看看自己的人。',
     viewfinder: '徐汇滨江工作室，北向天光。',
     packages: [
@@ -431,6 +442,7 @@ export const seriesRows: SeriesRow[] = [
     style: ['2001', '2007'],
     where: ['3002', '4003'],
     theme: 'family',
+    plate: 'meadow',
     desc: '采一篮茶，踩一脚泥。回家以后照片会慢慢变成故事。',
     viewfinder: '龙井村、九溪、茅家埠。',
     packages: [
@@ -445,6 +457,7 @@ export const seriesRows: SeriesRow[] = [
     style: ['2001', '2003'],
     where: ['3002', '4003'],
     theme: 'portrait',
+    plate: 'blossom',
     desc: '花期只有十天，按开花情况顺延，不收改期费。',
     viewfinder: '青龙寺、环城公园樱花带。',
     packages: [['花期限定', 599, '2', 60, 9, 1, 1]],
@@ -457,6 +470,7 @@ export const seriesRows: SeriesRow[] = [
     style: ['2004', '2002'],
     where: ['3002', '4003'],
     theme: 'wedding',
+    plate: 'wheat',
     desc: '麦浪到腰那么高的季节，头纱会自己飞起来。',
     viewfinder: '喜洲麦田、海舌公园、转角楼。',
     packages: [
@@ -513,6 +527,7 @@ export const seriesRows: SeriesRow[] = [
     style: ['2007', '2006'],
     where: ['3004', '4001'],
     theme: 'family',
+    plate: 'blossom',
     desc: '一盅两件，三代同堂。虾饺上桌的时候大家笑得最真。',
     viewfinder: '你们常去的那间茶楼。',
     packages: [
@@ -541,6 +556,7 @@ export const seriesRows: SeriesRow[] = [
     style: ['2002', '2004'],
     where: ['3003', '4003'],
     theme: 'couple',
+    plate: 'street-night',
     desc: '摩天轮转一圈二十分钟，刚好够说一件重要的事。',
     viewfinder: '金鸡湖东岸、月光码头。',
     packages: [
@@ -583,6 +599,7 @@ export const seriesRows: SeriesRow[] = [
     style: ['2003'],
     where: ['3002', '4003'],
     theme: 'portrait',
+    plate: 'bamboo',
     desc: '竹子会把光切得很细。早上八点开园，九点就不安静了。',
     viewfinder: '望江楼公园竹林与薛涛井。',
     packages: [

@@ -14,7 +14,7 @@ export interface WorkRow {
 /** By photographer, one work a line: theme and perhaps plate, title, text, tags. */
 const lines: Record<string, string> = {
   '100000201': `
-portrait lake-gold|五月的风|傍晚六点的北山街。|日系 西湖
+portrait meadow|五月的风|傍晚六点的北山街。|日系 西湖
 portrait lake-day|湖边的第三把椅子|她说坐一会儿就走，我们坐到了天黑。|日系 西湖 人像
 travel lake-mist|雾是今天的主角|能见度五十米，刚好够放下一个人。|西湖 胶片
 portrait|晒后|没有补光，也没有补妆。|日系 人像
@@ -177,7 +177,7 @@ graduation wall-red|城墙上的单车|十三点七公里，骑到最后只剩�
 portrait blossom|青龙寺的第三场雨|花落了一半，地上更好看。|花期 古风
 travel|骊山晚照|关中八景，今天只见到一景。|旅拍 逆光
 still|披帛的褶子|熨了一个晚上，风一秒钟就改好了。|静物 古风
-portrait|胡旋|转到第七圈才拍到裙摆是圆的。|古风 逆光
+portrait wall-red|胡旋|转到第七圈才拍到裙摆是圆的。|古风 逆光
 city street-night|长安的灯|从鼓楼到南门，一盏不少。|城市夜景`,
   '100000210': `
 wedding sea-day|石墙与海风|新郎负责按住头纱，新娘负责笑。|婚纱 海边
