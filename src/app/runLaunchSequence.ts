@@ -38,15 +38,22 @@ export async function loadStartPoster(): Promise<Blob | undefined> {
   return present[Math.floor(Math.random() * present.length)]
 }
 
+async function storePoster(address: string) {
+  const url = serverBaseUrl(`${address}_${posterBox()}`)
+  const response = await fetch(url, { credentials: 'omit', cache: 'reload' })
+  const poster = await response.blob()
+  // Fails for what is no picture: that would be an empty screen at each start.
+  const drawn = await createImageBitmap(poster)
+  drawn.close()
+  await appFiles.write(posterPath(address), poster)
+}
+
 /** Stores the posters for the next start. */
 async function fetchStartPosters() {
   const { data } = await ApiClient.get('/main/start/')
   if (!Array.isArray(data) || data.length === 0) return
   const addresses = data.map(String)
-  for (const address of addresses) {
-    const response = await fetch(serverBaseUrl(`${address}_${posterBox()}`), { credentials: 'omit' })
-    if (response.ok) await appFiles.write(posterPath(address), await response.blob())
-  }
+  for (const address of addresses) await attempt('poster', () => storePoster(address))
   PreferencesStore.putStringList(posterKey, addresses)
 }
 
