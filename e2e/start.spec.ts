@@ -58,3 +58,9 @@ test('without a network the app starts, and says so where it matters', async ({ 
   await expect(page.getByRole('navigation').getByRole('button').first()).toBeVisible()
   await expect(page.getByText('网络出错了~')).toBeVisible()
 })
+
+test('a start on a bad line begins again by itself', async ({ page }) => {
+  await page.route('**/bundle/index-*.js', (route) => route.abort(), { times: 1 })
+  await page.goto('/')
+  await expect(page.getByRole('button', { name: '随便逛逛' })).toBeVisible()
+})
