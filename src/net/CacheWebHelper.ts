@@ -9,7 +9,16 @@ import { StalledError, transfer } from './transfer'
  * A browser opens six connections to a server. What waits for one in there counts as stalled after a while, and a tap has to
  * wait with it.
  */
-const inLine = inTurn(4)
+const atOnce = 4
+const lines = new Map<string, ReturnType<typeof inTurn>>()
+
+function lineTo(url: string) {
+  const { origin } = new URL(url)
+  const line = lines.get(origin) ?? inTurn(atOnce)
+  lines.set(origin, line)
+  return line
+}
+
 const attemptLimit = 4
 const retryDelay = 100
 /** A picture that scrolls out of sight and back keeps its download. */
@@ -114,6 +123,7 @@ export class CacheWebHelper {
 
   private async update(url: string, options: DownloadOptions): Promise<CacheFileResult> {
     const known = await this.store.lookup(url)
+    const inLine = lineTo(url)
     const ask = (anew: boolean) => retryAttempts(() => inLine(() => request(url, known?.eTag, { ...options, anew })))
     let reply = await ask(options.anew)
     // It may be what the browser has kept from an earlier time.
