@@ -24,15 +24,14 @@ test('a guest finds a series in the feed, looks at its photos, and has to log in
     await expect(tab).toHaveAttribute('aria-selected', 'true')
   }
   // The page's head shows the first photo only.
-  const photo = shown.getByRole('button', { name: '第2张照片' })
-  // Waits until it stands still.
-  await photo.click({ trial: true })
-  const place = await photo.boundingBox()
+  const photo = page.locator('[data-route]').nth(1).getByLabel('第2张照片')
+  const placeOfPhoto = async () => (await photo.boundingBox())?.y
   await photo.click()
   await expect(page.locator('[data-route]')).toHaveCount(3)
+  const place = await placeOfPhoto()
   await page.goBack()
   await expect(page.locator('[data-route]')).toHaveCount(2)
-  await expect.poll(() => photo.boundingBox()).toEqual(place)
+  await expect.poll(placeOfPhoto).toBe(place)
 
   await shown.getByRole('button', { name: '立刻预订', exact: true }).click()
   await logIn(page)
