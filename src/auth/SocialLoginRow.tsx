@@ -1,4 +1,5 @@
 import { navigator } from '@/core/navigator'
+import { oneAtATime } from '@/core/oneAtATime'
 import { RouteTable } from '@/core/RouteTable'
 import { useSubject } from '@/core/useSubject'
 import { ApiClient } from '@/net/ApiClient'
@@ -12,6 +13,9 @@ import { LoginAgreementLine } from './LoginAgreementLine'
 import styles from './SocialLoginRow.module.css'
 import { WechatOAuthClient } from './WechatOAuthClient'
 
+/** On a slow line the consent is a while in coming, and the sign can still be tapped. */
+const run = oneAtATime()
+
 /** At the foot of the login pages: login with WeChat, where the phone has it, and the agreements. */
 export function SocialLoginRow() {
   const hasWechat = useSubject(wechatSdk.installed, isWechatInstalled)
@@ -20,7 +24,12 @@ export function SocialLoginRow() {
       {hasWechat && (
         <>
           <p className={styles.caption}>社交账号登录</p>
-          <DebouncedTapArea data-small className={styles.wechat} aria-label="微信登录" onTap={logInWithWechat}>
+          <DebouncedTapArea
+            data-small
+            className={styles.wechat}
+            aria-label="微信登录"
+            onTap={() => run(logInWithWechat)}
+          >
             <img src={AppImages.loginWechat} alt="" />
           </DebouncedTapArea>
         </>
@@ -30,7 +39,6 @@ export function SocialLoginRow() {
   )
 }
 
-/** No second one starts meanwhile: first the consent lies over the page, then the loading box. */
 async function logInWithWechat() {
   const user = await WechatOAuthClient.authorise(() => LoadingDialog.show())
   if (user === 'replaced') return

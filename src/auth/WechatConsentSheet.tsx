@@ -9,8 +9,6 @@ import styles from './WechatConsentSheet.module.css'
 
 type Consent = WechatAccount | 'refused' | 'cancelled'
 
-let closeLast = () => {}
-
 /** What WeChat itself would show on a phone: who the user is there, and what the app wants to know. */
 export const askWechatConsent = (accounts: WechatAccount[]) =>
   new Promise<Consent>((resolve) => {
@@ -19,9 +17,7 @@ export const askWechatConsent = (accounts: WechatAccount[]) =>
       consent = given
       close()
     }
-    // On a slow line the user may have tapped again before the first sheet came.
-    closeLast()
-    closeLast = showAppBottomSheet((close) => <WechatConsentSheet accounts={accounts} onAnswer={answer(close)} />, {
+    showAppBottomSheet((close) => <WechatConsentSheet accounts={accounts} onAnswer={answer(close)} />, {
       label: '微信登录',
       onClosed: () => resolve(consent),
     })
