@@ -3,8 +3,8 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { type Browser, chromium } from 'playwright'
 import { chromiumArguments, chromiumPath } from '../scripts/chromium.ts'
-import { createServer } from '../server/app.ts'
-import { serveAppPages } from '../server/appPages.ts'
+import { createServer } from '../server/createServer.ts'
+import { serveAppPages } from '../server/pages/appPages.ts'
 
 /** Runs something against the built pages, a server of their own and a browser, and clears both away. */
 export async function withServer<T>(

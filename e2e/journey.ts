@@ -2,8 +2,9 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { test as base, type Page } from '@playwright/test'
-import { createServer, type LocalServer } from '../server/app.ts'
-import { serveAppPages } from '../server/appPages.ts'
+import type { LocalServer } from '../server/app.ts'
+import { createServer } from '../server/createServer.ts'
+import { serveAppPages } from '../server/pages/appPages.ts'
 
 interface Journey {
   /** A server of the journey's own, with the demo data. */

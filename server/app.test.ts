@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import { createServer } from './app.ts'
 import { day, minute } from './clock.ts'
+import { createServer } from './createServer.ts'
 import { startTestServer, Visitor } from './testing.ts'
 
 it('matches paths with doubled slashes and without the closing one, and takes an empty body', async () => {

@@ -1,53 +1,23 @@
 import multipart from '@fastify/multipart'
 import fastify, { type FastifyError, type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
-import { Accounts } from './accounts.ts'
-import { activityArea } from './areas/activity.ts'
-import { applicationsArea } from './areas/applications.ts'
-import { chatArea } from './areas/chat.ts'
-import { chatGroupsArea } from './areas/chatGroups.ts'
-import { chatMessagesArea } from './areas/chatMessages.ts'
-import { chatPeopleArea } from './areas/chatPeople.ts'
-import { circlesArea } from './areas/circles.ts'
-import { feedsArea } from './areas/feeds.ts'
-import { followsArea } from './areas/follows.ts'
-import { likesArea } from './areas/likes.ts'
-import { mainArea } from './areas/main.ts'
-import { mapArea } from './areas/map.ts'
-import { orderPhotosArea } from './areas/orderPhotos.ts'
-import { outsideArea } from './areas/outside.ts'
-import { passwordArea } from './areas/passwords.ts'
-import { profilesArea } from './areas/profiles.ts'
-import { publishWorksArea } from './areas/publishWorks.ts'
-import { pushArea } from './areas/push.ts'
-import { rankingsArea } from './areas/rankings.ts'
-import { removalsArea } from './areas/removals.ts'
-import { searchArea } from './areas/search.ts'
-import { seriesArea } from './areas/series.ts'
-import { seriesDraftsArea } from './areas/seriesDrafts.ts'
-import { signInArea } from './areas/signIn.ts'
-import { webArea } from './areas/web.ts'
-import { webLoginArea } from './areas/webLogin.ts'
-import { wechatArea } from './areas/wechat.ts'
-import { wechatPlatform } from './areas/wechatPlatform.ts'
-import { worksArea } from './areas/works.ts'
 import { Call, Envelope, Refusal } from './call.ts'
 import { Chat } from './chat/chat.ts'
+import { Groups } from './chat/groups.ts'
+import { Notices } from './chat/notices.ts'
+import { Push } from './chat/push.ts'
+import { Ties } from './chat/ties.ts'
 import { Clock, minute } from './clock.ts'
-import { Groups } from './groups.ts'
-import { Ids } from './ids.ts'
-import { Notices } from './notices.ts'
-import { Pictures } from './pictures.ts'
-import { Push } from './push.ts'
+import { Pictures } from './files/pictures.ts'
+import { Uploads } from './files/uploads.ts'
+import { Accounts } from './people/accounts.ts'
+import { Sessions } from './people/sessions.ts'
+import { ShortLived } from './people/shortLived.ts'
+import { SmsCodes } from './people/smsCodes.ts'
 import { Relations } from './relations.ts'
-import { plantChats } from './seeds/plantChats.ts'
 import { plantSeeds } from './seeds/plantSeeds.ts'
 import type { WechatUser } from './seeds/wechatUsers.ts'
-import { Sessions } from './sessions.ts'
-import { ShortLived } from './shortLived.ts'
-import { SmsCodes } from './smsCodes.ts'
-import { Store } from './store.ts'
-import { Ties } from './ties.ts'
-import { Uploads } from './uploads.ts'
+import { Ids } from './store/ids.ts'
+import { Store } from './store/store.ts'
 
 /** Who may make a request. */
 export type Right = 'guest' | 'user' | 'photographer' | 'staff'
@@ -204,20 +174,4 @@ function makeHttp() {
     return { ret: '5000', errmsg: '服务器错误' }
   })
   return http
-}
-
-export async function createServer(options: ServerOptions): Promise<LocalServer> {
-  const server = new LocalServer(options)
-  const areas = [
-    ...[signInArea, passwordArea, wechatArea, activityArea],
-    ...[mainArea, profilesArea, worksArea, seriesArea, webArea, webLoginArea],
-    ...[publishWorksArea, seriesDraftsArea, applicationsArea, orderPhotosArea],
-    ...[feedsArea, circlesArea, rankingsArea, followsArea, likesArea, removalsArea, searchArea],
-    ...[chatArea, chatMessagesArea, chatPeopleArea, chatGroupsArea, pushArea],
-    ...[outsideArea, wechatPlatform, mapArea],
-  ]
-  for (const area of areas) area(server)
-  if (server.store.isNew) plantChats(server)
-  server.http.get('/files/*', (request, reply) => server.pictures.answer(request, reply))
-  return server
 }

@@ -1,5 +1,5 @@
 import type { FastifyReply, FastifyRequest } from 'fastify'
-import type { Account } from './tables.ts'
+import type { Account } from './tables/people.ts'
 
 /** An answer other than success. The text is for developers. */
 export class Refusal extends Error {

@@ -1,5 +1,6 @@
-import type { Store } from './store.ts'
-import type { Account, Entry } from './tables.ts'
+import type { Store } from './store/store.ts'
+import type { Entry } from './tables/entries.ts'
+import type { Account } from './tables/people.ts'
 
 /** Who belongs to whom: the lookups that several areas share. Counts are worked out from them, never kept. */
 export class Relations {

@@ -1,7 +1,7 @@
 import { once } from 'node:events'
 import { createServer as createProbe } from 'node:net'
-import { createServer } from './app.ts'
-import { serveAppPages } from './appPages.ts'
+import { createServer } from './createServer.ts'
+import { serveAppPages } from './pages/appPages.ts'
 
 const port = Number(process.env.PORT ?? 8080)
 // Two servers must not share a folder: look for another one before the data is touched.

@@ -2,7 +2,8 @@ import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { onTestFinished } from 'vitest'
-import { createServer, type LocalServer } from './app.ts'
+import type { LocalServer } from './app.ts'
+import { createServer } from './createServer.ts'
 
 interface Reply {
   ret: string

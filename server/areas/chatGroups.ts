@@ -1,7 +1,8 @@
 import type { LocalServer } from '../app.ts'
 import { type ChatCommand, ChatRefusal } from '../chat/chatCommand.ts'
 import type { FrameDraft } from '../chat/mailboxes.ts'
-import type { Group, Order } from '../tables.ts'
+import type { Group } from '../tables/chats.ts'
+import type { Order } from '../tables/orders.ts'
 
 const mostMembers = 500
 const longestName = 50

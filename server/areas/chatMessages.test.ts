@@ -1,6 +1,6 @@
 import { expect, it, onTestFinished } from 'vitest'
-import { createServer } from '../app.ts'
 import { TestPhone } from '../chat/testPhone.ts'
+import { createServer } from '../createServer.ts'
 import { startTestServer, Visitor } from '../testing.ts'
 
 const fish = '100000301'

@@ -2,7 +2,7 @@ import type { LocalServer } from '../app.ts'
 import { type ChatCommand, ChatRefusal } from '../chat/chatCommand.ts'
 import { personOf } from '../chat/frame.ts'
 import { staffHelpDesk } from '../chat/helpDesk.ts'
-import { helpDesk } from '../ties.ts'
+import { helpDesk } from '../chat/ties.ts'
 
 const longestText = 5000
 

@@ -1,7 +1,7 @@
 import type { LocalServer } from '../app.ts'
 import { type ChatCommand, ChatRefusal } from '../chat/chatCommand.ts'
 import { personOf } from '../chat/frame.ts'
-import type { Tie } from '../tables.ts'
+import type { Tie } from '../tables/chats.ts'
 
 const longestGreeting = 200
 

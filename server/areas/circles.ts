@@ -3,7 +3,8 @@ import { type Call, Refusal } from '../call.ts'
 import { pageOf } from '../paging.ts'
 import { circleRecord, entriesIn } from '../records/circleRecord.ts'
 import { entryRecord } from '../records/entryRecord.ts'
-import type { Circle, Entry } from '../tables.ts'
+import type { Circle } from '../tables/circles.ts'
+import type { Entry } from '../tables/entries.ts'
 
 const hotCircles = 20
 

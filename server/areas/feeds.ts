@@ -1,12 +1,12 @@
 import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
 import { dayText } from '../clock.ts'
-import { distanceBetween, pointOf } from '../distance.ts'
-import { newestFirst } from '../newestFirst.ts'
+import { newestFirst } from '../entries/newestFirst.ts'
+import { distanceBetween, pointOf } from '../map/distance.ts'
 import { pageOf } from '../paging.ts'
 import { entryRecord, picturesOf } from '../records/entryRecord.ts'
 import { seriesFeedRecord } from '../records/seriesFeedRecord.ts'
-import type { Entry } from '../tables.ts'
+import type { Entry } from '../tables/entries.ts'
 
 /** What the home tab shows. */
 export function feedsArea(server: LocalServer) {

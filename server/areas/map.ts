@@ -1,5 +1,5 @@
 import type { LocalServer } from '../app.ts'
-import { distanceBetween, type Point, pointOf } from '../distance.ts'
+import { distanceBetween, type Point, pointOf } from '../map/distance.ts'
 import { cities } from '../seeds/places.ts'
 
 const places = Object.values(cities).flatMap(({ region, places }) => places.map((place) => ({ region, ...place })))

@@ -1,10 +1,10 @@
 import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
-import { sendOrderCard } from '../orderCards.ts'
-import { albumOf, findOrder, findOrderIn } from '../orderParties.ts'
+import { sendOrderCard } from '../orders/orderCards.ts'
+import { albumOf, findOrder, findOrderIn } from '../orders/orderParties.ts'
 import { picturesOf } from '../records/entryRecord.ts'
 import { imageRecord } from '../records/imageRecord.ts'
-import type { Order } from '../tables.ts'
+import type { Order } from '../tables/orders.ts'
 
 /** Unedited photos come before the customer's choice, refined ones after it. */
 const beforeChoice = ['6', '8']

@@ -1,7 +1,7 @@
 import { Readable } from 'node:stream'
 import { setTimeout as wait } from 'node:timers/promises'
 import type { LocalServer } from '../app.ts'
-import { originOf } from '../originOf.ts'
+import { originOf } from '../pages/originOf.ts'
 import { storePage } from '../pages/storePage.ts'
 
 const packageSize = 3 * 1024 * 1024

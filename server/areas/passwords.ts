@@ -2,9 +2,9 @@ import { randomBytes } from 'node:crypto'
 import type { LocalServer } from '../app.ts'
 import { type Call, Envelope, Refusal } from '../call.ts'
 import { minute } from '../clock.ts'
-import { hashPassword, isPassword } from '../sessions.ts'
-import { ShortLived } from '../shortLived.ts'
-import type { Account } from '../tables.ts'
+import { hashPassword, isPassword } from '../people/sessions.ts'
+import { ShortLived } from '../people/shortLived.ts'
+import type { Account } from '../tables/people.ts'
 
 /** The password that somebody chose, typed twice. */
 export function newPassword(call: Call, first: string, second: string): string {

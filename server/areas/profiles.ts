@@ -1,12 +1,12 @@
 import type { LocalServer } from '../app.ts'
 import type { Call } from '../call.ts'
 import { Refusal } from '../call.ts'
-import { newestFirst } from '../newestFirst.ts'
+import { newestFirst } from '../entries/newestFirst.ts'
 import { pageOf } from '../paging.ts'
 import { entryRecord } from '../records/entryRecord.ts'
 import { seriesSummary } from '../records/seriesRecord.ts'
 import { userRecord } from '../records/userRecord.ts'
-import type { Entry } from '../tables.ts'
+import type { Entry } from '../tables/entries.ts'
 
 /** Users as others see them, and what they have published. */
 export function profilesArea(server: LocalServer) {

@@ -1,8 +1,8 @@
 import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
 import { day } from '../clock.ts'
-import { foundCircles, readMentions, readTags } from '../publishing.ts'
-import type { Draft } from '../tables.ts'
+import { foundCircles, readMentions, readTags } from '../entries/publishing.ts'
+import type { Draft } from '../tables/pictures.ts'
 
 const mostPictures = 9
 /** A phone's upload queue may rest that long. */

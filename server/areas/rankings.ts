@@ -6,7 +6,8 @@ import { picturesOf } from '../records/entryRecord.ts'
 import { imageRecord } from '../records/imageRecord.ts'
 import { isFollowing, photographerScore, userRecord } from '../records/userRecord.ts'
 import { flag } from '../records/values.ts'
-import type { Account, Picture } from '../tables.ts'
+import type { Account } from '../tables/people.ts'
+import type { Picture } from '../tables/pictures.ts'
 
 interface Ranked {
   account: Account

@@ -1,6 +1,6 @@
 import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
-import type { Entry } from '../tables.ts'
+import type { Entry } from '../tables/entries.ts'
 
 /** Takes entries away: another's from one's own feeds, one's own for good. */
 export function removalsArea(server: LocalServer) {

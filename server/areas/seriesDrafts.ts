@@ -1,7 +1,9 @@
 import type { LocalServer } from '../app.ts'
 import { type Call, Envelope, Refusal } from '../call.ts'
 import { imageRecord } from '../records/imageRecord.ts'
-import type { Account, Draft, SeriesSection } from '../tables.ts'
+import type { Account } from '../tables/people.ts'
+import type { Draft } from '../tables/pictures.ts'
+import type { SeriesSection } from '../tables/series.ts'
 
 /** The most pictures of each section. */
 const sections: Record<SeriesSection, number> = { desc: 6, stylistic: 6, view: 6, intro: 6, cover: 5 }

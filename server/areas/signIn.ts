@@ -1,7 +1,7 @@
 import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
 import { minute } from '../clock.ts'
-import { hashPassword, isPassword } from '../sessions.ts'
+import { hashPassword, isPassword } from '../people/sessions.ts'
 import { newPassword } from './passwords.ts'
 
 const failureWindow = 10 * minute

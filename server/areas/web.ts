@@ -3,8 +3,8 @@ import type { FastifyRequest } from 'fastify'
 import packageFile from '../../package.json' with { type: 'json' }
 import type { LocalServer } from '../app.ts'
 import { dayText } from '../clock.ts'
-import { originOf } from '../originOf.ts'
 import { findShared, type ShareQuery } from '../pages/findShared.ts'
+import { originOf } from '../pages/originOf.ts'
 import { sharePage } from '../pages/sharePage.ts'
 
 /** Version and share pages. */

@@ -3,9 +3,9 @@ import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { minute } from '../clock.ts'
 import { drawQrCode } from '../drawing/drawQrCode.ts'
-import { originOf } from '../originOf.ts'
+import { originOf } from '../pages/originOf.ts'
 import { webLoginPage } from '../pages/webLoginPage.ts'
-import { ShortLived } from '../shortLived.ts'
+import { ShortLived } from '../people/shortLived.ts'
 
 /** A browser shows a code; whoever scans it with the app is signed in there. */
 export function webLoginArea(server: LocalServer) {

@@ -1,7 +1,7 @@
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import type { WechatUser } from '../seeds/wechatUsers.ts'
-import type { Account } from '../tables.ts'
+import type { Account } from '../tables/people.ts'
 
 const longestNickname = 12
 

@@ -2,9 +2,9 @@ import { randomBytes } from 'node:crypto'
 import type { FastifyReply, FastifyRequest } from 'fastify'
 import type { LocalServer } from '../app.ts'
 import { day, minute } from '../clock.ts'
-import { originOf } from '../originOf.ts'
+import { originOf } from '../pages/originOf.ts'
+import { ShortLived } from '../people/shortLived.ts'
 import { type WechatUser, wechatUsers } from '../seeds/wechatUsers.ts'
-import { ShortLived } from '../shortLived.ts'
 
 const tokenSeconds = 7200
 

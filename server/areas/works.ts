@@ -1,8 +1,8 @@
 import type { LocalServer } from '../app.ts'
 import { Envelope, Refusal } from '../call.ts'
+import { seriesSettings, settingsStatus } from '../entries/seriesSettings.ts'
 import { circleRecord } from '../records/circleRecord.ts'
 import { entryRecord } from '../records/entryRecord.ts'
-import { seriesSettings, settingsStatus } from '../seriesSettings.ts'
 
 /** Series, works, articles and circles. */
 export function worksArea(server: LocalServer) {

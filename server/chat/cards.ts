@@ -1,6 +1,7 @@
 import { entryTypes, picturesOf, titleOf } from '../records/entryRecord.ts'
-import type { Store } from '../store.ts'
-import type { Entry, Picture } from '../tables.ts'
+import type { Store } from '../store/store.ts'
+import type { Entry } from '../tables/entries.ts'
+import type { Picture } from '../tables/pictures.ts'
 import { keepTogether } from './frame.ts'
 
 /** An entry passed on in a chat, as phones write it. */

@@ -1,5 +1,6 @@
 import type { LocalServer } from '../app.ts'
-import type { Account, StoredFrame } from '../tables.ts'
+import type { StoredFrame } from '../tables/chats.ts'
+import type { Account } from '../tables/people.ts'
 import { ChatCommand, ChatRefusal } from './chatCommand.ts'
 import type { ChatLine } from './chatLine.ts'
 import { ChatLines } from './chatLines.ts'

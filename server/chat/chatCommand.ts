@@ -1,4 +1,4 @@
-import type { Account } from '../tables.ts'
+import type { Account } from '../tables/people.ts'
 
 /** Tells the phone that something will not be done. The text is for its user. */
 export class ChatRefusal extends Error {}

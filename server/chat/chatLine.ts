@@ -1,5 +1,5 @@
 import type { Socket } from 'node:net'
-import type { StoredFrame } from '../tables.ts'
+import type { StoredFrame } from '../tables/chats.ts'
 import type { ChatLines } from './chatLines.ts'
 import type { Frame } from './frame.ts'
 

@@ -1,4 +1,4 @@
-import type { Account } from '../tables.ts'
+import type { Account } from '../tables/people.ts'
 
 /** What the server sends over the chat's socket: one JSON object. */
 export interface Frame {

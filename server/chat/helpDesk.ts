@@ -1,6 +1,6 @@
 import type { LocalServer } from '../app.ts'
-import { helpDesk } from '../ties.ts'
 import { forwardCard, pictureMessage } from './cards.ts'
+import { helpDesk } from './ties.ts'
 
 const thinkingTime = 1000
 

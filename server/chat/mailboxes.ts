@@ -1,6 +1,6 @@
 import type { LocalServer } from '../app.ts'
 import { day } from '../clock.ts'
-import type { StoredFrame } from '../tables.ts'
+import type { StoredFrame } from '../tables/chats.ts'
 import type { ChatMedia } from './chatMedia.ts'
 import { secondsText } from './frame.ts'
 

@@ -1,4 +1,4 @@
-import type { PushNotification } from '../tables.ts'
+import type { PushNotification } from '../tables/push.ts'
 import type { Frame } from './frame.ts'
 
 /** The steps of an order, as people know them. */

@@ -1,5 +1,5 @@
-import { hashOf } from '../chance.ts'
-import type { Picture } from '../tables.ts'
+import type { Picture } from '../tables/pictures.ts'
+import { hashOf } from './chance.ts'
 
 /** Kinds of demo pictures with a shape of their own, by the first word of the name. */
 const shapes: Record<string, [width: number, height: number]> = {

@@ -1,5 +1,5 @@
 import sharp, { type OverlayOptions, type Sharp } from 'sharp'
-import type { Chance } from '../chance.ts'
+import type { Chance } from './chance.ts'
 
 interface Size {
   width: number

@@ -1,4 +1,4 @@
-import { hashOf } from '../chance.ts'
+import { hashOf } from './chance.ts'
 import { demoSize } from './demoPicture.ts'
 import { drawFace } from './drawFace.ts'
 import { drawPhoto } from './drawPhoto.ts'

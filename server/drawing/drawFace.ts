@@ -1,5 +1,5 @@
 import sharp from 'sharp'
-import { Chance } from '../chance.ts'
+import { Chance } from './chance.ts'
 import { clothes, glasses, mensHair, womensHair } from './faceParts.ts'
 
 const skins: [skin: string, shade: string, blush: string][] = [

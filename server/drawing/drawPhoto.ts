@@ -1,5 +1,5 @@
 import sharp from 'sharp'
-import { Chance } from '../chance.ts'
+import { Chance } from './chance.ts'
 import { develop } from './develop.ts'
 import { type Ground, type GroundName, grounds } from './grounds.ts'
 import type { PhotoPlan } from './photoPlan.ts'

@@ -1,4 +1,4 @@
-import { Chance } from '../chance.ts'
+import { Chance } from './chance.ts'
 import type { FigureName } from './figures.ts'
 import type { GroundName } from './grounds.ts'
 import { type PhotoTheme, themeOf, turnOf } from './photoNames.ts'

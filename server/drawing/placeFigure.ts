@@ -1,5 +1,5 @@
 import sharp, { type OverlayOptions } from 'sharp'
-import type { Chance } from '../chance.ts'
+import type { Chance } from './chance.ts'
 import { type Figure, type FigureName, figures } from './figures.ts'
 import { type Ground, type GroundName, grounds, type Light } from './grounds.ts'
 import { plateFile } from './plateFile.ts'

@@ -2,7 +2,8 @@ import type { LocalServer } from '../app.ts'
 import { demoPicture } from '../drawing/demoPicture.ts'
 import { circleRecord } from '../records/circleRecord.ts'
 import { picturesOf } from '../records/entryRecord.ts'
-import type { Account, Entry } from '../tables.ts'
+import type { Entry } from '../tables/entries.ts'
+import type { Account } from '../tables/people.ts'
 
 /** What a shared link leads to. */
 export interface Shared {

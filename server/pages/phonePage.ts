@@ -1,4 +1,4 @@
-import { html, Markup } from '../html.ts'
+import { html, Markup } from './html.ts'
 
 /** A page for a phone's browser. `style` is added to what all of them share. */
 export function phonePage(title: string, style: string, body: Markup): Markup {

@@ -1,5 +1,5 @@
-import { html, type Markup } from '../html.ts'
 import type { Shared, ShareQuery } from './findShared.ts'
+import { html, type Markup } from './html.ts'
 import { phonePage } from './phonePage.ts'
 
 /** What a shared link opens in a browser. Its button leads into the app, which gets the same query. */

@@ -1,4 +1,4 @@
-import { html } from '../html.ts'
+import { html } from './html.ts'
 import { phonePage } from './phonePage.ts'
 
 /** Stands in for the app's page in the store of an iPhone. */

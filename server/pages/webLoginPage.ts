@@ -1,4 +1,4 @@
-import { html, Markup } from '../html.ts'
+import { html, Markup } from './html.ts'
 import { phonePage } from './phonePage.ts'
 
 /** Waits until somebody signs in with its code. */

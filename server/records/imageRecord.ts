@@ -1,5 +1,5 @@
 import { timeText } from '../clock.ts'
-import type { Picture } from '../tables.ts'
+import type { Picture } from '../tables/pictures.ts'
 
 export function imageRecord(picture: Picture) {
   return {

@@ -1,6 +1,6 @@
 import type { LocalServer } from '../app.ts'
 import { day, dayText, timeText } from '../clock.ts'
-import type { Series, SeriesForm } from '../tables.ts'
+import type { Series, SeriesForm } from '../tables/series.ts'
 import { seriesFigures } from './seriesFigures.ts'
 import { seriesSummary } from './seriesRecord.ts'
 import { rounded } from './values.ts'

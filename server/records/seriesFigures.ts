@@ -1,6 +1,6 @@
 import type { LocalServer } from '../app.ts'
 import { day } from '../clock.ts'
-import type { Series } from '../tables.ts'
+import type { Series } from '../tables/series.ts'
 import { starsOf } from './userRecord.ts'
 import { average } from './values.ts'
 

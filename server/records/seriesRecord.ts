@@ -1,6 +1,6 @@
 import type { LocalServer } from '../app.ts'
 import { timeText } from '../clock.ts'
-import type { Series } from '../tables.ts'
+import type { Series } from '../tables/series.ts'
 import { picturesOf } from './entryRecord.ts'
 import { imageRecord } from './imageRecord.ts'
 import { placeByMonth, priceRange, seriesFigures } from './seriesFigures.ts'

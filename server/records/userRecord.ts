@@ -1,5 +1,6 @@
 import type { LocalServer } from '../app.ts'
-import type { Account, Entry } from '../tables.ts'
+import type { Entry } from '../tables/entries.ts'
+import type { Account } from '../tables/people.ts'
 import { average, flag } from './values.ts'
 
 /** A user as `viewer` sees him. His private fields go to himself alone. */

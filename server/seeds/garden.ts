@@ -1,7 +1,7 @@
-import type { Chance } from '../chance.ts'
 import { day, hour } from '../clock.ts'
-import type { Ids } from '../ids.ts'
-import type { Store } from '../store.ts'
+import type { Chance } from '../drawing/chance.ts'
+import type { Ids } from '../store/ids.ts'
+import type { Store } from '../store/store.ts'
 
 /** What the planting of the demo data works with. */
 export interface Garden {

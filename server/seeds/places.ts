@@ -1,4 +1,4 @@
-import type { Region } from '../tables.ts'
+import type { Region } from '../tables/series.ts'
 
 export interface Place {
   name: string

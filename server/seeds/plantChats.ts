@@ -1,8 +1,10 @@
 import type { LocalServer } from '../app.ts'
 import { forwardCard, pictureMessage } from '../chat/cards.ts'
 import { day, minute, timeText } from '../clock.ts'
-import { sendOrderCard } from '../orderCards.ts'
-import type { Account, Entry, Order, Work } from '../tables.ts'
+import { sendOrderCard } from '../orders/orderCards.ts'
+import type { Entry, Work } from '../tables/entries.ts'
+import type { Order } from '../tables/orders.ts'
+import type { Account } from '../tables/people.ts'
 import { groupTalk, type Line, privateTalk, remarks } from './talks.ts'
 
 const fish = '100000301'

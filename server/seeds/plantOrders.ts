@@ -1,7 +1,8 @@
 import { day, timeText } from '../clock.ts'
 import { demoPicture } from '../drawing/demoPicture.ts'
 import { photoName } from '../drawing/photoNames.ts'
-import type { Order, Picture } from '../tables.ts'
+import type { Order } from '../tables/orders.ts'
+import type { Picture } from '../tables/pictures.ts'
 import type { Garden } from './garden.ts'
 
 /** Photos from this number on stand in no entry. */

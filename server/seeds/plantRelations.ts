@@ -1,5 +1,5 @@
 import { day, dayText, hour } from '../clock.ts'
-import type { Entry } from '../tables.ts'
+import type { Entry } from '../tables/entries.ts'
 import type { Garden } from './garden.ts'
 import { customers, photographers, quietCount } from './people.ts'
 import { quietUsername } from './plantPeople.ts'

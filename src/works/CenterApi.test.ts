@@ -1,4 +1,4 @@
-import type { Entry } from '@server/tables'
+import type { Entry } from '@server/tables/entries'
 import { startTestServer } from '@server/testing'
 import { expect, it } from 'vitest'
 import { LoadEvent, LoadMoreEvent } from '@/core/bloc/events'

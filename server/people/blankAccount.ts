@@ -1,4 +1,4 @@
-import type { Account } from './tables.ts'
+import type { Account } from '../tables/people.ts'
 
 /** An account about which nothing is known. */
 export const blankAccount: Account = {

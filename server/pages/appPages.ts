@@ -1,8 +1,8 @@
 import { createReadStream, existsSync, statSync } from 'node:fs'
 import { extname, join, normalize, resolve, sep } from 'node:path'
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
-import { fileTag } from './fileTag.ts'
-import { serverPaths } from './serverPaths.ts'
+import { fileTag } from '../files/fileTag.ts'
+import { serverPaths } from '../serverPaths.ts'
 
 const types: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',

@@ -1,5 +1,5 @@
-import type { LocalServer } from './app.ts'
-import type { Call } from './call.ts'
+import type { LocalServer } from '../app.ts'
+import type { Call } from '../call.ts'
 
 const isTag = (tag: string) => tag.length >= 1 && tag.length <= 20
 

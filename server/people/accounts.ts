@@ -1,9 +1,9 @@
-import type { LocalServer } from './app.ts'
+import type { LocalServer } from '../app.ts'
+import { type Call, Refusal } from '../call.ts'
+import { day } from '../clock.ts'
+import { userRecord } from '../records/userRecord.ts'
+import type { Account } from '../tables/people.ts'
 import { blankAccount } from './blankAccount.ts'
-import { type Call, Refusal } from './call.ts'
-import { day } from './clock.ts'
-import { userRecord } from './records/userRecord.ts'
-import type { Account } from './tables.ts'
 
 /** Finds accounts by what their owners come with, opens new ones, and lets people in. */
 export class Accounts {

@@ -1,6 +1,6 @@
-import type { LocalServer } from './app.ts'
-import { type Call, Refusal } from './call.ts'
-import type { Album, Order } from './tables.ts'
+import type { LocalServer } from '../app.ts'
+import { type Call, Refusal } from '../call.ts'
+import type { Album, Order } from '../tables/orders.ts'
 
 export type Party = 'customer' | 'photographer'
 

@@ -1,6 +1,6 @@
 import { open, rename, rm } from 'node:fs/promises'
 import sharp from 'sharp'
-import { Refusal } from './call.ts'
+import { Refusal } from '../call.ts'
 import { largestVideo, type ReceivedFile } from './receiveForm.ts'
 
 const largestPicture = 50 * 1024 * 1024

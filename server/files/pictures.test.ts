@@ -1,6 +1,6 @@
 import sharp from 'sharp'
 import { expect, it } from 'vitest'
-import { startTestServer } from './testing.ts'
+import { startTestServer } from '../testing.ts'
 
 const photo = '/files/seed/face-201.jpg'
 

@@ -2,12 +2,12 @@ import { randomBytes } from 'node:crypto'
 import { rmSync } from 'node:fs'
 import { mkdir, rename, rm } from 'node:fs/promises'
 import { join } from 'node:path'
-import { type Call, Refusal } from './call.ts'
-import type { Clock } from './clock.ts'
-import { dayText } from './clock.ts'
+import { type Call, Refusal } from '../call.ts'
+import type { Clock } from '../clock.ts'
+import { dayText } from '../clock.ts'
+import type { Picture } from '../tables/pictures.ts'
 import { checkWhole, describePicture, describeVideo, removeCameraData } from './describeFile.ts'
 import { type ReceivedFile, type ReceivedForm, receiveForm } from './receiveForm.ts'
-import type { Picture } from './tables.ts'
 
 /** What an upload is for. */
 interface UploadTarget {

@@ -1,6 +1,6 @@
-import type { LocalServer } from './app.ts'
-import { Refusal } from './call.ts'
-import { minute, timeText } from './clock.ts'
+import type { LocalServer } from '../app.ts'
+import { Refusal } from '../call.ts'
+import { minute, timeText } from '../clock.ts'
 import { ShortLived } from './shortLived.ts'
 
 export type SmsPurpose = 'login' | 'registration' | 'reset' | 'wechat' | 'withdrawal'

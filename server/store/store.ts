@@ -1,6 +1,6 @@
 import { appendFileSync, mkdirSync, readFileSync, renameSync, statSync, truncateSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { type TableName, type Tables, tableKeys } from './tables.ts'
+import { type TableName, type Tables, tableKeys } from '../tables/tables.ts'
 
 /** One change: the table, the key, and the record as it is from then on; null when it was removed. */
 type Change = [TableName, string, object | null]

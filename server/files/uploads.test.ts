@@ -3,8 +3,8 @@ import { request } from 'node:http'
 import { join } from 'node:path'
 import sharp from 'sharp'
 import { expect, it } from 'vitest'
-import type { Account } from './tables.ts'
-import { startTestServer, type Visitor } from './testing.ts'
+import type { Account } from '../tables/people.ts'
+import { startTestServer, type Visitor } from '../testing.ts'
 
 const photographer = '100000201'
 

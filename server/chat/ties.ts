@@ -1,5 +1,6 @@
-import type { LocalServer } from './app.ts'
-import type { Account, Tie } from './tables.ts'
+import type { LocalServer } from '../app.ts'
+import type { Tie } from '../tables/chats.ts'
+import type { Account } from '../tables/people.ts'
 
 /** The official account behind 在线客服. */
 export const helpDesk = '100000120'

@@ -1,7 +1,7 @@
 import type { ServerResponse } from 'node:http'
-import type { LocalServer } from './app.ts'
-import { day } from './clock.ts'
-import type { PushDevice, PushNotification } from './tables.ts'
+import type { LocalServer } from '../app.ts'
+import { day } from '../clock.ts'
+import type { PushDevice, PushNotification } from '../tables/push.ts'
 
 /** Reaches phones whose app is closed. The push service itself is a stand-in: a device listens at `/outside/push/`. */
 export class Push {

@@ -1,8 +1,9 @@
-import type { LocalServer } from './app.ts'
-import { hashOf } from './chance.ts'
-import { keepTogether, personOf } from './chat/frame.ts'
-import { drawGroupFace } from './drawing/drawGroupFace.ts'
-import type { Account, Group } from './tables.ts'
+import type { LocalServer } from '../app.ts'
+import { hashOf } from '../drawing/chance.ts'
+import { drawGroupFace } from '../drawing/drawGroupFace.ts'
+import type { Group } from '../tables/chats.ts'
+import type { Account } from '../tables/people.ts'
+import { keepTogether, personOf } from './frame.ts'
 
 const facesShown = 9
 const roleNames = ['role', 'role0', 'role1', 'role2', 'role3', 'role4', 'role5', 'role6', 'role7']

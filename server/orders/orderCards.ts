@@ -1,8 +1,9 @@
-import type { LocalServer } from './app.ts'
-import { keepTogether, personOf } from './chat/frame.ts'
-import { timeText } from './clock.ts'
-import { picturesOf } from './records/entryRecord.ts'
-import type { Order, Region, Series } from './tables.ts'
+import type { LocalServer } from '../app.ts'
+import { keepTogether, personOf } from '../chat/frame.ts'
+import { timeText } from '../clock.ts'
+import { picturesOf } from '../records/entryRecord.ts'
+import type { Order } from '../tables/orders.ts'
+import type { Region, Series } from '../tables/series.ts'
 
 type Side = 'customer' | 'photographer'
 

@@ -1,4 +1,4 @@
-import type { LocalServer } from './app.ts'
+import type { LocalServer } from '../app.ts'
 
 /**
  * What counts for a while only, under a key: codes, permits. It lives in memory: a restart forgets it, and whoever needs it

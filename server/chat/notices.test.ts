@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import type { Entry } from './tables.ts'
-import { startTestServer } from './testing.ts'
+import type { Entry } from '../tables/entries.ts'
+import { startTestServer } from '../testing.ts'
 
 const fish = '100000301'
 const deer = '100000201'

@@ -1,8 +1,8 @@
 import { createHash, randomBytes, scryptSync, timingSafeEqual } from 'node:crypto'
 import type { FastifyReply, FastifyRequest } from 'fastify'
-import type { Clock } from './clock.ts'
-import type { Store } from './store.ts'
-import type { Account, Session } from './tables.ts'
+import type { Clock } from '../clock.ts'
+import type { Store } from '../store/store.ts'
+import type { Account, Session } from '../tables/people.ts'
 
 const lifeSeconds = 30 * 24 * 60 * 60
 /** So often a session's last use is written down. */

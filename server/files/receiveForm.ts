@@ -5,7 +5,7 @@ import { join } from 'node:path'
 import { Transform } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import type { FastifyRequest } from 'fastify'
-import { Refusal } from './call.ts'
+import { Refusal } from '../call.ts'
 
 /** A file of a form, on its way to a place of its own. */
 export interface ReceivedFile {

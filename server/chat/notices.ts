@@ -1,10 +1,12 @@
-import type { LocalServer } from './app.ts'
-import { keepTogether, personOf } from './chat/frame.ts'
-import { timeText } from './clock.ts'
-import { entryTypes, titleOf } from './records/entryRecord.ts'
-import { likedCount } from './records/userRecord.ts'
-import { flag } from './records/values.ts'
-import type { Account, Comment, Entry } from './tables.ts'
+import type { LocalServer } from '../app.ts'
+import { timeText } from '../clock.ts'
+import { entryTypes, titleOf } from '../records/entryRecord.ts'
+import { likedCount } from '../records/userRecord.ts'
+import { flag } from '../records/values.ts'
+import type { Entry } from '../tables/entries.ts'
+import type { Account } from '../tables/people.ts'
+import type { Comment } from '../tables/reactions.ts'
+import { keepTogether, personOf } from './frame.ts'
 
 /** Tells users what others did about them. Nobody is told about himself. */
 export class Notices {

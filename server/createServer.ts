@@ -1,0 +1,47 @@
+import { LocalServer, type ServerOptions } from './app.ts'
+import { activityArea } from './areas/activity.ts'
+import { applicationsArea } from './areas/applications.ts'
+import { chatArea } from './areas/chat.ts'
+import { chatGroupsArea } from './areas/chatGroups.ts'
+import { chatMessagesArea } from './areas/chatMessages.ts'
+import { chatPeopleArea } from './areas/chatPeople.ts'
+import { circlesArea } from './areas/circles.ts'
+import { feedsArea } from './areas/feeds.ts'
+import { followsArea } from './areas/follows.ts'
+import { likesArea } from './areas/likes.ts'
+import { mainArea } from './areas/main.ts'
+import { mapArea } from './areas/map.ts'
+import { orderPhotosArea } from './areas/orderPhotos.ts'
+import { outsideArea } from './areas/outside.ts'
+import { passwordArea } from './areas/passwords.ts'
+import { profilesArea } from './areas/profiles.ts'
+import { publishWorksArea } from './areas/publishWorks.ts'
+import { pushArea } from './areas/push.ts'
+import { rankingsArea } from './areas/rankings.ts'
+import { removalsArea } from './areas/removals.ts'
+import { searchArea } from './areas/search.ts'
+import { seriesArea } from './areas/series.ts'
+import { seriesDraftsArea } from './areas/seriesDrafts.ts'
+import { signInArea } from './areas/signIn.ts'
+import { webArea } from './areas/web.ts'
+import { webLoginArea } from './areas/webLogin.ts'
+import { wechatArea } from './areas/wechat.ts'
+import { wechatPlatform } from './areas/wechatPlatform.ts'
+import { worksArea } from './areas/works.ts'
+import { plantChats } from './seeds/plantChats.ts'
+
+export async function createServer(options: ServerOptions): Promise<LocalServer> {
+  const server = new LocalServer(options)
+  const areas = [
+    ...[signInArea, passwordArea, wechatArea, activityArea],
+    ...[mainArea, profilesArea, worksArea, seriesArea, webArea, webLoginArea],
+    ...[publishWorksArea, seriesDraftsArea, applicationsArea, orderPhotosArea],
+    ...[feedsArea, circlesArea, rankingsArea, followsArea, likesArea, removalsArea, searchArea],
+    ...[chatArea, chatMessagesArea, chatPeopleArea, chatGroupsArea, pushArea],
+    ...[outsideArea, wechatPlatform, mapArea],
+  ]
+  for (const area of areas) area(server)
+  if (server.store.isNew) plantChats(server)
+  server.http.get('/files/*', (request, reply) => server.pictures.answer(request, reply))
+  return server
+}

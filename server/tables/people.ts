@@ -1,0 +1,82 @@
+import type { Picture } from './pictures.ts'
+
+export interface Account {
+  username: string
+  nickname: string
+  /** Address of the face. */
+  photo: string
+  location: string
+  mobile: string
+  /** `salt:hash`; empty while there is none. */
+  password: string
+  isPhotographer: boolean
+  isStaff: boolean
+  isBanned: boolean
+  certifiedAt?: number
+  createdAt: number
+  realName: string
+  email: string
+  /** `1993-05-20` */
+  birth: string
+  /** 0 not told, 1 male, 2 female */
+  gender: string
+  /** Nickname of the bound WeChat account; empty without one. */
+  wechat: string
+  wechatOpenid?: string
+  /** What he invites with; missing until he first asks for them. */
+  customerCode?: string
+  photographerCode?: string
+  /** The code that he came with. */
+  invitedWith?: string
+  onlyFansComment: boolean
+  onlyFollowedMention: boolean
+  hiddenFromAddressBook: boolean
+}
+
+export interface Session {
+  /** SHA-256 of the token: the token itself is the visitor's alone. */
+  tokenHash: string
+  username: string
+  lastSeen: number
+}
+
+export interface Follow {
+  follower: string
+  target: string
+  at: number
+}
+
+/** The photographer of a day. */
+export interface BestOfDay {
+  /** `2026-05-02` */
+  day: string
+  username: string
+}
+
+/** Somebody wants to be a photographer. */
+export interface Application {
+  username: string
+  /** 1 under review, 2 approved, 3 refused */
+  status: string
+  sentAt: number
+  realName: string
+  address: string
+  email: string
+  birth: string
+  gender: string
+  homepage: string
+  /** Front and back of the identity card, then works. */
+  pictures: Picture[]
+  /** Why it was refused. */
+  failText: string
+  /** The upload that it came with. */
+  task: string
+}
+
+export const peopleTables = {
+  accounts: (account: Account) => account.username,
+  sessions: (session: Session) => session.tokenHash,
+  follows: (follow: Follow) => `${follow.follower} ${follow.target}`,
+  bestOfDays: (best: BestOfDay) => best.day,
+  applications: (application: Application) => application.username,
+}

@@ -1,0 +1,39 @@
+import type { SeriesSection } from './series.ts'
+
+/** A picture as every list of pictures holds it. */
+export interface Picture {
+  url: string
+  width: number
+  height: number
+  /** Name of the file that was uploaded. */
+  name: string
+  hash: string
+  /** Bytes; 0 for a demo picture, which is made when somebody first looks at it. */
+  size: number
+  uploadedAt: number
+  /** Address of the full-size file, byte for byte as it was chosen. */
+  original?: string
+}
+
+/** Pictures that have come before what they belong to: a work, a new series, an application. */
+export interface Draft {
+  /** That of the entry to come; an application has its user's name. */
+  id: string
+  kind: 'work' | 'series' | 'application'
+  owner: string
+  changedAt: number
+  pictures: (Picture & { section?: SeriesSection })[]
+  /** The upload that they came with. */
+  task?: string
+}
+
+/** A picture that a text will name by its address. */
+export interface LooseUpload extends Picture {
+  owner: string
+  isNamed: boolean
+}
+
+export const pictureTables = {
+  drafts: (draft: Draft) => draft.id,
+  looseUploads: (upload: LooseUpload) => upload.url,
+}

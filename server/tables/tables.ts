@@ -1,0 +1,34 @@
+import { chatTables } from './chats.ts'
+import { circleTables } from './circles.ts'
+import { entryTables } from './entries.ts'
+import { orderTables } from './orders.ts'
+import { peopleTables } from './people.ts'
+import { pictureTables } from './pictures.ts'
+import { pushTables } from './push.ts'
+import { reactionTables } from './reactions.ts'
+
+/** The last number given to a kind of record. */
+export interface Counter {
+  name: string
+  last: number
+}
+
+/**
+ * What the server keeps: for each table, what tells its records apart. Counts, ratings and rankings are not kept, but worked
+ * out from the relations on reading. An area adds its records to the file of their topic.
+ */
+export const tableKeys = {
+  ...peopleTables,
+  ...entryTables,
+  ...circleTables,
+  ...reactionTables,
+  ...pictureTables,
+  ...orderTables,
+  ...chatTables,
+  ...pushTables,
+  counters: (counter: Counter) => counter.name,
+}
+
+export type TableName = keyof typeof tableKeys
+
+export type Tables = { [Name in TableName]: Parameters<(typeof tableKeys)[Name]>[0] }
