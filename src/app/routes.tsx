@@ -5,24 +5,37 @@ import { EmptyPage, LoadedPage } from '@/ui/visual/AppPageRoute'
 import { LaunchPage } from './LaunchPage'
 import { UnbuiltPage } from './UnbuiltPage'
 
-interface RouteDescription {
+interface RouteDescription extends Partial<Omit<PageLook, 'page'>> {
   /** Fetches the page's file. Its props are the arguments of the name. */
   // biome-ignore lint/suspicious/noExplicitAny: the props are the arguments that `navigator.push` has checked
-  page: () => Promise<ComponentType<any>>
+  page?: () => Promise<ComponentType<any>>
 }
 
+const { fade, downToUp, cupertino } = PageRouteType
+
 /**
- * Which page a name opens. Whoever builds a page adds its row; a name without one opens `UnbuiltPage`, and each build
- * lists those names.
+ * Which page a name opens. Whoever builds a page adds it; a name without one opens `UnbuiltPage`, and each build lists
+ * those names. A page comes in from the right, unless its row says otherwise.
  */
 export const routes: Record<string, RouteDescription | undefined> = {
   // Shown at once: a file of its own would only be one more way to the server.
-  [RouteTable.launchPage]: { page: async () => LaunchPage },
-  [RouteTable.mainTabPage]: { page: () => import('./MainTabPage').then((file) => file.MainTabPage) },
-  [RouteTable.appUpdatePage]: { page: () => import('./VersionChecker').then((file) => file.VersionChecker) },
+  [RouteTable.launchPage]: { page: async () => LaunchPage, transition: fade, isTransparent: true },
+  [RouteTable.mainTabPage]: {
+    page: () => import('./MainTabPage').then((file) => file.MainTabPage),
+    transition: fade,
+    duration: 100,
+  },
+  [RouteTable.appUpdatePage]: {
+    page: () => import('./VersionChecker').then((file) => file.VersionChecker),
+    transition: fade,
+    isTransparent: true,
+  },
   [RouteTable.barcodeReaderPage]: { page: () => import('./BarcodeReaderPage').then((file) => file.BarcodeReaderPage) },
 
-  [RouteTable.loginMobilePage]: { page: () => import('@/auth/SmsLoginPage').then((file) => file.SmsLoginPage) },
+  [RouteTable.loginMobilePage]: {
+    page: () => import('@/auth/SmsLoginPage').then((file) => file.SmsLoginPage),
+    transition: downToUp,
+  },
   [RouteTable.loginPassWordPage]: {
     page: () => import('@/auth/PasswordLoginPage').then((file) => file.PasswordLoginPage),
   },
@@ -46,11 +59,14 @@ export const routes: Record<string, RouteDescription | undefined> = {
     page: () => import('@/auth/InterestOnboardingPage').then((file) => file.CameristOnboardingPage),
   },
 
+  // A picture is dragged away from over the page that it came from.
   [RouteTable.galleryBrowserPage]: {
     page: () => import('@/media/browser/PhotoBrowserPage').then((file) => file.PhotoBrowserPage),
+    isTransparent: true,
   },
   [RouteTable.basePhotoView]: {
     page: () => import('@/media/browser/PhotoBrowserPage').then((file) => file.PhotoGalleryView),
+    isTransparent: true,
   },
 
   [RouteTable.homeCameristTopPage]: {
@@ -61,6 +77,7 @@ export const routes: Record<string, RouteDescription | undefined> = {
   },
   [RouteTable.exploreCircleSearchAndHot]: {
     page: () => import('@/home/circles/CircleSearchPage').then((file) => file.CircleSearchPage),
+    transition: downToUp,
   },
   [RouteTable.exploreCircleSearchResult]: {
     page: () => import('@/home/circles/CircleSearchResultPage').then((file) => file.CircleSearchResultPage),
@@ -69,42 +86,20 @@ export const routes: Record<string, RouteDescription | undefined> = {
   [RouteTable.seriesDetailPage]: {
     page: () => import('@/works/SeriesDetailPage').then((file) => file.SeriesDetailPage),
   },
-}
 
-interface Movement {
-  transition: PageRouteType
-  duration?: number
-  isTransparent?: boolean
-}
-
-const movements: Record<string, Movement | undefined> = {
-  [RouteTable.launchPage]: { transition: PageRouteType.fade, isTransparent: true },
-  [RouteTable.mainTabPage]: { transition: PageRouteType.fade, duration: 100 },
-  [RouteTable.appUpdatePage]: { transition: PageRouteType.fade, isTransparent: true },
-  [RouteTable.inputTextPage]: { transition: PageRouteType.downToUp },
-  [RouteTable.loginMobilePage]: { transition: PageRouteType.downToUp },
-  [RouteTable.searchPage]: { transition: PageRouteType.downToUp },
-  [RouteTable.exploreCircleSearchAndHot]: { transition: PageRouteType.downToUp },
-  // A picture is dragged away from over the page that it came from.
-  [RouteTable.galleryBrowserPage]: { transition: PageRouteType.cupertino, isTransparent: true },
-  [RouteTable.basePhotoView]: { transition: PageRouteType.cupertino, isTransparent: true },
+  [RouteTable.inputTextPage]: { transition: downToUp },
+  [RouteTable.searchPage]: { transition: downToUp },
 }
 
 const names = new Set<string>(Object.values(RouteTable))
 
 function pageOf(settings: RouteArgs) {
-  const route = routes[settings.name]
-  if (route) return <LoadedPage load={route.page} args={settings.arguments} />
+  const load = routes[settings.name]?.page
+  if (load) return <LoadedPage load={load} args={settings.arguments} />
   return names.has(settings.name) ? <UnbuiltPage /> : <EmptyPage />
 }
 
 export function generateRoute(settings: RouteArgs): PageLook {
-  const cupertino: Movement = { transition: PageRouteType.cupertino }
-  const { transition, duration, isTransparent } = movements[settings.name] ?? cupertino
-  return {
-    page: pageOf(settings),
-    transition,
-    duration: duration ?? usualDuration(transition),
-    isTransparent,
-  }
+  const { transition = cupertino, duration = usualDuration(transition), isTransparent } = routes[settings.name] ?? {}
+  return { page: pageOf(settings), transition, duration, isTransparent }
 }
