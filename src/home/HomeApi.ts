@@ -1,4 +1,4 @@
-import { decodeList, hasImages } from '@/models/decodeRecord'
+import { decodeList, hasImages, record } from '@/models/decodeRecord'
 import { CameristSummary } from '@/models/entries/CameristSummary'
 import { CircleItem } from '@/models/entries/CircleItem'
 import { readFeedEntry } from '@/models/entries/readFeedEntry'
@@ -47,14 +47,14 @@ export class HomeApi extends PagedApi {
     '/main/recommend/': { read: readFeedEntry },
     '/main/dynamic_range/': { read: readFeedEntry },
     [nearby]: {
-      read: (entry: unknown) => SeriesFeedItem.fromJson(entry),
+      read: record(SeriesFeedItem),
       query: () => {
         const { latitude, longitude } = this.place?.position ?? {}
         return { lat: latitude, lon: longitude, radius: nearbyRadius }
       },
     },
     '/main/camerist_rank/': {
-      read: (entry: unknown) => CameristSummary.fromJson(entry),
+      read: record(CameristSummary),
       window: closedWindow,
       leading: (body: Readonly<Record<string, unknown>>) => body.my_rank,
     },

@@ -1,4 +1,4 @@
-import { decodeList } from '@/models/decodeRecord'
+import { decodeList, record } from '@/models/decodeRecord'
 import { StoryItem } from '@/models/entries/StoryItem'
 import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
 import { SeriesSummary } from '@/models/series/SeriesSummary'
@@ -20,8 +20,8 @@ export interface LoadedSeries {
 /** The requests of a series' page. */
 export class CenterApi extends PagedApi {
   protected readonly lists = {
-    '/comments/all_story/': { read: (entry: unknown) => StoryItem.fromJson(entry) },
-    '/works/series_wall/': { read: (entry: unknown) => UploadedImage.fromJson(entry) },
+    '/comments/all_story/': { read: record(StoryItem) },
+    '/works/series_wall/': { read: record(UploadedImage) },
   }
 
   /** An answer without a record means that the series is gone; no answer says nothing about it. */

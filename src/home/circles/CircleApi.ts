@@ -1,19 +1,17 @@
-import { hasImages } from '@/models/decodeRecord'
+import { hasImages, record } from '@/models/decodeRecord'
 import { CircleItem } from '@/models/entries/CircleItem'
 import { readFeedEntry } from '@/models/entries/readFeedEntry'
 import { PagedApi, shiftedWindow } from '@/net/PagedApi'
-
-const readCircle = (entry: unknown) => CircleItem.fromJson(entry)
 
 /** Circles, and what their members post. */
 export class CircleApi extends PagedApi {
   protected readonly lists = {
     /** Joined by the user. */
-    '/works/focus_circles/': { read: readCircle, query: () => ({}) },
-    '/works/unfocus_circles/': { read: readCircle, query: () => ({}), pageSize: 100 },
-    '/works/hot_circles/': { read: readCircle, query: () => ({}) },
+    '/works/focus_circles/': { read: record(CircleItem), query: () => ({}) },
+    '/works/unfocus_circles/': { read: record(CircleItem), query: () => ({}), pageSize: 100 },
+    '/works/hot_circles/': { read: record(CircleItem), query: () => ({}) },
     /** Found by a word. */
-    '/works/one_circle_base/': { read: readCircle, query: (name: unknown) => ({ circle_name: name }) },
+    '/works/one_circle_base/': { read: record(CircleItem), query: (name: unknown) => ({ circle_name: name }) },
     /** The entries of one circle, by `tag` and `status`. */
     '/works/circles/': { read: readFeedEntry, window: shiftedWindow },
   }
