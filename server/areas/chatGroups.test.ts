@@ -67,6 +67,7 @@ it('gives an order one group, which belongs to the photographer', async () => {
   const wanted = { cmd: 'addg', gname: '', order_id: order?.id }
   expect((await stranger.ask({ ...wanted, members: [] })).ctrl).toBe('err')
   const first = await customer.ask({ ...wanted, members: [fish] })
+  expect(first.from).toBe(fish)
   expect(names(first.members)).toBe(`${deer} ${fish}`)
   expect(first.roles).toEqual({ role1: deer, role7: fish })
   const second = await photographer.ask({ ...wanted, members: [dew], roles: { role3: dew } })

@@ -72,7 +72,7 @@ export function chatGroupsArea(server: LocalServer) {
     }
     const base = known ?? { id: ids.next('g'), name: command.text('gname').slice(0, longestName), orderId: order?.id }
     const group = table.put({ ...base, members, roles })
-    const frame = { ctrl: 'addg', ...groups.record(group) }
+    const frame = { ctrl: 'addg', from: me.username, ...groups.record(group) }
     if (!known) {
       tell(command, members, frame)
       return 'own frame'

@@ -124,13 +124,27 @@ it('refuses what cannot be delivered', async () => {
   }
 })
 
-it('gives another id to what comes from a clock that is ahead', async () => {
+it('gives everybody another id for what comes late, or from a wrong clock', async () => {
   const { phoneOf } = await start()
-  const [mine, friend] = await Promise.all([phoneOf(fish), phoneOf(deer)])
-  const msgid = '1999999999999999'
-  expect(await mine.ask(text('嗨', { msgid }))).toEqual({ ctrl: 'ack', msgid })
-  const here = await friend.next((frame) => frame.ctrl === 'one')
-  expect(Math.abs(Number(here.msgid) / 1000 - Date.now())).toBeLessThan(10_000)
+  const [mine, tablet, friend] = await Promise.all([phoneOf(fish), phoneOf(fish), phoneOf(deer)])
+  const now = () => Date.now() * 1000
+  const written = [now() - 600e6, now() - 30e6, now() + 86_400e6].map(String)
+  const renamed = []
+  for (const [place, msgid] of written.entries()) {
+    const answer = await mine.ask(text(String(place), { msgid }))
+    expect(answer).toEqual({ ctrl: 'ack', msgid, new_msgid: expect.stringMatching(/^\d{16}$/) })
+    renamed.push(answer.new_msgid)
+  }
+  expect(renamed.toSorted()).toEqual(renamed)
+  expect(Math.abs(Number(renamed[0]) - now())).toBeLessThan(10e6)
+  for (const phone of [tablet, friend]) {
+    await phone.until(() => phone.frames.length === 3)
+    expect(phone.frames.map(({ msgid }) => msgid)).toEqual(renamed)
+  }
+  // Repeated, as the answer was lost.
+  expect(await mine.ask(text('0', { msgid: written[0] }))).toMatchObject({ new_msgid: renamed[0] })
+  const next = String(now() + 1e6)
+  expect(await mine.ask(text('3', { msgid: next }))).toEqual({ ctrl: 'ack', msgid: next })
 })
 
 it('tells whom the server has signed out, and hears no more of him', async () => {

@@ -37,10 +37,11 @@ export function chatMessagesArea(server: LocalServer) {
   }
 
   chat.onDeed('one', (command) => {
-    const { me, msgid, session } = command
+    const { me, session } = command
     const partner = accounts.get(command.text('to'))
     if (!partner || partner.isBanned || partner.username === me.username) throw new ChatRefusal('对方无法接收消息')
     const { content, media } = readContent(command)
+    const { id: msgid, answer } = chat.passOn(command)
     const frame = { ctrl: 'one', msgid, from: me.username, to: partner.username, sender: me.username, ...content }
     chat.send(partner.username, { ...frame, sender_info: personOf(me) }, { author: me.username, media })
     chat.send(
@@ -51,20 +52,21 @@ export function chatMessagesArea(server: LocalServer) {
     const tie = ties.between(me.username, partner.username)
     if (!tie.haveMet) ties.change(tie, { haveMet: true })
     if (partner.username === helpDesk) callHelpDesk(me.username)
-    return 'ack'
+    return answer
   })
 
   chat.onDeed('group', (command) => {
-    const { me, msgid, session } = command
+    const { me, session } = command
     const group = groups.get(command.text('to'))
     if (!group?.members.includes(me.username)) throw new ChatRefusal('你已不在当前聊天成员中!')
     const { content, media } = readContent(command)
+    const { id: msgid, answer } = chat.passOn(command)
     const frame = { ctrl: 'group', msgid, from: me.username, to: group.id, sender: me.username, ...content }
     for (const member of group.members.filter((username) => username !== me.username)) {
       chat.send(member, { ...frame, sender_info: personOf(me) }, { author: me.username, media })
     }
     const { send_tm } = chat.send(me.username, frame, { author: me.username, media, receivedBy: session })
     groups.put({ ...group, lastSentAt: send_tm })
-    return 'ack'
+    return answer
   })
 }

@@ -15,7 +15,9 @@ const batch = { frames: 200, bytes: 8 * 1024 * 1024 }
 /** Reads something: asked again, it is answered anew. */
 type Question = (command: ChatCommand) => Record<string, unknown>
 /** Changes something. `own frame`: the answer is one that it has sent to the asker himself. */
-type Deed = (command: ChatCommand) => Record<string, unknown> | 'ack' | 'own frame'
+type Deed = (command: ChatCommand) => Record<string, unknown> | Acknowledgement | 'own frame'
+/** The message is known by another id from now on. */
+type Acknowledgement = 'ack' | { new_msgid: string }
 
 /*
  * The way of a frame
@@ -71,6 +73,12 @@ export class Chat {
     this.server.store.inOneGo(() => void this.deeds.get(keys.cmd)?.(command))
   }
 
+  /** Under which id what a phone has written is passed on, and what to answer. */
+  passOn({ me, msgid }: ChatCommand): { id: string; answer: Acknowledgement } {
+    const id = this.mailboxes.idFor(msgid, me.username)
+    return { id, answer: id === msgid ? 'ack' : { new_msgid: id } }
+  }
+
   /** Keeps a frame for a user and sends it to his open sockets. */
   send(to: string, draft: FrameDraft, filing: Filing = {}) {
     const stored = this.mailboxes.put(to, draft, filing)
@@ -108,7 +116,9 @@ export class Chat {
 
   private answerWith(command: ChatCommand, result: ReturnType<Deed>): Frame | undefined {
     if (result === 'own frame') return undefined
-    return result === 'ack' ? { ctrl: 'ack', msgid: command.msgid } : this.answerTo(command, result)
+    const acknowledgement = { ctrl: 'ack', msgid: command.msgid }
+    if (result === 'ack') return acknowledgement
+    return 'new_msgid' in result ? { ...acknowledgement, ...result } : this.answerTo(command, result)
   }
 
   private confirm(line: ChatLine, msgid: string) {

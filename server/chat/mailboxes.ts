@@ -7,6 +7,8 @@ import { secondsText } from './frame.ts'
 const keptAfterReceipt = 30 * day
 /** Phones follow the server's clock, but none is exact. */
 const clockTolerance = 5000
+/** What comes later would appear above messages that the other has read by now. */
+const lateness = 60_000
 
 /** How a frame is filed. */
 export interface Filing {
@@ -30,6 +32,8 @@ export class Mailboxes {
   private readonly framesOf
   private readonly framesWith
   private lastStamp: number
+  /** The last id that somebody's message got here instead of its own. */
+  private readonly renamed = new Map<string, number>()
 
   constructor(
     private readonly server: LocalServer,
@@ -46,6 +50,17 @@ export class Mailboxes {
   nextStamp(): number {
     this.lastStamp = Math.max(this.server.clock.now() * 1000, this.lastStamp + 1)
     return this.lastStamp
+  }
+
+  /**
+   * The id under which a message is passed on: its own, unless a wrong clock gave it or it comes late. What its author wrote
+   * next stays below it.
+   */
+  idFor(msgid: string, author: string): string {
+    if (this.isTimely(msgid) && Number(msgid) > (this.renamed.get(author) ?? 0)) return msgid
+    const id = this.nextStamp()
+    this.renamed.set(author, id)
+    return String(id)
   }
 
   put(owner: string, draft: FrameDraft, { author, media, receivedBy }: Filing = {}): StoredFrame {
@@ -84,15 +99,16 @@ export class Mailboxes {
     this.table.put({ ...stored, receivedBy: [...stored.receivedBy, session] })
   }
 
-  /**
-   * A phone keeps one row for an id: it must not be somebody else's there. One from a clock that is ahead would stand below all
-   * others, but on its author's phones it is known by that id.
-   */
+  /** A phone keeps one row for an id: it must not be somebody else's there. An answer has the id of its question. */
   private fits(msgid: string, owner: string, author: string | undefined) {
     const holder = this.table.get(`${owner} ${msgid}`)
     if (holder && holder.frame.from !== author) return false
-    const latest = (this.server.clock.now() + clockTolerance) * 1000
-    return owner === author || (/^\d{16}$/.test(msgid) && Number(msgid) <= latest)
+    return owner === author || this.isTimely(msgid)
+  }
+
+  private isTimely(msgid: string): boolean {
+    const age = this.server.clock.now() - Number(msgid) / 1000
+    return /^\d{16}$/.test(msgid) && age >= -clockTolerance && age <= lateness
   }
 
   private freeId(owner: string, stamp: number): string {
