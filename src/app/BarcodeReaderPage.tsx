@@ -1,11 +1,12 @@
 import { useRef } from 'react'
 import { navigator } from '@/core/navigator'
-import { RouteTable } from '@/core/RouteTable'
-import { QrScanView } from '@/media/capture/QrScanView'
+import { rememberPlace } from '@/core/rememberPlace'
+import { QrScanView, type ScanSource } from '@/media/capture/QrScanView'
 import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
+import { usePageKey } from '@/ui/visual/AppPageRoute'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { DeepLinkHandler } from './DeepLinkHandler'
 import { handleScannedUrl } from './handleScannedUrl'
@@ -15,11 +16,13 @@ export function BarcodeReaderPage() {
   /** The camera goes on seeing what the user has just said no to. */
   const declined = useRef<string>(undefined)
 
-  const scan = async (text: string | undefined) => {
+  const isHere = rememberPlace(usePageKey())
+
+  const scan = async (text: string | undefined, from: ScanSource) => {
     if (!text) return showToast('照片里没有二维码')
     const link = await handleScannedUrl(text)
     // A large photo takes its time: the user may have left.
-    if (!link || text === declined.current || navigator.top?.settings.name !== RouteTable.barcodeReaderPage) return
+    if (!link || !isHere() || (from === 'camera' && text === declined.current)) return
     if (link.type === 'pc_login' && !(await confirmLogin())) {
       declined.current = text
       return

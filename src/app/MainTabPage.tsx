@@ -2,6 +2,7 @@ import { type ReactNode, useCallback, useEffect, useState } from 'react'
 import { AppEventState, QVAppEventType } from '@/core/AppEventBloc'
 import { useBlocListener } from '@/core/bloc/useBloc'
 import { eventBus, ProfileChangedEvent, TabSwitchEvent, UploadTaskAddedEvent } from '@/core/eventBus'
+import { navigator } from '@/core/navigator'
 import { ExploreCirclesPage } from '@/home/circles/ExploreCirclesPage'
 import { HomePage } from '@/home/HomePage'
 import { AppGlobals } from '@/models/AppGlobals'
@@ -39,7 +40,7 @@ export function MainTabPage() {
   const switchTab = useCallback((next: number) => {
     setIndex(next)
     setVisited((before) => (before.includes(next) ? before : [...before, next]))
-    AppGlobals.appEventBloc.tabIndex = next
+    navigator.mainTab = next
     if (next === 0) showRateAppPrompt()
     if (next === 2) pushSdk.clearAllNotifications()
     const user = AppGlobals.currentUser
@@ -51,7 +52,7 @@ export function MainTabPage() {
   })
 
   useEffect(() => {
-    AppGlobals.appEventBloc.tabIndex = 0
+    navigator.mainTab = 0
     SeriesSettingsCache.refresh()
     DeepLinkHandler.start()
     // Messaging comes after the first screen.

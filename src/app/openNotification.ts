@@ -28,7 +28,7 @@ export function registerPushHandlers(): Subscription {
   )
   subscription.add(
     appLifecycle.subscribe((event) => {
-      if (event === 'resumed' && AppGlobals.appEventBloc.tabIndex === messagesTab) pushSdk.clearAllNotifications()
+      if (event === 'resumed' && navigator.mainTab === messagesTab) pushSdk.clearAllNotifications()
     }),
   )
   pushSdk.clearAllNotifications()

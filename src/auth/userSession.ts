@@ -147,7 +147,7 @@ export async function clearUserSession() {
   AppGlobals.ownConversation = undefined
   AppGlobals.currentUser = undefined
   AppGlobals.appEventBloc.badges.next({})
-  AppGlobals.appEventBloc.tabIndex = 0
+  navigator.mainTab = 0
   AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.none }))
   AppGlobals.messageCenterBloc?.add(new RefreshEvent())
   AppGlobals.unreadSessions = 0

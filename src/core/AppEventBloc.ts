@@ -47,8 +47,6 @@ export class AppEventState extends BlocStateBase implements AppEventSlots {
 export class AppEventBloc extends AppBloc {
   /** How much is new on each tab, by its index. Kept here: the news may come before the page that shows it. */
   readonly badges = new BehaviorSubject<Readonly<Record<number, number>>>({})
-  /** The main tab that is shown. */
-  tabIndex = 0
   private sequence = 0
 
   constructor() {

@@ -110,6 +110,7 @@ class AppNavigator {
   private readonly listeners = new Set<() => void>()
   private readonly back = new BackStack((animated) => this.onUserBack(animated))
   private readonly navigationSubject = new Subject<Navigation>()
+  private tab = 0
 
   /** Tells of each page that is left, at once; of those that close together, each. */
   readonly navigations = this.navigationSubject.asObservable()
@@ -167,6 +168,16 @@ class AppNavigator {
     this.close(this.stack.length - 1 - target, undefined)
   }
 
+  /** The tab that the main page shows. */
+  get mainTab() {
+    return this.tab
+  }
+
+  set mainTab(index: number) {
+    this.tab = index
+    this.tellListeners()
+  }
+
   get canPop() {
     return this.stack.length > 1
   }
@@ -205,6 +216,7 @@ class AppNavigator {
 
   // What AppPageRoute draws.
 
+  /** Hears of other pages and other main tabs. */
   subscribe = (listener: () => void) => {
     this.listeners.add(listener)
     return () => this.listeners.delete(listener)
@@ -285,6 +297,10 @@ class AppNavigator {
 
   private show(pages: readonly OpenPage[]) {
     this.shown = pages
+    this.tellListeners()
+  }
+
+  private tellListeners() {
     for (const listener of this.listeners) listener()
   }
 }

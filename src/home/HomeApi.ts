@@ -1,8 +1,6 @@
-import { decodeList, hasImages, record } from '@/models/decodeRecord'
+import { decodeList, record } from '@/models/decodeRecord'
 import { CameristSummary } from '@/models/entries/CameristSummary'
-import { CircleItem } from '@/models/entries/CircleItem'
 import { readFeedEntry } from '@/models/entries/readFeedEntry'
-import { WorksItem } from '@/models/entries/WorksItem'
 import { ImageItem } from '@/models/ImageItem'
 import { SeriesFeedItem } from '@/models/series/SeriesFeedItem'
 import { UserProfile } from '@/models/UserProfile'
@@ -30,9 +28,6 @@ export interface CommentRequest {
 }
 
 const likePaths = ['/usr/like_works/', '/comments/comment_like/', '/comments/comment_sec_like/'] as const
-
-/** So many of a circle's works stand in its strip. */
-const stripLength = 9
 
 const nearby = '/main/around_recommend/'
 /** In kilometres. */
@@ -90,22 +85,6 @@ export class HomeApi extends PagedApi {
     return ApiClient.post(comment.floor_id ? '/comments/comment_area_detail/' : '/comments/comment_area/', comment)
   }
 
-  /** The circle that a tag names. */
-  async fetchOneCircle(name: string): Promise<CircleItem | undefined> {
-    const query = { circle_name: name, range_begin: 0, range_end: 10 }
-    const { data } = await ApiClient.get('/works/one_circle_base/', query)
-    return decodeList([data ?? []].flat(), (entry) => CircleItem.fromJson(entry))[0]
-  }
-
-  /** Some works of a circle, by chance, without the one that is on screen already. */
-  async fetchCircleWorks(query: { tag: string; status: string; nid?: string }): Promise<WorksItem[] | undefined> {
-    const { data } = await ApiClient.get('/works/circles/', { ...query, nid: query.nid ?? 'none' })
-    if (!Array.isArray(data)) return undefined
-    const works = decodeList(data, (entry) => WorksItem.fromJson(entry))
-    const others = works.filter((work) => hasImages(work) && work.id !== query.nid)
-    return shuffled(others).slice(0, stripLength)
-  }
-
   async fetchBanners(): Promise<ImageItem[] | undefined> {
     const { data } = await ApiClient.get('/main/rotation/')
     const { rotation_short = {}, rotation_long = {} } = (data ?? {}) as Record<string, Record<string, string>>
@@ -118,9 +97,4 @@ export class HomeApi extends PagedApi {
     const { data } = await ApiClient.get('/main/best_today/')
     return Array.isArray(data) ? decodeList(data, (entry) => UserProfile.fromJson(entry)) : undefined
   }
-}
-
-function shuffled<T>(list: readonly T[]): T[] {
-  const drawn = list.map((entry) => ({ entry, lot: Math.random() }))
-  return drawn.sort((one, other) => one.lot - other.lot).map(({ entry }) => entry)
 }

@@ -3,6 +3,7 @@ import { LoadEvent, UpdateEvent } from '@/core/bloc/events'
 import { DataState, ResultState } from '@/core/bloc/states'
 import { useBlocListener, useOwned } from '@/core/bloc/useBloc'
 import { navigator } from '@/core/navigator'
+import { rememberPlace } from '@/core/rememberPlace'
 import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
 import { SeriesDraftImagesBloc, type SeriesPageData } from '@/publish/SeriesDraftImagesBloc'
 import { AppImages } from '@/ui/AppImages'
@@ -35,10 +36,9 @@ export function SeriesDetailPage(props: SeriesDetailPageProps) {
   const { goodDetailType, spu_id = '', share_user = '', draft } = props
   const bloc = useOwned(() => new SeriesDraftImagesBloc())
   const [activityType, setActivityType] = useState(props.activityType ?? SeriesActivityType.Activity_1)
-  const pageKey = usePageKey()
+  const isHere = rememberPlace(usePageKey())
   useBlocListener(bloc, (state) => {
-    // The visitor may have left already.
-    if (state instanceof ResultState && navigator.top?.key === pageKey) navigator.pop('error')
+    if (state instanceof ResultState && isHere()) navigator.pop('error')
     if (state instanceof DataState) {
       const { detail, isFirstOrder }: SeriesPageData = state.data
       setActivityType(settleActivity(activityType, { camerist_id: detail.camerist_id, isFirstOrder }))

@@ -47,3 +47,51 @@ it('opens a series without a question, and one entry for two quick taps', async 
   await Promise.all([openEntry({ nid: 'a1', nid_type: '3' }), openEntry({ nid: 'a1', nid_type: '3' })])
   expect(open()).toEqual([seriesDetailPage, articleDetailPage])
 })
+
+/** Answers when the test says so. */
+function slowAnswer() {
+  let send = () => {}
+  const reply = new Promise<ApiResponse>((resolve) => {
+    send = () => resolve(new ApiResponse('90', { data: { type: '3' } }))
+  })
+  vi.spyOn(ApiClient, 'get').mockReturnValueOnce(reply)
+  return () => send()
+}
+
+it.each<[string, () => void, string[]]>([
+  ['another page', () => navigator.push(seriesDetailPage, { goodDetailType: 'Order' }), [seriesDetailPage]],
+  [
+    'another page and back',
+    () => {
+      navigator.push(seriesDetailPage, { goodDetailType: 'Order' })
+      navigator.pop()
+    },
+    [],
+  ],
+  [
+    'another tab',
+    () => {
+      navigator.mainTab = 2
+    },
+    [],
+  ],
+])('opens nothing over %s', async (_, goOn, pages) => {
+  const sign = page.getByRole('status')
+  const send = slowAnswer()
+  const opening = openEntry({ nid: 'a1', nid_type: '3' })
+  await expect.element(sign).toBeVisible()
+  goOn()
+  await expect.element(sign).not.toBeInTheDocument()
+  send()
+  await opening
+  expect(open()).toEqual(pages)
+})
+
+it('opens what was tapped last', async () => {
+  const [first, second] = [slowAnswer(), slowAnswer()]
+  const openings = [openEntry({ nid: 'a1', nid_type: '3' }), openEntry({ nid: 'a2', nid_type: '3' })]
+  second()
+  first()
+  await Promise.all(openings)
+  expect(open()).toEqual([articleDetailPage])
+})

@@ -1,6 +1,5 @@
 import { AppLogger } from '@/core/AppLogger'
 import { navigator } from '@/core/navigator'
-import { oneAtATime } from '@/core/oneAtATime'
 import { RouteTable } from '@/core/RouteTable'
 import { DecodeError } from '@/models/decodeRecord'
 import { ArticleItem } from '@/models/entries/ArticleItem'
@@ -9,6 +8,7 @@ import { StoryItem } from '@/models/entries/StoryItem'
 import { WorksItem } from '@/models/entries/WorksItem'
 import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
+import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 import { openSeries } from './openSeries'
 
 interface EntryReference {
@@ -21,25 +21,27 @@ interface EntryReference {
   shareKind?: number
 }
 
-const run = oneAtATime()
-
 /** Opens an entry of which only the id is known: from a link, a forwarded card, a notice. */
 export async function openEntry(entry: EntryReference) {
-  if (!entry.nid) return
-  if (entry.nid_type === '5') await openSeries(entry.nid)
-  else await run(() => fetchEntry(entry))
-}
-
-async function fetchEntry(entry: EntryReference) {
   const { nid, nid_type } = entry
-  const { data } = await ApiClient.get('/works/independent_display/', { nid, nid_type })
-  try {
-    if (!data) throw new DecodeError(`no entry ${nid}`)
-    showEntry(entry, data)
-  } catch (error) {
-    AppLogger.error(error, 'openEntry')
-    showToast('查看详情失败')
+  if (!nid) return
+  if (nid_type === '5') {
+    await openSeries(nid)
+    return
   }
+  await openOnAnswer(
+    `entry ${nid}`,
+    () => ApiClient.get('/works/independent_display/', { nid, nid_type }),
+    ({ data }) => {
+      try {
+        if (!data) throw new DecodeError(`no entry ${nid}`)
+        showEntry(entry, data)
+      } catch (error) {
+        AppLogger.error(error, 'openEntry')
+        showToast('查看详情失败')
+      }
+    },
+  )
 }
 
 function showEntry({ nid_type, shareUser, shareKind }: EntryReference, data: object) {

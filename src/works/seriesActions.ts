@@ -8,6 +8,7 @@ import { showToast } from '@/platform/showToast'
 import type { SeriesPageData } from '@/publish/SeriesDraftImagesBloc'
 import { SeriesType } from '@/publish/SeriesPublishForm'
 import { SharePanel } from '@/share/SharePanel'
+import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 import type { SeriesActivityType } from './directSaleRecord'
 import { SeriesShareContent } from './SeriesShareContent'
 
@@ -74,15 +75,25 @@ export function seriesActions({ detail, user, images }: SeriesPageData, visit: V
 }
 
 /** Messaging is loaded only when somebody wants to talk. */
-async function chatWith(user: UserProfile) {
+const chatWith = (user: UserProfile) =>
+  openOnAnswer(
+    `chat ${user.username}`,
+    () => prepareChat(user),
+    async (open) => {
+      if (!(await open?.())) showToast('加载失败')
+    },
+  )
+
+async function prepareChat(user: UserProfile) {
   try {
     const [{ ChatContactDao }, { openChat }] = await Promise.all([
       import('@/im/database/ChatContactDao'),
       import('@/chat/conversation/openChat'),
     ])
-    if (await openChat(await ChatContactDao.ensureOwnRow(user))) return
+    const contact = await ChatContactDao.ensureOwnRow(user)
+    return () => openChat(contact)
   } catch (error) {
-    AppLogger.error(error, 'chatWith')
+    AppLogger.error(error, 'prepareChat')
+    return undefined
   }
-  showToast('加载失败')
 }

@@ -2,7 +2,6 @@ import { startTestServer } from '@server/testing'
 import { beforeEach, expect, it } from 'vitest'
 import { LoadEvent } from '@/core/bloc/events'
 import { DataState } from '@/core/bloc/states'
-import { HomeApi } from '@/home/HomeApi'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { CircleItem } from '@/models/entries/CircleItem'
 import { UserProfile } from '@/models/UserProfile'
@@ -10,6 +9,7 @@ import { initHttpClient } from '@/net/ApiClient'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import { CircleBaseBloc, toggleMembership } from './CircleBaseBloc'
 import { CircleListBloc } from './CircleListBloc'
+import { fetchOneCircle } from './circleRequests'
 
 const name = '海边'
 
@@ -50,7 +50,7 @@ it.each<[door: string, find: (lists: Lists) => unknown]>([
   ['the circles tab or the home strip', ({ unjoined }) => find(unjoined)],
   ['the hot circles', ({ hot }) => find(hot)],
   ['the search', ({ found }) => find(found)],
-  ['a tag', () => new HomeApi().fetchOneCircle(name)],
+  ['a tag', () => fetchOneCircle(name)],
 ])('a circle opened from %s is joined and left in every list, once', async (_, openFrom) => {
   const lists = await openLists()
   const circle = (await openFrom(lists)) as CircleItem

@@ -1,15 +1,16 @@
 import { navigator } from '@/core/navigator'
-import { oneAtATime } from '@/core/oneAtATime'
 import { RouteTable } from '@/core/RouteTable'
-import { HomeApi } from '@/home/HomeApi'
 import { showToast } from '@/platform/showToast'
-
-const run = oneAtATime()
+import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
+import { fetchOneCircle } from './circleRequests'
 
 /** Opens the circle that a tag names. */
 export const openCircle = (tag: string) =>
-  run(async () => {
-    const model = await new HomeApi().fetchOneCircle(tag)
-    if (model) navigator.push(RouteTable.exploreCircleDetail, { model })
-    else showToast('加载失败')
-  })
+  openOnAnswer(
+    `circle ${tag}`,
+    () => fetchOneCircle(tag),
+    (model) => {
+      if (model) navigator.push(RouteTable.exploreCircleDetail, { model })
+      else showToast('加载失败')
+    },
+  )

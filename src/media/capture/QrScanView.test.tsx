@@ -4,7 +4,7 @@ import { render } from 'vitest-browser-react'
 import { navigator } from '@/core/navigator'
 import { startTestPage } from '@/core/startTestPage'
 import { PageStack } from '@/ui/visual/AppPageRoute'
-import { QrScanView } from './QrScanView'
+import { QrScanView, type ScanSource } from './QrScanView'
 import { startTestCamera } from './startTestCamera'
 
 /** The QR code of "HELLO", a number for each row of squares. */
@@ -30,7 +30,7 @@ const photoOf = ({ canvas }: CanvasRenderingContext2D) =>
 let camera: ReturnType<typeof startTestCamera>
 let goOn: () => void
 const onScan = vi.fn(
-  (_text: string | undefined) =>
+  (_text: string | undefined, _from: ScanSource) =>
     new Promise<void>((resolve) => {
       goOn = resolve
     }),
@@ -52,10 +52,15 @@ afterEach(() => {
 
 it('hands over what the camera sees once, and rests until that has been dealt with', async () => {
   drawCode(camera.pen)
-  await expect.poll(() => onScan.mock.calls, { timeout: 15_000 }).toEqual([['HELLO']])
+  await expect.poll(() => onScan.mock.calls, { timeout: 15_000 }).toEqual([['HELLO', 'camera']])
   await expect.poll(camera.on).toBe(0)
   goOn()
-  await expect.poll(() => onScan.mock.calls).toEqual([['HELLO'], ['HELLO']])
+  await expect
+    .poll(() => onScan.mock.calls)
+    .toEqual([
+      ['HELLO', 'camera'],
+      ['HELLO', 'camera'],
+    ])
 })
 
 it('reads a photo of the phone, and says when there is no code', async () => {
@@ -63,14 +68,14 @@ it('reads a photo of the phone, and says when there is no code', async () => {
   const blank = await photoOf(pen)
   const album = page.getByLabelText('从相册选择')
   await userEvent.upload(album, blank)
-  await expect.poll(() => onScan.mock.calls, { timeout: 15_000 }).toEqual([[undefined]])
+  await expect.poll(() => onScan.mock.calls, { timeout: 15_000 }).toEqual([[undefined, 'photo']])
   goOn()
   drawCode(pen)
   const photo = await photoOf(pen)
   pen.fillRect(0, 0, 320, 240)
   onScan.mockClear()
   await userEvent.upload(album, photo)
-  await expect.poll(() => onScan.mock.calls).toEqual([['HELLO']])
+  await expect.poll(() => onScan.mock.calls).toEqual([['HELLO', 'photo']])
 })
 
 it('still reads photos for a person who wants no camera, and does not ask again', async () => {
@@ -81,10 +86,15 @@ it('still reads photos for a person who wants no camera, and does not ask again'
   const { pen } = camera
   const asked = camera.open.mock.calls.length
   await userEvent.upload(page.getByLabelText('从相册选择').last(), await photoOf(pen))
-  await expect.poll(() => onScan.mock.calls, { timeout: 15_000 }).toEqual([[undefined]])
+  await expect.poll(() => onScan.mock.calls, { timeout: 15_000 }).toEqual([[undefined, 'photo']])
   goOn()
   drawCode(pen)
   await userEvent.upload(page.getByLabelText('从相册选择').last(), await photoOf(pen))
-  await expect.poll(() => onScan.mock.calls).toEqual([[undefined], ['HELLO']])
+  await expect
+    .poll(() => onScan.mock.calls)
+    .toEqual([
+      [undefined, 'photo'],
+      ['HELLO', 'photo'],
+    ])
   expect(camera.open).toHaveBeenCalledTimes(asked)
 })

@@ -5,9 +5,12 @@ import { AppImages } from '@/ui/AppImages'
 import styles from './QrScanView.module.css'
 import { useCamera } from './useCamera'
 
+/** The camera goes on seeing a code; a photo is chosen on purpose, each time. */
+export type ScanSource = 'camera' | 'photo'
+
 interface QrScanViewProps {
   /** Gets each text once, and nothing for a photo without a code. The camera goes on when the promise has ended. */
-  onScan: (text: string | undefined) => Promise<void>
+  onScan: (text: string | undefined, from: ScanSource) => Promise<void>
   /** Lies over the camera's picture. */
   header?: ReactNode
 }
@@ -31,10 +34,10 @@ export function QrScanView({ onScan, header }: QrScanViewProps) {
     onRefused: () => setIsRefused(true),
   })
 
-  const handOver = useEffectEvent(async (text: string | undefined) => {
+  const handOver = useEffectEvent(async (text: string | undefined, from: ScanSource) => {
     setIsPaused(true)
     try {
-      await onScan(text)
+      await onScan(text, from)
     } finally {
       setIsPaused(false)
     }
@@ -57,7 +60,7 @@ export function QrScanView({ onScan, header }: QrScanViewProps) {
         return undefined
       })
       if (isOver) return
-      if (text) handOver(text)
+      if (text) handOver(text, 'camera')
       else timer = setTimeout(look, next)
     }
     look()
@@ -72,7 +75,7 @@ export function QrScanView({ onScan, header }: QrScanViewProps) {
     currentTarget.value = ''
     if (!file) return
     setIsPaused(true)
-    handOver(await readQrCode(file).catch(() => undefined))
+    handOver(await readQrCode(file).catch(() => undefined), 'photo')
   }
 
   return (
