@@ -23,16 +23,23 @@ export class Clock {
   }
 }
 
-const two = (value: number) => String(value).padStart(2, '0')
+/** Texts hold China's time, wherever the server stands. It has had no summer time since 1991. */
+const zone = 8 * hour
 
 /** `2026-05-02` */
-export function dayText(time: number): string {
-  const date = new Date(time)
-  return `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`
-}
+export const dayText = (time: number) => new Date(time + zone).toISOString().slice(0, 10)
 
 /** `2026-05-02 10:12:33` */
-export function timeText(time: number): string {
-  const date = new Date(time)
-  return `${dayText(time)} ${two(date.getHours())}:${two(date.getMinutes())}:${two(date.getSeconds())}`
+export const timeText = (time: number) => new Date(time + zone).toISOString().slice(0, 19).replace('T', ' ')
+
+/** Reads such a text, with or without its seconds or its time. */
+export function timeOf(text: string): number | undefined {
+  const [, date, time] = /^(\d{4}-\d\d-\d\d)(?:[ T](\d\d:\d\d(?::\d\d)?))?/.exec(text) ?? []
+  return (date && Date.parse(`${date}T${time ?? '00:00'}+08:00`)) || undefined
 }
+
+/** The midnight before. */
+export const midnightBefore = (time: number) => time - ((time + zone) % day)
+
+/** 0 Sunday to 6 Saturday */
+export const weekdayOf = (time: number) => new Date(time + zone).getUTCDay()

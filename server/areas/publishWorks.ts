@@ -1,6 +1,6 @@
 import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
-import { day } from '../clock.ts'
+import { day, timeOf } from '../clock.ts'
 import { foundCircles, readMentions, readTags } from '../entries/publishing.ts'
 import type { Draft } from '../tables/pictures.ts'
 
@@ -73,7 +73,7 @@ export function publishWorksArea(server: LocalServer) {
         placeName: call.optionalText('place_name') ?? '',
         placeAt: call.optionalText('place_lal') || '0,0',
         pictures: draft.pictures,
-        madeAt: Date.parse(call.optionalText('make_tm') ?? '') || clock.now(),
+        madeAt: timeOf(call.optionalText('make_tm') ?? '') ?? clock.now(),
         ...(isOwn ? { seriesId: series.id } : {}),
       })
       drafts.remove(draft.id)

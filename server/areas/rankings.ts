@@ -1,6 +1,6 @@
 import type { LocalServer } from '../app.ts'
 import { Envelope, Refusal } from '../call.ts'
-import { day, dayText } from '../clock.ts'
+import { day, dayText, midnightBefore } from '../clock.ts'
 import { pageOf } from '../paging.ts'
 import { picturesOf } from '../records/entryRecord.ts'
 import { imageRecord } from '../records/imageRecord.ts'
@@ -103,7 +103,7 @@ export function rankingsArea(server: LocalServer) {
     if (known && !known.isBanned) return [userRecord(server, known, call.account)]
     const lately = Array.from({ length: 6 }, (_, index) => dayText(clock.now() - (index + 1) * day))
     const hadHisDay = new Set(lately.map((date) => bestOfDays.get(date)?.username))
-    const yesterday = new Date(clock.now() - day).setHours(0, 0, 0, 0)
+    const yesterday = midnightBefore(clock.now() - day)
     const [best] = rank(
       ({ username }) => !hadHisDay.has(username),
       (username) => heatSince(yesterday, username),

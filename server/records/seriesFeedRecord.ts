@@ -1,5 +1,5 @@
 import type { LocalServer } from '../app.ts'
-import { day, dayText, timeText } from '../clock.ts'
+import { day, dayText, timeText, weekdayOf } from '../clock.ts'
 import type { Series, SeriesForm } from '../tables/series.ts'
 import { seriesFigures } from './seriesFigures.ts'
 import { seriesSummary } from './seriesRecord.ts'
@@ -34,7 +34,7 @@ function firstBookableDay(form: SeriesForm, now: number): string {
   const daysOfNotice = Number(form.bookable.slice(-3))
   for (let time = now + daysOfNotice * day; dayText(time) <= last; time += day) {
     const text = dayText(time)
-    const isWorkday = form.workdays.includes(new Date(time).getDay())
+    const isWorkday = form.workdays.includes(weekdayOf(time))
     if (text >= first && isWorkday && !form.can_not_reserve_days.includes(text)) return text
   }
   return ''

@@ -1,4 +1,4 @@
-import { day, hour } from '../clock.ts'
+import { day, hour, midnightBefore } from '../clock.ts'
 import type { Chance } from '../drawing/chance.ts'
 import type { Ids } from '../store/ids.ts'
 import type { Store } from '../store/store.ts'
@@ -13,7 +13,7 @@ export interface Garden {
 
 /** A moment so many days ago, while people are awake. Those of today come in the same order at every hour. */
 export function daysAgo({ now, chance }: Garden, days: number): number {
-  const midnight = new Date(now - days * day).setHours(0, 0, 0, 0)
+  const midnight = midnightBefore(now - days * day)
   const end = Math.min(midnight + 23 * hour, now)
   const begin = midnight + (end < midnight + 8 * hour ? 0 : 7 * hour)
   return Math.floor(chance.between(begin, end))

@@ -2,6 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, it, onTestFinished } from 'vitest'
+import { dayText, hour, midnightBefore, minute } from '../clock.ts'
 import { newestFirst } from '../entries/newestFirst.ts'
 import { Store } from '../store/store.ts'
 import { startTestServer } from '../testing.ts'
@@ -30,13 +31,13 @@ it('plants a service with a shape: many fans, one great success, a long wall of 
 })
 
 it('plants the same order of entries at every hour', () => {
-  const orderAt = (hour: number) => {
+  const orderAt = (hours: number) => {
     const folder = mkdtempSync(join(tmpdir(), 'quovix-'))
     onTestFinished(() => rmSync(folder, { recursive: true }))
     const store = new Store(folder)
-    plantSeeds(store, new Date().setHours(hour, 1))
+    plantSeeds(store, midnightBefore(Date.now()) + hours * hour + minute)
     const entries = store.tables.entries.all().sort(newestFirst)
-    return entries.map(({ id, publishedAt }) => `${id} ${new Date(publishedAt).getDate()}`)
+    return entries.map(({ id, publishedAt }) => `${id} ${dayText(publishedAt)}`)
   }
   expect(orderAt(0)).toEqual(orderAt(17))
 })

@@ -1,3 +1,4 @@
+import { hour, timeOf, timeText } from '@server/clock'
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import {
   DateFormat,
@@ -12,14 +13,17 @@ const setNow = (text: string) => vi.useFakeTimers({ now: DateUtil.parse(text) })
 
 afterEach(() => {
   vi.useRealTimers()
+  vi.unstubAllEnvs()
 })
 
 describe('DateUtil.parse', () => {
   it.each([
-    ['2024-05-01', new Date(2024, 4, 1)],
-    ['2024-05-01 10:02:03', new Date(2024, 4, 1, 10, 2, 3)],
-    ['2024-05-01T10:02:03.045678', new Date(2024, 4, 1, 10, 2, 3, 45)],
-    ['2024-05-01T10:02:03Z', new Date(Date.UTC(2024, 4, 1, 10, 2, 3))],
+    ['2024-05-01', new Date('2024-04-30T16:00:00Z')],
+    ['2024-5-1 10:02', new Date('2024-05-01T02:02:00Z')],
+    ['2024-05-01 10:02:03', new Date('2024-05-01T02:02:03Z')],
+    ['2024-05-01T10:02:03.045678', new Date('2024-05-01T02:02:03.045Z')],
+    ['2024-05-01T10:02:03Z', new Date('2024-05-01T10:02:03Z')],
+    ['2024-05-01T10:02:03+09:00', new Date('2024-05-01T01:02:03Z')],
     ['5', undefined],
     ['下周一', undefined],
     ['2024-05-01 noon', undefined],
@@ -28,6 +32,17 @@ describe('DateUtil.parse', () => {
   ])('%s', (text, date) => {
     expect(DateUtil.parse(text)).toEqual(date)
   })
+})
+
+it.each(['UTC', 'Asia/Tokyo', 'America/New_York'])('understands a server elsewhere in %s', (zone) => {
+  vi.useFakeTimers({ now: new Date('2026-05-02T18:30:00Z') })
+  const readByPhone = (text: string) => {
+    vi.stubEnv('TZ', zone)
+    return [formatTimeAgo(text), remainingSeconds(text, '86400') / 3600, DateUtil.isToday('2026-05-03')]
+  }
+  vi.stubEnv('TZ', 'UTC')
+  expect(readByPhone(timeText(Date.now() - 4 * hour))).toEqual(['4小时前', 20, true])
+  expect(timeOf(formatChineseDate(new Date()) ?? '')).toBe(Date.now())
 })
 
 describe('times on the screen', () => {
@@ -60,7 +75,9 @@ describe('times on the screen', () => {
 
   it('prints a date in a named form', () => {
     expect(formatChineseDate('2020-01-02 03:04:05')).toBe('2020-01-02 03:04:05')
-    expect(formatChineseDate(new Date(2020, 0, 2, 3, 4), DateFormat.ZH_MONTH_DAY_HOUR_MINUTE)).toBe('01月02日 03时04分')
+    expect(formatChineseDate(new Date('2020-01-01T19:04:00Z'), DateFormat.ZH_MONTH_DAY_HOUR_MINUTE)).toBe(
+      '01月02日 03时04分',
+    )
     expect(formatChineseDate('soon')).toBeUndefined()
   })
 
@@ -76,7 +93,7 @@ describe('times on the screen', () => {
 
   it('meets some minutes before the shoot', () => {
     const shoot = '2024-05-01 00:10:00'
-    const gathering = new Date(2024, 3, 30, 23, 55)
+    const gathering = DateUtil.parse('2024-04-30 23:55')
     expect(DateUtil.minutesBefore(shoot, '15分钟')).toEqual(gathering)
     expect(DateUtil.minutesBefore(shoot, '15')).toEqual(gathering)
     expect(DateUtil.minutesBefore(shoot, '')).toEqual(DateUtil.parse(shoot))
@@ -109,6 +126,6 @@ describe('calendar', () => {
     expect(DateUtil.isBeforeNow(2024, 5, 16)).toBe(false)
     expect(DateUtil.isSameDay('2024-05-15', 'soon')).toBe(false)
     expect(DateUtil.weekdayName('2024-05-19')).toBe('周日')
-    expect(DateUtil.firstWeekdayOfMonth(new Date(2024, 8, 20))).toBe(7)
+    expect(DateUtil.firstWeekdayOfMonth(DateUtil.makeDate(2024, 9, 20))).toBe(7)
   })
 })

@@ -1,4 +1,7 @@
-import dayjs from 'dayjs'
+import dayjs, { type Dayjs } from 'dayjs'
+import utc from 'dayjs/plugin/utc'
+
+dayjs.extend(utc)
 
 /** How dates are printed, as patterns of dayjs. */
 export const DateFormat = {
@@ -28,23 +31,36 @@ export interface YearMonth {
 
 type DateText = string | undefined
 
-const onOneDay = (one: Date | undefined, other: Date | undefined) =>
-  one !== undefined && other !== undefined && dayjs(one).isSame(other, 'day')
+/*
+ * One time zone
+ *
+ * Texts hold China's time, on whatever phone they are read or written: else a payment's time would be over at once in Tokyo.
+ * A `Date` is a moment, so its own getters, which follow the phone's zone, are no use here. `clockAt` shows what a clock in
+ * China shows at that moment.
+ */
+const zone = 8 * 60 * 60_000
 
-/** Dates as the server writes them ("2026-05-02 10:12:33"), in the phone's own time. Months count from 1. */
+const clockAt = (moment: Date): Dayjs => dayjs.utc(moment.getTime() + zone)
+const momentAt = (clock: Dayjs) => new Date(clock.valueOf() - zone)
+
+const onOneDay = (one: Date | undefined, other: Date | undefined) =>
+  one !== undefined && other !== undefined && clockAt(one).isSame(clockAt(other), 'day')
+
+/** Dates as the server writes them: "2026-05-02 10:12:33". Months count from 1. */
 export const DateUtil = {
-  /** A bare date is midnight here; `new Date` would take it for midnight in Greenwich. */
+  /** A bare date is its midnight. */
   parse(text: DateText): Date | undefined {
     if (!text || !/^\d{4}-\d{1,2}-\d{1,2}/.test(text)) return undefined
-    const date = dayjs(text)
-    return date.isValid() ? date.toDate() : undefined
+    const namesZone = /(Z|[+-]\d\d:?\d\d)$/i.test(text)
+    const date = namesZone ? new Date(text) : momentAt(dayjs.utc(text))
+    return Number.isNaN(date.getTime()) ? undefined : date
   },
 
   toEpochMillis: (text: DateText) => DateUtil.parse(text)?.getTime(),
 
   fromEpochMs: (milliseconds: number) => new Date(milliseconds),
 
-  makeDate: (year: number, month: number, day: number) => new Date(year, month - 1, day),
+  makeDate: (year: number, month: number, day: number) => new Date(Date.UTC(year, month - 1, day) - zone),
 
   /** Today and every day before it. */
   isBeforeNow: (year: number, month: number, day: number) => DateUtil.makeDate(year, month, day).getTime() < Date.now(),
@@ -59,13 +75,13 @@ export const DateUtil = {
   isTodayYmd: (year: number, month: number, day: number) => onOneDay(DateUtil.makeDate(year, month, day), new Date()),
 
   /** 1 is Monday, 7 is Sunday. */
-  firstWeekdayOfMonth: (date: Date) => dayjs(date).startOf('month').day() || 7,
+  firstWeekdayOfMonth: (date: Date) => clockAt(date).startOf('month').day() || 7,
 
-  amPmText: (date: Date) => (date.getHours() >= 12 ? '下午' : '上午'),
+  amPmText: (date: Date) => (clockAt(date).hour() >= 12 ? '下午' : '上午'),
 
   weekdayName(text: DateText): string | undefined {
     const date = DateUtil.parse(text)
-    return date && `周${'日一二三四五六'[date.getDay()]}`
+    return date && `周${'日一二三四五六'[clockAt(date).day()]}`
   },
 
   /** `minutes` as in "15分钟", with or without the unit. */
@@ -83,7 +99,7 @@ export const DateUtil = {
 
   /** The cells of a month whose weeks begin on Sunday: a blank for each day before the first, then "1", "2" … */
   monthDayLabels(year: number, month: number): string[] {
-    const first = dayjs(DateUtil.makeDate(year, month, 1))
+    const first = clockAt(DateUtil.makeDate(year, month, 1))
     const days = Array.from({ length: first.daysInMonth() }, (_, index) => String(index + 1))
     return [...Array<string>(first.day()).fill(''), ...days]
   },
@@ -92,7 +108,7 @@ export const DateUtil = {
 const minutesSince = (date: Date) => Math.trunc((Date.now() - date.getTime()) / 60_000)
 
 /** How many midnights ago. */
-const daysSince = (date: Date) => dayjs().startOf('day').diff(dayjs(date).startOf('day'), 'day')
+const daysSince = (date: Date) => clockAt(new Date()).startOf('day').diff(clockAt(date).startOf('day'), 'day')
 
 /** When a comment was written. */
 export function formatRelativeTime(text: DateText): string {
@@ -103,9 +119,11 @@ export function formatRelativeTime(text: DateText): string {
   if (minutes > 30 && minutes < 60) return '半小时前'
   if (minutes >= 60 && minutes <= 300) return `${Math.floor(minutes / 60)}小时前`
   const days = daysSince(date)
-  const time = dayjs(date)
+  const time = clockAt(date)
   if (days < 2) return `${days === 0 ? '今天' : '昨天'} ${time.format(DateFormat.ZH_HOUR_MINUTE)}`
-  return time.format(time.isSame(dayjs(), 'year') ? DateFormat.ZH_MONTH_DAY_HOUR_MINUTE : DateFormat.ZH_YEAR_MONTH_DAY)
+  return time.format(
+    time.isSame(clockAt(new Date()), 'year') ? DateFormat.ZH_MONTH_DAY_HOUR_MINUTE : DateFormat.ZH_YEAR_MONTH_DAY,
+  )
 }
 
 /** When a work, a story or an article was published. */
@@ -124,7 +142,7 @@ export function formatTimeAgo(text: DateText): string {
 /** Nothing for a text that is no date. */
 export function formatChineseDate(date: Date | DateText, pattern: string = DateFormat.NORMAL): string | undefined {
   const time = date instanceof Date ? date : DateUtil.parse(date)
-  return time && dayjs(time).format(pattern)
+  return time && clockAt(time).format(pattern)
 }
 
 /** What is left of a limit in seconds that began at `start`, as for a payment. Never below 0. */

@@ -2,12 +2,12 @@ import { expect, it } from 'vitest'
 import { ChatConversation } from './ChatConversation'
 import { ChatMessage } from './ChatMessage'
 
-const seconds = (date: string) => String(new Date(date).getTime() / 1000 + 0.482913)
+const seconds = (date: string) => String(Date.parse(date) / 1000 + 0.482913)
 
 it.each([
-  ['from the server', seconds('2026-06-15T14:32:07'), '2026-06-15 14:32:07'],
+  ['from the server', seconds('2026-06-15T14:32:07+08:00'), '2026-06-15 14:32:07'],
   ['from the table', '2026-06-15 14:32:07', '2026-06-15 14:32:07'],
-])('keeps a time %s as local text', (_, send_tm, expected) => {
+])('keeps a time %s as a text', (_, send_tm, expected) => {
   expect(ChatMessage.fromJson({ send_tm }).send_tm).toBe(expected)
   expect(ChatConversation.fromJson({ last_send_tm: send_tm }).last_send_tm).toBe(expected)
 })

@@ -6,7 +6,7 @@ const circleSearchesKey = 'CIRCLE_SEARCH_RECORDS'
 
 /** When it was searched: `05月03日  下午`. Noon counts as morning. */
 function searchDate(now = new Date()): string {
-  return `${formatChineseDate(now, DateFormat.ZH_MONTH_DAY)}  ${now.getHours() > 12 ? '下午' : '上午'}`
+  return `${formatChineseDate(now, DateFormat.ZH_MONTH_DAY)}  ${Number(formatChineseDate(now, 'H')) > 12 ? '下午' : '上午'}`
 }
 
 /** Remembers a search of the home tab, the latest first. */

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { DateFormat } from '@/core/DateUtil'
+import { formatChineseDate } from '@/core/DateUtil'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ChatConversation } from '@/models/ChatConversation'
 import { decodeList } from '@/models/decodeRecord'
@@ -36,7 +36,7 @@ const changes = {
   fill: missingTexts,
 }
 
-export const sixMonthsAgo = () => dayjs().subtract(6, 'month').format(DateFormat.NORMAL)
+export const sixMonthsAgo = () => formatChineseDate(dayjs().subtract(6, 'month').toDate()) as string
 
 async function select(rest: string, values: SqlValue[] = []): Promise<ChatConversation[]> {
   const database = await ChatDatabase.open()

@@ -18,7 +18,7 @@ function Calendar({ start = [], ...props }: Partial<ComponentProps<typeof Calend
 
 beforeEach(() => {
   told.mockClear()
-  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2027, 11, 30) })
+  vi.useFakeTimers({ toFake: ['Date'], now: DateUtil.makeDate(2027, 12, 30) })
 })
 afterEach(() => vi.useRealTimers())
 

@@ -34,8 +34,9 @@ const daysOf = (dates: string[]) => dates.map(dayOf).filter((day) => day !== und
 /** Chooses days, month by month. The weeks begin on Sunday, and all months are equally high. */
 export function CalendarView(props: CalendarViewProps) {
   const { onChanged, multiSelect = false, blockedDates = [], blockedWeekdays = [], cellAspectRatio = 1.3 } = props
-  const [now] = useState(() => new Date())
-  const { year = now.getFullYear(), month = now.getMonth() + 1 } = props
+  const [today] = useState(() => dayOf(new Date()) ?? '')
+  const [thisYear = 0, thisMonth = 0] = today.split('-').map(Number)
+  const { year = thisYear, month = thisMonth } = props
   // Months are counted through all years, so that December has a next one.
   const months = useTabs(year * 12 + month - 1)
   const shown = useTabIndex(months)
