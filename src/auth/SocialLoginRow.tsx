@@ -40,7 +40,7 @@ export function SocialLoginRow() {
 }
 
 async function logInWithWechat() {
-  const user = await WechatOAuthClient.authorise(() => LoadingDialog.show())
+  const user = await WechatOAuthClient.authorise(() => LoadingDialog.show({ staysOnBack: true }))
   if (user === 'replaced') return
   if (user === 'failed') {
     LoadingDialog.hide()

@@ -13,7 +13,7 @@ import { startUserSession } from './userSession'
  * Resolves with whether the user is in.
  */
 export async function finishLogin(request: ApiResponse | Promise<ApiResponse>, mobile?: string): Promise<boolean> {
-  LoadingDialog.show()
+  LoadingDialog.show({ staysOnBack: true })
   try {
     const response = await request
     tellRefusal(response)

@@ -8,6 +8,7 @@ import { startTestPage } from '@/core/startTestPage'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { wechatSdk } from '@/platform/wechatSdk'
+import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
 import { PasswordLoginPage } from './PasswordLoginPage'
 import { RegisterPage } from './RegisterPage'
 import { SmsLoginPage } from './SmsLoginPage'
@@ -68,3 +69,22 @@ it.each(ways.flatMap((way) => Object.keys(outcomes).map((outcome) => [way[0], ou
     expect(navigator.pages).toHaveLength(1)
   },
 )
+
+it('cannot be left with Back while it is on its way: another number would end in the account of the first', async () => {
+  navigator.push(RouteTable.loginPassWordPage)
+  vi.mocked(ApiClient.post)
+    .mockReset()
+    .mockReturnValue(new Promise(() => {}))
+  await render(<PasswordLoginPage />)
+  for (const hint of ['输入手机号', '输入密码']) await page.getByPlaceholder(hint).fill('139')
+  await page.getByRole('button', { name: '确认登录' }).click()
+  await expect.element(page.getByRole('dialog')).toBeInTheDocument()
+  await expect.poll(() => window.history.state?.depth).toBe(2)
+  const cameBack = new Promise((resolve) => window.addEventListener('popstate', resolve, { once: true }))
+  window.history.back()
+  await cameBack
+  // Only an open box puts its entry back into the history.
+  await expect.poll(() => window.history.state?.depth).toBe(2)
+  expect(navigator.pages).toHaveLength(2)
+  LoadingDialog.hide()
+})

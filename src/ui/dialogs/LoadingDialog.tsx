@@ -4,12 +4,19 @@ import { type Overlay, showOverlay } from './showOverlay'
 
 let shown: Overlay | undefined
 
+interface LoadingOptions {
+  text?: string
+  /** Back does not close it: for what cannot be taken back, and would go on unseen. */
+  staysOnBack?: boolean
+}
+
 /** The box over the page while a request runs. There is one at a time. */
 export const LoadingDialog = {
-  show(text = '正在加载...') {
+  show({ text = '正在加载...', staysOnBack = false }: LoadingOptions = {}) {
     shown ??= showOverlay(() => <LoadingBox text={text} />, {
       label: text,
       scrim: 'none',
+      staysOnBack: () => staysOnBack,
       onClosed: () => {
         shown = undefined
       },
