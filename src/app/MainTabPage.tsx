@@ -39,11 +39,12 @@ export function MainTabPage() {
 
   const switchTab = useCallback((next: number) => {
     setIndex(next)
-    setVisited((before) => (before.includes(next) ? before : [...before, next]))
     navigator.mainTab = next
     if (next === 0) showRateAppPrompt()
     if (next === 2) pushSdk.clearAllNotifications()
     const user = AppGlobals.currentUser
+    // A guest is invited to log in instead: what the other views ask the server for would end in the login page.
+    if (user) setVisited((before) => (before.includes(next) ? before : [...before, next]))
     if (user && next > 2) eventBus.fire(new TabSwitchEvent(next, user.localType ?? '0'))
   }, [])
 

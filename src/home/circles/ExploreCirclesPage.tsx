@@ -1,7 +1,6 @@
 import { useOwned } from '@/core/bloc/useBloc'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
-import { AppGlobals } from '@/models/AppGlobals'
 import type { CircleItem } from '@/models/entries/CircleItem'
 import { SearchInputBar } from '@/ui/bars/SearchInputBar'
 import { rem } from '@/ui/rem'
@@ -17,12 +16,10 @@ import { CircleCardView } from './CircleCardView'
 import { CircleListBloc } from './CircleListBloc'
 import styles from './ExploreCirclesPage.module.css'
 
-/** The second tab: the circles that the user has joined, and those still to discover. */
-export const ExploreCirclesPage = () => (AppGlobals.currentUser ? <Circles /> : null)
-
 const search = () => askForCircle((searchKey) => navigator.push(RouteTable.exploreCircleSearchResult, { searchKey }))
 
-function Circles() {
+/** The second tab: the circles that the user has joined, and those still to discover. */
+export function ExploreCirclesPage() {
   const tabs = useTabs()
   const isDark = useTabIndex(tabs) === 1
   return (
