@@ -39,6 +39,7 @@ function Works({ title, username = photographer, source, type = QVScrollViewType
       scrollViewType={type}
       gridDelegate={{ columns: 2, ratio: 0.8, rowGap: 16 }}
       className={type === QVScrollViewType.list ? styles.rows : styles.columns}
+      needsLogin
       emptyText="还没有作品，先去拍一组吧~"
     />
   )

@@ -80,7 +80,6 @@ function CameristRankList({ rank_type, measure, emptyText, category }: CameristR
     <RefreshListPage
       bloc={bloc}
       loadKey={category ? { rank_type, category } : { rank_type }}
-      isForGuests
       emptyText={emptyText}
       buildItem={(camerist: CameristSummary) => <CameristRankRow camerist={camerist} measure={measure} />}
     />

@@ -43,11 +43,11 @@ interface FeedListProps<Entry> {
 }
 
 export const RecommendFeedList = (props: FeedListProps<FeedEntry>) => (
-  <EntryList {...props} isForGuests pullDownEnabled={false} emptyText="还没有相关推荐哟~" />
+  <EntryList {...props} pullDownEnabled={false} emptyText="还没有相关推荐哟~" />
 )
 
 export const FollowFeedList = (props: FeedListProps<FeedEntry>) => (
-  <EntryList {...props} pullDownEnabled={false} emptyText="还没有好友动态哟~" />
+  <EntryList {...props} needsLogin pullDownEnabled={false} emptyText="还没有好友动态哟~" />
 )
 
 interface NearbyFeedListProps extends FeedListProps<SeriesFeedItem> {
@@ -65,7 +65,6 @@ export function NearbyFeedList({ tabs, tab, ...list }: NearbyFeedListProps) {
       {...list}
       // Nobody is asked where he is while a finger only peeks at the tab.
       waitsForQuery={!wasChosen.current}
-      isForGuests
       pullDownEnabled={false}
       emptyText="暂无周边摄影师动态~"
       buildItem={(series: SeriesFeedItem) => {

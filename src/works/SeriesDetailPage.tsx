@@ -5,7 +5,6 @@ import { useBlocListener, useOwned } from '@/core/bloc/useBloc'
 import { navigator } from '@/core/navigator'
 import { rememberPlace } from '@/core/rememberPlace'
 import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
-import { SeriesDraftImagesBloc, type SeriesPageData } from '@/publish/SeriesDraftImagesBloc'
 import { AppImages } from '@/ui/AppImages'
 import { usePageKey } from '@/ui/visual/AppPageRoute'
 import { BlocPage } from '@/ui/visual/BlocPage'
@@ -13,6 +12,7 @@ import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { SeriesActivityType, settleActivity } from './directSaleRecord'
 import styles from './SeriesDetailPage.module.css'
 import { SeriesDetailView } from './SeriesDetailView'
+import { SeriesPageBloc, type SeriesPageData } from './SeriesPageBloc'
 import type { GoodDetailType } from './seriesActions'
 
 interface SeriesDetailPageProps {
@@ -34,7 +34,7 @@ declare module '@/core/navigator' {
 /** One series, to look at and to book. Closes with the result "error" when it has been deleted. */
 export function SeriesDetailPage(props: SeriesDetailPageProps) {
   const { goodDetailType, spu_id = '', share_user = '', draft } = props
-  const bloc = useOwned(() => new SeriesDraftImagesBloc())
+  const bloc = useOwned(() => new SeriesPageBloc())
   const [activityType, setActivityType] = useState(props.activityType ?? SeriesActivityType.Activity_1)
   const isHere = rememberPlace(usePageKey())
   useBlocListener(bloc, (state) => {
@@ -57,7 +57,6 @@ export function SeriesDetailPage(props: SeriesDetailPageProps) {
         loadKey={{ spu_id }}
         loadData={draft && (() => bloc.add(new UpdateEvent({ value: draft })))}
         emptyText="摄影服务已删除"
-        isForGuests
         buildContent={(state) => (
           <SeriesDetailView
             data={(state as DataState).data}

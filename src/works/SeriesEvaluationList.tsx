@@ -30,7 +30,6 @@ export function SeriesEvaluationList({ spu_id, username, scroller }: SeriesListP
       loadKey={{ spu_id, username }}
       scroller={scroller}
       className={styles.list}
-      isForGuests
       emptyText="暂无评价~"
     />
   )

@@ -29,7 +29,6 @@ export function SeriesPhotoWall({ spu_id, username, scroller, onImageTap }: Seri
       loadKey={{ spu_id, username }}
       scroller={scroller}
       className={styles.wall}
-      isForGuests
       emptyText={`${isOwn ? '您' : '他'}的照片墙空空如也~`}
       buildContent={(photos: UploadedImage[]) => (
         <JustifiedPhotoRows

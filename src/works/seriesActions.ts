@@ -5,11 +5,11 @@ import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { UserProfile } from '@/models/UserProfile'
 import { showToast } from '@/platform/showToast'
-import type { SeriesPageData } from '@/publish/SeriesDraftImagesBloc'
 import { SeriesType } from '@/publish/SeriesPublishForm'
 import { SharePanel } from '@/share/SharePanel'
 import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 import type { SeriesActivityType } from './directSaleRecord'
+import type { SeriesPageData } from './SeriesPageBloc'
 import { SeriesShareContent } from './SeriesShareContent'
 
 /** How somebody looks at a series: to book it, or as a preview in its editor, which comes back to the editor. */

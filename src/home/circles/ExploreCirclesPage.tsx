@@ -43,6 +43,7 @@ function JoinedCirclesList() {
   return (
     <RefreshListPage
       bloc={bloc}
+      needsLogin
       emptyText="您还没有加入星球哟~"
       buildItem={(circle: CircleItem) => <CircleCardView circle={circle} />}
     />

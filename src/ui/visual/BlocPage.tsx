@@ -17,7 +17,7 @@ interface BlocPageProps extends PageSource, PageFrameProps {
   /** Stands where a load brought nothing. */
   emptyText?: string
   /** See PageStatusView. */
-  isForGuests?: boolean
+  needsLogin?: boolean
 }
 
 /**
@@ -25,7 +25,7 @@ interface BlocPageProps extends PageSource, PageFrameProps {
  * A page with a list is a `RefreshListPage`.
  */
 export function BlocPage(props: BlocPageProps) {
-  const { buildContent, emptyText, isForGuests, buildTopBar, backgroundColor, ...source } = props
+  const { buildContent, emptyText, needsLogin, buildTopBar, backgroundColor, ...source } = props
   const { view, reload } = usePageView(source)
   const isShown = view.phase === 'content'
   return (
@@ -35,7 +35,7 @@ export function BlocPage(props: BlocPageProps) {
           {buildContent(view.content)}
         </div>
       )}
-      {!isShown && <PageStatusView view={view} emptyText={emptyText} isForGuests={isForGuests} onRetry={reload} />}
+      {!isShown && <PageStatusView view={view} emptyText={emptyText} needsLogin={needsLogin} onRetry={reload} />}
     </PageFrame>
   )
 }

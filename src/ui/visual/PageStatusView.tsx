@@ -12,13 +12,13 @@ interface PageStatusViewProps {
   view: PageView
   /** The page's own sentence for an empty result. */
   emptyText?: string
-  /** A guest gets another try as well, not the login. */
-  isForGuests?: boolean
+  /** There is nothing for guests: they get the login, not another try. */
+  needsLogin?: boolean
   onRetry: () => void
 }
 
 /** What stands in place of a page's content: a spinner, a word that there is none or that it failed, and another try. */
-export function PageStatusView({ view, emptyText, isForGuests = false, onRetry }: PageStatusViewProps) {
+export function PageStatusView({ view, emptyText, needsLogin = false, onRetry }: PageStatusViewProps) {
   if (view.phase === 'waiting') return null
   if (view.phase === 'loading') {
     return (
@@ -27,7 +27,7 @@ export function PageStatusView({ view, emptyText, isForGuests = false, onRetry }
       </div>
     )
   }
-  const mayLoad = () => isForGuests || AppGlobals.currentUser !== undefined
+  const mayLoad = () => !needsLogin || AppGlobals.currentUser !== undefined
   const tap = async () => {
     if (!mayLoad()) await navigator.push(RouteTable.loginMobilePage)
     if (mayLoad()) onRetry()

@@ -49,6 +49,7 @@ async function open(
       <RefreshListPage
         bloc={bloc}
         loadKey={loadKey}
+        needsLogin
         scrollViewType={type}
         buildItem={(name: string, index) => <article style={{ height: heights[index] ?? 50 }}>{name}</article>}
         onLoadMore={() => bloc.add(new LoadMoreEvent())}

@@ -38,7 +38,7 @@ interface RefreshListPageProps<Item> extends PageSource, PageFrameProps, ListEnd
   className?: string
   emptyText?: string
   /** See PageStatusView. */
-  isForGuests?: boolean
+  needsLogin?: boolean
   /**
    * Scrolls in place of the list itself: for a page whose header, tabs and lists scroll as one. Its parent has to clip it,
    * for it moves when it is pulled.
@@ -83,7 +83,7 @@ export function RefreshListPage<Item>(props: RefreshListPageProps<Item>) {
       {phase === 'content' ? (
         <div className={`${styles.entries} ${className}`}>{layOut(props, items as Item[], scroller)}</div>
       ) : (
-        <PageStatusView view={view} emptyText={props.emptyText} isForGuests={props.isForGuests} onRetry={reload} />
+        <PageStatusView view={view} emptyText={props.emptyText} needsLogin={props.needsLogin} onRetry={reload} />
       )}
     </PagedRefreshView>
   )

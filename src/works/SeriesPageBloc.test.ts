@@ -6,17 +6,17 @@ import { type DataState, ResultState, TripleState } from '@/core/bloc/states'
 import { UploadedImage } from '@/models/UploadedImage'
 import { initHttpClient } from '@/net/ApiClient'
 import { PreferencesStore } from '@/storage/PreferencesStore'
-import { SeriesDraftImagesBloc, type SeriesPageData } from './SeriesDraftImagesBloc'
+import { SeriesPageBloc, type SeriesPageData } from './SeriesPageBloc'
 
 let server: LocalServer
-let bloc: SeriesDraftImagesBloc
+let bloc: SeriesPageBloc
 
 beforeEach(async () => {
   const started = await startTestServer()
   server = started.server
   PreferencesStore.putString('HANDLEINPUTIP', started.address)
   initHttpClient()
-  bloc = new SeriesDraftImagesBloc()
+  bloc = new SeriesPageBloc()
 })
 
 const load = (spu_id: string) => bloc.add(new LoadEvent({ key: { spu_id } }))

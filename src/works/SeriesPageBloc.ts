@@ -6,7 +6,7 @@ import { decodeList } from '@/models/decodeRecord'
 import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
 import { UploadedImage } from '@/models/UploadedImage'
 import { UserProfile } from '@/models/UserProfile'
-import { CenterApi, type LoadedSeries } from '@/works/CenterApi'
+import { CenterApi, type LoadedSeries } from './CenterApi'
 
 /** The sections of a series that have pictures. */
 export type SeriesSection = 'desc' | 'stylistic' | 'view' | 'intro' | 'cover'
@@ -20,7 +20,7 @@ export interface SeriesPageData extends LoadedSeries {
  * server, an `UpdateEvent` takes a draft as its value. A deleted one ends in a `ResultState`. One that is shown stays when it
  * cannot be loaded anew.
  */
-export class SeriesDraftImagesBloc extends AppBloc {
+export class SeriesPageBloc extends AppBloc {
   private sequence = 0
 
   constructor(private readonly api = new CenterApi()) {
