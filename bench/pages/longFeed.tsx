@@ -1,7 +1,7 @@
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
-import { EntryList } from '@/home/EntryList'
+import { EntryList, entryListOptions } from '@/home/EntryList'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { FeedEntry } from '@/models/entries/FeedEntry'
 import { WorksItem } from '@/models/entries/WorksItem'
@@ -34,7 +34,7 @@ const frame = () => new Promise(requestAnimationFrame)
 export async function longFeed(): Promise<{ cards: number; drawnByLike: number }> {
   const entries = Array.from({ length: 500 }, (_, place) => makeWork(place))
   const page = async () => ({ entries, count: entries.length })
-  const bloc = new PagedListBloc<FeedEntry>({ refreshList: page, loadMoreList: page }, '')
+  const bloc = new PagedListBloc<FeedEntry>({ fetchPage: page }, '', entryListOptions)
   const place = document.createElement('div')
   place.style.cssText = 'position: absolute; inset: 0'
   document.body.append(place)

@@ -1,6 +1,5 @@
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
-import { LoadMoreEvent } from '@/core/bloc/events'
 import { type ListPage, PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 
@@ -16,7 +15,7 @@ export async function longList(length: number): Promise<{ rows: number; millisec
     const entries = Array.from({ length }, (_, id) => ({ id }))
     return { entries, count: length }
   }
-  const bloc = new PagedListBloc<Row>({ refreshList: page, loadMoreList: page }, '/rows/', { idOf: (row) => row.id })
+  const bloc = new PagedListBloc<Row>({ fetchPage: page }, '/rows/', { idOf: (row) => row.id })
   const place = document.createElement('div')
   place.style.cssText = 'position: absolute; inset: 0'
   document.body.append(place)
@@ -39,7 +38,7 @@ export async function longList(length: number): Promise<{ rows: number; millisec
   const times: number[] = []
   for (let round = 0; round < 15; round++) {
     const start = performance.now()
-    await bloc.add(new LoadMoreEvent())
+    flushSync(() => bloc.change((entries) => entries))
     // Drawn by now; reading a size makes the browser lay it out too.
     if (place.offsetHeight === 0) throw new Error('The list has gone')
     times.push(performance.now() - start)

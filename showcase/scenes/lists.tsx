@@ -28,7 +28,9 @@ interface WorksProps {
 }
 
 function Works({ title, username = photographer, source, type = QVScrollViewType.list }: WorksProps) {
-  const bloc = useOwned(() => new PagedListBloc(source ?? new DemoWorksApi(), '/usr/works_show/'))
+  const bloc = useOwned(
+    () => new PagedListBloc(source ?? new DemoWorksApi(), '/usr/works_show/', { idOf: (work) => work.id }),
+  )
   const Item = views[type]
   return (
     <RefreshListPage
@@ -114,13 +116,13 @@ function answers(...pages: Page[]): PageSource<WorksItem> {
     if (page === 'never') return new Promise<undefined>(() => {})
     return page === 'failed' ? undefined : page
   }
-  return { refreshList: next, loadMoreList: next }
+  return { fetchPage: next }
 }
 
 /** The first page comes from the server, the others do not come. */
 function brokenAfterFirst(): PageSource<WorksItem> {
   const api = new DemoWorksApi()
-  return { refreshList: (path, params) => api.refreshList(path, params), loadMoreList: async () => undefined }
+  return { fetchPage: async (path, page, params) => (page === 1 ? api.fetchPage(path, page, params) : undefined) }
 }
 
 interface CircumstancesProps {

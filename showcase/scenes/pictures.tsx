@@ -59,7 +59,7 @@ interface WallProps extends Pick<ComponentProps<typeof JustifiedPhotoRows>, 'ima
 
 /** All photos of a photographer's works. */
 function Wall({ title, ...look }: WallProps) {
-  const bloc = useOwned(() => new PagedListBloc(new DemoWorksApi(), '/usr/works_show/'))
+  const bloc = useOwned(() => new PagedListBloc(new DemoWorksApi(), '/usr/works_show/', { idOf: (work) => work.id }))
   return (
     <RefreshListPage
       bloc={bloc}

@@ -21,7 +21,7 @@ import { States } from '../States'
 import styles from './tabs.module.css'
 
 function Works({ of, scroller }: { of: string; scroller?: RefObject<HTMLElement | null> }) {
-  const bloc = useOwned(() => new PagedListBloc(new DemoWorksApi(), '/usr/works_show/'))
+  const bloc = useOwned(() => new PagedListBloc(new DemoWorksApi(), '/usr/works_show/', { idOf: (work) => work.id }))
   return (
     <RefreshListPage
       bloc={bloc}

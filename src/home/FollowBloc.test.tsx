@@ -23,7 +23,7 @@ beforeEach(() => {
 function People({ of }: { of: CameristSummary[] }) {
   const bloc = useOwned(() => {
     const load = async () => ({ entries: of, count: of.length })
-    return new PagedListBloc({ refreshList: load, loadMoreList: load }, '')
+    return new PagedListBloc({ fetchPage: load }, '', { idOf: (person) => person })
   })
   useFollowedList(bloc)
   return <RefreshListPage bloc={bloc} buildItem={(person: CameristSummary) => <FollowButton user={person} />} />

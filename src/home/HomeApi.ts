@@ -55,7 +55,7 @@ export class HomeApi extends PagedApi {
     },
   }
 
-  protected override async fetchPage(path: string, page: number, params: unknown, gone?: number) {
+  override async fetchPage(path: string, page: number, params?: unknown, gone?: number) {
     if (path === nearby && page === 1) this.place = await getCurrentLocation()
     if (path === nearby && !this.place?.position) return undefined
     return super.fetchPage(path, page, params, gone)

@@ -1,4 +1,7 @@
 import { expect, it, vi } from 'vitest'
+import { LoadEvent, LoadMoreEvent } from '@/core/bloc/events'
+import { PagedListBloc } from '@/core/bloc/PagedListBloc'
+import { DataState, TripleState } from '@/core/bloc/states'
 import { ApiClient, ApiResponse } from './ApiClient'
 import { closedWindow, PagedApi, shiftedWindow } from './PagedApi'
 
@@ -10,12 +13,7 @@ class NamesApi extends PagedApi<string> {
   }
 }
 
-const answers = {
-  names: new ApiResponse('90', { data: ['小鱼'] }),
-  failure: new ApiResponse('0'),
-}
-
-type Step = [ask: 'first' | 'next', answer: keyof typeof answers, begin: number, end: number]
+type Step = [ask: 'first' | 'next', answer: 'names' | 'failure', begin: number, end: number]
 
 it.each<{ event: string; path: string; steps: Step[] }>([
   {
@@ -49,12 +47,13 @@ it.each<{ event: string; path: string; steps: Step[] }>([
     ],
   },
 ])('asks for $event', async ({ path, steps }) => {
-  const api = new NamesApi()
+  const bloc = new PagedListBloc(new NamesApi(), path, { idOf: (name) => name })
   const get = vi.spyOn(ApiClient, 'get')
   for (const [ask, answer, range_begin, range_end] of steps) {
-    get.mockResolvedValueOnce(answers[answer])
-    const page = await (ask === 'first' ? api.refreshList(path, {}) : api.loadMoreList(path, {}))
+    const names = new ApiResponse('90', { data: [`小鱼${range_begin}`] })
+    get.mockResolvedValueOnce(answer === 'names' ? names : new ApiResponse('0'))
+    await bloc.add(ask === 'first' ? new LoadEvent() : new LoadMoreEvent())
     expect(get).toHaveBeenLastCalledWith(path, { range_begin, range_end })
-    expect(page?.entries).toEqual(answer === 'names' ? ['小鱼'] : undefined)
+    expect(bloc.state).toBeInstanceOf(answer === 'names' ? DataState : TripleState)
   }
 })

@@ -41,35 +41,13 @@ export interface ListRequest<Entry> {
  *     class WorksApi extends PagedApi<WorksItem> {
  *       protected readonly lists = { '/usr/works_show/': { read: record(WorksItem), query: byUsername } }
  *     }
- *
- * Each path counts its own pages. A page counts once it has arrived, so a failed one is asked for again.
  */
 // biome-ignore lint/suspicious/noExplicitAny: an area whose paths bring different records leaves the type to its holders
 export abstract class PagedApi<Entry = any> implements PageSource<Entry> {
   protected abstract readonly lists: Readonly<Record<string, ListRequest<Entry>>>
-  private readonly pages = new Map<string, number>()
-
-  refreshList(path: string, params?: unknown): Promise<ListPage<Entry> | undefined> {
-    return this.loadPage(path, 1, params)
-  }
-
-  loadMoreList(path: string, params?: unknown, gone?: number): Promise<ListPage<Entry> | undefined> {
-    return this.loadPage(path, (this.pages.get(path) ?? 0) + 1, params, gone)
-  }
-
-  private async loadPage(path: string, page: number, params: unknown, gone?: number) {
-    const result = await this.fetchPage(path, page, params, gone)
-    if (result) this.pages.set(path, page)
-    return result
-  }
 
   /** Nothing: the request failed, or a first page came without a list. A next page without one is the end. */
-  protected async fetchPage(
-    path: string,
-    page: number,
-    params: unknown,
-    gone = 0,
-  ): Promise<ListPage<Entry> | undefined> {
+  async fetchPage(path: string, page: number, params?: unknown, gone = 0): Promise<ListPage<Entry> | undefined> {
     const request = this.lists[path]
     if (!request) throw new Error(`${this.constructor.name} has no list ${path}`)
     const { read, query = (given) => given as object, window = wholeWindow, pageSize = 20, leading } = request

@@ -19,15 +19,16 @@ it.each([
   const api = new CenterApi()
   const params = { spu_id: 's1007', username: '100000201' }
   const seen = new Set<unknown>()
-  const add = (page: Awaited<ReturnType<CenterApi['refreshList']>>) => {
+  const load = async (number: number) => {
+    const page = await api.fetchPage(path, number, params)
     for (const entry of page?.entries ?? []) seen.add(entry.id ?? entry.img_url)
     return page?.count
   }
-  expect(add(await api.refreshList(path, params))).toBe(20)
+  expect(await load(1)).toBe(20)
   server.interfere = ({ request }) => void request.raw.socket.destroy()
-  expect(await api.loadMoreList(path, params)).toBeUndefined()
+  expect(await load(2)).toBeUndefined()
   server.interfere = undefined
-  while (add(await api.loadMoreList(path, params))) expect(seen.size).toBeLessThanOrEqual(count)
+  for (let number = 2; await load(number); number++) expect(seen.size).toBeLessThanOrEqual(count)
   expect(seen.size).toBe(count)
 })
 
@@ -38,16 +39,16 @@ it('misses nothing behind entries that were deleted', async () => {
   const { entries } = server.store.tables
   const bloc = new PagedListBloc(new CenterApi(), '/comments/all_story/', { idOf: (story: StoryItem) => story.id })
   const shown = () => (bloc.state as DataState).list as StoryItem[]
-  const remove = async (story: StoryItem) => {
+  const remove = (story: StoryItem) => {
     entries.put({ ...(entries.get(story.id ?? '') as Entry), isDeleted: true })
-    await bloc.drop(story)
+    bloc.drop(story)
   }
   await bloc.add(new LoadEvent({ key: { spu_id: 's1007' } }))
-  for (const story of shown().slice(0, 3)) await remove(story)
+  for (const story of shown().slice(0, 3)) remove(story)
   await bloc.add(new LoadMoreEvent())
   await bloc.add(new LoadMoreEvent())
   expect(shown()).toHaveLength(42)
-  await remove(shown()[0] as StoryItem)
+  remove(shown()[0] as StoryItem)
   await bloc.add(new LoadMoreEvent())
   expect(bloc.state).toMatchObject({ count: 0 })
 })

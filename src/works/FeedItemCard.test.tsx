@@ -79,7 +79,7 @@ it.each(Object.entries(kinds))(
 function renderLists(...lists: FeedEntry[][]) {
   const blocs = lists.map((entries) => {
     const load = async () => ({ entries, count: entries.length })
-    return new PagedListBloc<FeedEntry>({ refreshList: load, loadMoreList: load }, '')
+    return new PagedListBloc<FeedEntry>({ fetchPage: load }, '', { idOf: (entry) => entry })
   })
   return render(
     blocs.map((bloc, place) => (

@@ -89,9 +89,10 @@ export abstract class AppBloc {
     }
   }
 
-  private emit(state: BlocStateBase) {
+  /** For what happens between the events: those that are handled yield their states. */
+  protected emit(state: BlocStateBase) {
     const before = this.current
-    if (state === before || state.isSameAs(before)) return
+    if (this.closed || state === before || state.isSameAs(before)) return
     this.current = state
     AppStateObserver.onTransition(this, before, state)
     this.subject.next(state)

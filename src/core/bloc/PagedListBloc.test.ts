@@ -1,15 +1,40 @@
-import { describe, expect, it } from 'vitest'
-import { LoadEvent, LoadMoreEvent } from './events'
+import { describe, expect, it, vi } from 'vitest'
+import { LoadEvent, LoadMoreEvent, RefreshEvent } from './events'
 import { type ListPage, PagedListBloc, type PagedListOptions } from './PagedListBloc'
-import { DataState, QVPageEvent, ResultState, TripleState } from './states'
+import { DataState, FlagState, InitialState, QVPageEvent, ResultState, TripleState } from './states'
 
 /** Answers the pages one after the other; nothing stands for a failed request. */
-function listOf(pages: (string[] | undefined)[], options?: PagedListOptions<string>) {
-  const next = async (): Promise<ListPage<string> | undefined> => {
+function listOf(pages: (string[] | undefined)[], options?: Partial<PagedListOptions<string>>) {
+  const fetchPage = async (): Promise<ListPage<string> | undefined> => {
     const entries = pages.shift()
     return entries && { entries, count: entries.length }
   }
-  return new PagedListBloc({ refreshList: next, loadMoreList: next }, '/list/', options)
+  return new PagedListBloc({ fetchPage }, '/list/', { idOf: (name) => name, ...options })
+}
+
+interface Person {
+  name: string
+  followed?: boolean
+}
+
+type Answer = (names?: string[]) => void
+
+/** A list of people whose requests wait for an answer: by key, page and how many have gone. */
+function peopleList() {
+  const requests = new Map<string, Answer>()
+  const fetchPage = (_: string, page: number, key: unknown, gone: number) =>
+    new Promise<ListPage<Person> | undefined>((resolve) => {
+      requests.set(`${key} ${page}-${gone}`, (names) =>
+        resolve(names && { entries: names.map((name) => ({ name })), count: names.length }),
+      )
+    })
+  const bloc = new PagedListBloc<Person>({ fetchPage }, '/people/', { idOf: ({ name }) => name })
+  const asked = (request: string) => vi.waitUntil(() => requests.get(request))
+  const shown = () =>
+    bloc.state instanceof DataState
+      ? (bloc.state.list as Person[]).map(({ name, followed }) => name + (followed ? '♥' : '')).join('')
+      : bloc.state.constructor.name
+  return { bloc, asked, shown }
 }
 
 describe('PagedListBloc', () => {
@@ -40,7 +65,7 @@ describe('PagedListBloc', () => {
     const bloc = listOf([['a'], undefined])
     await bloc.add(new LoadEvent({ key: { name: 'me' } }))
     await bloc.add(new LoadEvent({ key: { name: 'you' } }))
-    await bloc.insert('b')
+    bloc.insert('b')
     expect(bloc.state).toMatchObject({ list: ['b'] })
   })
 
@@ -57,27 +82,116 @@ describe('PagedListBloc', () => {
   it('shows changes between the loads, with rows of its own around them', async () => {
     const bloc = listOf([['a', 'b']], { arrange: (entries) => ['add', ...entries] })
     await bloc.add(new LoadEvent())
-    await bloc.drop('a')
-    await bloc.insert('c')
-    await bloc.replace('b', 'd')
+    bloc.drop('a')
+    bloc.insert('c')
+    bloc.replace('b', 'd')
     expect(bloc.state).toBeInstanceOf(DataState)
     expect(bloc.state).toMatchObject({ list: ['add', 'c', 'd'] })
   })
 
   it('says how many entries have left the list since the last page, and which are gone though shown', async () => {
     const asked: unknown[] = []
-    const source = {
-      refreshList: async () => ({ entries: ['a', 'b', 'c'], count: 3 }),
-      loadMoreList: async (_path: string, _params: unknown, gone?: number) => {
-        asked.push(gone)
-        return { entries: [`page ${asked.length}`], count: 1 }
-      },
+    const fetchPage = async (_path: string, page: number, _params: unknown, gone: number) => {
+      asked.push(gone)
+      return { entries: page === 1 ? ['a', 'b', 'c'] : [`page ${page}`], count: 1 }
     }
-    const bloc = new PagedListBloc(source, '/list/', { idOf: (name) => name, isGone: (name) => name === 'b' })
+    const bloc = new PagedListBloc({ fetchPage }, '/list/', { idOf: (name) => name, isGone: (name) => name === 'b' })
     await bloc.add(new LoadEvent())
-    await bloc.drop('a')
+    bloc.drop('a')
     await bloc.add(new LoadMoreEvent())
     await bloc.add(new LoadMoreEvent())
-    expect(asked).toEqual([2, 1])
+    expect(asked).toEqual([0, 2, 1])
+  })
+
+  it('ends a load that throws as a failed one', async () => {
+    const fetchPage = () => Promise.reject(new Error('broken'))
+    const bloc = new PagedListBloc({ fetchPage }, '/list/', { idOf: (name) => name })
+    await bloc.add(new LoadEvent())
+    expect(bloc.state).toMatchObject({ message: '加载失败', pageEvent: QVPageEvent.refresh })
+  })
+
+  const follow = (name: string) => (people: Person[]) => {
+    for (const person of people) if (person.name === name) person.followed = true
+    return people
+  }
+
+  it.each<{ event: string; act: (bloc: PagedListBloc<Person>) => void; atOnce: string; late: string; next: string }>([
+    { event: 'loses an entry', act: (bloc) => bloc.drop({ name: 'b' }), atOnce: 'ac', late: 'acde', next: 'all 2-1' },
+    {
+      event: 'loses one of that page',
+      act: (bloc) => bloc.drop({ name: 'd' }),
+      atOnce: 'abc',
+      late: 'abce',
+      next: 'all 3-1',
+    },
+    {
+      event: 'gets an entry',
+      act: (bloc) => bloc.insert({ name: 'n' }),
+      atOnce: 'nabc',
+      late: 'nabcde',
+      next: 'all 3-0',
+    },
+    {
+      event: 'shows a follow',
+      act: (bloc) => bloc.change(follow('a')),
+      atOnce: 'a♥bc',
+      late: 'a♥bcde',
+      next: 'all 3-0',
+    },
+    {
+      event: 'shows a follow there, too',
+      act: (bloc) => bloc.change(follow('e')),
+      atOnce: 'abc',
+      late: 'abcde♥',
+      next: 'all 3-0',
+    },
+  ])('$event at once while the next page hangs', async ({ act, atOnce, late, next }) => {
+    const { bloc, asked, shown } = peopleList()
+    bloc.add(new LoadEvent({ key: 'all' }))
+    const answerFirst = await asked('all 1-0')
+    answerFirst?.(['a', 'b', 'c'])
+    await vi.waitUntil(() => shown() === 'abc')
+    const loaded = bloc.add(new LoadMoreEvent())
+    const answerNext = await asked('all 2-0')
+    act(bloc)
+    expect(shown()).toBe(atOnce)
+    answerNext?.(['d', 'e'])
+    await loaded
+    expect(shown()).toBe(late)
+    bloc.add(new LoadMoreEvent())
+    await asked(next)
+  })
+
+  it.each(['all', 'new'])('drops a next page that hangs when it loads "%s"', async (key) => {
+    const { bloc, asked, shown } = peopleList()
+    bloc.add(new LoadEvent({ key: 'all' }))
+    const answerFirst = await asked('all 1-0')
+    answerFirst?.(['a', 'b'])
+    await vi.waitUntil(() => shown() === 'ab')
+    const dropped = bloc.add(new LoadMoreEvent())
+    const answerNext = await asked('all 2-0')
+    bloc.add(new LoadEvent({ key }))
+    await vi.waitUntil(async () => (await asked(`${key} 1-0`)) !== answerFirst)
+    bloc.drop({ name: 'x' })
+    const answerNew = await asked(`${key} 1-0`)
+    answerNew?.(['x', 'y'])
+    await dropped
+    answerNext?.(['c'])
+    await bloc.add(new RefreshEvent())
+    expect(bloc.state).toBeInstanceOf(FlagState)
+    bloc.insert({ name: 'z' })
+    expect(shown()).toBe('zy')
+  })
+
+  it('loads anew when all that was loaded has been taken out, but there is more', async () => {
+    const bloc = listOf([['a'], ['b'], [], []])
+    await bloc.add(new LoadEvent())
+    bloc.drop('a')
+    expect(bloc.state).toBeInstanceOf(InitialState)
+    await bloc.add(new LoadMoreEvent())
+    expect(bloc.state).toMatchObject({ list: ['b'] })
+    await bloc.add(new LoadMoreEvent())
+    bloc.drop('b')
+    expect(bloc.state).toBeInstanceOf(ResultState)
   })
 })

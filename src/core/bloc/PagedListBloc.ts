@@ -1,5 +1,6 @@
-import { AppBloc, type BlocEvent, type BlocStateBase } from './AppBloc'
-import { DataEvent, LoadEvent, LoadMoreEvent, RefreshEvent } from './events'
+import { BehaviorSubject, filter, firstValueFrom } from 'rxjs'
+import { AppBloc, AppStateObserver, type BlocEvent } from './AppBloc'
+import { LoadEvent, LoadMoreEvent, RefreshEvent } from './events'
 import { sameContent } from './sameContent'
 import { DataState, FlagState, InitialState, QVPageEvent, ResultState, TripleState } from './states'
 
@@ -10,69 +11,107 @@ export interface ListPage<Entry> {
   count: number
 }
 
-/** Where the pages come from: an area's `PagedApi`. Nothing means that the request failed. */
+/** Where the pages come from: an area's `PagedApi`. */
 export interface PageSource<Entry> {
-  refreshList(path: string, params?: unknown): Promise<ListPage<Entry> | undefined>
-  /** `gone`: so many entries have left the list since the last page. What follows has moved up by as many. */
-  loadMoreList(path: string, params?: unknown, gone?: number): Promise<ListPage<Entry> | undefined>
+  /**
+   * Pages count from 1. `gone`: so many entries have left the list since the last page; what follows has moved up by as
+   * many. Nothing comes back when the request failed.
+   */
+  fetchPage(path: string, page: number, params: unknown, gone: number): Promise<ListPage<Entry> | undefined>
 }
 
 export interface PagedListOptions<Entry> {
-  /** An entry whose id is in the list already is not added again: the server's list grows between two pages. */
-  idOf?: (entry: Entry) => unknown
+  /** Two entries with one id are the same, also as two records. Without it nobody could tell what a page brings again. */
+  idOf: (entry: Entry) => unknown
   /** Entries for which it fails are left out. */
   keep?: (entry: Entry, params: unknown) => boolean
   /** Tells entries that are still shown, but no longer in the server's list. */
   isGone?: (entry: Entry) => boolean
   /** Makes the shown list from the loaded entries, for rows of the page's own. */
-  arrange?: (entries: Entry[], params: unknown) => unknown[] | Promise<unknown[]>
+  arrange?: (entries: Entry[], params: unknown) => unknown[]
   /** Why a load has just failed, where that can be told. */
   failure?: () => string | undefined
 }
 
-/** So many pages are searched for a first entry. A server that knows no pages would be asked for ever. */
+/** So many pages are searched for something new. A server that knows no pages would be asked for ever. */
 const furthestLook = 10
 
 /** Nothing means that there is nothing new to show. */
 type Change<Entry> = (entries: Entry[]) => Entry[] | undefined
+
+/** Pages on their way. */
+interface Load<Entry> {
+  pageEvent: QVPageEvent
+  /** What was changed meanwhile: the server may have answered before it knew. */
+  changes: Change<Entry>[]
+}
 
 /**
  * The one holder of a paged list. `LoadEvent` loads the first page for its key, `LoadMoreEvent` the next one,
  * `RefreshEvent` only takes the present list off the screen.
  *
  * It tells a `DataState` with the whole list, a `ResultState` for an empty one, a `TripleState` for a page that failed.
+ *
+ * Nothing waits for a page that hangs. A change shows at once, and is made again in what arrives later. A `LoadEvent` drops
+ * whatever is on its way.
  */
 export class PagedListBloc<Entry> extends AppBloc {
   private entries: Entry[] = []
   private params: unknown
+  private nextPage = 1
+  private hasMore = false
   /** Entries taken out since the last page came. */
   private gone = 0
   private sequence = 0
+  private readonly loading = new BehaviorSubject<Load<Entry> | undefined>(undefined)
 
   constructor(
     private readonly source: PageSource<Entry>,
     private readonly path: string,
-    private readonly options: PagedListOptions<Entry> = {},
+    private readonly options: PagedListOptions<Entry>,
   ) {
     super(new InitialState())
   }
 
   /** Takes an entry out of the list. */
   drop(entry: Entry) {
-    return this.change((entries) => entries.filter((other) => other !== entry))
+    this.change((entries) => entries.filter((other) => !this.isSame(other, entry)))
   }
 
   insert(entry: Entry, place = 0) {
-    return this.change((entries) => entries.toSpliced(place, 0, entry))
+    this.change((entries) => entries.filter((other) => !this.isSame(other, entry)).toSpliced(place, 0, entry))
   }
 
   replace(entry: Entry, next: Entry) {
-    return this.change((entries) => entries.map((other) => (other === entry ? next : other)))
+    this.change((entries) => entries.map((other) => (this.isSame(other, entry) ? next : other)))
   }
 
-  /** Any other change of the list or of its records. In turn with the loads, so that no page gets lost between. */
+  /**
+   * Any other change of the list or of its records. It is made again in a page that is on its way: so it finds entries by
+   * their ids, not their places, and sets what holds from now on instead of turning it over.
+   */
   change(change: Change<Entry>) {
-    return this.add(new DataEvent({ value: change }))
+    const before = this.entries.length
+    const changed = change(this.entries)
+    // Nothing to tell, either: perhaps the list has not even been loaded.
+    if (changed && before + changed.length > 0) {
+      this.entries = changed
+      this.gone += Math.max(0, before - changed.length)
+      if (changed.length === 0 && this.hasMore) this.lookForMore()
+      else this.show()
+    }
+    this.loading.value?.changes.push(change)
+  }
+
+  /** Ends when nothing is on its way any more: a load that was dropped ends with the one in its place. */
+  override async add(event: BlocEvent) {
+    await super.add(event)
+    await firstValueFrom(this.loading.pipe(filter((load) => !load)))
+  }
+
+  override close() {
+    super.close()
+    this.loading.next(undefined)
   }
 
   protected async *handle(event: BlocEvent) {
@@ -81,67 +120,81 @@ export class PagedListBloc<Entry> extends AppBloc {
       // Entries that answered another question go, whatever comes of this one.
       if (!sameContent([this.params], [event.key])) this.entries = []
       this.params = event.key
-      yield await this.loadFirst()
+      this.load(QVPageEvent.refresh)
     }
-    if (event instanceof LoadMoreEvent) yield await this.loadNext()
-    if (event instanceof DataEvent) {
-      const before = this.entries.length
-      const changed = (event.value as Change<Entry>)(this.entries)
-      // Nothing to tell, either: perhaps the list has not even been loaded.
-      if (!changed || before + changed.length === 0) return
-      this.entries = changed
-      this.gone += Math.max(0, before - changed.length)
-      yield await this.show()
+    if (event instanceof LoadMoreEvent && !this.loading.value) this.load(QVPageEvent.loadMore)
+  }
+
+  /** All that was loaded has been taken out, but the server has more. */
+  private lookForMore() {
+    this.emit(new InitialState())
+    if (this.loading.value?.pageEvent !== QVPageEvent.refresh) this.load(QVPageEvent.refresh)
+  }
+
+  private async load(pageEvent: QVPageEvent) {
+    const load: Load<Entry> = { pageEvent, changes: [] }
+    this.loading.next(load)
+    try {
+      await this.search(load)
+    } catch (error) {
+      AppStateObserver.onError(this, error)
+      if (this.loading.value === load) this.fail(pageEvent)
+    }
+    if (this.loading.value === load) this.loading.next(undefined)
+  }
+
+  /** Passes over pages that bring nothing new: all of their entries may have been sorted out. */
+  private async search(load: Load<Entry>) {
+    const isFirst = load.pageEvent === QVPageEvent.refresh
+    let number = isFirst ? 1 : this.nextPage
+    for (let looked = 1; ; looked++) {
+      const told = this.gone
+      const gone = isFirst ? 0 : this.countGone()
+      const page = await this.source.fetchPage(this.path, number, this.params, gone)
+      if (this.loading.value !== load) return
+      if (!page) return this.fail(load.pageEvent)
+      // Did the server count those that have left meanwhile? Nobody knows, so the same page comes once more.
+      const isSure = isFirst || this.countGone() === gone
+      if (isSure) number++
+      const present = isFirst ? [] : this.entries
+      const { added, dropped } = this.select(present, page.entries, load.changes)
+      if (added.length === 0 && (page.count > 0 || !isSure) && looked < furthestLook) continue
+      this.entries = [...present, ...added]
+      this.nextPage = number
+      this.hasMore = page.count > 0
+      this.gone += dropped - told
+      return this.show(load.pageEvent, page.count)
     }
   }
 
-  private async loadFirst() {
-    let page = await this.source.refreshList(this.path, this.params)
-    let entries = this.select([], page?.entries ?? [])
-    // A page whose entries were all sorted out is no empty list: there may be more behind it.
-    for (let pages = 1; page && page.count > 0 && entries.length === 0 && pages < furthestLook; pages++) {
-      page = await this.source.loadMoreList(this.path, this.params)
-      entries = this.select([], page?.entries ?? [])
-    }
-    if (!page) return this.failed(QVPageEvent.refresh)
-    this.entries = entries
-    this.gone = 0
-    return this.show(QVPageEvent.refresh, page.count)
+  private countGone() {
+    const { isGone } = this.options
+    return this.gone + (isGone ? this.entries.filter(isGone).length : 0)
   }
 
-  private async loadNext(): Promise<BlocStateBase> {
-    const { idOf, isGone = () => false } = this.options
-    // A page that begins earlier brings some entries again: without ids nobody would know them.
-    const gone = idOf ? this.gone + this.entries.filter(isGone).length : 0
-    const page = await this.source.loadMoreList(this.path, this.params, gone)
-    if (!page) return this.failed(QVPageEvent.loadMore)
-    this.gone = 0
-    const before = this.entries.length
-    this.entries = this.select(this.entries, page.entries)
-    if (gone > 0 && page.count > 0 && this.entries.length === before) return this.loadNext()
-    return this.show(QVPageEvent.loadMore, page.count)
-  }
-
-  private select(present: Entry[], next: Entry[]): Entry[] {
-    const { keep = () => true, idOf = (entry: Entry) => entry } = this.options
+  /** What a page adds to the present entries, and how many of its own have left the list meanwhile. */
+  private select(present: Entry[], next: Entry[], changes: Change<Entry>[]) {
+    const { idOf, keep = () => true } = this.options
+    const kept = next.filter((entry) => keep(entry, this.params))
+    const changed = changes.reduce((entries, change) => change(entries) ?? entries, kept)
     const known = new Set(present.map(idOf))
-    const added = next.filter((entry) => {
-      if (known.has(idOf(entry)) || !keep(entry, this.params)) return false
-      known.add(idOf(entry))
-      return true
-    })
-    return [...present, ...added]
+    const added = changed.filter((entry) => !known.has(idOf(entry)) && known.add(idOf(entry)))
+    return { added, dropped: Math.max(0, kept.length - changed.length) }
+  }
+
+  private isSame(one: Entry, other: Entry) {
+    return this.options.idOf(one) === this.options.idOf(other)
   }
 
   /** A change between the loads is no page event. */
-  private async show(pageEvent?: QVPageEvent, count?: number) {
-    const arranged = await this.options.arrange?.([...this.entries], this.params)
-    const list = arranged ?? [...this.entries]
-    if (list.length === 0) return new ResultState({ pageEvent, empty: true })
-    return new DataState({ count, pageEvent, list, sequence: this.sequence++ })
+  private show(pageEvent?: QVPageEvent, count?: number) {
+    const list = this.options.arrange?.([...this.entries], this.params) ?? [...this.entries]
+    if (list.length === 0) this.emit(new ResultState({ pageEvent, empty: true }))
+    else this.emit(new DataState({ count, pageEvent, list, sequence: this.sequence++ }))
   }
 
-  private failed(pageEvent: QVPageEvent) {
-    return new TripleState({ message: this.options.failure?.() ?? '加载失败', pageEvent, sequence: this.sequence++ })
+  private fail(pageEvent: QVPageEvent) {
+    const message = this.options.failure?.() ?? '加载失败'
+    this.emit(new TripleState({ message, pageEvent, sequence: this.sequence++ }))
   }
 }

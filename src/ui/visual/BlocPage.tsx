@@ -3,7 +3,7 @@ import type { BlocStateBase } from '@/core/bloc/AppBloc'
 import styles from './BlocPage.module.css'
 import { PageScaffold } from './PageScaffold'
 import { PageStatusView } from './PageStatusView'
-import { type PageSource, usePageView } from './usePageView'
+import { type PageLoad, usePageView } from './usePageView'
 
 export interface PageFrameProps {
   /** Without one the view only fills its place: it is part of a page. */
@@ -11,7 +11,7 @@ export interface PageFrameProps {
   backgroundColor?: string
 }
 
-interface BlocPageProps extends PageSource, PageFrameProps {
+interface BlocPageProps extends PageLoad, PageFrameProps {
   /** Gets the last state that brought content, and stays mounted behind a spinner or a failure. */
   buildContent: (state: BlocStateBase) => ReactNode
   /** Stands where a load brought nothing. */

@@ -1,6 +1,7 @@
 import { useDrag } from '@use-gesture/react'
 import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
+import { attempt } from '@/core/attempt'
 import { rem } from '@/ui/rem'
 import { ScreenMetrics } from '@/ui/ScreenMetrics'
 import { RefreshHeaderView, type RefreshPhase } from './RefreshHeaderView'
@@ -69,7 +70,7 @@ export function PullArea({ scroller, isEnabled = () => true, onRefresh, onLoadMo
     isRefreshing.current = true
     setPhase('refreshing')
     setOffset(refreshingHeight)
-    const succeeded = await load()
+    const succeeded = await attempt('PullArea', load)
     if (!succeeded) {
       setPhase('failed')
       await new Promise((resolve) => setTimeout(resolve, failedTime))

@@ -137,6 +137,18 @@ it('offers another try, and a guest the login', async () => {
   await expect.poll(() => bloc.asked).toEqual([LoadEvent.name, RefreshEvent.name, LoadEvent.name])
 })
 
+it('takes a load that rejects for one that failed, and tries again', async () => {
+  const bloc = new Answers([firstPage()])
+  const loadData = vi
+    .fn(() => bloc.add(new LoadEvent()))
+    .mockRejectedValueOnce(new Error('broken'))
+    .mockRejectedValueOnce(new Error('broken'))
+  const screen = await render(<RefreshListPage bloc={bloc} loadData={loadData} buildItem={(name: string) => name} />)
+  await screen.getByText('加载失败').click()
+  await screen.getByText('加载失败').click()
+  await expect.element(screen.getByText('row 0')).toBeVisible()
+})
+
 it('tries again by itself when there is another network', async () => {
   const { screen } = await open([failed(''), firstPage()])
   await expect.element(screen.getByText('网络出错了~')).toBeVisible()

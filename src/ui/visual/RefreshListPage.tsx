@@ -10,7 +10,7 @@ import { PageStatusView } from './PageStatusView'
 import { PullArea } from './PullArea'
 import type { PageView } from './pageView'
 import styles from './RefreshListPage.module.css'
-import { type PageSource, usePageView } from './usePageView'
+import { type PageLoad, usePageView } from './usePageView'
 import { WaterfallLayout } from './WaterfallLayout'
 
 /** How the entries are laid out. With `chat`, `full`, `custom` and `normal` the page does it itself, in `buildContent`. */
@@ -25,7 +25,7 @@ export enum QVScrollViewType {
   normal,
 }
 
-interface RefreshListPageProps<Item> extends PageSource, PageFrameProps, ListEndProps {
+interface RefreshListPageProps<Item> extends PageLoad, PageFrameProps, ListEndProps {
   /** A `PagedListBloc` says what the items are. Beside another holder, `buildItem` has to name their type. */
   bloc: PagedListBloc<Item> | (AppBloc & { change?: never })
   buildItem?: (item: Item, index: number) => ReactNode
@@ -56,7 +56,7 @@ interface RefreshListPageProps<Item> extends PageSource, PageFrameProps, ListEnd
  * A list, and all that belongs to it: the first load, pulling down, the next page, and what stands there when there is
  * nothing to show.
  *
- *     const bloc = useOwned(() => new PagedListBloc(new WorksApi(), '/usr/works_show/'))
+ *     const bloc = useOwned(() => new PagedListBloc(new WorksApi(), '/usr/works_show/', { idOf: (work) => work.id }))
  *     <RefreshListPage bloc={bloc} loadKey={username} buildItem={(work) => <WorkRow work={work} />} />
  */
 export function RefreshListPage<Item>(props: RefreshListPageProps<Item>) {

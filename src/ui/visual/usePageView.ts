@@ -1,4 +1,5 @@
 import { useEffect, useReducer, useRef } from 'react'
+import { attempt } from '@/core/attempt'
 import type { AppBloc } from '@/core/bloc/AppBloc'
 import { LoadEvent, RefreshEvent } from '@/core/bloc/events'
 import { FlagState, InitialState, QVPageEvent, TripleState } from '@/core/bloc/states'
@@ -8,8 +9,8 @@ import { useNetworkReturn } from './useNetworkReturn'
 
 const failure = '加载失败'
 
-/** Where a page gets its data from. */
-export interface PageSource {
+/** What a page shows, and how that is loaded. */
+export interface PageLoad {
   bloc: AppBloc
   /** What the `LoadEvent` asks for: an id, a path, a map. Another key loads anew. */
   loadKey?: unknown
@@ -19,8 +20,11 @@ export interface PageSource {
   waitsForQuery?: boolean
 }
 
+/** A load that rejects has failed like any other. */
+const hasEnded = (load: () => Promise<unknown>) => attempt('usePageView', () => load().then(() => true))
+
 /** Follows a page's holder and loads when the page is first shown. Each load ends in something to show. */
-export function usePageView({ bloc, loadKey, loadData, waitsForQuery = false }: PageSource) {
+export function usePageView({ bloc, loadKey, loadData, waitsForQuery = false }: PageLoad) {
   const [view, tell] = useReducer(followState, followState(waitingView, bloc.state))
   /** Loads that are not answered yet. As long as there are two, an answer is that to an older question. */
   const waiting = useRef(0)
@@ -33,18 +37,19 @@ export function usePageView({ bloc, loadKey, loadData, waitsForQuery = false }: 
   /** Tells whether it succeeded. */
   const load = async (send = loadData ?? loadByEvent) => {
     waiting.current++
-    await send()
+    const isAnswered = await hasEnded(send)
     waiting.current--
     if (waiting.current > 0) return true
     // An equal state is not told again, and a handler that threw tells none.
-    tell(isLoading(bloc.state) ? new TripleState({ message: failure }) : bloc.state)
-    return !(isLoading(bloc.state) || bloc.state instanceof TripleState)
+    const state = isAnswered && !isLoading(bloc.state) ? bloc.state : new TripleState({ message: failure })
+    tell(state)
+    return !(state instanceof TripleState)
   }
 
   const loadNext = async (send: () => Promise<unknown>) => {
     const before = bloc.state
-    await send()
-    if (bloc.state === before) tell(new TripleState({ message: failure, pageEvent: QVPageEvent.loadMore }))
+    if (!(await hasEnded(send)) || bloc.state === before)
+      tell(new TripleState({ message: failure, pageEvent: QVPageEvent.loadMore }))
   }
 
   const reload = () => {
