@@ -1,11 +1,7 @@
 import { filter, firstValueFrom, map, skip } from 'rxjs'
 import { ImageUploadService } from '@/media/upload/ImageUploadService'
 import { planSteps, type UploadRequest } from '@/media/upload/planSteps'
-import {
-  type FileStep,
-  QVUploadImageTaskUploadState as State,
-  QVUploadImageTaskType as Type,
-} from '@/media/upload/UploadImageTask'
+import type { FileStep } from '@/media/upload/UploadImageTask'
 import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
 import { compressImage } from '@/platform/media/imageCodec'
 import { importFiles } from '@/platform/media/importFiles'
@@ -32,8 +28,8 @@ interface Part {
   to: number
 }
 
-const requestOf = ({ order, from, to }: Part): UploadRequest<Type.uploadTruing> => ({
-  taskType: Type.uploadTruing,
+const requestOf = ({ order, from, to }: Part): UploadRequest<'uploadTruing'> => ({
+  taskType: 'uploadTruing',
   sourceItems: assets.slice(from, to),
   finishParams: order,
 })
@@ -45,8 +41,8 @@ export async function sendByQueue(part: Part): Promise<number> {
     queue.notifier.pipe(
       // It begins with the last thing that happened.
       skip(1),
-      filter(({ uploadState }) => uploadState === State.finish || uploadState === State.error),
-      map(({ uploadState, message }) => uploadState === State.error && (message ?? 'No line')),
+      filter(({ uploadState }) => uploadState === 'finish' || uploadState === 'error'),
+      map(({ uploadState, message }) => uploadState === 'error' && (message ?? 'No line')),
     ),
   )
   const start = performance.now()

@@ -1,7 +1,6 @@
 import { useEffect, useState } from 'react'
 import { AddImageGridView } from '@/media/picker/AddImageGridView'
 import { TransferStatusView } from '@/media/upload/TransferStatusView'
-import { QVUploadImageTaskType } from '@/media/upload/UploadImageTask'
 import { UploadQueue } from '@/media/upload/UploadImageTaskManager'
 import { listOf, record } from '@/models/decodeRecord'
 import { UploadedImage } from '@/models/UploadedImage'
@@ -10,7 +9,7 @@ import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import styles from './forms.module.css'
 
-const taskType = QVUploadImageTaskType.publishSeries
+const taskType = 'publishSeries'
 const key_name = 'view'
 const readPhotos = listOf(record(UploadedImage))
 

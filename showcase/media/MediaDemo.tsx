@@ -6,7 +6,7 @@ import { openGallery } from '@/media/browser/openGallery'
 import { openPicturePreview } from '@/media/browser/openPicturePreview'
 import { startUploads } from '@/media/upload/startUploads'
 import { TransferStatusView } from '@/media/upload/TransferStatusView'
-import { QVUploadImageTaskType } from '@/media/upload/UploadImageTask'
+import { nonOrderTypes } from '@/media/upload/UploadImageTask'
 import { UploadImageTaskManager, UploadQueue } from '@/media/upload/UploadImageTaskManager'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { OrderMessage } from '@/models/OrderMessage'
@@ -26,7 +26,7 @@ import { VoicePage } from './VoicePage'
 import { WorkPage } from './WorkPage'
 
 const photographer = '100000201'
-const allTypes = Object.values(QVUploadImageTaskType)
+const allTypes = [...nonOrderTypes, 'uploadRaw', 'uploadTruing'] as const
 
 const seeds = ['photo-017', 'photo-042', 'photo-004', 'photo-033', 'photo-058'].map((name) => `files/seed/${name}.jpg`)
 const photos = seeds.map((img_url, index) => UploadedImage.of({ img_url, name: `DSC_${2041 + index}.jpg` }))

@@ -1,13 +1,10 @@
 import { useCallback, useEffect, useState } from 'react'
 import { UploadMediaPickerGrid } from '@/camerist/UploadMediaPickerGrid'
 import { eventBus, OrderPhotosChangedEvent } from '@/core/eventBus'
-import { navigator } from '@/core/navigator'
 import { PhotoGroupSection } from '@/fulfilment/photos/PhotoGroupSection'
 import { openPicturePreview } from '@/media/browser/openPicturePreview'
-import type { UploadRequest } from '@/media/upload/planSteps'
-import { QVUploadImageTaskType as Type } from '@/media/upload/UploadImageTask'
+import { handOver } from '@/media/upload/handOver'
 import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
-import { showUploadWarning } from '@/media/upload/UploadWarningSheet'
 import { listOf, record } from '@/models/decodeRecord'
 import type { OrderMessage } from '@/models/OrderMessage'
 import { UploadedImage } from '@/models/UploadedImage'
@@ -17,13 +14,6 @@ import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { StyledButton } from '@/ui/controls/StyledButton'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import styles from './forms.module.css'
-
-/** Closes the page when the task is stored; else it keeps its content. */
-export async function hand<Kind extends Type>(request: UploadRequest<Kind>) {
-  if (!(await UploadImageTaskManager.instance.addTask(request))) return
-  navigator.pop()
-  if (request.taskType !== Type.downloadData) showUploadWarning()
-}
 
 const readPhotos = listOf(record(UploadedImage))
 const readClips = listOf(record(VideoInfo))
@@ -48,8 +38,8 @@ export function OrderPage({ order: { order_id = '', status, title } }: { order: 
   }, [load])
 
   const isRefined = status === '10'
-  const taskType = isRefined ? Type.uploadTruing : Type.uploadRaw
-  const send = () => hand({ taskType, sourceItems: [...photos, ...clips], finishParams: order_id })
+  const taskType = isRefined ? 'uploadTruing' : 'uploadRaw'
+  const send = () => handOver({ taskType, sourceItems: [...photos, ...clips], finishParams: order_id })
   return (
     <PageScaffold
       bar={<CommonAppBar title={title} />}
@@ -59,7 +49,12 @@ export function OrderPage({ order: { order_id = '', status, title } }: { order: 
             {isRefined ? '发送精修' : '发送原片'}
           </StyledButton>
           {delivered.length > 0 && (
-            <StyledButton outlined onTap={() => hand({ taskType: Type.downloadData, sourceItems: delivered })}>
+            <StyledButton
+              outlined
+              onTap={() =>
+                UploadImageTaskManager.instance.addTask({ taskType: 'downloadData', sourceItems: delivered })
+              }
+            >
               下载相册
             </StyledButton>
           )}

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { AddImageGridView } from '@/media/picker/AddImageGridView'
-import { QVUploadImageTaskType } from '@/media/upload/UploadImageTask'
+import { handOver } from '@/media/upload/handOver'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { ApiClient } from '@/net/ApiClient'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
@@ -8,7 +8,6 @@ import { AppTextField } from '@/ui/controls/AppTextField'
 import { StyledButton } from '@/ui/controls/StyledButton'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import styles from './forms.module.css'
-import { hand } from './OrderPage'
 
 export function WorkPage() {
   const [title, setTitle] = useState('湖边的下午')
@@ -16,7 +15,7 @@ export function WorkPage() {
   const publish = async () => {
     const { ok, data } = await ApiClient.get('/works/get_worksid/', {}, { toast: true })
     const work = { works_id: String(data), title }
-    if (ok) await hand({ taskType: QVUploadImageTaskType.uploadOpus, sourceItems: images, finishParams: work })
+    if (ok) await handOver({ taskType: 'uploadOpus', sourceItems: images, finishParams: work })
   }
   return (
     <PageScaffold

@@ -3,11 +3,7 @@ import { RouteTable } from '@/core/RouteTable'
 import { PhotoBrowserPage } from '@/media/browser/PhotoBrowserPage'
 import { planSteps } from '@/media/upload/planSteps'
 import { TransferStatusView } from '@/media/upload/TransferStatusView'
-import {
-  QVUploadImageTaskIsolateState as RunState,
-  QVUploadImageTaskType as Type,
-  UploadImageTask,
-} from '@/media/upload/UploadImageTask'
+import { type QVUploadImageTaskType, type UploadFault, UploadImageTask } from '@/media/upload/UploadImageTask'
 import { showUploadWarning } from '@/media/upload/UploadWarningSheet'
 import { DemoPage } from '../DemoPage'
 import { MediaDemo } from '../media/MediaDemo'
@@ -15,8 +11,9 @@ import type { SceneGroup } from '../Scene'
 import { States } from '../States'
 
 interface Look {
-  type?: Type
-  state: RunState
+  type?: QVUploadImageTaskType
+  isRunning?: boolean
+  fault?: UploadFault
   done?: number
   share?: number
 }
@@ -24,19 +21,22 @@ interface Look {
 const photos = ['photo-011', 'photo-017', 'photo-042', 'photo-033', 'photo-058'].map((name) => `files/seed/${name}.jpg`)
 
 /** The strip over a queue that holds one task, frozen in one moment. */
-function Strip({ type = Type.uploadTruing, state, done = 0, share = 0 }: Look) {
-  const steps = planSteps({ taskType: Type.downloadData, sourceItems: photos })
+function Strip({ type = 'uploadTruing', done = 0, share = 0, ...state }: Look) {
+  const steps = planSteps({ taskType: 'downloadData', sourceItems: photos })
   for (const step of steps.slice(0, done)) step.answer = {}
-  const task = Object.assign(new UploadImageTask('demo', type, steps), { isolateState: state, lastProgress: { share } })
+  const task = Object.assign(new UploadImageTask('demo', type, steps), { lastProgress: { share }, ...state })
   const queue = {
     notifier: new BehaviorSubject({}),
     tasks: [task],
     currentTask: task,
     resume: async () => {},
     removeTask: async () => {},
+    takeBack: async () => {},
   }
   return <TransferStatusView queue={queue} types={[type]} />
 }
+
+const unreadable = { kind: 'refused', reason: '照片“DSC_2043.jpg”无法读取', canSkip: true } as const
 
 export const group: SceneGroup = {
   title: '上传',
@@ -54,10 +54,11 @@ export const group: SceneGroup = {
         <States
           wide
           of={{
-            等待: <Strip state={RunState.waiting} />,
-            上传: <Strip state={RunState.uploading} done={2} share={0.4} />,
-            下载: <Strip type={Type.downloadData} state={RunState.uploading} done={4} />,
-            失败: <Strip state={RunState.error} done={2} />,
+            等待: <Strip />,
+            上传: <Strip isRunning done={2} share={0.4} />,
+            下载: <Strip type="downloadData" isRunning done={4} />,
+            失败: <Strip fault={{ kind: 'line' }} done={2} />,
+            无法读取: <Strip fault={unreadable} done={2} />,
           }}
         />
       ),

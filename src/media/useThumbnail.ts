@@ -6,21 +6,25 @@ import { ImageDataCache } from '@/storage/ImageDataCache'
 /** All thumbnails are of one size. */
 const size = 0
 
-/** An address by which `<img>` shows a small picture of an asset: at once if it was seen before, nothing while it is made. */
-export function useThumbnail(asset: AlbumAsset | undefined): string | undefined {
+/**
+ * An address by which `<img>` shows a small picture of an asset: at once if it was seen before, nothing while it is made. A
+ * file is shown as it is.
+ */
+export function useThumbnail(picture: AlbumAsset | Blob | undefined): string | undefined {
   const [address, setAddress] = useState<string>()
 
   useLayoutEffect(() => {
-    if (!asset) return
+    if (!picture) return
     const abort = new AbortController()
     let shown: Blob | undefined
     const show = (thumbnail: Blob) => {
       shown = thumbnail
       setAddress(holdAddress(thumbnail))
     }
-    const known = ImageDataCache.get(asset, size)
+    const known = picture instanceof Blob ? picture : ImageDataCache.get(picture, size)
     if (known) show(known)
     else {
+      const asset = picture as AlbumAsset
       photoLibrary.thumbnail(asset, abort.signal).then(
         (thumbnail) => {
           if (!thumbnail) return
@@ -35,7 +39,7 @@ export function useThumbnail(asset: AlbumAsset | undefined): string | undefined 
       setAddress(undefined)
       releaseAddress(shown)
     }
-  }, [asset])
+  }, [picture])
 
   return address
 }

@@ -17,8 +17,6 @@ export class UploadedImage extends recordOf({
   /** What the customer wishes for the retouching. */
   requirement: text,
 }) {
-  /** From 0 to 1. */
-  progress?: number = 0
   selected = false
   /** The tile that stands for the grid's add button, and its picture. */
   isAddTile = false

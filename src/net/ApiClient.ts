@@ -72,7 +72,8 @@ interface Reply extends Record<string, unknown> {
 const isReply = (body: unknown): body is Reply =>
   typeof body === 'object' && body !== null && (!('ret' in body) || typeof body.ret === 'string')
 
-function readReply(body: unknown): ApiResponse {
+/** What a reply says. "0" or no code at all: it is none of the server's. */
+export function readReply(body: unknown): ApiResponse {
   if (!isReply(body)) return new ApiResponse('0', {}, unknownFailure)
   if (body.state === 0) return new ApiResponse('0', body, `错误码：${body.errorCode}，${JSON.stringify(body)}`)
   if (body.ret === '90') return new ApiResponse(body.ret, body)

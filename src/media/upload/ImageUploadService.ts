@@ -1,6 +1,5 @@
 import axios, { type AxiosProgressEvent, type AxiosRequestConfig } from 'axios'
-import { ApiClient } from '@/net/ApiClient'
-import { apiErrorMessages } from '@/net/interceptors'
+import { ApiClient, readReply } from '@/net/ApiClient'
 import { serverBaseUrl } from '@/net/ServerConfig'
 import { transfer } from '@/net/transfer'
 import type { JpegPicture } from '@/platform/media/imageCodec'
@@ -25,14 +24,22 @@ export interface FinishParams {
   publishSeries: { key_name: string; spu_id: string }
 }
 
+type ClosingRequest = Omit<ClosingStep, 'dataType'>
+
 interface UploadKind<Params> {
   /** Where pictures and clips go. */
   image?: string
   video?: string
   /** Form fields of each file. */
   fields?: (params: Params) => Record<string, string>
+  /** The chosen photos travel beside their small copies: ten times the data. */
+  keepOriginal?: boolean
+  /** Each place has a meaning, so no photo can be left out. */
+  needsAll?: boolean
+  /** Deletes a file that was taken back after it had left. Without it, such a file stays on the server. */
+  takeBack?: (fields: FileStep['fields'], img_url: unknown) => ClosingRequest
   /** What follows when all files are there. */
-  closing?: (params: Params) => Omit<ClosingStep, 'dataType'>[]
+  closing?: (params: Params) => ClosingRequest[]
 }
 
 const ofOrder = (order_id: string) => ({ order_id })
@@ -55,6 +62,7 @@ export const uploadKinds: { readonly [Type in QVUploadImageTaskType]: UploadKind
   uploadTruing: {
     image: '/orders/upload_refine/',
     video: '/orders/one_click_up_vcr/',
+    keepOriginal: true,
     fields: ofOrder,
     closing: (order_id) => [{ method: 'post', path: '/orders/accomplish_upload_refine_signal/', body: { order_id } }],
   },
@@ -66,6 +74,7 @@ export const uploadKinds: { readonly [Type in QVUploadImageTaskType]: UploadKind
   uploadPhotoPackages: {},
   uploadIDCard: {
     image: '/usr/check/',
+    needsAll: true,
     closing: (application) => [{ method: 'post', path: '/usr/identify/', body: application }],
   },
   downloadData: {},
@@ -92,11 +101,27 @@ export const uploadKinds: { readonly [Type in QVUploadImageTaskType]: UploadKind
   publishSeries: {
     image: '/works/drafts_series_img/',
     fields: (section) => ({ ...section }),
+    takeBack: (section, img_url) => ({
+      method: 'delete',
+      path: '/works/drafts_series_img/',
+      body: { ...section, img_url },
+    }),
   },
 }
 
-/** The server has said no: sending the same again would not help. */
-export class RefusedError extends Error {}
+/** Sending the same again would not help. The message is for the person. */
+export class RefusedError extends Error {
+  constructor(
+    message?: string,
+    /** It lies in this one file. */
+    readonly isOfFile = false,
+  ) {
+    super(message)
+  }
+}
+
+/** The server's code for a file that it cannot read. */
+const unreadable = '4009'
 
 interface SendOptions {
   signal: AbortSignal
@@ -128,22 +153,29 @@ export const ImageUploadService = {
     return send({ method: 'post', url: path, data: form }, options)
   },
 
-  sendRequest({ method, path }: ClosingStep, body: unknown, options: SendOptions) {
+  sendRequest({ method, path }: ClosingRequest, body: unknown, options: SendOptions) {
     return send({ method, url: path, data: body }, options)
   },
 
-  /** The browser keeps large answers on the disk, not in the page. */
-  async download(path: string, signal?: AbortSignal): Promise<File> {
+  /** The browser keeps large answers on the disk, not in the page. Without a name the file keeps that of the server. */
+  async download(path: string, { name, signal }: { name?: string; signal?: AbortSignal } = {}): Promise<File> {
     const request = axios.get<Blob>(serverBaseUrl(path), {
       responseType: 'blob',
       adapter: transfer,
       timeout: 30_000,
       signal,
     })
-    const { data } = await orRefused(request)
+    const { data } = await orRefused(request, true)
     // Always the same file, also when it is fetched again.
-    return new File([data], path.slice(path.lastIndexOf('/') + 1), { type: data.type, lastModified: 0 })
+    return new File([data], nameFor(path, name), { type: data.type, lastModified: 0 })
   },
+}
+
+/** The photo's own name, with the ending of the file that the server holds. */
+function nameFor(path: string, name = ''): string {
+  const stored = path.slice(path.lastIndexOf('/') + 1)
+  const stem = name.replace(/\.\w{1,5}$/, '')
+  return stem ? `${stem}${stored.match(/\.\w+$/)?.[0] ?? ''}` : stored
 }
 
 async function send(request: AxiosRequestConfig, { signal, task, onProgress }: SendOptions): Promise<unknown> {
@@ -152,18 +184,20 @@ async function send(request: AxiosRequestConfig, { signal, task, onProgress }: S
   }
   const headers = { 'Upload-Task': task }
   const { data } = await orRefused(ApiClient.httpClient.request({ ...request, signal, headers, onUploadProgress }))
-  if (data?.ret === '90') return data.data
-  if (typeof data?.ret === 'string') throw new RefusedError(apiErrorMessages[data.ret])
+  const reply = readReply(data)
+  if (reply.ok) return reply.data
   // The login page of a hotel's network, for one.
-  throw new Error('Not an answer of the server')
+  if (!reply.ret || reply.ret === '0') throw new Error('Not an answer of the server')
+  const { errmsg } = reply.body
+  throw new RefusedError(typeof errmsg === 'string' && errmsg ? errmsg : reply.message, reply.ret === unreadable)
 }
 
 /** Faults of the server pass, like those of the line. Other errors stay. */
-async function orRefused<T>(response: Promise<T>): Promise<T> {
+async function orRefused<T>(response: Promise<T>, isOfFile = false): Promise<T> {
   try {
     return await response
   } catch (error) {
-    if (axios.isAxiosError(error) && error.response && error.response.status < 500) throw new RefusedError()
-    throw error
+    const isRefusal = axios.isAxiosError(error) && error.response && error.response.status < 500
+    throw isRefusal ? new RefusedError(undefined, isOfFile) : error
   }
 }

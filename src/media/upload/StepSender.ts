@@ -1,17 +1,11 @@
-import { ImageUploadService, RefusedError } from './ImageUploadService'
+import { ImageUploadService, RefusedError, uploadKinds } from './ImageUploadService'
 import { UploadCopies } from './UploadCopies'
-import {
-  type ClosingStep,
-  type FileStep,
-  QVUploadImageTaskUploadDataType,
-  type UploadImageTask,
-  type UploadImageTaskItem,
-} from './UploadImageTask'
+import type { ClosingStep, FileStep, UploadImageTask, UploadImageTaskItem } from './UploadImageTask'
 import type { UploadTaskStore } from './UploadTaskStore'
 import type { UploadTools } from './UploadTools'
 
 const isPhoto = (step: UploadImageTaskItem | undefined): step is UploadImageTaskItem<FileStep> =>
-  step !== undefined && 'asset' in step.plan && step.plan.dataType === QVUploadImageTaskUploadDataType.image
+  step !== undefined && 'asset' in step.plan && step.plan.dataType === 'image'
 
 /** The body of a closing request, with the answers that the files got. */
 function bodyOf(task: UploadImageTask, { body, answersKey, onlySelected }: ClosingStep) {
@@ -40,13 +34,19 @@ export class StepSender {
     const options = { signal, onProgress, task: task.id }
     if ('method' in plan) return ImageUploadService.sendRequest(plan, bodyOf(task, plan), options)
     if ('downloadPath' in plan) {
-      const file = await ImageUploadService.download(plan.downloadPath, signal)
+      const file = await ImageUploadService.download(plan.downloadPath, { name: plan.name, signal })
       signal.throwIfAborted()
       return this.tools.save(file)
     }
+    const { takeBack } = uploadKinds[task.taskType]
+    if (step.answer && takeBack) {
+      const request = takeBack(plan.fields, step.answer.data)
+      return ImageUploadService.sendRequest(request, request.body, options)
+    }
     const copy = isPhoto(step) ? await this.copies.prepare(task, step) : undefined
+    task.sentCopy = copy?.file
     const file = await this.tools.openFile(plan.asset)
-    if (!file) throw new RefusedError(`“${plan.asset.title}”无法读取`)
+    if (!file) throw new RefusedError(`“${plan.asset.title}”无法读取`, true)
     signal.throwIfAborted()
     // The next photo is encoded while this one travels.
     const following = task.steps[task.steps.indexOf(step) + 1]

@@ -1,18 +1,16 @@
 import { ExclamationCircleFill, RedoOutline } from 'antd-mobile-icons'
 import { useSubject } from '@/core/useSubject'
 import { useThumbnail } from '@/media/useThumbnail'
-import type { UploadedImage } from '@/models/UploadedImage'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import styles from './TransferStatusView.module.css'
-import {
-  QVUploadImageTaskType,
-  QVUploadImageTaskIsolateState as RunState,
-  type UploadImageTask,
-} from './UploadImageTask'
+import type { QVUploadImageTaskType, UploadImageTask } from './UploadImageTask'
 import type { UploadImageTaskManager } from './UploadImageTaskManager'
 
-type WatchedQueue = Pick<UploadImageTaskManager, 'notifier' | 'tasks' | 'currentTask' | 'resume' | 'removeTask'>
+type WatchedQueue = Pick<
+  UploadImageTaskManager,
+  'notifier' | 'tasks' | 'currentTask' | 'resume' | 'removeTask' | 'takeBack'
+>
 
 interface TransferStatusViewProps {
   queue: WatchedQueue
@@ -21,22 +19,49 @@ interface TransferStatusViewProps {
   onCancel?: () => void
 }
 
-/** The strip above a page that tells how its task is getting on. Without such a task there is none. */
+/**
+ * The strip above a page that tells how its task is getting on. Without such a task there is none. Tasks that wait for a
+ * person's decision have strips of their own below: others pass them.
+ */
 export function TransferStatusView({ queue, types, onCancel }: TransferStatusViewProps) {
   // Draws anew with each event.
   useSubject(queue.notifier, (event) => event)
-  const task = [queue.currentTask, ...queue.tasks].find((one) => one && types.includes(one.taskType))
-  if (!task) return null
-  const { items, counts, lastProgress } = task
+  const own = queue.tasks.filter(({ taskType, items }) => types.includes(taskType) && items.length > 0)
+  const refused = own.filter(({ fault }) => fault?.kind === 'refused')
+  const others = own.filter((task) => !refused.includes(task))
+  const first = others.find((task) => task === queue.currentTask) ?? others[0]
+  return [...(first ? [first] : []), ...refused].map((task) => (
+    <TaskStrip key={task.id} task={task} queue={queue} onCancel={onCancel} />
+  ))
+}
+
+function TaskStrip({ task, queue, onCancel }: { task: UploadImageTask } & Omit<TransferStatusViewProps, 'types'>) {
+  const { items, counts, lastProgress, fault, nextStep } = task
   const cancel = async () => {
-    await queue.removeTask(task.taskType)
+    await queue.removeTask(task)
     onCancel?.()
   }
   return (
     <section className={styles.strip} aria-label="传输状态">
-      <Thumbnail key={task.id} image={items[Math.min(counts.doneCount, items.length - 1)]?.image} />
-      {task.isolateState === RunState.error ? (
-        <Failure onRetry={() => queue.resume(task.taskType)} onCancel={cancel} />
+      <Thumbnail task={task} />
+      {fault ? (
+        <>
+          <span className={styles.failure}>
+            <ExclamationCircleFill />
+            <span>{fault.reason ?? '内容发送失败'}</span>
+          </span>
+          {fault.canSkip && nextStep && (
+            <DebouncedTapArea className={styles.action} onTap={() => queue.takeBack(nextStep.image)}>
+              跳过
+            </DebouncedTapArea>
+          )}
+          <DebouncedTapArea className={styles.action} onTap={() => queue.resume(task)}>
+            <RedoOutline /> 重试
+          </DebouncedTapArea>
+          <DebouncedTapArea className={styles.action} onTap={cancel}>
+            取消
+          </DebouncedTapArea>
+        </>
       ) : (
         <span className={styles.text}>{`${labelOf(task)}... ${counts.doneCount}/${items.length}`}</span>
       )}
@@ -46,34 +71,19 @@ export function TransferStatusView({ queue, types, onCancel }: TransferStatusVie
 }
 
 function labelOf({ isolateState, taskType }: UploadImageTask): string {
-  if (isolateState === RunState.waiting) return '等待中'
-  return taskType === QVUploadImageTaskType.downloadData ? '下载中' : '上传中'
+  if (isolateState === 'waiting') return '等待中'
+  return taskType === 'downloadData' ? '下载中' : '上传中'
 }
 
-function Thumbnail({ image }: { image: UploadedImage | undefined }) {
-  const address = useThumbnail(image?.pickedAsset)
+/** The file whose turn it is. While photos leave, it shows their copies: to decode each once more would double the work. */
+function Thumbnail({ task: { items, counts, isolateState, sentCopy } }: { task: UploadImageTask }) {
+  const { pickedAsset, img_url } = items[Math.min(counts.doneCount, items.length - 1)]?.image ?? {}
+  const isPhotoLeaving = isolateState === 'uploading' && pickedAsset?.kind === 'image'
+  const address = useThumbnail(isPhotoLeaving ? sentCopy : pickedAsset)
   return (
     <span className={styles.thumbnail}>
       {address && <img src={address} alt="" />}
-      {!image?.pickedAsset && image?.img_url && (
-        <NetworkImageView address={image.img_url} imageType={QVImageType.nomal} width={22} />
-      )}
+      {!pickedAsset && img_url && <NetworkImageView address={img_url} imageType={QVImageType.nomal} width={22} />}
     </span>
-  )
-}
-
-function Failure({ onRetry, onCancel }: { onRetry: () => void; onCancel: () => void }) {
-  return (
-    <>
-      <span className={styles.failure}>
-        <ExclamationCircleFill /> 内容发送失败
-      </span>
-      <DebouncedTapArea className={styles.action} onTap={onRetry}>
-        <RedoOutline /> 重试
-      </DebouncedTapArea>
-      <DebouncedTapArea className={`${styles.action} ${styles.cancel}`} onTap={onCancel}>
-        取消
-      </DebouncedTapArea>
-    </>
   )
 }

@@ -1,51 +1,46 @@
 import { UploadedImage } from '@/models/UploadedImage'
 import type { AlbumAsset } from '@/platform/media/photoLibrary'
 
-export enum QVUploadImageTaskType {
+/** The kinds of tasks, and what each carries. */
+const taskTypes = [
   /** Unedited photos of an order. */
-  uploadRaw = 'uploadRaw',
+  'uploadRaw',
   /** Refined photos and clips of an order. */
-  uploadTruing = 'uploadTruing',
-  uploadOpus = 'uploadOpus',
-  uploadPhotoPackages = 'uploadPhotoPackages',
+  'uploadTruing',
+  'uploadOpus',
+  'uploadPhotoPackages',
   /** A photographer's application. */
-  uploadIDCard = 'uploadIDCard',
-  downloadData = 'downloadData',
-  editSeries = 'editSeries',
-  copySeries = 'copySeries',
-  evaluation = 'evaluation',
+  'uploadIDCard',
+  'downloadData',
+  'editSeries',
+  'copySeries',
+  'evaluation',
   /** A section of a new series, while it is being written. */
-  publishSeries = 'publishSeries',
-}
+  'publishSeries',
+] as const
+
+export type QVUploadImageTaskType = (typeof taskTypes)[number]
 
 /** Everything but the photos of orders. */
-export const nonOrderTypes: readonly QVUploadImageTaskType[] = Object.values(QVUploadImageTaskType).filter(
-  (type) => type !== QVUploadImageTaskType.uploadRaw && type !== QVUploadImageTaskType.uploadTruing,
+export const nonOrderTypes: readonly QVUploadImageTaskType[] = taskTypes.filter(
+  (type) => type !== 'uploadRaw' && type !== 'uploadTruing',
 )
 
-export enum QVUploadImageTaskUploadState {
-  success = 'success',
-  error = 'error',
-  uploading = 'uploading',
-  finish = 'finish',
-  addQueue = 'addQueue',
-  startUpload = 'startUpload',
-  resume = 'resume',
-  delete = 'delete',
-}
+export type QVUploadImageTaskUploadState =
+  | 'success'
+  | 'error'
+  | 'uploading'
+  | 'finish'
+  /** Another task is ahead. */
+  | 'addQueue'
+  | 'startUpload'
+  | 'resume'
+  | 'delete'
 
-export enum QVUploadImageTaskIsolateState {
-  waiting = 'waiting',
-  uploading = 'uploading',
-  error = 'error',
-}
+export type QVUploadImageTaskIsolateState = 'waiting' | 'uploading' | 'error'
 
-export enum QVUploadImageTaskUploadDataType {
-  image = 'image',
-  video = 'video',
-  /** A request without a file. */
-  text = 'text',
-}
+/** "text" is a request without a file. */
+export type QVUploadImageTaskUploadDataType = 'image' | 'video' | 'text'
 
 /** What happened to a task. The first event of a queue is empty. */
 export interface UploadImageTaskProgress {
@@ -60,6 +55,8 @@ export interface UploadImageTaskProgress {
   readonly data?: unknown
   /** With `error`: why, where a person can do something about it. */
   readonly message?: string
+  /** With `error`: it was told before, and the queue has tried again by itself. */
+  readonly isRepeated?: boolean
   /** Files of the task that have gone through, and the pictures and clips among them. */
   readonly doneCount?: number
   readonly imageCount?: number
@@ -77,26 +74,31 @@ export class SeriesImageUploadTask {
 
 /** A file of the library on its way to the server. */
 export interface FileStep {
-  readonly dataType: QVUploadImageTaskUploadDataType.image | QVUploadImageTaskUploadDataType.video
+  readonly dataType: 'image' | 'video'
   readonly path: string
   readonly asset: AlbumAsset
   /** Sent with the file. */
   readonly fields: Readonly<Record<string, string>>
   readonly selected: boolean
+  /** The chosen file travels beside its small copy. */
   readonly keepOriginal: boolean
+  /** Nobody wants it any more, but the server may have it: it is sent again to learn its address, then deleted there. */
+  readonly isTakenBack?: boolean
 }
 
 /** A file of the server on its way to the phone. */
 export interface DownloadStep {
-  readonly dataType: QVUploadImageTaskUploadDataType.image | QVUploadImageTaskUploadDataType.video
+  readonly dataType: 'image' | 'video'
   readonly downloadPath: string
+  /** What the file is called on the phone. */
+  readonly name: string
   /** The picture that stands for it. */
   readonly cover: string
 }
 
 /** A request that follows the files. */
 export interface ClosingStep {
-  readonly dataType: QVUploadImageTaskUploadDataType.text
+  readonly dataType: 'text'
   readonly method: 'post' | 'put' | 'delete'
   readonly path: string
   readonly body: unknown
@@ -119,13 +121,18 @@ export class UploadImageTaskItem<Plan extends StepPlan = StepPlan> {
 
   constructor(
     readonly place: number,
-    readonly plan: Plan,
+    public plan: Plan,
     /** The record that stands for the file on the screen: the caller's own, or one like it after a restart. */
     readonly image = imageOf(plan),
   ) {}
 
+  get isTakenBack(): boolean {
+    return 'asset' in this.plan && this.plan.isTakenBack === true
+  }
+
+  /** A file that is to arrive. */
   get isFile(): boolean {
-    return this.plan.dataType !== QVUploadImageTaskUploadDataType.text
+    return this.plan.dataType !== 'text' && !this.isTakenBack
   }
 }
 
@@ -136,16 +143,27 @@ function imageOf(plan: StepPlan): UploadedImage {
   return UploadedImage.of('cover' in plan ? { img_url: plan.cover } : {})
 }
 
-/** Why a task stands still: the line, which mends itself, or something that a person has to decide. */
-export type UploadFault = 'line' | 'refused'
+/** Why a task stands still. */
+export interface UploadFault {
+  /** The line, which mends itself, or something that a person has to decide. */
+  readonly kind: 'line' | 'refused'
+  /** What he reads, where there is more to tell than that it has failed. */
+  readonly reason?: string
+  /** It lies in one file, and the others can go without it. */
+  readonly canSkip?: boolean
+}
 
 /** A task of the queue. Its rows in the database are the truth; this is how screens see them. */
 export class UploadImageTask {
-  isolateState = QVUploadImageTaskIsolateState.waiting
+  isRunning = false
   lastProgress: UploadImageTaskProgress = {}
   fault?: UploadFault
+  /** The person knows that it stands still, and nothing has arrived since. */
+  isFaultTold = false
   /** It has failed, let others pass, and was tried again after them. */
   hadSecondTry = false
+  /** The small copy that is on its way, or was the last to go. */
+  sentCopy?: Blob
 
   constructor(
     readonly id: string,
@@ -153,6 +171,11 @@ export class UploadImageTask {
     /** Files first, then the closing requests. */
     public steps: readonly UploadImageTaskItem[],
   ) {}
+
+  get isolateState(): QVUploadImageTaskIsolateState {
+    if (this.fault) return 'error'
+    return this.isRunning ? 'uploading' : 'waiting'
+  }
 
   get items(): UploadImageTaskItem[] {
     return this.steps.filter((step) => step.isFile)
@@ -164,12 +187,12 @@ export class UploadImageTask {
   }
 
   get nextStep(): UploadImageTaskItem | undefined {
-    return this.steps.find((step) => !step.answer)
+    return this.steps.find((step) => !step.answer || step.isTakenBack)
   }
 
   get counts() {
     const done = this.items.filter((item) => item.answer)
-    const videoCount = done.filter(({ plan }) => plan.dataType === QVUploadImageTaskUploadDataType.video).length
+    const videoCount = done.filter(({ plan }) => plan.dataType === 'video').length
     return { doneCount: done.length, imageCount: done.length - videoCount, videoCount }
   }
 }

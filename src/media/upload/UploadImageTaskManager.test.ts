@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
+import type { UploadedImage } from '@/models/UploadedImage'
 import { eventually } from './eventually'
 import { photo, photographer, reopenDatabase, startTestQueue } from './startTestQueue'
-import { QVUploadImageTaskUploadState as State, QVUploadImageTaskType as Type } from './UploadImageTask'
+import type { UploadImageTask } from './UploadImageTask'
 
 type Started = Awaited<ReturnType<typeof startTestQueue>>
 
@@ -9,7 +10,7 @@ const names = ['a', 'b', 'c']
 
 async function workOf({ visitor }: Started) {
   const { data: works_id } = await visitor.get('/works/get_worksid/')
-  const task = { taskType: Type.uploadOpus, keepOriginal: false, sourceItems: names.map(photo) } as const
+  const task = { taskType: 'uploadOpus', sourceItems: names.map(photo) } as const
   return { works_id, task: { ...task, finishParams: { works_id, title: '五月的风' } } }
 }
 
@@ -17,6 +18,9 @@ const publishedNames = ({ server }: Started, works_id: string) => {
   const entry = server.store.tables.entries.get(works_id)
   return entry?.kind === 'work' ? entry.pictures.map((picture) => picture.name) : undefined
 }
+
+const openFaults = (tasks: readonly UploadImageTask[]) =>
+  tasks.map(({ fault }) => fault && `${fault.reason}${fault.canSkip ? ', skip' : ''}`)
 
 const photoPath = '/works/works_imgs/'
 const closingPath = '/works/up_works/'
@@ -36,7 +40,7 @@ it.each([
   const died = new Promise<void>((resolve) => {
     server.interfere = async (call, answer) => {
       // The second photo, or the closing request.
-      const isMoment = call.request.url === path && (path === closingPath || first.told(State.success).length === 1)
+      const isMoment = call.request.url === path && (path === closingPath || first.told('success').length === 1)
       if (!isMoment) return answer()
       server.interfere = undefined
       const result = moment === 'before the server has it' ? undefined : await answer()
@@ -46,14 +50,14 @@ it.each([
       return result
     }
   })
-  expect(await first.queue.addTask(task)).toBe(true)
+  expect(await first.queue.addTask(task)).toBe('startUpload')
   await died
   await eventually(() => expect(first.queue.tasks).toEqual([]))
 
   reopenDatabase()
   const second = openApp()
   await second.queue.goOn()
-  await eventually(() => expect(second.told(State.finish)).toHaveLength(1))
+  await eventually(() => expect(second.told('finish')).toHaveLength(1))
   expect(publishedNames(started, works_id)).toEqual(names)
 })
 
@@ -71,10 +75,10 @@ it('sends the same bytes again when only the answer was lost', async () => {
   const { queue, told } = openApp()
   await queue.addTask(task)
   task.finishParams.title = 'written after the form was sent'
-  await eventually(() => expect(told(State.finish)).toHaveLength(1))
+  await eventually(() => expect(told('finish')).toHaveLength(1))
   expect(publishedNames(started, works_id)).toEqual(names)
   expect(server.store.tables.entries.get(works_id)).toMatchObject({ title: '五月的风' })
-  expect(told(State.error)).toEqual([])
+  expect(told('error')).toEqual([])
 })
 
 it('drops a task on its way, and what the server still answers to it', async () => {
@@ -96,18 +100,18 @@ it('drops a task on its way, and what the server still answers to it', async () 
   }
   // A hasty finger.
   const taps = [1, 2, 3].map(() => queue.addTask(task))
-  expect(await Promise.all(taps)).toEqual([true, false, false])
-  const refined = { taskType: Type.uploadTruing, keepOriginal: false, finishParams: order?.id ?? '' } as const
-  await queue.addTask({ ...refined, sourceItems: [photo('r')] })
-  expect(await queue.addTask(task)).toBe(false)
+  expect(await Promise.all(taps)).toEqual(['startUpload', undefined, undefined])
+  const refined = { taskType: 'uploadTruing', finishParams: order?.id ?? '' } as const
+  expect(await queue.addTask({ ...refined, sourceItems: [photo('r')] })).toBe('addQueue')
+  expect(await queue.addTask(task)).toBeUndefined()
   await eventually(() => expect(queue.currentTask?.nextStep?.copy).toBeDefined())
-  await queue.removeTask(Type.uploadOpus)
+  await queue.removeTask(queue.tasks[0] as UploadImageTask)
   answerLate()
 
-  await eventually(() => expect(told(State.finish)).toHaveLength(1))
-  const ofWork = events.filter((event) => event.taskType === Type.uploadOpus).map((event) => event.uploadState)
-  expect(ofWork.at(-1)).toBe(State.delete)
-  expect(ofWork).not.toContain(State.success)
+  await eventually(() => expect(told('finish')).toHaveLength(1))
+  const ofWork = events.filter((event) => event.taskType === 'uploadOpus').map((event) => event.uploadState)
+  expect(ofWork.at(-1)).toBe('delete')
+  expect(ofWork).not.toContain('success')
   expect(server.store.tables.orders.get(order?.id ?? '')?.status).toBe('11')
 })
 
@@ -118,21 +122,47 @@ it('waits for a person after a refusal, and for the line when that is lost', asy
   const { queue, told } = openApp()
   phone.broken.add('b')
   await queue.addTask(task)
-  await eventually(() =>
-    expect(told(State.error)).toMatchObject([{ index: 1, doneCount: 1, message: '照片“b”无法读取' }]),
-  )
+  await eventually(() => expect(told('error')).toMatchObject([{ index: 1, doneCount: 1, message: '照片“b”无法读取' }]))
 
   phone.broken.clear()
   await queue.goOn()
-  expect(queue.currentTask?.fault).toBe('refused')
+  expect(queue.currentTask?.fault?.kind).toBe('refused')
   server.interfere = (call) => void call.request.raw.socket.destroy()
-  await queue.resume(Type.uploadOpus)
-  await eventually(() => expect(told(State.error)).toHaveLength(2))
+  await queue.resume(queue.tasks[0] as UploadImageTask)
+  await eventually(() => expect(told('error')).toHaveLength(2))
 
   server.interfere = undefined
   await queue.goOn()
-  await eventually(() => expect(told(State.finish)).toHaveLength(1))
+  await eventually(() => expect(told('finish')).toHaveLength(1))
   expect(publishedNames(started, works_id)).toEqual(names)
+})
+
+it('brings all that can go past a refused task, an unreadable photo and a gap that nobody announces', async () => {
+  const started = await startTestQueue()
+  const { server, phone, openApp } = started
+  const { works_id, task } = await workOf(started)
+  const strange = server.store.tables.orders.all().find((order) => order.photographer !== photographer)?.id ?? ''
+  const first = openApp({ rest: 1 })
+  phone.broken.add('b')
+  let lost = 0
+  server.interfere = (call, answer) =>
+    call.request.url === photoPath && lost++ < 10 ? void call.request.raw.socket.destroy() : answer()
+  await first.queue.addTask({ taskType: 'uploadTruing', sourceItems: [photo('r')], finishParams: strange })
+  await first.queue.addTask(task)
+  const faults = () => openFaults(first.queue.tasks)
+  await eventually(() => expect(faults()).toEqual([expect.any(String), '照片“b”无法读取, skip']))
+  const ofLine = first.told('error').filter(({ taskType, message }) => taskType === 'uploadOpus' && !message)
+  expect(ofLine.map(({ isRepeated }) => isRepeated)).toEqual([false, true])
+
+  const told = faults()
+  first.kill()
+  reopenDatabase()
+  const { queue } = openApp()
+  await queue.goOn()
+  expect(openFaults(queue.tasks)).toEqual(told)
+  const [, work] = queue.tasks
+  await queue.takeBack(work?.nextStep?.image as UploadedImage)
+  await eventually(() => expect(publishedNames(started, works_id)).toEqual(['a', 'c']))
 })
 
 it('keeps a task for its account when the session ends by itself', async () => {
@@ -151,9 +181,9 @@ it('keeps a task for its account when the session ends by itself', async () => {
   await visitor.post('/usr/logout/')
   await phone.login(photographer)
   await queue.goOn()
-  await eventually(() => expect(told(State.finish)).toHaveLength(1))
+  await eventually(() => expect(told('finish')).toHaveLength(1))
   expect(publishedNames(started, works_id)).toEqual(names)
-  expect(told(State.error)).toEqual([])
+  expect(told('error')).toEqual([])
 })
 
 it('forgets what a person who signs out has not sent', async () => {

@@ -5,7 +5,6 @@ import { appFiles } from '@/platform/files'
 import { makeTestPhoto } from '@/platform/media/makeTestPhoto'
 import { photoLibrary } from '@/platform/media/photoLibrary'
 import { eventually } from './eventually'
-import { QVUploadImageTaskType } from './UploadImageTask'
 import { UploadImageTaskManager } from './UploadImageTaskManager'
 
 /** What has reached the server, in order: a photo with its bytes, or a request without one. */
@@ -64,9 +63,7 @@ it.each(['a reload', 'a second window'])(
     const sourceItems = []
     for (const file of files) sourceItems.push(await before.photoLibrary.add(file, 'phone'))
     const finishParams = { works_id: 'w1' }
-    expect(await before.queue.addTask({ taskType: QVUploadImageTaskType.uploadOpus, sourceItems, finishParams })).toBe(
-      true,
-    )
+    expect(await before.queue.addTask({ taskType: 'uploadOpus', sourceItems, finishParams })).toBe(true)
     await eventually(() => expect(received).toHaveLength(2))
 
     if (change === 'a reload') before.close()
@@ -85,7 +82,7 @@ it('saves the pictures of an album as they came, each once', async () => {
   await reclaimDatabase()
   const queue = UploadImageTaskManager.instance
   const sourceItems = ['assets/img/add.png', 'assets/img/upload_error.png']
-  const task = { taskType: QVUploadImageTaskType.downloadData, sourceItems } as const
+  const task = { taskType: 'downloadData', sourceItems } as const
   for (const _ of ['once', 'again']) {
     expect(await queue.addTask(task)).toBe(true)
     await eventually(() => expect(queue.tasks).toEqual([]))
@@ -101,7 +98,7 @@ it('fetches nothing again for a full phone until a person has made room', async 
   await reclaimDatabase()
   const queue = UploadImageTaskManager.instance
   const write = vi.spyOn(appFiles, 'write').mockRejectedValueOnce(new DOMException('', 'QuotaExceededError'))
-  const taskType = QVUploadImageTaskType.downloadData
+  const taskType = 'downloadData'
   await queue.addTask({ taskType, sourceItems: ['assets/img/address.png'] })
   await eventually(() => expect(queue.notifier.value).toMatchObject({ uploadState: 'error', message: '手机空间不足' }))
   await queue.goOn()

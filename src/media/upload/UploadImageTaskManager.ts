@@ -1,19 +1,13 @@
-import { filter, firstValueFrom } from 'rxjs'
 import { AppLogger } from '@/core/AppLogger'
 import { randomCode } from '@/core/randomCode'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { saveBytesToGallery } from '@/platform/media/gallery'
 import { showToast } from '@/platform/showToast'
-import { ImageUploadService } from './ImageUploadService'
+import { ImageUploadService, uploadKinds } from './ImageUploadService'
 import { planSteps, type UploadRequest } from './planSteps'
 import { StepSender } from './StepSender'
-import {
-  nonOrderTypes,
-  type QVUploadImageTaskType,
-  QVUploadImageTaskUploadState as State,
-  UploadImageTask,
-} from './UploadImageTask'
-import { UploadRunner } from './UploadRunner'
+import { nonOrderTypes, type QVUploadImageTaskType, UploadImageTask } from './UploadImageTask'
+import { type UploadPatience, UploadRunner } from './UploadRunner'
 import { UploadTaskList } from './UploadTaskList'
 import { UploadTaskStore } from './UploadTaskStore'
 import { phoneTools, type UploadTools } from './UploadTools'
@@ -32,15 +26,19 @@ interface QueueOptions {
   name: string
   /** A second task of a kind is refused while the first is there. */
   oneOfEachKind: boolean
-  /** A failed task lets the others pass and is tried once more after them; else it holds them back. */
-  failedLetPass: boolean
   tools?: UploadTools
-  patience?: readonly number[]
+  patience?: UploadPatience
+}
+
+const minute = 60_000
+const usualPatience: UploadPatience = {
+  tries: [2000, 5000, 10_000],
+  rests: [minute, 2 * minute, 4 * minute, 7 * minute, 10 * minute],
 }
 
 export class UploadImageTaskManager {
   /** The queue of all forms. */
-  static readonly instance = new UploadImageTaskManager({ name: 'forms', oneOfEachKind: true, failedLetPass: false })
+  static readonly instance = new UploadImageTaskManager({ name: 'forms', oneOfEachKind: true })
 
   private readonly list: UploadTaskList
   private readonly sender: StepSender
@@ -48,11 +46,11 @@ export class UploadImageTaskManager {
   private readonly adding = new Set<QVUploadImageTaskType>()
 
   constructor(private readonly options: QueueOptions) {
-    const { tools = phoneTools, patience = [2000, 5000, 10_000], failedLetPass } = options
-    const store = new UploadTaskStore(options.name)
+    const { name, tools = phoneTools, patience = usualPatience } = options
+    const store = new UploadTaskStore(name)
     this.list = new UploadTaskList(store, tools.account)
     this.sender = new StepSender(store, tools)
-    this.runner = new UploadRunner(this.list, store, this.sender, { failedLetPass, patience })
+    this.runner = new UploadRunner(this.list, store, this.sender, patience)
   }
 
   /** What happens to the tasks, told when it has been stored. */
@@ -84,52 +82,57 @@ export class UploadImageTaskManager {
   }
 
   /**
-   * Stores a task; from then on it arrives, whatever happens to the app. False: it was refused, the person has been told,
-   * and the caller keeps its content.
+   * Stores a task; from then on it arrives, whatever happens to the app. "addQueue" tells that others are ahead. Nothing: it
+   * was refused, the person has been told, and the caller keeps its content.
    */
-  async addTask<Type extends QVUploadImageTaskType>(request: UploadRequest<Type>): Promise<boolean> {
+  async addTask<Type extends QVUploadImageTaskType>(
+    request: UploadRequest<Type>,
+  ): Promise<'startUpload' | 'addQueue' | undefined> {
     const { taskType } = request
     try {
       await this.list.refresh()
       if (this.options.oneOfEachKind && (this.adding.has(taskType) || this.taskById(taskType))) {
         showToast('已经有相同任务在任务列表，请稍后执行')
-        return false
+        return undefined
       }
       const task = new UploadImageTask(`${Date.now()}${randomCode()}`, taskType, planSteps(request))
       this.adding.add(taskType)
       await this.list.add(task).finally(() => this.adding.delete(taskType))
-      this.list.tell(task, { uploadState: this.runner.nextTask === task ? State.startUpload : State.addQueue })
+      const uploadState = this.runner.nextTask === task ? 'startUpload' : 'addQueue'
+      this.list.tell(task, { uploadState })
       this.runner.wake()
-      return true
+      return uploadState
     } catch (error) {
       AppLogger.error(error, 'addTask')
       showToast('任务添加失败，请重试')
-      return false
+      return undefined
     }
   }
 
   /** Takes a task out of the queue, also while it is being sent. */
-  async removeTask(type: QVUploadImageTaskType) {
-    const task = this.currentTaskType === type ? this.currentTask : this.taskById(type)
-    if (!task) return
+  async removeTask(task: UploadImageTask) {
     await this.list.remove(task)
-    this.list.tell(task, { uploadState: State.delete })
+    this.list.tell(task, { uploadState: 'delete' })
     this.runner.wake()
     await this.sender.forget(task, task.steps)
   }
 
-  /** Drops all tasks of an account, without a word. For a person who signs out: the login may have gone already. */
+  /**
+   * Drops all tasks of an account: for a person who signs out, whose login may have gone already, and for a new series in
+   * place of a half-written one. Nothing is told but that the tasks have changed.
+   */
   async clear(account: string) {
     const tasks = await this.list.tasksOf(account)
     for (const task of tasks) await this.list.remove(task)
     this.runner.wake()
+    this.notifier.next({})
     for (const task of tasks) await this.sender.forget(task, task.steps)
   }
 
   /** Tries a failed task again, from the step at which it failed. */
-  async resume(type: QVUploadImageTaskType) {
-    const task = this.tasks.find((other) => other.taskType === type && other.fault)
-    if (!task) return
+  async resume(task: UploadImageTask) {
+    if (!task.fault) return
+    task.isFaultTold = false
     await this.runner.retry(task)
     this.runner.wake()
   }
@@ -145,35 +148,37 @@ export class UploadImageTaskManager {
   }
 
   /**
-   * Takes a picture back that has not gone out. One that is on its way is waited for: then its record holds the address by
-   * which the server can delete it.
+   * Takes a picture back that has not arrived. One that may have left is deleted on the server by the queue, when the line
+   * allows. One that has arrived is the caller's to delete: its record holds the address.
    */
   async takeBack(image: UploadedImage) {
     const task = this.tasks.find(({ steps }) => steps.some((step) => step.image === image))
     const step = task?.steps.find((other) => other.image === image)
-    if (!task || !step) return
-    const isLeaving = () =>
-      this.list.has(task) && task.nextStep === step && step.copy !== undefined && task.fault !== 'refused'
-    await firstValueFrom(this.notifier.pipe(filter(() => !isLeaving())))
-    if (step.answer || !this.list.has(task)) return
-    const isBlocking = task.nextStep === step
+    if (!task || !step || step.answer) return
+    const { plan } = step
+    const isNext = task.nextStep === step
+    const mayHaveLeft = isNext && step.copy && task.fault?.kind !== 'refused'
+    if (mayHaveLeft && 'asset' in plan && uploadKinds[task.taskType].takeBack) {
+      await this.list.changePlan(task, step, { ...plan, isTakenBack: true })
+      return
+    }
     const removed = this.list.removeStep(task, step)
     // While its row is being deleted, a copy that has just become ready could leave.
     this.runner.wake()
     await removed
-    if (isBlocking && task.fault) await this.runner.retry(task)
+    if (isNext && task.fault) await this.runner.retry(task)
     this.runner.wake()
     await this.sender.forget(task, [step])
   }
 }
 
 /** The pictures of a new series, sent section by section while it is being written. */
-export const UploadQueue = new UploadImageTaskManager({ name: 'drafts', oneOfEachKind: false, failedLetPass: true })
+export const UploadQueue = new UploadImageTaskManager({ name: 'drafts', oneOfEachKind: false })
 
 /** Saves one picture of the server to the phone. */
-export async function downloadImage({ ori_image, img_url }: UploadedImage) {
+export async function downloadImage({ ori_image, img_url, name }: UploadedImage) {
   try {
-    await saveBytesToGallery(await ImageUploadService.download(ori_image || img_url || ''))
+    await saveBytesToGallery(await ImageUploadService.download(ori_image || img_url || '', { name }))
   } catch (error) {
     AppLogger.error(error, 'downloadImage')
     showToast('下载失败')

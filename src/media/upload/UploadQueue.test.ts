@@ -1,8 +1,7 @@
 import { expect, it } from 'vitest'
 import { UploadedImage } from '@/models/UploadedImage'
 import { eventually } from './eventually'
-import { photo, photographer, startTestQueue } from './startTestQueue'
-import { QVUploadImageTaskUploadState as State, QVUploadImageTaskType as Type } from './UploadImageTask'
+import { photo, photographer, reopenDatabase, startTestQueue } from './startTestQueue'
 
 const pick = (title: string) => UploadedImage.of({ pickedAsset: photo(title) })
 
@@ -12,8 +11,7 @@ it('lets later sections pass a failed photo, tries it once more, and goes on whe
   const { queue, told } = openApp()
   const add = (key_name: string, sourceItems: UploadedImage[]) =>
     queue.addTask({
-      taskType: Type.publishSeries,
-      keepOriginal: false,
+      taskType: 'publishSeries',
       finishParams: { key_name, spu_id },
       sourceItems,
     })
@@ -24,8 +22,8 @@ it('lets later sections pass a failed photo, tries it once more, and goes on whe
   const [first, broken, last] = [pick('a'), pick('b'), pick('c')]
   await add('desc', [first, broken, last])
   await add('view', [pick('d')])
-  await eventually(() => expect(told(State.error)).toHaveLength(2))
-  expect(told(State.finish)).toHaveLength(1)
+  await eventually(() => expect(told('error')).toHaveLength(2))
+  expect(told('finish')).toHaveLength(1)
   expect(sentNames()).toEqual(['desc a', 'view d'])
   expect(first.img_url).toBe(server.store.tables.drafts.get(spu_id)?.pictures[0]?.url)
 
@@ -36,30 +34,61 @@ it('lets later sections pass a failed photo, tries it once more, and goes on whe
   expect(server.store.tables.drafts.get(spu_id)?.owner).toBe(photographer)
 })
 
-it('waits for the address of a photo that is on its way, so that the server can delete it', async () => {
+it.each(['stays open', 'closes before the answer'])(
+  'deletes a photo that was taken back on its way, also when the app %s',
+  async (event) => {
+    const { server, visitor, openApp } = await startTestQueue('drafts')
+    const { spu_id } = (await visitor.get('/works/drafts_series_img/')) as unknown as { spu_id: string }
+    const first = openApp()
+    let answer = () => {}
+    const arrived = new Promise<void>((resolve) => {
+      server.interfere = async (_, take) => {
+        server.interfere = undefined
+        const result = await take()
+        resolve()
+        await new Promise<void>((go) => {
+          answer = go
+        })
+        return result
+      }
+    })
+    const [leaving, waiting, wanted] = [pick('a'), pick('b'), pick('c')]
+    const task = { taskType: 'publishSeries', finishParams: { key_name: 'desc', spu_id } } as const
+    await first.queue.addTask({ ...task, sourceItems: [leaving, waiting, wanted] })
+    await arrived
+    await first.queue.takeBack(leaving)
+    await first.queue.takeBack(waiting)
+    expect(first.queue.tasks[0]?.sourceItems).toEqual([wanted])
+
+    let { queue } = first
+    if (event !== 'stays open') {
+      first.kill()
+      reopenDatabase()
+      queue = openApp().queue
+      await queue.goOn()
+    }
+    answer()
+    await eventually(() => expect(queue.tasks).toEqual([]))
+    expect(server.store.tables.drafts.get(spu_id)?.pictures.map(({ name }) => name)).toEqual(['c'])
+    // Else the page would delete it, too.
+    expect(leaving.img_url).toBeUndefined()
+  },
+)
+
+it('keeps nothing for a draft that was given up', async () => {
   const { server, visitor, openApp } = await startTestQueue('drafts')
   const { spu_id } = (await visitor.get('/works/drafts_series_img/')) as unknown as { spu_id: string }
-  const { queue } = openApp()
-  let answer = () => {}
-  const arrived = new Promise<void>((resolve) => {
-    server.interfere = async (_, take) => {
-      const result = await take()
-      resolve()
-      await new Promise<void>((go) => {
-        answer = go
-      })
-      return result
-    }
+  const { queue, events } = openApp()
+  server.interfere = (call) => void call.request.raw.socket.destroy()
+  await queue.addTask({
+    taskType: 'publishSeries',
+    finishParams: { key_name: 'desc', spu_id },
+    sourceItems: [pick('a')],
   })
-  const [leaving, waiting] = [pick('a'), pick('b')]
-  const section = { key_name: 'desc', spu_id }
-  const task = { taskType: Type.publishSeries, keepOriginal: false, finishParams: section } as const
-  await queue.addTask({ ...task, sourceItems: [leaving, waiting] })
-  await arrived
-  const taken = queue.takeBack(leaving)
-  await queue.takeBack(waiting)
-  answer()
-  await taken
-  const { pictures } = server.store.tables.drafts.get(spu_id) ?? { pictures: [] }
-  expect(pictures.map(({ url }) => url)).toEqual([leaving.img_url])
+  await queue.clear(photographer)
+  // The strip goes.
+  expect(events.at(-1)).toEqual({})
+  const later = openApp().queue
+  await later.goOn()
+  expect([queue.tasks, later.tasks]).toEqual([[], []])
 })

@@ -2,20 +2,22 @@ import { AppLogger } from '@/core/AppLogger'
 import { LoadEvent, UpdateEvent } from '@/core/bloc/events'
 import { SessionExpiredError } from '@/net/interceptors'
 import { DatabaseElsewhereError } from '@/platform/database'
-import { RefusedError } from './ImageUploadService'
+import { RefusedError, uploadKinds } from './ImageUploadService'
 import type { StepSender } from './StepSender'
-import {
-  QVUploadImageTaskType,
-  QVUploadImageTaskIsolateState as RunState,
-  QVUploadImageTaskUploadState as State,
-  type UploadImageTask,
-  type UploadImageTaskItem,
-} from './UploadImageTask'
+import type { UploadFault, UploadImageTask, UploadImageTaskItem } from './UploadImageTask'
 import type { UploadTaskList } from './UploadTaskList'
 import type { UploadTaskStore } from './UploadTaskStore'
 
 /** Progress is told at most four times a second. */
 const progressInterval = 250
+
+/** How long a queue waits when the line is lost, in milliseconds. */
+export interface UploadPatience {
+  /** Before each further try. After them the task counts as failed and lets others pass. */
+  readonly tries: readonly number[]
+  /** Before it begins again by itself: nobody may be looking, and a phone does not tell of each gap. The last one stays. */
+  readonly rests: readonly number[]
+}
 
 /** What only a person can mend. Trying again by itself would fetch or encode the same file in vain. */
 function refusalIn(error: unknown): RefusedError | undefined {
@@ -31,22 +33,20 @@ export class UploadRunner {
   /** Nobody is signed in, or another window has the database. */
   private isResting = false
   private endPause = () => {}
+  /** So often in a row the line was given up. */
+  private rests = 0
+  private alarm?: ReturnType<typeof setTimeout>
 
   constructor(
     private readonly list: UploadTaskList,
     private readonly store: UploadTaskStore,
     private readonly sender: StepSender,
-    private readonly options: {
-      /** A failed task lets the others pass and is tried once more after them; else it holds them back. */
-      failedLetPass: boolean
-      /** How long to wait before each further try when the line was lost. */
-      patience: readonly number[]
-    },
+    private readonly patience: UploadPatience,
   ) {}
 
+  /** A failed task lets the others pass. */
   get nextTask(): UploadImageTask | undefined {
-    const [first] = this.options.failedLetPass ? this.list.tasks.filter((task) => !task.fault) : this.list.tasks
-    return first?.fault ? undefined : first
+    return this.list.tasks.find((task) => !task.fault)
   }
 
   /** For whoever has changed the rows. What is on its way and not wanted any more is broken off. */
@@ -61,15 +61,20 @@ export class UploadRunner {
   /** Something that was missing may be there again. */
   async goOn() {
     this.isResting = false
-    for (const task of this.list.tasks) if (task.fault === 'line') await this.retry(task)
-    this.wake()
+    this.rests = 0
+    await this.beginAgain()
   }
 
   async retry(task: UploadImageTask) {
-    if (task.fault === 'refused') await this.store.saveFault(task, undefined)
+    if (task.fault?.kind === 'refused') await this.store.saveFault(task, undefined)
     task.fault = undefined
-    task.isolateState = RunState.waiting
-    this.list.tell(task, { ...task.lastProgress, uploadState: State.resume })
+    task.isRunning = false
+    this.list.tell(task, { ...task.lastProgress, uploadState: 'resume' })
+  }
+
+  private async beginAgain() {
+    for (const task of this.list.tasks) if (task.fault?.kind === 'line') await this.retry(task)
+    this.wake()
   }
 
   private async loop() {
@@ -95,9 +100,9 @@ export class UploadRunner {
       await this.finish(task)
       return true
     }
-    if (task.isolateState !== RunState.uploading) {
-      task.isolateState = RunState.uploading
-      this.list.tell(task, { uploadState: State.uploading })
+    if (!task.isRunning) {
+      task.isRunning = true
+      this.list.tell(task, { uploadState: 'uploading' })
     }
     const abort = new AbortController()
     this.running = { task, step, abort }
@@ -108,7 +113,6 @@ export class UploadRunner {
       if (!abort.signal.aborted) await this.fail(task, step, error)
     } finally {
       this.running = undefined
-      step.image.progress = undefined
       // Any state without a value takes the bar off the tile.
       if (step.isFile) step.image.stateHolder.add(new LoadEvent())
     }
@@ -116,24 +120,32 @@ export class UploadRunner {
   }
 
   private progressOf(task: UploadImageTask, step: UploadImageTaskItem) {
-    const index = task.items.indexOf(step)
     let last = 0
     return (share: number) => {
-      if (index < 0 || Date.now() - last < progressInterval) return
+      if (!step.isFile || Date.now() - last < progressInterval) return
       last = Date.now()
-      step.image.progress = share
+      const index = task.items.indexOf(step)
       step.image.stateHolder.add(new UpdateEvent({ index, value: share }))
-      this.list.tell(task, { uploadState: State.uploading, index, dataType: step.plan.dataType, share })
+      this.list.tell(task, { uploadState: 'uploading', index, dataType: step.plan.dataType, share })
     }
   }
 
   private async accept(task: UploadImageTask, step: UploadImageTaskItem, data: unknown) {
+    this.rests = 0
+    task.isFaultTold = false
+    // It has left the server again.
+    if (step.isTakenBack && step.answer) return this.drop(task, step)
     await this.store.saveAnswer(task, step.place, data)
     step.answer = { data }
     if (!step.isFile) return
-    if (task.taskType === QVUploadImageTaskType.publishSeries) step.image.img_url = String(data)
+    if (task.taskType === 'publishSeries') step.image.img_url = String(data)
     const index = task.items.indexOf(step)
-    this.list.tell(task, { uploadState: State.success, index, dataType: step.plan.dataType, data })
+    this.list.tell(task, { uploadState: 'success', index, dataType: step.plan.dataType, data })
+    await this.sender.forget(task, [step])
+  }
+
+  private async drop(task: UploadImageTask, step: UploadImageTaskItem) {
+    await this.list.removeStep(task, step)
     await this.sender.forget(task, [step])
   }
 
@@ -143,15 +155,34 @@ export class UploadRunner {
       return
     }
     const refusal = refusalIn(error)
-    const pause = this.options.patience[step.lostTries++]
+    // The server does not have it.
+    if (refusal && step.isTakenBack) return this.drop(task, step)
+    const pause = this.patience.tries[step.lostTries++]
     if (!refusal && pause !== undefined) return this.pause(pause)
     step.lostTries = 0
-    if (refusal) await this.store.saveFault(task, 'refused')
-    task.fault = refusal ? 'refused' : 'line'
-    task.isolateState = RunState.error
+    if (refusal) await this.refuse(task, step, refusal)
+    else {
+      task.fault = { kind: 'line' }
+      this.beginAgainLater()
+    }
+    const isRepeated = task.isFaultTold
+    task.isFaultTold = true
     const index = task.items.indexOf(step)
-    const event = { uploadState: State.error, index, dataType: step.plan.dataType, message: refusal?.message }
-    this.list.tell(task, event)
+    const message = task.fault?.reason
+    this.list.tell(task, { uploadState: 'error', index, dataType: step.plan.dataType, message, isRepeated })
+  }
+
+  private async refuse(task: UploadImageTask, step: UploadImageTaskItem, { message, isOfFile }: RefusedError) {
+    const canSkip = isOfFile && step.isFile && task.items.length > 1 && !uploadKinds[task.taskType].needsAll
+    const fault: UploadFault = { kind: 'refused', reason: message || undefined, canSkip }
+    await this.store.saveFault(task, fault)
+    task.fault = fault
+  }
+
+  private beginAgainLater() {
+    const { rests } = this.patience
+    clearTimeout(this.alarm)
+    this.alarm = setTimeout(() => this.beginAgain(), rests[Math.min(this.rests++, rests.length - 1)])
   }
 
   private pause(milliseconds: number) {
@@ -164,9 +195,10 @@ export class UploadRunner {
   private async finish(task: UploadImageTask) {
     await this.sender.forget(task, task.steps)
     await this.list.remove(task)
-    this.list.tell(task, { uploadState: State.finish })
-    if (!this.options.failedLetPass || this.nextTask) return
-    for (const failed of this.list.tasks.filter((other) => !other.hadSecondTry)) {
+    this.list.tell(task, { uploadState: 'finish' })
+    if (this.nextTask) return
+    // Whatever was wrong may have gone by now.
+    for (const failed of this.list.tasks.filter(({ fault, hadSecondTry }) => fault?.kind === 'line' || !hadSecondTry)) {
       failed.hadSecondTry = true
       await this.retry(failed)
     }

@@ -1,21 +1,16 @@
 import { BehaviorSubject } from 'rxjs'
 import { databaseState } from '@/platform/database'
-import {
-  QVUploadImageTaskIsolateState,
-  type UploadImageTask,
-  type UploadImageTaskItem,
-  type UploadImageTaskProgress,
-} from './UploadImageTask'
+import type { FileStep, UploadImageTask, UploadImageTaskItem, UploadImageTaskProgress } from './UploadImageTask'
 import type { UploadTaskStore } from './UploadTaskStore'
 
 /** The stored tasks of the account that is signed in, as screens see them. */
 export class UploadTaskList {
-  /** What happens to the tasks, told when it has been stored. */
+  /** What happens to the tasks, told when it has been stored. An empty event: look at them anew. */
   readonly notifier = new BehaviorSubject<UploadImageTaskProgress>({})
   /** The oldest first. */
   tasks: readonly UploadImageTask[] = []
   /** Whose tasks they are. */
-  private read?: { account: string | undefined; done: Promise<void> }
+  private read?: { account: string | undefined; done?: Promise<void> }
 
   constructor(
     private readonly store: UploadTaskStore,
@@ -23,7 +18,7 @@ export class UploadTaskList {
   ) {}
 
   get current(): UploadImageTask | undefined {
-    return this.tasks.find((task) => task.isolateState === QVUploadImageTaskIsolateState.uploading) ?? this.tasks[0]
+    return this.tasks.find((task) => task.isolateState === 'uploading') ?? this.tasks[0]
   }
 
   has(task: UploadImageTask): boolean {
@@ -31,16 +26,13 @@ export class UploadTaskList {
   }
 
   /** Reads the rows when another account has signed in, or the database has changed hands. */
-  refresh(): Promise<void> {
+  async refresh(): Promise<void> {
     const account = databaseState.value === 'elsewhere' ? undefined : this.account()
-    if (this.read?.account === account && this.read) return this.read.done
-    const read = { account, done: this.load(account) }
-    this.read = read
-    // A read that failed is done again.
-    read.done.catch(() => {
-      if (this.read === read) this.read = undefined
-    })
-    return read.done
+    if (!this.read || this.read.account !== account) {
+      this.read = { account }
+      this.read.done = this.load(this.read)
+    }
+    await this.read.done
   }
 
   /** The tasks of any account, signed in or not. */
@@ -64,6 +56,13 @@ export class UploadTaskList {
   async removeStep(task: UploadImageTask, step: UploadImageTaskItem) {
     task.steps = task.steps.filter((other) => other !== step)
     await this.store.removeStep(task, step.place)
+    this.notifier.next({})
+  }
+
+  async changePlan(task: UploadImageTask, step: UploadImageTaskItem, plan: FileStep) {
+    step.plan = plan
+    await this.store.savePlan(task, step)
+    this.notifier.next({})
   }
 
   tell(task: UploadImageTask, event: UploadImageTaskProgress) {
@@ -71,11 +70,17 @@ export class UploadTaskList {
     this.notifier.next(task.lastProgress)
   }
 
-  private async load(account: string | undefined) {
+  private async load(read: { account: string | undefined }) {
     this.tasks = []
-    const tasks = account ? await this.store.load(account) : []
-    if (this.read?.account !== account) return
-    this.tasks = tasks
-    this.notifier.next({})
+    try {
+      const tasks = read.account ? await this.store.load(read.account) : []
+      if (this.read !== read) return
+      this.tasks = tasks
+      this.notifier.next({})
+    } catch (error) {
+      // Next time it is done again.
+      if (this.read === read) this.read = undefined
+      throw error
+    }
   }
 }

@@ -1,6 +1,5 @@
 import { openDatabase } from '@/platform/database'
 import {
-  QVUploadImageTaskIsolateState,
   type QVUploadImageTaskType,
   type StepPlan,
   type UploadFault,
@@ -16,7 +15,7 @@ const stepTable = `create table if not exists uploadStep
 interface TaskRow {
   id: string
   taskType: QVUploadImageTaskType
-  fault: UploadFault | null
+  fault: string | null
 }
 
 interface StepRow {
@@ -55,7 +54,9 @@ export class UploadTaskStore {
     const [tasks, steps] = (
       await database.transaction([
         [
-          'select id, taskType, fault from uploadTask where queue = ? and account = ? order by _id',
+          // Earlier versions wrote a plain word there.
+          `select id, taskType, iif(json_valid(fault), fault, null) as fault from uploadTask
+           where queue = ? and account = ? order by _id`,
           [this.queue, account],
         ],
         [
@@ -67,12 +68,18 @@ export class UploadTaskStore {
     ).map(({ rows }) => rows) as unknown as [TaskRow[], StepRow[]]
     return tasks.map(({ id, taskType, fault }) => {
       const task = new UploadImageTask(id, taskType, steps.filter((step) => step.task === id).map(readStep))
-      if (fault) {
-        task.fault = fault
-        task.isolateState = QVUploadImageTaskIsolateState.error
-      }
+      if (fault) task.fault = JSON.parse(fault)
       return task
     })
+  }
+
+  async savePlan(task: UploadImageTask, { place, plan }: UploadImageTaskItem) {
+    const database = await openTables()
+    await database.execute('update uploadStep set plan = ? where task = ? and place = ?', [
+      JSON.stringify(plan),
+      task.id,
+      place,
+    ])
   }
 
   async saveCopy(task: UploadImageTask, { place, copy }: UploadImageTaskItem) {
@@ -95,7 +102,7 @@ export class UploadTaskStore {
 
   async saveFault(task: UploadImageTask, fault: UploadFault | undefined) {
     const database = await openTables()
-    await database.execute('update uploadTask set fault = ? where id = ?', [fault, task.id])
+    await database.execute('update uploadTask set fault = ? where id = ?', [fault && JSON.stringify(fault), task.id])
   }
 
   async remove(task: UploadImageTask) {

@@ -4,7 +4,6 @@ import { showToast } from '@/platform/showToast'
 import { eventually } from './eventually'
 import { onUploadProgress } from './onUploadProgress'
 import { photo, startTestQueue } from './startTestQueue'
-import { QVUploadImageTaskType as Type } from './UploadImageTask'
 
 vi.mock('@/platform/showToast', () => ({ showToast: vi.fn() }))
 
@@ -18,9 +17,9 @@ it('tells the end of each task once, when the next one is already the current on
 
   const { data: works_id } = await visitor.get('/works/get_worksid/')
   const order = server.store.tables.orders.all().find((one) => one.status === '10')?.id ?? ''
-  const files = { keepOriginal: false, sourceItems: [photo('a')] }
-  await queue.addTask({ ...files, taskType: Type.uploadOpus, finishParams: { works_id } })
-  await queue.addTask({ ...files, taskType: Type.uploadTruing, finishParams: order })
+  const files = { sourceItems: [photo('a')] }
+  await queue.addTask({ ...files, taskType: 'uploadOpus', finishParams: { works_id } })
+  await queue.addTask({ ...files, taskType: 'uploadTruing', finishParams: order })
   await eventually(() => expect(queue.tasks).toEqual([]))
-  expect(told).toEqual([['发布作品成功', Type.uploadTruing], 'works'])
+  expect(told).toEqual([['发布作品成功', 'uploadTruing'], 'works'])
 })

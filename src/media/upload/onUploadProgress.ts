@@ -6,11 +6,7 @@ import {
   WorksChangedEvent,
 } from '@/core/eventBus'
 import { showToast } from '@/platform/showToast'
-import {
-  type QVUploadImageTaskType,
-  QVUploadImageTaskUploadState,
-  type UploadImageTaskProgress,
-} from './UploadImageTask'
+import type { QVUploadImageTaskType, UploadImageTaskProgress } from './UploadImageTask'
 
 /** What a person reads when a task has gone through, and which lists have to load anew. */
 const endings: { readonly [Type in QVUploadImageTaskType]: { text?: string; event?: new () => object } } = {
@@ -27,12 +23,12 @@ const endings: { readonly [Type in QVUploadImageTaskType]: { text?: string; even
 }
 
 /** The one listener that speaks for the queues. The page that added a task has often closed when it ends. */
-export function onUploadProgress({ uploadState, taskType, message }: UploadImageTaskProgress) {
+export function onUploadProgress({ uploadState, taskType, message, isRepeated }: UploadImageTaskProgress) {
   if (!taskType) return
-  if (uploadState === QVUploadImageTaskUploadState.error) {
+  if (uploadState === 'error' && !isRepeated) {
     showToast(message || (taskType === 'downloadData' ? '下载失败' : '上传失败，请重新上传'))
   }
-  if (uploadState !== QVUploadImageTaskUploadState.finish) return
+  if (uploadState !== 'finish') return
   const { text, event: Changed } = endings[taskType]
   if (text) showToast(text)
   if (Changed) eventBus.fire(new Changed())

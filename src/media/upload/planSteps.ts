@@ -7,7 +7,6 @@ import {
   type DownloadStep,
   type FileStep,
   type QVUploadImageTaskType,
-  QVUploadImageTaskUploadDataType,
   SeriesImageUploadTask,
   UploadImageTaskItem,
 } from './UploadImageTask'
@@ -18,11 +17,7 @@ type UploadSource = UploadedImage | AlbumAsset | SeriesImageUploadTask | VideoIn
 export type UploadRequest<Type extends QVUploadImageTaskType = QVUploadImageTaskType> = {
   taskType: Type
   sourceItems: readonly UploadSource[]
-  /** Sends the chosen file beside its small copy. */
-  keepOriginal?: boolean
 } & (undefined extends FinishParams[Type] ? { finishParams?: undefined } : { finishParams: FinishParams[Type] })
-
-const { image, video, text } = QVUploadImageTaskUploadDataType
 
 /** The steps of a task: one for each file, then the closing requests. */
 export function planSteps<Type extends QVUploadImageTaskType>(request: UploadRequest<Type>): UploadImageTaskItem[] {
@@ -34,13 +29,13 @@ export function planSteps<Type extends QVUploadImageTaskType>(request: UploadReq
   })
   // As the rows keep them: the caller may go on changing its form.
   const requests: ClosingStep[] = JSON.parse(
-    JSON.stringify((closing?.(params) ?? []).map((plan) => ({ ...plan, dataType: text }))),
+    JSON.stringify((closing?.(params) ?? []).map((plan) => ({ ...plan, dataType: 'text' }))),
   )
   return [...files, ...requests.map((plan, index) => new UploadImageTaskItem(files.length + index, plan))]
 }
 
 function planFile<Type extends QVUploadImageTaskType>(
-  { taskType, finishParams, keepOriginal = true }: UploadRequest<Type>,
+  { taskType, finishParams }: UploadRequest<Type>,
   source: UploadSource,
 ): FileStep {
   const kind = uploadKinds[taskType]
@@ -50,7 +45,7 @@ function planFile<Type extends QVUploadImageTaskType>(
   const path = isVideo ? kind.video : kind.image
   if (!asset || !path) throw new Error(`Nothing to send for ${taskType}`)
   return {
-    dataType: isVideo ? video : image,
+    dataType: isVideo ? 'video' : 'image',
     path,
     asset,
     fields: {
@@ -58,17 +53,17 @@ function planFile<Type extends QVUploadImageTaskType>(
       ...(source instanceof SeriesImageUploadTask ? { key_name: source.key_name, spu_id: source.spu_id } : {}),
     },
     selected: picture instanceof UploadedImage && picture.selected,
-    keepOriginal,
+    keepOriginal: kind.keepOriginal ?? false,
   }
 }
 
 function planDownload(source: UploadSource): DownloadStep {
   if (source instanceof VideoInfo) {
-    return { dataType: video, downloadPath: source.vcr_url ?? '', cover: source.cover_img ?? '' }
+    return { dataType: 'video', downloadPath: source.vcr_url ?? '', cover: source.cover_img ?? '', name: '' }
   }
   if (source instanceof UploadedImage) {
-    const cover = source.img_url ?? ''
-    return { dataType: image, downloadPath: source.ori_image || cover, cover }
+    const { img_url = '', ori_image, name = '' } = source
+    return { dataType: 'image', downloadPath: ori_image || img_url, cover: img_url, name }
   }
-  return { dataType: image, downloadPath: String(source), cover: String(source) }
+  return { dataType: 'image', downloadPath: String(source), cover: String(source), name: '' }
 }

@@ -52,16 +52,17 @@ export async function startTestQueue(kind: QueueKind = 'forms') {
     },
   }
 
-  const openApp = () => {
+  /** `rest`: milliseconds until a queue that has given up the line begins again by itself. */
+  const openApp = ({ rest = 3_600_000 } = {}) => {
     let isAlive = true
     const queue = new UploadImageTaskManager({
       name: `${kind} ${address}`,
       oneOfEachKind: kind === 'forms',
-      failedLetPass: kind === 'drafts',
-      patience: [1, 1, 1],
+      patience: { tries: [1, 1, 1], rests: [rest] },
       tools: {
-        openFile: async ({ title }) => (phone.broken.has(title) ? undefined : new Blob([title])),
-        compress: async (file) => encode(await file.text()),
+        openFile: async ({ title }) =>
+          phone.broken.has(title) ? undefined : new File([(await encode(title)).file], title),
+        compress: (file) => encode((file as File).name),
         save: async () => {},
         account: () => (isAlive ? phone.account : undefined),
       },

@@ -29,8 +29,9 @@ export async function startUploads() {
     databaseState,
   ).subscribe(goOnWithUploads)
   window.addEventListener('beforeunload', askBeforeLoss)
+  photoLibrary.keep(UploadTaskStore.neededAssets)
   try {
-    await photoLibrary.dropOldest(await UploadTaskStore.neededAssets())
+    await photoLibrary.dropOldest()
   } catch (error) {
     AppLogger.warning(error, 'photo library')
   }

@@ -75,6 +75,8 @@ const oneByOne = inTurn(1)
 
 /** What this session has shown, read or added: forms may hold it. */
 const inUse = new Set<string>()
+/** Tell which assets are needed beyond this session. */
+const owners = new Set<() => Promise<readonly string[]>>()
 let tidied: SqlDatabase | undefined
 
 async function openLibrary(): Promise<SqlDatabase> {
@@ -215,13 +217,19 @@ export const photoLibrary = {
     photoLibrary.changes.next()
   },
 
-  /** Makes room: drops the oldest copies beyond the spare space, but no camera shot and nothing in `needed` or in use. */
-  async dropOldest(needed: readonly string[]) {
+  /** For whoever holds on to assets over a restart: `readIds` tells which. Called before the first `dropOldest`. */
+  keep(readIds: () => Promise<readonly string[]>) {
+    owners.add(readIds)
+  },
+
+  /** Makes room: drops the oldest copies beyond the spare space, but no camera shot and nothing that is in use or kept. */
+  async dropOldest() {
+    const needed = await Promise.all([...owners].map((readIds) => readIds()))
     const database = await openLibrary()
     const copies = await database.query<AlbumAsset>(
       `select ${assetColumns} from albumAsset where stored = 1 and origin <> 'Camera' order by place desc`,
     )
-    const kept = new Set([...needed, ...inUse])
+    const kept = new Set([...needed.flat(), ...inUse])
     let bytes = 0
     for (const asset of copies.filter(({ id }) => !kept.has(id))) {
       bytes += asset.size

@@ -1,0 +1,24 @@
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { showToast } from '@/platform/showToast'
+import type { UploadRequest } from './planSteps'
+import type { QVUploadImageTaskType } from './UploadImageTask'
+import { UploadImageTaskManager } from './UploadImageTaskManager'
+import { showUploadWarning } from './UploadWarningSheet'
+
+/**
+ * Gives what a form holds to the queue and closes its pages, down to the main one. False: it was refused, the person knows,
+ * and the form stays as it is.
+ *
+ *     await handOver({ taskType: 'uploadOpus', sourceItems: images, finishParams: work })
+ */
+export async function handOver<Type extends QVUploadImageTaskType>(request: UploadRequest<Type>): Promise<boolean> {
+  const form = navigator.top
+  const outcome = await UploadImageTaskManager.instance.addTask(request)
+  if (!outcome) return false
+  // Who has left meanwhile stays where he is.
+  if (navigator.top === form) navigator.popUntil(({ name }) => name === RouteTable.mainTabPage)
+  if (outcome === 'addQueue') showToast('已添加到上传任务列表，请等待上传')
+  else showUploadWarning()
+  return true
+}
