@@ -3,6 +3,7 @@ import { useCallback, useEffect, useState, useSyncExternalStore } from 'react'
 import { useOwned } from '@/core/bloc/useBloc'
 import { navigator, PageRouteType } from '@/core/navigator'
 import { useSubject } from '@/core/useSubject'
+import { takeShot } from '@/media/capture/takeShot'
 import type { AlbumAsset, AlbumName } from '@/platform/media/photoLibrary'
 import { showToast } from '@/platform/showToast'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
@@ -20,7 +21,6 @@ import { PickerPreviewPage, type PickerPreviewPageProps } from './PickerPreviewP
 import { PickerSelection } from './PickerSelection'
 import { PickerBottomBar } from './PickerThumbnail'
 import { showLimitDialog } from './showLimitDialog'
-import { takeShot } from './takeShot'
 import { usePhoneAlbum } from './usePhoneAlbum'
 
 interface PhotoPickerPageProps {
@@ -71,7 +71,7 @@ export function PhotoPickerPage({ limit, options, onPicked }: PhotoPickerPagePro
     const shot = await takeShot()
     if (!shot) return
     if (!selection.select(shot)) showLimitDialog(limit)
-    await albums.show('Recent')
+    await albums.show('Recent').catch(() => {})
   }
   /** A choice that is still coming in would be handed over in part. */
   const isReady = chosen.length > 0 && (selection.isFull || !phone.progress)

@@ -8,6 +8,7 @@ import { showLimitDialog } from './showLimitDialog'
 
 const reasons: Record<MediaFault, string> = {
   empty: '是空文件',
+  'out of reach': '无法读取',
   unreadable: '无法识别',
   'too large': '文件过大',
   'wrong kind': '类型不符',
@@ -63,7 +64,7 @@ export function usePhoneAlbum({ albums, selection }: PickerScope) {
     setProgress(undefined)
     tellOutcome(outcome)
     if (!hasRoom) showLimitDialog(selection.limit)
-    if (outcome.assets.length > 0) await albums.show('Recent')
+    if (outcome.assets.length > 0) await albums.show('Recent').catch(() => {})
   }
 
   const chooser = (

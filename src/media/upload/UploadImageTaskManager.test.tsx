@@ -1,11 +1,15 @@
 import type { InternalAxiosRequestConfig } from 'axios'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { UploadedImage } from '@/models/UploadedImage'
 import { reclaimDatabase } from '@/platform/database'
 import { appFiles } from '@/platform/files'
 import { makeTestPhoto } from '@/platform/media/makeTestPhoto'
 import { photoLibrary } from '@/platform/media/photoLibrary'
 import { eventually } from './eventually'
+import type { UploadImageTask } from './UploadImageTask'
 import { UploadImageTaskManager } from './UploadImageTaskManager'
+
+const closingPath = '/orders/accomplish_upload_refine_signal/'
 
 /** What has reached the server, in order: a photo with its bytes, or a request without one. */
 let received: { name?: string; image: string; original: string }[]
@@ -62,8 +66,9 @@ it.each(['a reload', 'a second window'])(
     )
     const sourceItems = []
     for (const file of files) sourceItems.push(await before.photoLibrary.add(file, 'phone'))
-    const finishParams = { works_id: 'w1' }
-    expect(await before.queue.addTask({ taskType: 'uploadOpus', sourceItems, finishParams })).toBe(true)
+    expect(await before.queue.addTask({ taskType: 'uploadTruing', sourceItems, finishParams: 'o1' })).toBe(
+      'startUpload',
+    )
     await eventually(() => expect(received).toHaveLength(2))
 
     if (change === 'a reload') before.close()
@@ -72,7 +77,7 @@ it.each(['a reload', 'a second window'])(
     answerLate()
     await eventually(() => expect(after.queue.tasks).toEqual([]))
 
-    expect(received.map(({ name }) => name)).toEqual(['a.jpg', 'b.jpg', 'b.jpg', 'c.jpg', '/works/up_works/'])
+    expect(received.map(({ name }) => name)).toEqual(['a.jpg', 'b.jpg', 'b.jpg', 'c.jpg', closingPath])
     expect(received[2]?.image).toBe(received[1]?.image)
     expect(received[3]?.original).toBe(await bytesOf(files[2] as File))
   },
@@ -81,16 +86,17 @@ it.each(['a reload', 'a second window'])(
 it('saves the pictures of an album as they came, each once', async () => {
   await reclaimDatabase()
   const queue = UploadImageTaskManager.instance
-  const sourceItems = ['assets/img/add.png', 'assets/img/upload_error.png']
+  const addresses = ['assets/img/add.png', 'assets/img/upload_error.png']
+  const sourceItems = addresses.map((img_url, index) => UploadedImage.of({ img_url, name: `DSC.${index}.HEIC` }))
   const task = { taskType: 'downloadData', sourceItems } as const
   for (const _ of ['once', 'again']) {
-    expect(await queue.addTask(task)).toBe(true)
+    expect(await queue.addTask(task)).toBe('startUpload')
     await eventually(() => expect(queue.tasks).toEqual([]))
   }
   const saved = await photoLibrary.assets('Quovix')
-  expect(saved.map(({ title }) => title)).toEqual(['upload_error.png', 'add.png'])
+  expect(saved.map(({ title }) => title)).toEqual(['DSC.1.png', 'DSC.0.png'])
   const [first] = saved
-  const original = await (await fetch(`/${sourceItems[1]}`)).blob()
+  const original = await (await fetch(`/${addresses[1]}`)).blob()
   expect(await bytesOf((first && (await photoLibrary.file(first))) ?? null)).toBe(await bytesOf(original))
 })
 
@@ -102,8 +108,8 @@ it('fetches nothing again for a full phone until a person has made room', async 
   await queue.addTask({ taskType, sourceItems: ['assets/img/address.png'] })
   await eventually(() => expect(queue.notifier.value).toMatchObject({ uploadState: 'error', message: '手机空间不足' }))
   await queue.goOn()
-  expect(queue.currentTask?.fault).toBe('refused')
-  await queue.resume(taskType)
+  expect(queue.currentTask?.fault?.kind).toBe('refused')
+  await queue.resume(queue.tasks[0] as UploadImageTask)
   await eventually(() => expect(queue.tasks).toEqual([]))
   expect(write).toHaveBeenCalledTimes(2)
 })

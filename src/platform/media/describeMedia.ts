@@ -19,7 +19,8 @@ export interface MediaLimits {
   longest?: number
 }
 
-export type MediaFault = 'empty' | 'unreadable' | 'too large' | 'wrong kind' | 'too long'
+/** "out of reach": the phone does not hand it over, as with photos that lie in a cloud. */
+export type MediaFault = 'empty' | 'out of reach' | 'unreadable' | 'too large' | 'wrong kind' | 'too long'
 
 export class UnsuitableFileError extends Error {
   constructor(readonly fault: MediaFault) {

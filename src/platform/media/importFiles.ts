@@ -1,3 +1,5 @@
+import { AppLogger } from '@/core/AppLogger'
+import { DatabaseElsewhereError } from '@/platform/database'
 import { type MediaFault, type MediaLimits, UnsuitableFileError } from './describeMedia'
 import { type AlbumAsset, photoLibrary } from './photoLibrary'
 
@@ -19,9 +21,12 @@ export interface ImportOutcome {
 }
 
 /** Copies what the phone's file chooser has brought into the library. One bad file does not keep the others out. */
-export async function importFiles(
+export const importFiles = (files: readonly File[], options: ImportOptions = {}): Promise<ImportOutcome> =>
+  photoLibrary.holdThumbnails(() => importEach(files, options))
+
+async function importEach(
   files: readonly File[],
-  { onProgress, onAdded, signal, ...limits }: ImportOptions = {},
+  { onProgress, onAdded, signal, ...limits }: ImportOptions,
 ): Promise<ImportOutcome> {
   const outcome: ImportOutcome = { assets: [], refused: [], missing: 0 }
   for (const [index, file] of files.entries()) {
@@ -32,11 +37,15 @@ export async function importFiles(
       outcome.assets.push(asset)
       onAdded?.(asset)
     } catch (error) {
-      if (!(error instanceof UnsuitableFileError)) {
+      // A notice says that another window has the library now.
+      if (error instanceof DatabaseElsewhereError) break
+      if ((error as Error).name === 'QuotaExceededError') {
         outcome.missing = files.length - index
         break
       }
-      outcome.refused.push({ name: file.name, fault: error.fault })
+      if (!(error instanceof UnsuitableFileError)) AppLogger.warning(error, 'importFiles')
+      const fault = error instanceof UnsuitableFileError ? error.fault : 'out of reach'
+      outcome.refused.push({ name: file.name, fault })
     }
   }
   return outcome

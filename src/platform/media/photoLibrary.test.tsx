@@ -35,8 +35,13 @@ async function makeClip(name: string) {
 it('takes in what can be sent and names the others', async () => {
   const clip = await makeClip('clip.webm')
   const [good, late] = await photos('good.jpg', 'late.jpg')
+  const cloud = new File(['a photo that the phone has yet to fetch'], 'cloud.jpg')
+  cloud.slice = () => {
+    throw new DOMException('', 'NotReadableError')
+  }
   const files = [
     good as File,
+    cloud,
     new File([], 'empty.jpg'),
     new File(['no picture at all, whatever its name says'], 'text.jpg', { type: 'image/jpeg' }),
     new File([new Uint8Array([0xff, 0xd8, 0xff, 0xe1, ...new Uint8Array(40)])], 'damaged.jpg', { type: 'image/jpeg' }),
@@ -46,6 +51,7 @@ it('takes in what can be sent and names the others', async () => {
   const { assets, refused, missing } = await importFiles(files, { longest: 0.5 })
   expect(assets.map(({ title }) => title)).toEqual(['good.jpg', 'late.jpg'])
   expect(refused).toEqual([
+    { name: 'cloud.jpg', fault: 'out of reach' },
     { name: 'empty.jpg', fault: 'empty' },
     { name: 'text.jpg', fault: 'unreadable' },
     { name: 'damaged.jpg', fault: 'unreadable' },

@@ -72,6 +72,8 @@ const withinLimits = 'stored = 1 and kind = coalesce(?, kind) and cast(duration 
 const pathOf = ({ id, type }: Pick<AlbumAsset, 'id' | 'type'>) => `library/${id}.${type.slice(type.indexOf('/') + 1)}`
 
 const oneByOne = inTurn(1)
+/** New thumbnails wait for it. */
+let holding: Promise<unknown> | undefined
 
 /** What this session has shown, read or added: forms may hold it. */
 const inUse = new Set<string>()
@@ -200,6 +202,7 @@ export const photoLibrary = {
     )
     if (stored) return new Blob([stored.picture], { type: stored.type })
     const thumbnail = await oneByOne(async () => {
+      await holding
       const file = signal?.aborted ? undefined : await appFiles.read(pathOf(asset))
       return file && makeThumbnail(file, asset.kind)
     })
@@ -210,6 +213,18 @@ export const photoLibrary = {
       thumbnail.type,
     ])
     return thumbnail
+  },
+
+  /** Makes no thumbnails while this lasts: decoding photos beside an import would double its time. */
+  async holdThumbnails<T>(task: () => Promise<T>): Promise<T> {
+    const running = task()
+    const ended = running.catch(() => {})
+    holding = ended
+    try {
+      return await running
+    } finally {
+      if (holding === ended) holding = undefined
+    }
   },
 
   async remove(asset: AlbumAsset) {
