@@ -132,7 +132,6 @@ export class LocalServer {
       reply.code(500)
       return { ret: '5000', errmsg: '服务器错误' }
     }
-    if (error.ret === '4101') this.sessions.clearCookies(reply)
     return { ret: error.ret, errmsg: error.message }
   }
 }

@@ -70,6 +70,22 @@ describe('ApiClient', () => {
     expect(showToast).not.toHaveBeenCalled()
   })
 
+  it.each([
+    ['another login has followed', 'Token=new', 0],
+    ['it is still the same login', 'Token=old', 1],
+    ['there is none any more', '', 1],
+  ])('takes a late "not signed in" for the login it went out with: %s', async (_, cookie, ends) => {
+    const browser = { cookie: 'Token=old' }
+    vi.stubGlobal('document', browser)
+    answer = (request, response) => {
+      browser.cookie = cookie
+      json({ ret: '4101' })(request, response)
+    }
+    expect((await ApiClient.get('/')).ok).toBe(false)
+    expect(ApiClient.endSession).toHaveBeenCalledTimes(ends)
+    vi.unstubAllGlobals()
+  })
+
   it('sends parameters where each method carries them, and reads JSON that nobody has announced', async () => {
     answer = async (request, response) => {
       const body = (await request.toArray()).join('')

@@ -47,7 +47,8 @@ export function initHttpClient(): AxiosInstance {
     headers: { version: clientVersion, Authorization: import.meta.env.VITE_AUTHORIZATION ?? 'quovix' },
     adapter: transfer,
   })
-  const codes = new ResponseCodeInterceptor(() => ApiClient.endSession())
+  const codes = new ResponseCodeInterceptor(ApiClient)
+  client.interceptors.request.use(codes.onRequest)
   client.interceptors.request.use(RequestLogInterceptor.onRequest)
   client.interceptors.response.use(codes.onResponse)
   client.interceptors.response.use(RequestLogInterceptor.onResponse, RequestLogInterceptor.onError)
@@ -115,7 +116,7 @@ export const ApiClient = {
     return client ?? initHttpClient()
   },
 
-  /** Called for each reply that says that nobody is signed in. src/app/connectServices.ts fills it. */
+  /** Called for each reply that says that the present login has ended, or that there is none. src/app/connectServices.ts fills it. */
   endSession: (): void => {},
 
   get: (path: string, params?: object, options?: RequestOptions) => send('get', path, params, options),

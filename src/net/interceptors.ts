@@ -53,13 +53,32 @@ export class SessionExpiredError extends Error {
   }
 }
 
+declare module 'axios' {
+  interface InternalAxiosRequestConfig {
+    /** Of the login that the request went out with. */
+    token?: string
+  }
+}
+
+interface Login {
+  currentToken: () => string | undefined
+  endSession: () => void
+}
+
 /** Ends the session when the server answers that nobody is signed in. */
 export class ResponseCodeInterceptor {
-  constructor(private readonly endSession: () => void) {}
+  constructor(private readonly login: Login) {}
+
+  onRequest = (config: InternalAxiosRequestConfig) => {
+    config.token = this.login.currentToken()
+    return config
+  }
 
   onResponse = (response: AxiosResponse) => {
     if (response.data?.ret !== '4101') return response
-    this.endSession()
+    // An answer can be so late that the user has signed in again: it speaks of the login before.
+    const token = this.login.currentToken()
+    if (!token || token === response.config.token) this.login.endSession()
     throw new SessionExpiredError(response.config)
   }
 }
