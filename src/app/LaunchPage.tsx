@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import styles from './LaunchPage.module.css'
-import { loadStartPoster, prepareLater, runLaunchSequence } from './runLaunchSequence'
+import { prepareLater, runLaunchSequence } from './runLaunchSequence'
+import { loadStartPoster } from './startPosters'
 
 /** The first page: shows a poster while the app gets ready. */
 export function LaunchPage() {

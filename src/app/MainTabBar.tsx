@@ -1,10 +1,10 @@
 import { useState } from 'react'
+import { guestBackgrounds } from '@/auth/guestBackgrounds'
 import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { useSubject } from '@/core/useSubject'
 import { AppGlobals } from '@/models/AppGlobals'
-import { PreferencesStore } from '@/storage/PreferencesStore'
 import { AppImages } from '@/ui/AppImages'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import styles from './MainTabBar.module.css'
@@ -74,14 +74,9 @@ const prompts: Record<number, { title: string; text: string } | undefined> = {
   4: { title: '我的主页', text: '注册并登录，开启全球摄影打卡之路吧！' },
 }
 
-function anyBackground(): string | undefined {
-  const addresses = PreferencesStore.getStringList('TOURIST_LOGIN_BACKGROUND_IMAGE')
-  return addresses[Math.floor(Math.random() * addresses.length)]
-}
-
-/** What a guest finds over all tabs but the first. */
+/** What a guest finds in the place of all tabs but the first. */
 export function LoginPromptView({ index }: { index: number }) {
-  const [background] = useState(anyBackground)
+  const [background] = useState(guestBackgrounds.any)
   const prompt = prompts[index]
   return (
     <section className={styles.prompt}>

@@ -37,6 +37,17 @@ it.each<[string, () => void]>([
   expect(navigator.pages.map((page) => page.name)).toEqual([RouteTable.mainTabPage])
 })
 
+it('leaves the launch page although a step never ends', async () => {
+  AppGlobals.currentUser = UserProfile.of({ username: '1' })
+  vi.mocked(applyUserSession).mockReturnValueOnce(new Promise(() => {}))
+  vi.useFakeTimers()
+  const launch = runLaunchSequence(Promise.resolve(undefined))
+  await vi.advanceTimersByTimeAsync(15_000)
+  vi.useRealTimers()
+  await launch
+  expect(navigator.pages.map((page) => page.name)).toEqual([RouteTable.mainTabPage])
+})
+
 it('leads a guest to the login page', async () => {
   AppGlobals.currentUser = undefined
   await runLaunchSequence(Promise.resolve(undefined))

@@ -4,6 +4,7 @@ import { PreferencesStore } from '@/storage/PreferencesStore'
 import { colors } from '@/ui/colors'
 import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
 import { Text } from '@/ui/Text'
+import { launches } from './launches'
 
 /** So often the app has to have been started. */
 const fewestLaunches = 10
@@ -11,10 +12,7 @@ const fewestLaunches = 10
 /** Whoever has used the app for a while, and for some minutes today, is asked for a rating: once. */
 export function showRateAppPrompt() {
   if (!isIos() || PreferencesStore.getGoToAppStore()) return
-  if (PreferencesStore.getInt('appClickCount') < fewestLaunches) return
-  // The minute of the hour in which the app was started.
-  const minutes = (new Date().getMinutes() - PreferencesStore.getInt('browseApp') + 60) % 60
-  if (minutes <= 2) return
+  if (launches.total < fewestLaunches || launches.minutesSinceLast <= 2) return
   // Once, also for who leaves the question with Back.
   PreferencesStore.setGoToAppStore()
   AlertDialogs.showAlert({

@@ -1,0 +1,49 @@
+import { attempt } from '@/core/attempt'
+import { within } from '@/core/within'
+import { ApiClient } from '@/net/ApiClient'
+import { serverBaseUrl } from '@/net/ServerConfig'
+import { appFiles, cachedImagePath } from '@/platform/files'
+import { PreferencesStore } from '@/storage/PreferencesStore'
+import { ScreenMetrics } from '@/ui/ScreenMetrics'
+
+const addressesKey = 'START_POSTER_IMAGE'
+/** In milliseconds. A start does not wait longer for an ornament. */
+const patience = 2000
+
+/** A poster address ends in the name of its file. */
+const pathOf = (address: string) => cachedImagePath(address.slice(address.lastIndexOf('/') + 1))
+
+/** Posters fill the screen, and no more than it shows. */
+const box = () => {
+  const pixels = (size: number) => Math.min(4096, Math.round(size * window.devicePixelRatio))
+  return `${pixels(ScreenMetrics.screenWidth)}x${pixels(ScreenMetrics.screenHeight)}`
+}
+
+/** One of the posters that an earlier start has stored, by chance; none where nothing can be read. Never fails. */
+export async function loadStartPoster(): Promise<Blob | undefined> {
+  const addresses = PreferencesStore.getStringList(addressesKey)
+  const files = await Promise.allSettled(
+    addresses.map(async (address) => within(patience, appFiles.read(pathOf(address)))),
+  )
+  const present = files.flatMap((file) => (file.status === 'fulfilled' ? (file.value ?? []) : []))
+  return present[Math.floor(Math.random() * present.length)]
+}
+
+async function storePoster(address: string) {
+  const url = serverBaseUrl(`${address}_${box()}`)
+  const response = await fetch(url, { credentials: 'omit', cache: 'reload' })
+  const poster = await response.blob()
+  // Fails for what is no picture: that would be an empty screen at each start.
+  const drawn = await createImageBitmap(poster)
+  drawn.close()
+  await appFiles.write(pathOf(address), poster)
+}
+
+/** Stores the posters for the next start. */
+export async function fetchStartPosters() {
+  const { data } = await ApiClient.get('/main/start/')
+  if (!Array.isArray(data) || data.length === 0) return
+  const addresses = data.map(String)
+  for (const address of addresses) await attempt('poster', () => storePoster(address))
+  PreferencesStore.putStringList(addressesKey, addresses)
+}

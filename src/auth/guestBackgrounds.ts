@@ -1,0 +1,22 @@
+import { ApiClient } from '@/net/ApiClient'
+import { PreferencesStore } from '@/storage/PreferencesStore'
+
+const key = 'TOURIST_LOGIN_BACKGROUND_IMAGE'
+
+/** Pictures for the login prompt that a guest finds in the place of most tabs. */
+export const guestBackgrounds = {
+  /** One of them, by chance. */
+  any(): string | undefined {
+    const addresses = PreferencesStore.getStringList(key)
+    return addresses[Math.floor(Math.random() * addresses.length)]
+  },
+
+  async fetch() {
+    if (PreferencesStore.getStringList(key).length > 0) return
+    const { data } = await ApiClient.get('/main/login_backend/')
+    if (Array.isArray(data)) PreferencesStore.putStringList(key, data.map(String))
+  },
+
+  /** They are of no use after a login. */
+  forget: () => PreferencesStore.remove(key),
+}
