@@ -12,7 +12,7 @@ export async function alertUser(state: BlocStateBase) {
   if (state.endsSession) {
     // A request may have met the end of the session before, and told it.
     if (!AppGlobals.currentUser) return
-    await endUserSession()
+    endUserSession()
   }
   const { ConfirmDialog } = await import('@/ui/dialogs/ConfirmDialog')
   ConfirmDialog.show(String(state.value))

@@ -17,9 +17,10 @@ import { closeChat, connectChat } from './connectChat'
 import { uploads, voice } from './laterServices'
 
 /** A reply says that nobody is signed in. The server's own word about it may come too late: the chats close, too. */
-async function endSession() {
-  const wasSignedIn = AppGlobals.currentUser !== undefined
-  await endUserSession()
+function endSession() {
+  // At the start the account behind a login may not be known yet.
+  const wasSignedIn = AppGlobals.currentUser !== undefined || ApiClient.currentToken() !== undefined
+  endUserSession()
   if (wasSignedIn) showToast('登录已失效，请重新登录')
 }
 

@@ -41,7 +41,7 @@ export function ChangePasswordPage({ title }: ChangePasswordArguments) {
     tellRefusal(response)
     if (!response.ok) return
     showToast(isFirst ? '密码设置成功,请重新登录' : '密码修改成功,请重新登录')
-    await endUserSession()
+    endUserSession()
   }
 
   return (

@@ -5,13 +5,14 @@ import { startTestPage } from '@/core/startTestPage'
 import { ChatBlobDao } from '@/im/database/ChatBlobDao'
 import { AppGlobals } from '@/models/AppGlobals'
 import { UserProfile } from '@/models/UserProfile'
-import { ApiClient } from '@/net/ApiClient'
+import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { applyUserSession, endUserSession, sessionServices, startUserSession } from './userSession'
 
 const reply = { username: '100000301', nickname: '小鱼, 和: 猫 🐟', photo: 'files/a.jpg', is_show_camerist: '0' }
 
 beforeEach(() => {
   startTestPage()
+  vi.spyOn(ApiClient, 'get').mockResolvedValue(new ApiResponse('0'))
   AppGlobals.currentUser = undefined
   AppGlobals.ownConversation = undefined
   // biome-ignore lint/suspicious/noDocumentCookie: as the server sets it
@@ -39,22 +40,41 @@ describe('the user session', () => {
     expect(AppGlobals.currentUser).toMatchObject({ nickname: '鱼', fans_cnt: '36' })
   })
 
-  it('ends once, however many replies say so, and leaves nothing behind', async () => {
+  const silence = () => new Promise<never>(() => {})
+  const his = UserProfile.of({ username: '100000301' })
+  const told = new ApiResponse('90', { data: his })
+  it.each([
+    { why: 'the database never opens', stored: silence, answers: [told], user: his },
+    { why: 'the server never answers', stored: async () => his, answers: [silence()], user: his },
+    {
+      why: 'there are no files and the first request fails',
+      stored: () => Promise.reject(new Error('no files')),
+      answers: [new ApiResponse('0'), told],
+      user: his,
+    },
+    { why: 'the login has ended', stored: async () => undefined, answers: [new ApiResponse('4005')], user: undefined },
+    { why: 'nobody answers at all', stored: silence, answers: [silence()], user: undefined },
+  ])('is known after some seconds, or given up: $why', async ({ stored, answers, user }) => {
+    vi.spyOn(ChatBlobDao, 'loadAccountProfile').mockImplementationOnce(stored)
+    for (const answer of answers) vi.mocked(ApiClient.get).mockImplementationOnce(async () => answer)
+    vi.useFakeTimers()
+    const applied = applyUserSession()
+    await vi.advanceTimersByTimeAsync(10_000)
+    vi.useRealTimers()
+    await applied
+    expect(AppGlobals.currentUser?.username).toBe(user?.username)
+  })
+
+  it('ends once and at once, however many replies say so, and leaves nothing behind', async () => {
     await startUserSession(reply, '12000000301')
     navigator.push(RouteTable.securityCenterPage)
     sessionServices.dropUploads = vi.fn(async () => {})
-    await Promise.all([endUserSession(), endUserSession({ loggedOut: '100000301' })])
+    endUserSession()
+    endUserSession({ loggedOut: '100000301' })
     expect(sessionServices.dropUploads).toHaveBeenCalledWith('100000301')
     expect(navigator.pages.map((page) => page.name)).toEqual([RouteTable.loginMobilePage])
     expect(AppGlobals.currentUser).toBeUndefined()
     expect(ApiClient.currentUsername()).toBeUndefined()
     expect(await ChatBlobDao.loadAccountProfile()).toBeUndefined()
-  })
-
-  it('leads to the login page whoever notices its end later, so that he can tell why', async () => {
-    await startUserSession(reply, '12000000301')
-    endUserSession()
-    await endUserSession()
-    expect(navigator.top?.settings.name).toBe(RouteTable.loginMobilePage)
   })
 })

@@ -1,3 +1,18 @@
+import {
+  catchError,
+  defer,
+  EMPTY,
+  filter,
+  firstValueFrom,
+  from,
+  map,
+  merge,
+  repeat,
+  takeUntil,
+  takeWhile,
+  tap,
+  timer,
+} from 'rxjs'
 import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
 import { attempt } from '@/core/attempt'
 import { RefreshEvent } from '@/core/bloc/events'
@@ -10,7 +25,11 @@ import { Relation } from '@/models/Relation'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient } from '@/net/ApiClient'
 import { NotificationSettings, SystemSettingsStore } from '@/storage/SystemSettingsStore'
-import { clearLoginTypeMarks } from './loginType'
+import { guestBackgrounds } from './guestBackgrounds'
+
+/** In milliseconds. So long a start waits to learn who is signed in. */
+const patience = 8000
+const pauseBetweenTries = 1000
 
 /** What a session starts and ends in other services. `src/app/connectServices.ts` hands them in. */
 export const sessionServices = {
@@ -38,7 +57,7 @@ export async function startUserSession(data: unknown, mobile: string) {
   if (mode) attempt('setPushTags', () => sessionServices.setPushTags(['all', mode]))
   attempt('bindPushDevice', sessionServices.bindPushDevice)
   attempt('goOnWithUploads', sessionServices.goOnWithUploads)
-  clearLoginTypeMarks()
+  guestBackgrounds.forget()
 }
 
 /** What a profile keeps when a change did not mention it. */
@@ -71,8 +90,7 @@ export async function applyUserSession(user?: UserProfile) {
     Object.assign(user, { ...unmentioned, ...given(before), ...given(user) })
     AppGlobals.currentUser = user
   }
-  const current = AppGlobals.currentUser
-  if (current) keepAccount(current)
+  if (AppGlobals.currentUser) keepAccount(AppGlobals.currentUser)
   else AppGlobals.currentUser = await restoreAccount()
   AppGlobals.notificationSettings = NotificationSettings.fromJson(SystemSettingsStore.load())
 
@@ -91,19 +109,23 @@ const given = (user: Partial<UserProfile>): Partial<UserProfile> =>
   )
 
 /**
- * The stored account, as long as the browser holds the login of the same user. Where nothing can be stored, as over plain
- * http, the server is asked who that is.
+ * The account whose login the browser holds. On a slow line the database that keeps it comes late, and over plain http it
+ * keeps nothing: the server is asked at the same time, and again while it cannot be reached. The first to name him counts.
  */
-async function restoreAccount(): Promise<UserProfile | undefined> {
-  const username = ApiClient.currentUsername()
-  if (!username) return undefined
-  const stored = await ChatBlobDao.loadAccountProfile().catch(() => undefined)
-  if (stored?.username === username) return stored
-  const { data } = await ApiClient.get('/usr/center/')
-  if (!data) return undefined
-  const account = UserProfile.fromJson(data)
-  keepAccount(account)
-  return account
+function restoreAccount(): Promise<UserProfile | undefined> {
+  if (!ApiClient.currentUsername()) return Promise.resolve(undefined)
+  const stored = from(ChatBlobDao.loadAccountProfile())
+  const told = defer(() => ApiClient.get('/usr/center/')).pipe(
+    repeat({ delay: pauseBetweenTries }),
+    takeWhile((response) => response.ret === '0', true),
+    filter((response) => response.ok),
+    map(({ data }) => UserProfile.fromJson(data)),
+    tap(keepAccount),
+  )
+  const answers = merge(...[stored, told].map((source) => source.pipe(catchError(() => EMPTY))))
+  // The session may end meanwhile.
+  const isHis = (account?: UserProfile) => account?.username === ApiClient.currentUsername()
+  return firstValueFrom(answers.pipe(filter(isHis), takeUntil(timer(patience))), { defaultValue: undefined })
 }
 
 /** For the next start. Not awaited: at a first login the database itself is still on its way, on a slow line for long. */
@@ -116,29 +138,21 @@ interface SessionEnd {
   loggedOut?: string
 }
 
-let ending: Promise<void> | undefined
-
 /**
- * After a logout, a new password, or a reply that says that nobody is signed in: once, however many replies say so. For
- * each of them it resolves at the login page, where it can be told why.
+ * After a logout, a new password, or a reply that says that nobody is signed in: once, however many replies say so. The
+ * login page is there at once; what the phone has to forget goes behind it.
  */
-export async function endUserSession({ loggedOut }: SessionEnd = {}) {
+export function endUserSession({ loggedOut }: SessionEnd = {}) {
   // An upload on its way may have noticed the logout before.
-  if (loggedOut) await attempt('dropUploads', () => sessionServices.dropUploads(loggedOut))
-  if (!AppGlobals.sessionExpiredHandled) {
-    AppGlobals.sessionExpiredHandled = true
-    ending = goToLogin()
-  }
-  await ending
-}
-
-async function goToLogin() {
-  await attempt('clearUserSession', clearUserSession)
+  if (loggedOut) attempt('dropUploads', () => sessionServices.dropUploads(loggedOut))
+  if (AppGlobals.sessionExpiredHandled) return
+  AppGlobals.sessionExpiredHandled = true
+  attempt('clearUserSession', clearUserSession)
   attempt('goOnWithUploads', sessionServices.goOnWithUploads)
   navigator.pushAndRemoveUntil(RouteTable.loginMobilePage, () => false)
 }
 
-export async function clearUserSession() {
+function clearUserSession() {
   sessionServices.closeChat()
   // Not awaited: without a network the user still gets out.
   attempt('endPush', sessionServices.endPush)
@@ -153,5 +167,5 @@ export async function clearUserSession() {
   AppGlobals.unreadSessions = 0
   AppGlobals.unreadInteractions = 0
   AppGlobals.unreadNotices = 0
-  await ChatBlobDao.deleteAccountProfile()
+  attempt('deleteAccountProfile', ChatBlobDao.deleteAccountProfile)
 }
