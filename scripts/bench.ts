@@ -5,6 +5,7 @@ import { benchMessaging } from '../bench/messaging.ts'
 import { benchRecords } from '../bench/records.ts'
 import { benchSeries } from '../bench/series.ts'
 import { benchSlowPhone } from '../bench/slowPhone.ts'
+import { benchStore } from '../bench/store.ts'
 import { benchUploads } from '../bench/uploads.ts'
 import { benchViews } from '../bench/views.ts'
 import { benchWords } from '../bench/words.ts'
@@ -15,6 +16,7 @@ let isOver = false
 for (const measure of [
   benchSlowPhone,
   benchRecords,
+  benchStore,
   benchWords,
   benchViews,
   benchLayoutShift,

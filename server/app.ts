@@ -14,7 +14,6 @@ import { Sessions } from './people/sessions.ts'
 import { ShortLived } from './people/shortLived.ts'
 import { SmsCodes } from './people/smsCodes.ts'
 import { Relations } from './relations.ts'
-import { plantSeeds } from './seeds/plantSeeds.ts'
 import type { WechatUser } from './seeds/wechatUsers.ts'
 import { Ids } from './store/ids.ts'
 import { Store } from './store/store.ts'
@@ -59,7 +58,6 @@ export class LocalServer {
   constructor(options: ServerOptions) {
     this.clock = options.clock ?? new Clock()
     this.store = new Store(options.folder)
-    if (this.store.isNew) plantSeeds(this.store, this.clock.now())
     this.ids = new Ids(this.store)
     this.relations = new Relations(this.store)
     this.sessions = new Sessions(this.store, this.clock)
@@ -116,8 +114,9 @@ export class LocalServer {
     return `http://localhost:${typeof address === 'object' ? address?.port : port}`
   }
 
-  close() {
-    return this.http.close()
+  async close() {
+    await this.http.close()
+    this.store.close()
   }
 
   private makeCall(request: FastifyRequest, reply: FastifyReply) {

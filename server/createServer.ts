@@ -29,6 +29,7 @@ import { wechatArea } from './areas/wechat.ts'
 import { wechatPlatform } from './areas/wechatPlatform.ts'
 import { worksArea } from './areas/works.ts'
 import { plantChats } from './seeds/plantChats.ts'
+import { plantSeeds } from './seeds/plantSeeds.ts'
 
 export async function createServer(options: ServerOptions): Promise<LocalServer> {
   const server = new LocalServer(options)
@@ -41,7 +42,14 @@ export async function createServer(options: ServerOptions): Promise<LocalServer>
     ...[outsideArea, wechatPlatform, mapArea],
   ]
   for (const area of areas) area(server)
-  if (server.store.isNew) plantChats(server)
+  const { store, clock } = server
+  // In one go: whoever breaks off the first start finds all of it at the next, not a half.
+  if (store.isNew) {
+    store.inOneGo(() => {
+      plantSeeds(store, clock.now())
+      plantChats(server)
+    })
+  }
   server.http.get('/files/*', (request, reply) => server.pictures.answer(request, reply))
   return server
 }

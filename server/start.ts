@@ -2,9 +2,10 @@ import { once } from 'node:events'
 import { createServer as createProbe } from 'node:net'
 import { createServer } from './createServer.ts'
 import { serveAppPages } from './pages/appPages.ts'
+import { FolderError } from './store/openFolder.ts'
 
 const port = Number(process.env.PORT ?? 8080)
-// Two servers must not share a folder: look for another one before the data is touched.
+// Before the folder: an earlier start on this port is the likelier reason, and the clearer one.
 const probe = createProbe().listen(port, '0.0.0.0')
 await once(probe, 'listening').catch((error) => {
   if (error.code !== 'EADDRINUSE') throw error
@@ -14,7 +15,14 @@ For a second server set another port and another folder: PORT=${port + 100} QUOV
 })
 await new Promise((resolve) => probe.close(resolve))
 
-const server = await createServer({ folder: process.env.QUOVIX_DATA ?? 'data' })
+// One request that goes wrong late must not end the server for everybody.
+process.on('unhandledRejection', (error) => console.error(error))
+
+const server = await createServer({ folder: process.env.QUOVIX_DATA ?? 'data' }).catch((error) => {
+  if (!(error instanceof FolderError)) throw error
+  console.error(error.message)
+  process.exit(1)
+})
 serveAppPages(server.http, 'dist')
 const listening = await server.listen(port)
 /** Set by the development server, which stands before this one. */

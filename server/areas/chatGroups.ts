@@ -32,10 +32,12 @@ export function chatGroupsArea(server: LocalServer) {
 
   /** The author's own frame is his answer: it has his id. */
   const tell = ({ me, msgid }: ChatCommand, members: Iterable<string>, frame: FrameDraft) => {
-    for (const member of members) {
-      if (member === me.username) chat.send(member, { ...frame, msgid }, { author: member })
-      else chat.send(member, frame)
-    }
+    const all = [...members]
+    if (all.includes(me.username)) chat.send(me.username, { ...frame, msgid }, { author: me.username })
+    chat.sendToAll(
+      all.filter((username) => username !== me.username),
+      frame,
+    )
   }
 
   const changeFrame = ({ me }: ChatCommand, group: Group, changes: Map<string, string>): FrameDraft => ({

@@ -8,8 +8,7 @@ const deer = '100000201'
 
 async function start() {
   const { server, address } = await startTestServer()
-  for (const { owner, frame } of server.store.tables.frames.all())
-    server.store.tables.frames.remove(`${owner} ${frame.msgid}`)
+  for (const { owner, msgid } of server.store.tables.letters.all()) server.chat.mailboxes.remove(owner, msgid)
   const signIn = async (username: string) => {
     const visitor = new Visitor(address)
     await visitor.login(username)

@@ -62,9 +62,8 @@ export function chatMessagesArea(server: LocalServer) {
     const { content, media } = readContent(command)
     const { id: msgid, answer } = chat.passOn(command)
     const frame = { ctrl: 'group', msgid, from: me.username, to: group.id, sender: me.username, ...content }
-    for (const member of group.members.filter((username) => username !== me.username)) {
-      chat.send(member, { ...frame, sender_info: personOf(me) }, { author: me.username, media })
-    }
+    const others = group.members.filter((username) => username !== me.username)
+    chat.sendToAll(others, { ...frame, sender_info: personOf(me) }, { author: me.username, media })
     const { send_tm } = chat.send(me.username, frame, { author: me.username, media, receivedBy: session })
     groups.put({ ...group, lastSentAt: send_tm })
     return answer

@@ -8,7 +8,7 @@ const longestGreeting = 200
 /** Friends, requests for friendship, and finding people. */
 export function chatPeopleArea(server: LocalServer) {
   const { chat, store, ties, accounts } = server
-  const { accounts: table, frames } = store.tables
+  const table = store.tables.accounts
 
   const circleOf = ({ me }: ChatCommand) =>
     ties.circleOf(me.username).map(({ account, relation }) => ({ ...personOf(account), relation }))
@@ -24,7 +24,7 @@ export function chatPeopleArea(server: LocalServer) {
   }
 
   const dropRequest = (tie: Tie) => {
-    for (const owner of tie.pair) frames.remove(`${owner} ${tie.requestId}`)
+    for (const owner of tie.pair) chat.mailboxes.remove(owner, String(tie.requestId))
   }
 
   const makeFriends = (tie: Tie) => {

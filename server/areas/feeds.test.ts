@@ -32,13 +32,13 @@ it('recommends the entries of others, and shows what the caller does with them',
 it('tells the other user of a like and a follow, not of taking them back', async () => {
   const { server, visitor } = await startTestServer()
   await visitor.login('100000306')
-  const { frames } = server.store.tables
-  const earlier = frames.size
+  const { letters } = server.store.tables
+  const earlier = letters.size
   const notices = () =>
-    frames
+    letters
       .all()
       .slice(earlier)
-      .map(({ owner, frame }) => `${frame.ctrl} ${owner}`)
+      .map(({ owner, msgid }) => `${server.chat.mailboxes.find(owner, msgid)?.frame.ctrl} ${owner}`)
   for (const _ of ['there', 'and back']) {
     await visitor.post('/usr/my_focus/', { focus_user: '100000305' })
     await visitor.post('/usr/like_works/', { nid: 'w2001', status: '1' })

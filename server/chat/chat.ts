@@ -1,12 +1,11 @@
 import type { LocalServer } from '../app.ts'
-import type { StoredFrame } from '../tables/chats.ts'
 import type { Account } from '../tables/people.ts'
 import { ChatCommand, ChatRefusal } from './chatCommand.ts'
 import type { ChatLine } from './chatLine.ts'
 import { ChatLines } from './chatLines.ts'
 import { ChatMedia } from './chatMedia.ts'
 import { type Frame, secondsText } from './frame.ts'
-import { type Filing, type FrameDraft, Mailboxes } from './mailboxes.ts'
+import { type Filing, type FrameDraft, Mailboxes, type StoredFrame } from './mailboxes.ts'
 import { notificationOf } from './notificationOf.ts'
 
 /** What one answer holds; the rest follows frame by frame. */
@@ -31,7 +30,7 @@ type Acknowledgement = 'ack' | { new_msgid: string }
 export class Chat {
   readonly media: ChatMedia
   readonly lines: ChatLines
-  private readonly mailboxes: Mailboxes
+  readonly mailboxes: Mailboxes
   private readonly deeds = new Map<string, Deed>()
   private readonly commands = new Map<string, (command: ChatCommand, line: ChatLine) => unknown>()
 
@@ -52,7 +51,7 @@ export class Chat {
 
   onDeed(cmd: string, deed: Deed) {
     const { store } = this.server
-    const { deeds, frames } = store.tables
+    const { deeds } = store.tables
     this.deeds.set(cmd, deed)
     this.commands.set(cmd, (command, line) => {
       const { me, msgid } = command
@@ -61,7 +60,7 @@ export class Chat {
       if (!wasDone) store.inOneGo(() => void deeds.put({ id, answer: this.answerWith(command, deed(command)) }))
       const answer = deeds.get(id)?.answer
       if (answer) return line.answer(answer)
-      const own = frames.get(`${me.username} ${msgid}`)
+      const own = this.mailboxes.find(me.username, msgid)
       if (wasDone && own) line.deliver(own)
     })
   }
@@ -80,20 +79,26 @@ export class Chat {
   }
 
   /** Keeps a frame for a user and sends it to his open sockets. */
-  send(to: string, draft: FrameDraft, filing: Filing = {}) {
-    const stored = this.mailboxes.put(to, draft, filing)
+  send(to: string, draft: FrameDraft, filing: Filing = {}): StoredFrame['frame'] {
+    const [stored] = this.sendToAll([to], draft, filing)
+    return (stored as StoredFrame).frame
+  }
+
+  /** The same for many, as in a group: each gets it under an id of his own. */
+  sendToAll(people: readonly string[], draft: FrameDraft, filing: Filing = {}): StoredFrame[] {
+    const letters = this.mailboxes.put(people, draft, filing)
     this.server.store.whenWritten(() => {
-      const lines = this.lines.of(to)
-      for (const line of lines) if (line.session !== filing.receivedBy) line.deliver(stored)
-      const notification = lines.length === 0 && notificationOf(stored.frame)
-      if (notification) this.server.push.notify(to, notification)
+      for (const stored of letters) this.hand(stored, filing)
     })
-    return stored.frame
+    return letters
   }
 
   /** For news without content: one that waits is enough. */
-  sendOnce(to: string, draft: FrameDraft) {
-    if (!this.mailboxes.isWaiting(to, draft.ctrl)) this.send(to, draft)
+  sendOnce(people: readonly string[], draft: FrameDraft) {
+    this.sendToAll(
+      people.filter((username) => !this.mailboxes.isWaiting(username, draft.ctrl)),
+      draft,
+    )
   }
 
   private async handle(line: ChatLine, command: ChatCommand) {
@@ -119,6 +124,13 @@ export class Chat {
     const acknowledgement = { ctrl: 'ack', msgid: command.msgid }
     if (result === 'ack') return acknowledgement
     return 'new_msgid' in result ? { ...acknowledgement, ...result } : this.answerTo(command, result)
+  }
+
+  private hand(stored: StoredFrame, { receivedBy }: Filing) {
+    const lines = this.lines.of(stored.owner)
+    for (const line of lines) if (line.session !== receivedBy) line.deliver(stored)
+    const notification = lines.length === 0 && notificationOf(stored.frame)
+    if (notification) this.server.push.notify(stored.owner, notification)
   }
 
   private confirm(line: ChatLine, msgid: string) {

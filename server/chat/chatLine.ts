@@ -1,7 +1,7 @@
 import type { Socket } from 'node:net'
-import type { StoredFrame } from '../tables/chats.ts'
 import type { ChatLines } from './chatLines.ts'
 import type { Frame } from './frame.ts'
+import type { StoredFrame } from './mailboxes.ts'
 
 /** The part of a websocket that is used here. */
 export interface ServerSocket {

@@ -1,10 +1,10 @@
 import type { Socket } from 'node:net'
 import type { LocalServer } from '../app.ts'
 import { hashOfToken } from '../people/sessions.ts'
-import type { StoredFrame } from '../tables/chats.ts'
 import type { Account } from '../tables/people.ts'
 import { ChatLine, type Departure, type ServerSocket } from './chatLine.ts'
 import type { Frame } from './frame.ts'
+import type { StoredFrame } from './mailboxes.ts'
 
 const pingInterval = 20_000
 

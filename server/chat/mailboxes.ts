@@ -1,8 +1,8 @@
 import type { LocalServer } from '../app.ts'
 import { day } from '../clock.ts'
-import type { StoredFrame } from '../tables/chats.ts'
+import type { Letter } from '../tables/chats.ts'
 import type { ChatMedia } from './chatMedia.ts'
-import { secondsText } from './frame.ts'
+import { type Frame, secondsText } from './frame.ts'
 
 const keptAfterReceipt = 30 * day
 /** Phones follow the server's clock, but none is exact. */
@@ -26,11 +26,20 @@ export interface FrameDraft {
   [key: string]: unknown
 }
 
+/** A letter with what it says. */
+export interface StoredFrame {
+  owner: string
+  frame: Frame & { send_tm: string }
+  media?: string
+}
+
 /** What each user's phones get: kept until a phone says that it has stored it, and for a month more. */
 export class Mailboxes {
-  private readonly table
-  private readonly framesOf
-  private readonly framesWith
+  private readonly letters
+  private readonly messages
+  private readonly lettersOf
+  private readonly lettersWith
+  private readonly messagesWith
   private lastStamp: number
   /** The last id that somebody's message got here instead of its own. */
   private readonly renamed = new Map<string, number>()
@@ -39,10 +48,12 @@ export class Mailboxes {
     private readonly server: LocalServer,
     private readonly media: ChatMedia,
   ) {
-    this.table = server.store.tables.frames
-    this.framesOf = this.table.indexBy((stored) => stored.owner)
-    this.framesWith = this.table.indexBy((stored) => stored.media)
-    this.lastStamp = this.table.all().reduce((last, { at }) => Math.max(last, at), 0)
+    this.letters = server.store.tables.letters
+    this.messages = server.store.tables.messages
+    this.lettersOf = this.letters.indexBy((letter) => letter.owner)
+    this.lettersWith = this.letters.indexBy((letter) => letter.messageId)
+    this.messagesWith = this.messages.indexBy((message) => message.media)
+    this.lastStamp = this.letters.all().reduce((last, { at }) => Math.max(last, at), 0)
     server.everyMinute(() => this.dropOld())
   }
 
@@ -63,45 +74,68 @@ export class Mailboxes {
     return String(id)
   }
 
-  put(owner: string, draft: FrameDraft, { author, media, receivedBy }: Filing = {}): StoredFrame {
-    const at = this.nextStamp()
-    const keepsId = draft.msgid !== undefined && this.fits(draft.msgid, owner, author)
-    const msgid = keepsId ? draft.msgid : this.freeId(owner, at)
-    const frame = { ...draft, msgid, send_tm: secondsText(at) } as StoredFrame['frame']
-    return this.table.put({ owner, frame, at, ...(media && { media }), receivedBy: receivedBy ? [receivedBy] : [] })
+  /** One message for all of them. */
+  put(owners: readonly string[], draft: FrameDraft, { author, media, receivedBy }: Filing = {}): StoredFrame[] {
+    if (owners.length === 0) return []
+    const { msgid: wanted, ...frame } = draft
+    const message = { id: String(this.nextStamp()), frame, ...(media && { media }) }
+    return this.server.store.inOneGo(() => {
+      this.messages.put(message)
+      return owners.map((owner) => {
+        const at = this.nextStamp()
+        const keepsId = wanted !== undefined && this.fits(wanted, owner, author)
+        const msgid = keepsId ? wanted : this.freeId(owner, at)
+        const letter = { owner, msgid, messageId: message.id, at, receivedBy: receivedBy ? [receivedBy] : [] }
+        return this.open(this.letters.put(letter))
+      })
+    })
+  }
+
+  find(owner: string, msgid: string): StoredFrame | undefined {
+    const letter = this.letters.get(`${owner} ${msgid}`)
+    return letter && this.open(letter)
+  }
+
+  /** Takes something back that has lost its meaning. */
+  remove(owner: string, msgid: string) {
+    const letter = this.letters.get(`${owner} ${msgid}`)
+    if (letter) this.throwAway([letter])
   }
 
   /** Oldest first: what the phone of a session lacks. */
   missing(owner: string, session: string): StoredFrame[] {
-    return this.framesOf(owner)
+    return this.lettersOf(owner)
       .filter(({ receivedBy }) => !receivedBy.includes(session))
       .sort((one, other) => one.at - other.at)
+      .map((letter) => this.open(letter))
   }
 
   /** The tables of a phone are new: of the last week it has nothing, until it confirms it again. */
   forgetReceipts(owner: string, session: string) {
     const since = (this.server.clock.now() - 7 * day) * 1000
-    for (const stored of this.framesOf(owner)) {
-      const { at, receivedBy } = stored
+    for (const letter of this.lettersOf(owner)) {
+      const { at, receivedBy } = letter
       if (at < since || !receivedBy.includes(session)) continue
-      this.table.put({ ...stored, receivedBy: receivedBy.filter((other) => other !== session) })
+      this.letters.put({ ...letter, receivedBy: receivedBy.filter((other) => other !== session) })
     }
   }
 
   /** No phone of the user has got such a frame yet that was sent to him. */
   isWaiting(owner: string, ctrl: string): boolean {
-    return this.framesOf(owner).some(({ frame, receivedBy }) => frame.ctrl === ctrl && receivedBy.length === 0)
+    return this.lettersOf(owner).some(
+      ({ messageId, receivedBy }) => receivedBy.length === 0 && this.messages.get(messageId)?.frame.ctrl === ctrl,
+    )
   }
 
   confirm(owner: string, msgid: string, session: string) {
-    const stored = this.table.get(`${owner} ${msgid}`)
-    if (!stored || stored.receivedBy.includes(session)) return
-    this.table.put({ ...stored, receivedBy: [...stored.receivedBy, session] })
+    const letter = this.letters.get(`${owner} ${msgid}`)
+    if (!letter || letter.receivedBy.includes(session)) return
+    this.letters.put({ ...letter, receivedBy: [...letter.receivedBy, session] })
   }
 
   /** A phone keeps one row for an id: it must not be somebody else's there. An answer has the id of its question. */
   private fits(msgid: string, owner: string, author: string | undefined) {
-    const holder = this.table.get(`${owner} ${msgid}`)
+    const holder = this.find(owner, msgid)
     if (holder && holder.frame.from !== author) return false
     return owner === author || this.isTimely(msgid)
   }
@@ -113,18 +147,33 @@ export class Mailboxes {
 
   private freeId(owner: string, stamp: number): string {
     let id = stamp
-    while (this.table.has(`${owner} ${id}`)) id = this.nextStamp()
+    while (this.letters.has(`${owner} ${id}`)) id = this.nextStamp()
     return String(id)
+  }
+
+  private open({ owner, msgid, at, messageId }: Letter): StoredFrame {
+    const message = this.messages.get(messageId)
+    if (!message) throw new Error(`A letter to ${owner} names a message that is gone`)
+    const { frame, media } = message
+    return { owner, frame: { ...frame, msgid, send_tm: secondsText(at) }, ...(media && { media }) }
   }
 
   private dropOld() {
     const limit = (this.server.clock.now() - keptAfterReceipt) * 1000
-    const old = this.table.all().filter(({ at, receivedBy }) => at < limit && receivedBy.length > 0)
-    this.server.store.inOneGo(() => {
-      for (const { owner, frame } of old) this.table.remove(`${owner} ${frame.msgid}`)
+    this.throwAway(this.letters.all().filter(({ at, receivedBy }) => at < limit && receivedBy.length > 0))
+  }
+
+  /** With their messages, once nobody else has them. */
+  private throwAway(letters: readonly Letter[]) {
+    const files = this.server.store.inOneGo(() => {
+      for (const { owner, msgid } of letters) this.letters.remove(`${owner} ${msgid}`)
+      const lost = [...new Set(letters.map(({ messageId }) => messageId))].filter((id) => !this.lettersWith.count(id))
+      const media = lost.flatMap((id) => this.messages.get(id)?.media ?? [])
+      for (const id of lost) this.messages.remove(id)
+      return new Set(media)
     })
-    for (const media of new Set(old.flatMap((stored) => stored.media ?? []))) {
-      if (this.framesWith.count(media) === 0) this.media.remove(media)
-    }
+    this.server.store.whenWritten(() => {
+      for (const file of files) if (this.messagesWith.count(file) === 0) this.media.remove(file)
+    })
   }
 }

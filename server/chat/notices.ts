@@ -75,7 +75,8 @@ export class Notices {
   /** Followers see a dot, whoever is mentioned a notice. */
   published(entry: Entry) {
     const { relations, chat } = this.server
-    for (const { follower } of relations.followersOf(entry.author)) chat.sendOnce(follower, { ctrl: 'dynamic_notice' })
+    const followers = relations.followersOf(entry.author).map(({ follower }) => follower)
+    chat.sendOnce(followers, { ctrl: 'dynamic_notice' })
     for (const username of 'mentions' in entry ? entry.mentions : []) this.mentioned(username, entry)
   }
 

@@ -21,7 +21,7 @@ interface Moment {
  * first login fills the phone.
  */
 export function plantChats(server: LocalServer) {
-  const { clock, store } = server
+  const { clock } = server
   const now = clock.now()
   const moments = [
     ...friendships(server, now),
@@ -30,9 +30,7 @@ export function plantChats(server: LocalServer) {
     ...notices(server, now),
   ].filter(({ at }) => at < now)
   moments.sort((one, other) => one.at - other.at)
-  store.inOneGo(() => {
-    for (const { at, happen } of moments) clock.runAt(at, happen)
-  })
+  for (const { at, happen } of moments) clock.runAt(at, happen)
 }
 
 const account = ({ store }: LocalServer, username: string) => store.tables.accounts.get(username) as Account

@@ -35,7 +35,7 @@ it('plants the same order of entries at every hour', () => {
     const folder = mkdtempSync(join(tmpdir(), 'quovix-'))
     onTestFinished(() => rmSync(folder, { recursive: true }))
     const store = new Store(folder)
-    plantSeeds(store, midnightBefore(Date.now()) + hours * hour + minute)
+    store.inOneGo(() => plantSeeds(store, midnightBefore(Date.now()) + hours * hour + minute))
     const entries = store.tables.entries.all().sort(newestFirst)
     return entries.map(({ id, publishedAt }) => `${id} ${dayText(publishedAt)}`)
   }

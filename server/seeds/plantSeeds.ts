@@ -8,12 +8,10 @@ import { plantRelations } from './plantRelations.ts'
 
 /** Fills an empty store with the demo data, dated back from `now`; apart from the dates it is always the same. */
 export function plantSeeds(store: Store, now: number) {
-  store.inOneGo(() => {
-    const garden = { store, now, ids: new Ids(store), chance: new Chance('quovix') }
-    plantPeople(garden)
-    plantEntries(garden)
-    plantRelations(garden)
-    plantDeletedSeries(garden)
-    plantOrders(garden)
-  })
+  const garden = { store, now, ids: new Ids(store), chance: new Chance('quovix') }
+  plantPeople(garden)
+  plantEntries(garden)
+  plantRelations(garden)
+  plantDeletedSeries(garden)
+  plantOrders(garden)
 }

@@ -1,14 +1,23 @@
 import type { Frame } from '../chat/frame.ts'
 
-/** What a user's phones get over the chat's socket, and what they have written themselves. */
-export interface StoredFrame {
-  /** Whose phones get it. */
-  owner: string
-  frame: Frame & { send_tm: string }
-  /** Microseconds since 1970. No two frames share a time. */
-  at: number
+/** What somebody has written, or the server has to tell: kept once, however many get it. */
+export interface Message {
+  id: string
+  /** Without the id and time that each mailbox gives. */
+  frame: { ctrl: string; [key: string]: unknown }
   /** The address of a picture or recording, whose bytes travel as `data`. */
   media?: string
+}
+
+/** A message in the mailbox of one of those who get it. */
+export interface Letter {
+  /** Whose phones get it. */
+  owner: string
+  /** How his phones know it. */
+  msgid: string
+  messageId: string
+  /** Microseconds since 1970. No two letters share a time. */
+  at: number
   /** Sessions whose phone has it. */
   receivedBy: string[]
 }
@@ -47,7 +56,8 @@ export interface Group {
 }
 
 export const chatTables = {
-  frames: ({ owner, frame }: StoredFrame) => `${owner} ${frame.msgid}`,
+  messages: (message: Message) => message.id,
+  letters: ({ owner, msgid }: Letter) => `${owner} ${msgid}`,
   deeds: (deed: Deed) => deed.id,
   ties: (tie: Tie) => tie.pair.join(' '),
   groups: (group: Group) => group.id,
