@@ -1,7 +1,8 @@
 import { AudioFill, AudioOutline, PictureOutline } from 'antd-mobile-icons'
-import { type FormEvent, useState } from 'react'
+import { type FormEvent, useRef, useState } from 'react'
 import { type ChatContent, ChatMessageSender } from '@/im/ChatMessageSender'
 import { ChatOutbox, MessageRefusedError } from '@/im/ChatOutbox'
+import { type MessageStamp, stampMessage } from '@/im/messageId'
 import { AudioRecorderManager, type VoiceRecording } from '@/media/capture/AudioRecorderManager'
 import type { ChatConversation } from '@/models/ChatConversation'
 import { showToast } from '@/platform/showToast'
@@ -14,11 +15,12 @@ interface ChatInputProps {
 
 export function ChatInput({ chat, members }: ChatInputProps) {
   const [text, setText] = useState('')
+  const isSending = useRef(false)
 
   /** Tells whether the message stands in the chat now. */
-  const send = async (content: ChatContent) => {
+  const send = async (content: ChatContent, stamp?: MessageStamp) => {
     try {
-      await ChatOutbox.send(await ChatMessageSender.build(chat, members, content))
+      await ChatOutbox.send(await ChatMessageSender.build(chat, members, content, stamp))
       return true
     } catch (error) {
       if (!(error instanceof MessageRefusedError)) throw error
@@ -28,13 +30,18 @@ export function ChatInput({ chat, members }: ChatInputProps) {
   }
   const sendText = async (event: FormEvent) => {
     event.preventDefault()
-    if (!text.trim()) return
-    setText('')
-    const isSent = await send({ msgtype: '1', text })
-    if (!isSent) setText((typedSince) => text + typedSince)
+    if (!text.trim() || isSending.current) return
+    isSending.current = true
+    // It stays in the field until it is stored.
+    const isSent = await send({ msgtype: '1', text }).finally(() => {
+      isSending.current = false
+    })
+    if (isSent) setText((current) => (current.startsWith(text) ? current.slice(text.length) : current))
   }
   const sendPictures = async (files: readonly File[]) => {
-    for (const picture of files) await send({ msgtype: '2', picture })
+    // What is written meanwhile comes below all of them.
+    const stamped = files.map((picture) => ({ picture, stamp: stampMessage() }))
+    for (const { picture, stamp } of stamped) await send({ msgtype: '2', picture }, stamp)
   }
 
   return (

@@ -10,7 +10,6 @@ import { UserProfile } from '@/models/UserProfile'
 import { ApiClient } from '@/net/ApiClient'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { InfoListTile } from '@/ui/rows/RowTile'
-import { useIsOnTop } from '@/ui/visual/AppPageRoute'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
@@ -36,8 +35,7 @@ async function askHelpDesk() {
 }
 
 export function ChatList() {
-  // An open chat marks its messages read, which is no news.
-  const entries = useTables(sessionList, useIsOnTop())
+  const entries = useTables(sessionList)
   const state = useSubject(ChatSocketChannel.state, (value) => stateNames[value])
   const title = (
     <span className={styles.title}>

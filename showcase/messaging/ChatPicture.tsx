@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { readBubbleSize } from '@/im/bubbleSize'
 import { ChatBlobDao } from '@/im/database/ChatBlobDao'
 import { openGallery } from '@/media/browser/openGallery'
 import type { ChatMessage } from '@/models/ChatMessage'
@@ -9,9 +10,9 @@ import styles from './ChatPicture.module.css'
 
 /** A small picture, which a tap shows full screen. */
 export function ChatPicture({ message }: { message: ChatMessage }) {
-  const { msgid = '', other1 = '' } = message
+  const { msgid = '', other1 } = message
   const [address, setAddress] = useState<string>()
-  const [width = 0, height = 0] = other1.split('#,@').map(Number)
+  const { width = 0, height = 0 } = readBubbleSize(other1) ?? {}
 
   useEffect(() => {
     let made = ''

@@ -2,10 +2,12 @@ import { useEffect, useState } from 'react'
 import type { ChatPageArguments } from '@/chat/conversation/openChat'
 import { ChatSocketManager } from '@/im/ChatSocketManager'
 import { ChatMessageDao } from '@/im/database/ChatMessageDao'
+import { markTimes } from '@/im/markTimes'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { ChatMessage } from '@/models/ChatMessage'
 import { showToast } from '@/platform/showToast'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { useIsOnTop } from '@/ui/visual/AppPageRoute'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { ChatInput } from './ChatInput'
 import styles from './DemoChatPage.module.css'
@@ -21,6 +23,7 @@ async function readLatest(chatId: string, pages: number): Promise<ChatMessage[]>
     const olderThan = messages.at(-1)?.msgid
     if (olderThan) messages.push(...(await ChatMessageDao.chatPage(chatId, { olderThan })))
   }
+  markTimes(messages)
   return messages
 }
 
@@ -31,14 +34,20 @@ export function DemoChatPage({ members }: ChatPageArguments) {
   const [pages, setPages] = useState(1)
   const messages = useTables(() => readLatest(chatId, pages), pages)
 
+  // What has come under another page is unread until this one is seen again.
+  const isOnTop = useIsOnTop()
   useEffect(() => {
+    if (!isOnTop) return
     AppGlobals.currentChatUser = chat
     ChatMessageDao.markChatRead(chatId)
+  }, [chat, chatId, isOnTop])
+
+  useEffect(() => {
     const refusals = ChatSocketManager.changes.subscribe((change) => {
       if (change.kind === 'status' && change.reason) showToast(change.reason)
     })
     return () => refusals.unsubscribe()
-  }, [chat, chatId])
+  }, [])
 
   if (!chat) return null
   const isGroup = chat.user_type === '2'

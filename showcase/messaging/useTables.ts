@@ -1,8 +1,11 @@
 import { useEffect, useRef, useState } from 'react'
-import { filter, from, merge, startWith, switchMap } from 'rxjs'
+import { filter, from, merge, startWith, switchMap, throttleTime } from 'rxjs'
 import { AppLogger } from '@/core/AppLogger'
 import { ChatSocketManager } from '@/im/ChatSocketManager'
 import { databaseState } from '@/platform/database'
+
+/** After days away, thousands of changes come within seconds. */
+const pause = 200
 
 /** What the phone's tables hold, read anew with each change in the chats. `key`: what else `read` depends on. */
 export function useTables<T>(read: () => Promise<T>, key?: unknown): T | undefined {
@@ -16,6 +19,7 @@ export function useTables<T>(read: () => Promise<T>, key?: unknown): T | undefin
     const subscription = merge(ChatSocketManager.changes, returned)
       .pipe(
         startWith(undefined),
+        throttleTime(pause, undefined, { leading: true, trailing: true }),
         switchMap(() => from(tryToRead())),
       )
       .subscribe((found) => found && setValue(found))

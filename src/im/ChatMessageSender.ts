@@ -5,7 +5,7 @@ import { ChatMessage } from '@/models/ChatMessage'
 import { SensitiveWordFilter } from '@/wordfilter/SensitiveWordFilter'
 import { bubbleSizeText } from './bubbleSize'
 import { ChatOutbox, MessageRefusedError, type OutgoingMessage } from './ChatOutbox'
-import { stampMessage } from './messageId'
+import { type MessageStamp, stampMessage } from './messageId'
 import { prepareChatImage } from './prepareChatImage'
 
 /** What a user puts into a chat. "10" is the map text of a card; for the kinds see `ChatMessage.msgtype`. */
@@ -14,8 +14,11 @@ export type ChatContent =
   | { msgtype: '2' | '12'; picture: Blob | ImageBitmap }
   | { msgtype: '3'; recording: Uint8Array; seconds: number }
 
+/** Without the list people can still talk. */
+const listPatience = 2000
+
 async function isClean(text: string) {
-  await SensitiveWordFilter.load()
+  await Promise.race([SensitiveWordFilter.load(), new Promise((resolve) => setTimeout(resolve, listPatience))])
   return SensitiveWordFilter.isClean(text)
 }
 
@@ -45,19 +48,20 @@ async function fill(content: ChatContent): Promise<Filling> {
 export const ChatMessageSender = {
   /**
    * Makes the message for `ChatOutbox.send`. Fails with a `MessageRefusedError`, whose text is for the user, when it may not
-   * be sent. `members` are those of the chat, the user among them.
+   * be sent. `members` are those of the chat, the user among them. Photos that are picked together each get their `stamp` then,
+   * so that nothing comes between them.
    */
   async build(
     chat: ChatConversation,
     members: readonly ChatConversation[],
     content: ChatContent,
+    stamp: MessageStamp = stampMessage(),
   ): Promise<OutgoingMessage> {
     const me = AppGlobals.currentUser?.username
     if (!members.some(({ username }) => username === me)) throw new MessageRefusedError('你已不在当前聊天成员中!')
-    // Now: what is written while a picture is made ready comes below it.
     const message = ChatMessage.of({
       msgtype: content.msgtype,
-      ...stampMessage(),
+      ...stamp,
       cmd: chat.user_type === '2' ? 'group' : 'one',
       from: me,
       to: chat.username,

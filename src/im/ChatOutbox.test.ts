@@ -57,19 +57,23 @@ it('keeps what is written without a line, and sends it in order and with its byt
   await vi.waitFor(() => expect(texts()).toEqual(['一', bytes, '三']))
 })
 
-it('repeats three times, then says that the message waits, and asks for another line', async () => {
+it('asks for another line without an answer, and says that the message waits when no line helps', async () => {
   await ChatMessageDao.unreadCount()
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-  const line = makeLine()
-  ChatOutbox.lineOpened(line)
   await ChatOutbox.send({ message: draft('在吗') })
-  for (let round = 1; round <= 4; round++) {
-    await vi.waitFor(() => expect(texts()).toHaveLength(round))
+  for (const [round, patience] of [10_000, 20_000, 40_000, 80_000].entries()) {
+    const line = makeLine()
+    ChatOutbox.lineOpened(line)
+    await vi.waitFor(() => expect(texts()).toHaveLength(round + 1))
     await vi.waitFor(() => expect(vi.getTimerCount()).toBe(1))
-    vi.advanceTimersByTime(30_000)
+    vi.advanceTimersByTime(patience / 2)
+    expect(line.renew).not.toHaveBeenCalled()
+    expect(await states()).toEqual(['在吗 1'])
+    vi.advanceTimersByTime(patience / 2)
+    expect(line.renew).toHaveBeenCalledTimes(round < 3 ? 1 : 0)
+    if (round < 3) ChatOutbox.lineClosed()
   }
   await vi.waitFor(async () => expect(await states()).toEqual(['在吗 0']))
-  expect(line.renew).toHaveBeenCalledOnce()
 
   ChatOutbox.lineClosed()
   ChatOutbox.lineOpened(makeLine())

@@ -8,15 +8,15 @@ import { chatSounds } from './chatSounds'
 import { ChatBlobDao, type ChatMedia } from './database/ChatBlobDao'
 import { ChatDatabase } from './database/ChatDatabase'
 import { ChatMessageDao } from './database/ChatMessageDao'
-import { messageIdBefore } from './messageId'
+import { messageIdBefore, stampMessage } from './messageId'
 
 /*
  * The way of a message
  *
  * The message table is the queue. What `ChatMessageSender` has made is stored here, then shown, then sent, and its row says
  * how far it has come: so a page may die at any moment. When a line opens, everything unsent of the last day goes out first,
- * in the order written, one at a time; the server does once what comes twice. Only this file changes `sendStatu` of what the
- * user has written.
+ * in the order written, one at a time; the server does once what comes twice. A line that brings no answer is renewed. Only this
+ * file changes `sendStatu` of what the user has written.
  *
  * `ChatSocketChannel` keeps the line open. What comes through it answers a message, here, or it goes to `ChatSocketManager`:
  * answers to commands, and news. News wait in a queue for `dealWithReceiveMessage`, which writes their rows. Only then is the
@@ -35,7 +35,7 @@ export class MessageRefusedError extends Error {}
 
 interface Delivery {
   message: ChatMessage
-  /** How often it has left through the present line. */
+  /** How often it has left without an answer. */
   sent: number
   timer?: ReturnType<typeof setTimeout>
 }
@@ -44,7 +44,9 @@ const day = 24 * 3600_000
 const longestText = 5000
 /** The server ends a line that brings a larger frame, and would do so for each try. */
 const longestFrame = 16_000_000
-const answerPatience = 30_000
+const answerPatience = 10_000
+/** Behind an answer that brings megabytes. */
+const longPatience = 60_000
 const mostSendings = 4
 const linePatience = 120_000
 
@@ -75,8 +77,9 @@ function end(msgid: string) {
 
 function deliver(message: ChatMessage): Delivery {
   const msgid = message.msgid as string
+  const sent = deliveries.get(msgid)?.sent ?? 0
   end(msgid)
-  const delivery = { message, sent: 0 }
+  const delivery = { message, sent }
   deliveries.set(msgid, delivery)
   return delivery
 }
@@ -100,15 +103,29 @@ async function transmit(delivery: Delivery, through: ChatLine) {
   }
   const hasLeft = await through.send(frame)
   if (!hasLeft || isOver()) return
-  delivery.sent++
-  // From now on: a slow line must not get each picture four times.
-  delivery.timer = setTimeout(() => repeat(delivery, through), answerPatience)
+  // From now on, and longer each time: a slow line must not get a picture again and again.
+  const patience = ChatSocketManager.isFetching ? longPatience : answerPatience * 2 ** delivery.sent
+  delivery.sent = Math.min(delivery.sent + 1, mostSendings)
+  delivery.timer = setTimeout(() => missAnswer(delivery, through), patience)
 }
 
-function repeat(delivery: Delivery, through: ChatLine) {
-  if (delivery.sent < mostSendings) return inTurn(() => transmit(delivery, through))
-  inTurn(() => setStatus(delivery.message.msgid as string, SendStatus.waiting))
-  through.renew()
+/** The line may be dead. When others have not helped, it is not the line: the message waits for the next one. */
+function missAnswer({ message, sent }: Delivery, through: ChatLine) {
+  if (sent < mostSendings) return through.renew()
+  inTurn(() => setStatus(message.msgid as string, SendStatus.waiting))
+}
+
+/** The server has passed it on under an id of its own: it stands last now, here as well. */
+async function takeNewId(msgid: string, newId: string) {
+  const message = await ChatMessageDao.rename(msgid, stampMessage(newId))
+  if (!message) return
+  ChatSocketManager.changes.next({ kind: 'status', msgid, status: SendStatus.delivered })
+  ChatSocketManager.changes.next({ kind: 'message', message, replaces: msgid })
+}
+
+function settle({ ctrl, msgid = '', data, new_msgid }: ChatFrame): Promise<void> {
+  if (ctrl !== 'ack') return setStatus(msgid, SendStatus.refused, String(data ?? ''))
+  return new_msgid ? takeNewId(msgid, String(new_msgid)) : setStatus(msgid, SendStatus.delivered)
 }
 
 /** Tells where all unsent messages stand now. */
@@ -176,7 +193,7 @@ export const ChatOutbox = {
     }
   },
 
-  /** Resolves when the message is stored. What becomes of it is told by `ChatSocketManager.changes`. */
+  /** Resolves when the message is stored. What becomes of it is told by `ChatSocketManager.changes`, and by `outcomeOf`. */
   async send(outgoing: OutgoingMessage) {
     check(outgoing)
     const { message, media } = outgoing
@@ -206,6 +223,7 @@ export const ChatOutbox = {
     const message = await ChatMessageDao.find(msgid)
     if (!message) return
     tapped.add(msgid)
+    end(msgid)
     await setStatus(msgid, SendStatus.onItsWay)
     sendOrWait(message)
   },
@@ -216,14 +234,14 @@ export const ChatOutbox = {
   },
 
   /** An `ack` or `err` that answers a message. */
-  receiveAnswer({ ctrl, msgid = '', data }: ChatFrame) {
-    end(msgid)
-    const isDone = ctrl === 'ack'
+  receiveAnswer(answer: ChatFrame) {
+    end(answer.msgid ?? '')
     // At once: it must not wait behind a picture that is on its way.
-    setStatus(msgid, isDone ? SendStatus.delivered : SendStatus.refused, isDone ? undefined : String(data ?? '')).catch(
-      (error) => AppLogger.error(error, 'ChatOutbox.receiveAnswer'),
-    )
+    settle(answer).catch((error) => AppLogger.error(error, 'ChatOutbox.receiveAnswer'))
   },
+
+  /** A session has begun, without a line yet. */
+  start: waitForLine,
 
   lineOpened(opened: ChatLine) {
     stopWaiting()
@@ -231,7 +249,6 @@ export const ChatOutbox = {
     inTurn(() => sendWaiting(opened))
   },
 
-  /** Also at the start, when there is none yet. */
   lineClosed() {
     line = undefined
     for (const { timer } of deliveries.values()) clearTimeout(timer)

@@ -185,7 +185,7 @@ export const ChatSocketChannel = {
       return
     }
     if (line) return
-    ChatOutbox.lineClosed()
+    ChatOutbox.start()
     open()
   },
 

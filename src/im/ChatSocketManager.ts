@@ -4,17 +4,20 @@ import type { ChatConversation } from '@/models/ChatConversation'
 import type { ChatMessage, SendStatus } from '@/models/ChatMessage'
 import type { ChatFrame, ChatLine } from './ChatFrame'
 import { FrameQueue } from './FrameQueue'
-import { nextMessageId, setServerTime } from './messageId'
+import { nextMessageId } from './messageId'
+import { setServerTime } from './serverClock'
 
 /** What screens hear. It stands in the tables before it is told. */
 export type ChatChange =
-  /** New, or changed: lists look for its msgid, and sort by it. */
-  | { kind: 'message'; message: ChatMessage }
+  /** New, or changed: lists look for its msgid, and sort by it. `replaces`: the id that it had until now. */
+  | { kind: 'message'; message: ChatMessage; replaces?: string }
   | { kind: 'status'; msgid: string; status: SendStatus; reason?: string }
   /** A row of the notice table. */
   | { kind: 'notice'; ctrl: string; msgid: string }
-  /** Anything else. `addg` and `adx` bring the people concerned, and the lines that tell of them in the chat. */
-  | { kind: 'frame'; ctrl: string; frame: ChatFrame; members?: ChatConversation[]; lines?: ChatMessage[] }
+  /** Read, pinned, muted or blocked: one chat, or any. */
+  | { kind: 'mark'; chatId?: string }
+  /** Anything else. `addg` and `adx` bring the people concerned. */
+  | { kind: 'frame'; ctrl: string; frame: ChatFrame; members?: ChatConversation[] }
   /** So many messages and notices of the time away have been stored: lists load anew. */
   | { kind: 'offline'; count: number }
 
@@ -40,7 +43,14 @@ export class CommandError extends Error {
   }
 }
 
-interface Command {
+interface CommandOptions {
+  /** Every new line begins with it: so it is not asked again on the next. */
+  endsWithLine?: boolean
+  /** The answer may bring megabytes over a slow line. */
+  isLong?: boolean
+}
+
+interface Command extends CommandOptions {
   frame: ChatFrame & { msgid: string }
   /** How many lines have carried it. */
   sent: number
@@ -50,10 +60,7 @@ interface Command {
 }
 
 const patience = 60_000
-/** This answer may bring megabytes over a slow line. */
-const offlinePatience = 180_000
-/** Every new line begins with these questions. So they end with their line, and are not asked again on the next. */
-const openingCommands = ['lista', 'listf_ex', 'offline']
+const longPatience = 180_000
 
 const commands = new Map<string, Command>()
 let line: ChatLine | undefined
@@ -106,7 +113,7 @@ function settle(command: Command, answer: ChatFrame) {
   const done = () => command.resolve(answer)
   const missed = Array.isArray(answer.msgs) ? answer.msgs : []
   // At the first chance: what is written by a wrong clock stays out of order. A long answer tells a time that has passed.
-  if (openingCommands.includes(answer.ctrl ?? '') && missed.length === 0) setServerTime(Number(answer.send_tm))
+  if (command.endsWithLine && missed.length === 0) setServerTime(Number(answer.send_tm))
   if (answer.ctrl === 'offline') {
     takeBatch(missed, done)
   } else if (answer.ctrl === 'addg' || answer.ctrl === 'adx') {
@@ -122,19 +129,20 @@ export const ChatSocketManager = {
   /** How many messages and notices of the time away are being stored. */
   offlineTotal: 0,
 
-  /** `dealWithReceiveMessage`. */
-  handleFrames: (async () => ({ received: [], changes: [] })) as FrameHandler,
+  /** `dealWithReceiveMessage`, from the start of a session on. What fails here the server sends again. */
+  handleFrames: (async () => {
+    throw new Error('Nobody takes in what has come')
+  }) as FrameHandler,
 
   /**
    * Resolves to the answer, or fails with a `CommandError`. It waits for a line, and when the line breaks before the answer,
    * it goes out once more.
    */
-  sendBusinessMessage(frame: ChatFrame & { cmd: string }): Promise<ChatFrame> {
+  sendBusinessMessage(frame: ChatFrame & { cmd: string }, options: CommandOptions = {}): Promise<ChatFrame> {
     const msgid = frame.msgid ?? nextMessageId()
-    const limit = frame.cmd === 'offline' ? offlinePatience : patience
     return new Promise((resolve, reject) => {
-      const command: Command = { frame: { ...frame, msgid }, sent: 0, resolve, reject }
-      command.timer = setTimeout(() => fail(command, 'unanswered'), limit)
+      const command: Command = { ...options, frame: { ...frame, msgid }, sent: 0, resolve, reject }
+      command.timer = setTimeout(() => fail(command, 'unanswered'), options.isLong ? longPatience : patience)
       commands.set(msgid, command)
       send(command)
     })
@@ -155,6 +163,11 @@ export const ChatSocketManager = {
     return commands.size === 0
   },
 
+  /** A long answer is on its way. Others come behind it. */
+  get isFetching() {
+    return [...commands.values()].some(({ isLong }) => isLong)
+  },
+
   lineOpened(opened: ChatLine) {
     line = opened
     for (const command of commands.values()) send(command)
@@ -163,7 +176,7 @@ export const ChatSocketManager = {
   lineClosed() {
     line = undefined
     for (const command of commands.values()) {
-      if (openingCommands.includes(command.frame.cmd ?? '')) fail(command, 'closed')
+      if (command.endsWithLine) fail(command, 'closed')
     }
   },
 

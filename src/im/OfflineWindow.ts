@@ -39,6 +39,6 @@ export const OfflineWindow = {
 /** Resolves when all that the phone has missed is stored. */
 export async function readOfflineMessage() {
   const question = OfflineWindow.question()
-  const { send_tm } = await ChatSocketManager.sendBusinessMessage(question)
+  const { send_tm } = await ChatSocketManager.sendBusinessMessage(question, { endsWithLine: true, isLong: true })
   if (send_tm) OfflineWindow.advance(question.msgids, send_tm)
 }

@@ -2,9 +2,9 @@ import { AppLogger } from '@/core/AppLogger'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { ChatMessage } from '@/models/ChatMessage'
 import { ChatSocketManager } from './ChatSocketManager'
+import { chatIdOf, isInGroup } from './chatId'
 import { ChatContactDao } from './database/ChatContactDao'
 import { fetchUsersInfo, UserFetchType } from './fetchUsersInfo'
-import { chatIdOf, isInGroup } from './messageId'
 
 /** Each is asked for once: who is unknown to the server stays so. */
 const asked = new Set<string>()

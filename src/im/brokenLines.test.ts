@@ -1,19 +1,23 @@
 import { expect, it, vi } from 'vitest'
-import { ChatMessage } from '@/models/ChatMessage'
+import { ChatMessage, SendStatus } from '@/models/ChatMessage'
 import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
 import { ChatOutbox } from './ChatOutbox'
+import { ChatSocketChannel } from './ChatSocketChannel'
 import { ChatBlobDao } from './database/ChatBlobDao'
 import { ChatMessageDao } from './database/ChatMessageDao'
-import { nextMessageId } from './messageId'
+import { stampMessage } from './messageId'
+import { outcomeOf } from './outcomeOf'
+import { setServerTime } from './serverClock'
 import { friend, me, startTestChat } from './startTestChat'
 
 const changeNetwork = () => ConnectivityMonitor.changes.next('wifi')
 const chat = async () => (await ChatMessageDao.chatPage(friend)).map(({ data, sendStatu }) => `${data} ${sendStatu}`)
 
-const write = (data: string) =>
-  ChatOutbox.send({
-    message: ChatMessage.of({ msgtype: '1', msgid: nextMessageId(), cmd: 'one', from: me, to: friend, data }),
-  })
+async function write(data: string, values: Partial<ChatMessage> = {}) {
+  const message = ChatMessage.of({ msgtype: '1', ...stampMessage(), cmd: 'one', from: me, to: friend, data, ...values })
+  await ChatOutbox.send({ message, media: values.other1 ? { data: new Uint8Array([7]) } : undefined })
+  return message.msgid as string
+}
 
 it('delivers once and in order what was sent again after lost answers', async () => {
   const { server, signIn, phoneOf } = await startTestChat()
@@ -58,4 +62,44 @@ it('gets a picture whole when the line broke in the middle of it', async () => {
     async () => expect(await ChatBlobDao.loadMedia(msgid, { thumbnail: false })).toHaveLength(10_000),
     5000,
   )
+})
+
+it('puts last what arrives late, on both phones', async () => {
+  const { server, signIn, phoneOf } = await startTestChat()
+  const theirs = await phoneOf(friend)
+  await signIn()
+  ChatSocketChannel.close()
+  const written = [await write('07', { msgtype: '3', other1: '07' }), await write('在吗')]
+  server.clock.advance(50_000)
+  await theirs.ask({ cmd: 'one', to: me, msgtype: '1', data: '周六见' })
+  server.clock.advance(50_000)
+  await ChatSocketChannel.connect()
+  for (const msgid of written) expect(await outcomeOf(msgid)).toBe(SendStatus.delivered)
+  await vi.waitFor(async () => expect(await chat()).toEqual(['在吗 2', '07 2', '周六见 2']))
+
+  const here = await ChatMessageDao.chatPage(friend)
+  expect(here.map(({ send_tm }) => send_tm).toSorted()).toEqual(here.map(({ send_tm }) => send_tm).reverse())
+  expect(await ChatBlobDao.loadMedia(here[1]?.msgid as string, { thumbnail: false })).toEqual(new Uint8Array([7]))
+  const there = theirs.frames.filter(({ ctrl }) => ctrl === 'one').map(({ msgid }) => msgid)
+  expect(there).toEqual([here[1]?.msgid, here[0]?.msgid])
+})
+
+it('keeps answers below their questions after the clock was ahead for one message', async () => {
+  const { signIn, phoneOf } = await startTestChat()
+  const theirs = await phoneOf(friend)
+  await signIn()
+  const now = () => Date.now() / 1000
+  setServerTime(now() + 86_400)
+  await outcomeOf(await write('问一'))
+  setServerTime(now())
+  for (const [answer, question] of [
+    ['答一', '问二'],
+    ['答二', '问三'],
+  ] as const) {
+    const msgid = String((Date.now() + 5) * 1000)
+    await theirs.ask({ cmd: 'one', msgid, to: me, msgtype: '1', data: answer })
+    await vi.waitFor(async () => expect(await chat()).toContain(`${answer} 2`))
+    await outcomeOf(await write(question))
+  }
+  expect(await chat()).toEqual(['问三 2', '答二 2', '问二 2', '答一 2', '问一 2'])
 })

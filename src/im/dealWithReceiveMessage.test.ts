@@ -1,4 +1,6 @@
 import { afterEach, expect, it, onTestFinished, vi } from 'vitest'
+import { navigator, type OpenPage } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ChatConversation } from '@/models/ChatConversation'
 import { type ChatMessage, chatTimeNow } from '@/models/ChatMessage'
@@ -89,18 +91,26 @@ it('rings for news, and takes for read what the user sees', async () => {
   const { gid } = await theirs.ask({ cmd: 'addg', gname: '周末', members: [me] })
   await signIn()
   AppGlobals.currentChatUser = person(friend)
+  const top = vi.spyOn(navigator, 'top', 'get')
+  top.mockReturnValue({ settings: { name: RouteTable.chatPage } } as OpenPage)
+  onTestFinished(() => top.mockRestore())
   await theirs.ask({ cmd: 'one', to: me, msgtype: '1', data: '在吗' })
   await vi.waitFor(() => expect(sounds.chat).toHaveBeenCalledOnce())
   await theirs.ask({ cmd: 'group', to: gid, msgtype: '1', data: '大家好' })
   await vi.waitFor(() => expect(sounds.notify).toHaveBeenCalledOnce())
   expect(await chat(friend)).toEqual(['在吗 1 2'])
   expect(await chat(gid)).toContain('大家好 0 2')
+  // A picture lies over the chat.
+  top.mockReturnValue({ settings: { name: '/1' } } as OpenPage)
+  await theirs.ask({ cmd: 'one', to: me, msgtype: '1', data: '看' })
+  await vi.waitFor(async () => expect(await chat(friend)).toEqual(['看 0 2', '在吗 1 2']))
+  expect(await ChatMessageDao.markChatRead(friend)).toBe(1)
 
   await ChatContactDao.setShield(friend, 1)
   await theirs.ask({ cmd: 'one', to: me, msgtype: '1', data: '喂' })
   await theirs.ask({ cmd: 'group', to: gid, msgtype: '1', data: '再见' })
   await vi.waitFor(async () => expect(await chat(gid)).toContain('再见 0 2'))
-  expect(await chat(friend)).toEqual(['在吗 1 2'])
+  expect(await chat(friend)).toHaveLength(2)
 })
 
 it('tells who makes a group its id, and gives each newcomer a line', async () => {
@@ -134,6 +144,17 @@ it('tells of a new group also when somebody joins it at once', async () => {
   const joined = { ...frame, ctrl: 'adx', msgid: '20', members: [{ username: third, op: 'add' }] }
   await dealWithReceiveMessage([made, joined], false)
   expect(await chat('g1')).toHaveLength(2)
+})
+
+it('names who has made a group, whoever owns it', async () => {
+  AppGlobals.currentUser = UserProfile.of({ username: me })
+  AppGlobals.switchTablesTo('made')
+  const members = [me, friend].map((username) => ({ username, nickname: username }))
+  const made = { ctrl: 'addg', msgid: '30', from: friend, gid: 'g1', members, send_tm: String(Date.now() / 1000) }
+  const { changes } = await dealWithReceiveMessage([made], false)
+  expect(await chat('g1')).toEqual([`"${friend}"邀请你加入了群聊 0 2`])
+  expect(changes.map(({ kind }) => kind)).toEqual(['message', 'frame'])
+  expect(sounds.notify).toHaveBeenCalledOnce()
 })
 
 it('leaves a message refused that comes too late for its group', async () => {

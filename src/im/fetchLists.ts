@@ -25,13 +25,16 @@ async function takeOver(list: unknown, contacts: ChatConversation[], leaveOthers
 
 /** Asks for all groups and people of the user, and takes over what the server says. */
 export async function fetchLists() {
-  const { gall, ...groupList } = await ChatSocketManager.sendBusinessMessage({ cmd: 'lista' })
+  const { gall, ...groupList } = await ChatSocketManager.sendBusinessMessage({ cmd: 'lista' }, { endsWithLine: true })
   // At once: frames that wait behind the answer are compared with it.
   listTimes.groups = Number(groupList.send_tm) || 0
   const groups = readGroups(gall).flatMap(({ group, members }) => [...members, group])
   await takeOver(gall, groups, (list) => ChatContactDao.leaveOthersStatement(list.map(({ gid }) => gid)))
 
-  const { friends, ...peopleList } = await ChatSocketManager.sendBusinessMessage({ cmd: 'listf_ex' })
+  const { friends, ...peopleList } = await ChatSocketManager.sendBusinessMessage(
+    { cmd: 'listf_ex' },
+    { endsWithLine: true },
+  )
   listTimes.people = Number(peopleList.send_tm) || 0
   await takeOver(friends, readPeople(friends), (list) =>
     ChatContactDao.partFromOthersStatement(list.map(({ username }) => username)),

@@ -1,5 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest'
-import { nextMessageId, raiseMessageIds, setServerTime } from './messageId'
+import { nextMessageId, raiseMessageIds } from './messageId'
+import { setServerTime } from './serverClock'
 
 afterEach(() => {
   vi.useRealTimers()
@@ -14,6 +15,9 @@ it('gives ids by the server’s time, above all that the phone has seen', () => 
   const first = Number(nextMessageId())
   expect(first / 1000 - now).toBeLessThan(10)
   expect(Number(nextMessageId())).toBeGreaterThan(first)
-  raiseMessageIds(String(first + 5_000_000))
-  expect(Number(nextMessageId())).toBeGreaterThan(first + 5_000_000)
+  raiseMessageIds(String(first + 4_000_000))
+  expect(Number(nextMessageId())).toBeGreaterThan(first + 4_000_000)
+  // Somebody's clock was a day ahead.
+  raiseMessageIds(String(first + 86_400_000_000))
+  expect(Number(nextMessageId())).toBeLessThan(first + 5_000_000)
 })

@@ -1,6 +1,7 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { loadUiImage } from '@/platform/media/imageCodec'
 import { makeTestPhoto } from '@/platform/media/makeTestPhoto'
+import { WorkerLink } from '@/platform/WorkerLink'
 import { chatPictureSize, prepareChatImage } from './prepareChatImage'
 
 it.each([
@@ -37,4 +38,11 @@ it.each(['GIF89a\x02\0\x02\0 and more bytes than thirty', 'no picture'])('leaves
   const { data, thumbnail } = await prepareChatImage(new Blob([content]))
   expect(new TextDecoder().decode(data)).toBe(content)
   expect(thumbnail).toEqual({ data, width: 150, height: 150 })
+})
+
+it('lets no photo out as the camera made it', async () => {
+  const photo = await makeTestPhoto('a.jpg')
+  await expect(prepareChatImage(photo.slice(0, photo.size / 8))).rejects.toThrow()
+  vi.spyOn(WorkerLink.prototype, 'ask').mockRejectedValueOnce(new Error('The worker could not be loaded'))
+  await expect(prepareChatImage(photo)).rejects.toThrow('could not be loaded')
 })

@@ -1,5 +1,5 @@
 import { ImageTypeSniffer, QVImageFormat } from '@/platform/media/ImageTypeSniffer'
-import { encodeRawImage, loadUiImage } from '@/platform/media/imageCodec'
+import { encodeRawImage, isUndecodable, loadUiImage } from '@/platform/media/imageCodec'
 import { readPictureHead } from '@/platform/media/readPictureHead'
 import { ScreenMetrics } from '@/ui/ScreenMetrics'
 import type { ChatMedia } from './database/ChatBlobDao'
@@ -51,17 +51,24 @@ async function sizeOf(source: Blob | ImageBitmap): Promise<Size> {
   return size
 }
 
-/** What moves, or cannot be decoded here, is kept as it came. */
+const bytesOf = async (file: Blob) => new Uint8Array(await file.arrayBuffer())
+
+/** What moves is kept as it came. */
 async function compress(source: Blob | ImageBitmap, size: Size, quality: number): Promise<Uint8Array> {
-  const bytes = source instanceof Blob ? new Uint8Array(await source.arrayBuffer()) : undefined
+  const bytes = source instanceof Blob ? await bytesOf(source) : undefined
   if (bytes && ImageTypeSniffer.detect(bytes) === QVImageFormat.gif) return bytes
-  try {
-    const jpeg = await encodeRawImage({ image: source, ...whole(size), quality })
-    return new Uint8Array(await jpeg.arrayBuffer())
-  } catch (error) {
-    if (bytes) return bytes
-    throw error
-  }
+  return bytesOf(await encodeRawImage({ image: source, ...whole(size), quality }))
+}
+
+/**
+ * Only a kind of file that this browser does not know leaves as it came. Every browser knows JPEG: a photo that fails for want of
+ * room, or of the worker, would take along where it was taken.
+ */
+async function keepUnknown(source: Blob | ImageBitmap, error: unknown): Promise<Uint8Array> {
+  if (!(source instanceof Blob) || !isUndecodable(error)) throw error
+  const bytes = await bytesOf(source)
+  if (ImageTypeSniffer.detect(bytes) === QVImageFormat.jpeg) throw error
+  return bytes
 }
 
 /** The small picture for a bubble, whose size came with the message or follows from the picture. */
@@ -70,12 +77,14 @@ export async function makeChatThumbnail(data: Uint8Array, given?: Size): Promise
   const size = await sizeOf(file)
   const bubble = given ?? chatBubbleSize(size)
   const factor = Math.min(sharpness, size.width / bubble.width)
-  return { data: await compress(file, scale(bubble, factor), 25), ...bubble }
+  // Whatever fails, the picture itself is here.
+  const small = await compress(file, scale(bubble, factor), 25).catch(() => data)
+  return { data: small, ...bubble }
 }
 
-/** Makes a chosen or drawn picture ready for a chat. */
+/** Makes a chosen or drawn picture ready for a chat. Fails for one that cannot be made so. */
 export async function prepareChatImage(source: Blob | ImageBitmap): Promise<PreparedChatImage> {
   const size = await sizeOf(source)
-  const data = await compress(source, chatPictureSize(size), 50)
+  const data = await compress(source, chatPictureSize(size), 50).catch((error) => keepUnknown(source, error))
   return { data, thumbnail: await makeChatThumbnail(data, chatBubbleSize(size)) }
 }

@@ -36,6 +36,10 @@ export const ChatBlobDao = {
     return [media, [insert(thumbnailTable), [msgid, thumbnail.data, size, type]]]
   },
 
+  /** For the transaction that gives the message another id. */
+  renameStatements: (msgid: string, newId: string): Statement[] =>
+    [table, thumbnailTable].map((name) => [`update or replace "${name}" set did = ? where did = ?`, [newId, msgid]]),
+
   async loadMedia(msgid: string, { thumbnail = true } = {}): Promise<Uint8Array | undefined> {
     const name = thumbnail ? thumbnailTable : table
     const database = await openDatabase(createBlobTable(name))

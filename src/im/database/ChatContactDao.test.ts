@@ -73,7 +73,7 @@ it('finds people by a part of their name as it stands', async () => {
   expect(await find('_')).toEqual([])
 })
 
-it('lists the chats of the last months', async () => {
+it('lists the chats of the last months, without the groups that one has left', async () => {
   const now = { last_send_tm: chatTimeNow() }
   await ChatContactDao.upsertAll([
     contact('old', { relation: 32, last_send_tm: '2020-01-01 10:00:00' }),
@@ -81,7 +81,10 @@ it('lists the chats of the last months', async () => {
     contact('member', { relation: 1024, ...now }),
     contact('partner', { relation: 32, ...now }),
     contact('pinned', { relation: 3, isTop: 1, ...now }),
+    contact('left', { relation: 512, user_type: '2', members: '1000003011,201', ...now }),
+    contact('group', { relation: 512, user_type: '2', members: '201,100000301', last_send_tm: '2090-01-01 10:00:00' }),
   ])
-  const recent = await ChatContactDao.listRecentContacts()
-  expect(recent.map(({ username }) => username)).toEqual(['pinned', 'partner'])
+  const names = (contacts: ChatConversation[]) => contacts.map(({ username }) => username)
+  expect(names(await ChatContactDao.listRecentContacts())).toEqual(['pinned', 'group', 'partner'])
+  expect(names(await ChatContactDao.listGroups())).toEqual(['group'])
 })

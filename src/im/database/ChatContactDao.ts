@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { formatChineseDate } from '@/core/DateUtil'
+import { ChatSocketManager } from '@/im/ChatSocketManager'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ChatConversation } from '@/models/ChatConversation'
 import { decodeList } from '@/models/decodeRecord'
@@ -50,6 +51,15 @@ async function update(assignment: string, values: SqlValue[]): Promise<number> {
   return (await database.execute(sql, values)).changes
 }
 
+/** What the user has set for a chat. */
+async function mark(column: string, chatId: string, value: number) {
+  await update(`${column} = ?`, [value, chatId])
+  ChatSocketManager.changes.next({ kind: 'mark', chatId })
+}
+
+/** The user is in the group. */
+const isMember = `instr(',' || members || ',', ',' || ? || ',')`
+
 /** The people and groups that the signed-in account has to do with. */
 export const ChatContactDao = {
   /** Writes a contact without reading it first, as a part of the caller's transaction. */
@@ -96,14 +106,15 @@ export const ChatContactDao = {
     return (await select('where username = ?', [username]))[0]
   },
 
-  setTop: (username: string, isTop: number) => update('isTop = ?', [isTop, username]),
-  setDisturb: (username: string, disturb: number) => update('disturb = ?', [disturb, username]),
-  setShield: (username: string, shield: number) => update('shield = ?', [shield, username]),
+  setTop: (username: string, isTop: number) => mark('isTop', username, isTop),
+  setDisturb: (username: string, disturb: number) => mark('disturb', username, disturb),
+  setShield: (username: string, shield: number) => mark('shield', username, shield),
   setRelation: (username: string, relation: number) => update('relation = ?', [relation, username]),
   /** Takes some values out of a relation. */
   removeRelation: (username: string, relation: number) => update('relation = relation & ~?', [relation, username]),
 
-  listGroups: () => select(`where relation = ${Relation.group}`),
+  /** Not those that he has left: only their chats stay. */
+  listGroups: () => select(`where relation = ${Relation.group} and ${isMember}`, [AppGlobals.currentUser?.username]),
   listFriends: () => select(`where relation & ${Relation.friends} = ${Relation.friends}`),
 
   searchByNickname: (key: string) =>
@@ -123,11 +134,11 @@ export const ChatContactDao = {
     return group && includeGroup ? [group, ...others] : others
   },
 
-  /** The chats of the last six months: the pinned first, then the latest. */
+  /** With whom one can go on: the chats of the last six months, the pinned first, then the latest. */
   listRecentContacts: () =>
     select(
       `where last_send_tm >= ? and relation not in (0, ${Relation.self}, ${Relation.member})
-        order by isTop desc, last_send_tm desc`,
-      [sixMonthsAgo()],
+        and (user_type <> '2' or ${isMember}) order by isTop desc, last_send_tm desc`,
+      [sixMonthsAgo(), AppGlobals.currentUser?.username],
     ),
 }

@@ -1,4 +1,5 @@
-import { chatIdInSql, raiseMessageIds } from '@/im/messageId'
+import { chatIdInSql } from '@/im/chatId'
+import { highestMessageId, raiseMessageIds } from '@/im/messageId'
 import { AppGlobals } from '@/models/AppGlobals'
 import { openDatabase } from '@/platform/database'
 import { quoteName, type SqlDatabase, type Statement } from '@/platform/SqlDatabase'
@@ -70,13 +71,13 @@ async function createChatTables(database: SqlDatabase, tableName: string) {
   const statements: Statement[] = [
     ...[...blobTables, ...accountTables()].map(({ createSql }): Statement => [createSql]),
     ...indexes(),
-    [`select max(msgid) as newest from ${tableOf.messages}`],
+    [`select max(msgid) as newest from ${tableOf.messages} where msgid <= ?`, [highestMessageId()]],
   ]
   const found = await database.query('select 1 from sqlite_schema where name = ?', [tableName])
   // Browsers clear tables. The window goes first: should the app end right here, it still asks for everything.
   if (found.length === 0) PreferencesStore.remove(windowKey)
   const results = await database.transaction(statements)
-  raiseMessageIds(results.at(-1)?.rows[0]?.newest as string | undefined)
+  raiseMessageIds(results.at(-1)?.rows[0]?.newest)
 }
 
 interface PreparedTables {

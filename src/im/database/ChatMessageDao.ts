@@ -1,10 +1,14 @@
-import { chatIdInSql, chatIdOf, isInGroup, raiseMessageIds } from '@/im/messageId'
+import { ChatSocketManager } from '@/im/ChatSocketManager'
+import { chatIdInSql, chatIdOf, isInGroup } from '@/im/chatId'
+import { markTimes } from '@/im/markTimes'
+import { type MessageStamp, raiseMessageIds } from '@/im/messageId'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ChatMessage, SendStatus } from '@/models/ChatMessage'
 import { decodeList } from '@/models/decodeRecord'
 import { OrderMessage } from '@/models/OrderMessage'
 import { Relation } from '@/models/Relation'
 import type { SqlValue, Statement } from '@/platform/SqlDatabase'
+import { ChatBlobDao } from './ChatBlobDao'
 import { ChatDatabase, tableOf } from './ChatDatabase'
 import { ForwardNotice } from './ForwardNotice'
 
@@ -32,14 +36,10 @@ function chatTimeStatement(message: ChatMessage): Statement {
   ]
 }
 
-/** The rows as messages, each with its mark whether the time stands above it. They come and go newest first. */
+/** The rows as messages, newest first. */
 function readPage(rows: Record<string, unknown>[]): ChatMessage[] {
   const messages = decodeList(rows, (row) => ChatMessage.fromJson(row))
-  let anchor: ChatMessage | undefined
-  for (const message of messages.toReversed()) {
-    if (!anchor) message.showTime = 1
-    if (!anchor || anchor.markTimeDivider(message)) anchor = message
-  }
+  markTimes(messages)
   return messages
 }
 
@@ -51,6 +51,13 @@ async function select(rest: string, values: SqlValue[] = []): Promise<Record<str
 async function update(rest: string, values: SqlValue[] = []): Promise<number> {
   const database = await ChatDatabase.open()
   return (await database.execute(`update ${tableOf.messages} set ${rest}`, values)).changes
+}
+
+/** Tells how many were unread. */
+async function markRead(condition = 'true', values: SqlValue[] = [], chatId?: string): Promise<number> {
+  const count = await update(`isRead = 1 where isRead = 0 and ${condition}`, values)
+  if (count > 0) ChatSocketManager.changes.next({ kind: 'mark', chatId })
+  return count
 }
 
 /** A page of the messages of some kinds, from all chats. */
@@ -110,6 +117,25 @@ export const ChatMessageDao = {
     return (await update(`sendStatu = ?1 where msgid = ?2 and sendStatu not in (?1, ${final})`, [status, msgid])) > 0
   },
 
+  /** The server has passed a message on under another id and time. A copy may have come back under it already. */
+  async rename(msgid: string, stamp: MessageStamp): Promise<ChatMessage | undefined> {
+    raiseMessageIds(stamp.msgid)
+    const database = await ChatDatabase.open()
+    const [renamed] = await database.transaction([
+      [
+        `update or replace ${tableOf.messages} set msgid = ?, send_tm = ?, sendStatu = ${SendStatus.delivered} where msgid = ?`,
+        [stamp.msgid, stamp.send_tm, msgid],
+      ],
+      ...ChatBlobDao.renameStatements(msgid, stamp.msgid),
+      [
+        `update ${tableOf.contacts} set last_send_tm = ?
+          where username = (select ${chatIdInSql()} from ${tableOf.messages} where msgid = ?)`,
+        [stamp.send_tm, stamp.msgid],
+      ],
+    ])
+    return renamed?.changes ? ChatMessageDao.find(stamp.msgid) : undefined
+  },
+
   /** Of what is not delivered yet, the messages above an id and those named are on their way, the others wait. Oldest first. */
   async sortUnsent({ above, named = [] }: { above?: string; named?: string[] }): Promise<ChatMessage[]> {
     const database = await ChatDatabase.open()
@@ -124,13 +150,9 @@ export const ChatMessageDao = {
     return decodeList(unsent?.rows ?? [], (row) => ChatMessage.fromJson(row))
   },
 
-  /** One message, or all. Tells how many were unread. */
-  markRead: (msgid?: string) =>
-    msgid === undefined
-      ? update('isRead = 1 where isRead = 0')
-      : update('isRead = 1 where isRead = 0 and msgid = ?', [msgid]),
-
-  markChatRead: (chatId: string) => update(`isRead = 1 where isRead = 0 and ${chatIdInSql()} = ?`, [chatId]),
+  /** One message, or all. */
+  markRead: (msgid?: string) => (msgid === undefined ? markRead() : markRead('msgid = ?', [msgid])),
+  markChatRead: (chatId: string) => markRead(`${chatIdInSql()} = ?`, [chatId], chatId),
 
   async unreadCount(): Promise<number> {
     const database = await ChatDatabase.open()

@@ -1,4 +1,5 @@
 import { parseMapString, toMapText } from '@/core/parseMapString'
+import { ChatSocketManager } from '@/im/ChatSocketManager'
 import { decodeList } from '@/models/decodeRecord'
 import type { SqlValue, Statement } from '@/platform/SqlDatabase'
 import { ChatDatabase, tableOf } from './ChatDatabase'
@@ -37,7 +38,9 @@ async function markRead([condition, value]: Condition, ...others: Statement[]): 
   const database = await ChatDatabase.open()
   const sql = `update ${tableOf.notices} set readflag = 1 where readflag = 0 and ${condition}`
   const results = await database.transaction([[sql, [value]], ...others])
-  return results.reduce((sum, { changes }) => sum + changes, 0)
+  const count = results.reduce((sum, { changes }) => sum + changes, 0)
+  if (count > 0) ChatSocketManager.changes.next({ kind: 'mark' })
+  return count
 }
 
 /** The last entry of the page before. */
@@ -95,7 +98,7 @@ export const InteractionNoticeDao = {
   countUnreadInteractions: (kinds = interactionKinds) =>
     count(tableOf.notices, `readflag = 0 and ${ofKinds}`, [JSON.stringify(kinds)]),
 
-  async countUnreadSystemNotices(kinds = ['system'], { includeMessages = true } = {}) {
+  async countUnreadSystemNotices(kinds = ['system', 'activity'], { includeMessages = true } = {}) {
     const notices = await count(tableOf.notices, `readflag = 0 and ${ofKinds}`, [JSON.stringify(kinds)])
     return includeMessages ? notices + (await InteractionNoticeDao.countUnreadSystemMessages()) : notices
   },

@@ -1,5 +1,5 @@
 import { DateUtil } from '@/core/DateUtil'
-import { chatIdInSql } from '@/im/messageId'
+import { chatIdInSql } from '@/im/chatId'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ChatConversation } from '@/models/ChatConversation'
 import { ChatMessage } from '@/models/ChatMessage'

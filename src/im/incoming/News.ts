@@ -1,6 +1,9 @@
 import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
 import type { ChatFrame } from '@/im/ChatFrame'
 import type { ChatChange } from '@/im/ChatSocketManager'
+import { chatIdOf } from '@/im/chatId'
 import { chatSounds } from '@/im/chatSounds'
 import { ChatBlobDao, type ChatMedia } from '@/im/database/ChatBlobDao'
 import { ChatContactDao } from '@/im/database/ChatContactDao'
@@ -9,7 +12,6 @@ import { InteractionNoticeDao, interactionKinds } from '@/im/database/Interactio
 import type { NoticeMessageRecord } from '@/im/database/NoticeMessageRecord'
 import { listTimes } from '@/im/fetchLists'
 import { frameTime } from '@/im/frameTime'
-import { chatIdOf } from '@/im/messageId'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { ChatConversation } from '@/models/ChatConversation'
 import { type ChatMessage, SendStatus } from '@/models/ChatMessage'
@@ -25,6 +27,10 @@ const lasting = Relation.wrote | Relation.member | Relation.self | Relation.grou
 
 /** A chat, or a part of the message centre. */
 const isOnScreen = (name: string | undefined) => name !== undefined && AppGlobals.currentChatUser?.username === name
+
+/** What comes while another page lies over the chat stays unread. */
+const isChatOnScreen = (chatId: string | undefined) =>
+  isOnScreen(chatId) && navigator.top?.settings.name === RouteTable.chatPage
 
 /** What one frame brings. It is collected first, so a frame that cannot be read changes nothing. */
 export class News {
@@ -75,22 +81,19 @@ export class News {
     const isOld = this.isHistory(contact.user_type === '2' ? 'groups' : 'people')
     if (isOld) contact.relation &= lasting
     this.statements.push(ChatContactDao.upsertStatement(contact, isOld ? 'fill' : change))
+    // For the frames behind this one. Of a known person the record tells less: not whether the user has blocked him.
     if (contact.user_type === '2' || !this.contact(username)?.nickname) this.standing.contacts.set(username, contact)
   }
 
+  /** It is unread, unless its chat is open or it says otherwise. */
   storeMessage(message: ChatMessage) {
-    this.storeLine(message)
-    this.changes.push({ kind: 'message', message })
-  }
-
-  /** Without telling the screens. It is unread, unless its chat is open or it says otherwise. */
-  storeLine(message: ChatMessage) {
     if (!message.msgid || !chatIdOf(message)) throw new Error('It belongs to no chat')
-    message.isRead ??= Number(isOnScreen(chatIdOf(message)))
+    message.isRead ??= Number(isChatOnScreen(chatIdOf(message)))
     message.sendStatu = SendStatus.delivered
     const { msgid = '', msgtype = '' } = message
     this.statements.push(...ChatMessageDao.storeStatements(message))
     if (this.media) this.statements.push(...ChatBlobDao.mediaStatements(msgid, msgtype, this.media))
+    this.changes.push({ kind: 'message', message })
     if (!message.isRead) this.showDot()
     const chat = this.contact(chatIdOf(message))
     if (!chat?.nickname && !chat?.real_name) this.nameless.push(message)
@@ -115,7 +118,7 @@ export class News {
   /** For news in a chat, unless it is muted. */
   ring(chatId: string | undefined) {
     if (this.isSilent || this.contact(chatId)?.disturb === 1) return
-    const sound = isOnScreen(chatId) ? 'playChatSound' : 'playNotifySound'
+    const sound = isChatOnScreen(chatId) ? 'playChatSound' : 'playNotifySound'
     this.announcements.set('sound', () => chatSounds[sound]())
   }
 

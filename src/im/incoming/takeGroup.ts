@@ -14,8 +14,8 @@ function tell(news: News, members: ChatConversation[], changes: GroupChange[]) {
   const { ctrl = '', msgid } = news.frame
   const time = frameTime(news.frame)
   const lines = changes.map((change, place) => GroupNoticeBuilder.build(change, String(Number(msgid) + place), time))
-  for (const line of lines) news.storeLine(line)
-  news.changes.push({ kind: 'frame', ctrl, frame: news.frame, members, lines })
+  for (const line of lines) news.storeMessage(line)
+  news.changes.push({ kind: 'frame', ctrl, frame: news.frame, members })
 }
 
 /** A new group, or the one that an order has already. */
@@ -30,14 +30,13 @@ export function takeNewGroup(news: News) {
   }
   for (const contact of [...members, group]) news.storeContact(contact)
 
+  const operator = members.find(({ username }) => username === news.frame.from) ?? members[0]
   if (before && !isHistory) {
     const known = namesIn(before)
     const newcomers = members.filter(({ username = '' }) => !known.includes(username))
-    const operator = members.find(isOwnRecord)
     const changes = newcomers.map((member): GroupChange => ({ operation: 'add', group, members, operator, member }))
     return tell(news, members, changes)
   }
-  const [operator] = members
   tell(news, members, [{ operation: 'create', group, members, operator }])
   if (operator && !isOwnRecord(operator)) news.ring(operator.username)
 }
@@ -46,8 +45,9 @@ export function takeNewGroup(news: News) {
 export async function fetchNewGroup(news: News) {
   const { gid, to, members } = news.frame
   const me = readMembers(members).find(isOwnRecord)
-  const isKnown = news.contact(gid ?? to) !== undefined
-  if (news.isSilent || me?.op === 'del' || (isKnown && !me)) return
+  const isNewHere = news.contact(gid ?? to) === undefined
+  const hasLeft = me?.op === 'del'
+  if (news.isSilent || hasLeft || !(me || isNewHere)) return
   for (const contact of await fetchUsersInfo(UserFetchType.group, String(gid ?? to))) news.storeContact(contact)
 }
 

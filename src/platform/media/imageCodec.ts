@@ -13,13 +13,19 @@ export interface ImageEncodeRequest {
 
 let worker: WorkerLink<ImageEncodeRequest, Blob> | undefined
 
-/** Makes a JPEG in the background: upright, without the camera's data, white where the picture is transparent. */
-export function encodeRawImage(request: ImageEncodeRequest): Promise<Blob> {
+/** Fetches the worker ahead of the first picture, which may come when there is no line. */
+export function startImageCodec(): WorkerLink<ImageEncodeRequest, Blob> {
   if (!worker || worker.ended) {
     worker = new WorkerLink(new Worker(new URL('./imageCodecWorker.ts', import.meta.url), { type: 'module' }))
   }
-  return worker.ask(request)
+  return worker
 }
+
+/** Makes a JPEG in the background: upright, without the camera's data, white where the picture is transparent. */
+export const encodeRawImage = (request: ImageEncodeRequest): Promise<Blob> => startImageCodec().ask(request)
+
+/** Whether the worker has answered that it cannot decode a file. Any other failure says nothing about the file. */
+export const isUndecodable = (error: unknown) => error instanceof Error && error.name === 'InvalidStateError'
 
 /** A picture to draw on a canvas, upright; nothing when there is none. Close it after use: it takes much room. */
 export async function loadUiImage(file: Blob | Promise<Blob>): Promise<ImageBitmap | undefined> {
