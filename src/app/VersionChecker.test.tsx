@@ -1,3 +1,4 @@
+import axios from 'axios'
 import { expect, it, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { navigator } from '@/core/navigator'
@@ -6,11 +7,11 @@ import { PageStack } from '@/ui/visual/AppPageRoute'
 import { generateRoute } from './routes'
 
 it('closes no page that was opened while the package was loading', async () => {
-  let finish = (_: Response) => {}
-  const download = new Promise<Response>((resolve) => {
+  let finish = (_: object) => {}
+  const download = new Promise<object>((resolve) => {
     finish = resolve
   })
-  vi.spyOn(window, 'fetch').mockReturnValueOnce(download)
+  vi.spyOn(axios, 'get').mockReturnValueOnce(download)
   const saved = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(() => {})
   navigator.start(generateRoute, RouteTable.contactUsPage)
   const screen = await render(<PageStack />)
@@ -19,7 +20,7 @@ it('closes no page that was opened while the package was loading', async () => {
   await expect.element(screen.getByRole('progressbar')).toBeVisible()
   navigator.pop()
   navigator.push(RouteTable.securityCenterPage)
-  finish(new Response('package'))
+  finish({ data: new Blob(['package']) })
   await vi.waitUntil(() => saved.mock.calls.length > 0)
   expect(navigator.top?.settings.name).toBe(RouteTable.securityCenterPage)
 })

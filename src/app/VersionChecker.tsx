@@ -1,9 +1,13 @@
+import axios from 'axios'
 import { useState } from 'react'
+import { attempt } from '@/core/attempt'
 import { navigator } from '@/core/navigator'
 import { oneAtATime } from '@/core/oneAtATime'
 import { RouteTable } from '@/core/RouteTable'
+import { printed, recordOf, text } from '@/models/decodeRecord'
 import { ApiClient } from '@/net/ApiClient'
 import { clientBuild, clientVersion } from '@/net/ServerConfig'
+import { transfer } from '@/net/transfer'
 import { isIos } from '@/platform/isIos'
 import { appStoreId, openUrl } from '@/platform/openUrl'
 import { parseUrl } from '@/platform/parseUrl'
@@ -26,12 +30,12 @@ const isTrusted = (address: string) => {
   return url?.protocol === 'https:' || url?.origin === window.location.origin
 }
 
-interface VersionReply {
-  version?: string
-  build_number?: string
-  download_url?: string
-  desc?: string
-}
+class VersionReply extends recordOf({
+  version: printed,
+  build_number: printed,
+  download_url: text,
+  desc: text,
+}) {}
 
 async function storeEntry(): Promise<{ trackViewUrl?: string; releaseNotes?: string }> {
   const { body } = await ApiClient.get('/cn/lookup', { id: appStoreId })
@@ -41,13 +45,13 @@ async function storeEntry(): Promise<{ trackViewUrl?: string; releaseNotes?: str
 const run = oneAtATime()
 
 /** Offers the newest version when it is above this one. Asked again before the answer has come, it offers it once. */
-export const checkForUpdate = () => run(offerUpdate)
+export const checkForUpdate = () => run(() => attempt('checkForUpdate', offerUpdate))
 
 async function offerUpdate() {
   const ios = isIos()
   const response = await ApiClient.get('/main/version/', { platform: ios ? 'ios' : 'android' })
   if (!response.ok) return
-  const { version = '999', build_number = '1', download_url, desc } = (response.data ?? {}) as VersionReply
+  const { version = '999', build_number = '1', download_url, desc } = VersionReply.fromJson(response.data ?? {})
   const isSame = !isNewer(version, clientVersion) && !isNewer(clientVersion, version)
   if (!isNewer(version, clientVersion) && !(isSame && isNewer(build_number, clientBuild))) return
   const store = ios ? await storeEntry() : undefined
@@ -59,20 +63,15 @@ async function offerUpdate() {
   })
 }
 
-/** Loads the package and tells the share that has arrived, from 0 to 100. */
+/** Loads the package and tells the share that has arrived, in percent. */
 async function loadPackage(address: string, onProgress: (percent: number) => void): Promise<Blob> {
-  const response = await fetch(address)
-  if (!response.ok || !response.body) throw new Error(`The package answers ${response.status}`)
-  const total = Number(response.headers.get('Content-Length'))
-  const chunks: BlobPart[] = []
-  let loaded = 0
-  for (const reader = response.body.getReader(); ; ) {
-    const { done, value } = await reader.read()
-    if (done) return new Blob(chunks, { type: 'application/vnd.android.package-archive' })
-    chunks.push(value)
-    loaded += value.length
-    onProgress(total > 0 ? Math.min(99, Math.floor((loaded / total) * 100)) : 50)
-  }
+  const { data } = await axios.get<Blob>(address, {
+    adapter: transfer,
+    timeout: 30_000,
+    responseType: 'blob',
+    onDownloadProgress: ({ loaded, total }) => onProgress(total ? Math.floor((loaded / total) * 100) : 50),
+  })
+  return new Blob([data], { type: 'application/vnd.android.package-archive' })
 }
 
 /** The browser asks the user what to do with the finished package. */
@@ -105,7 +104,7 @@ export function VersionChecker({ download_url, desc }: VersionCheckerProps) {
     }
     setProgress(1)
     try {
-      handOver(await loadPackage(address, (percent) => setProgress(Math.max(1, percent))))
+      handOver(await loadPackage(address, (percent) => setProgress(Math.min(99, Math.max(1, percent)))))
       // Back leaves the box, and the download goes on: by now another page may lie there.
       if (navigator.top?.key === pageKey) navigator.pop()
     } catch {

@@ -26,6 +26,9 @@ it('asks for changes only, and for everything when what it kept has gone', async
   }
   expect(await start(settings)).toEqual([{ status: '0' }, ['个人写真']])
   expect(await start({ status: '7' })).toEqual([{ status: '7' }, ['个人写真']])
+  // What cannot be read changes nothing.
+  expect(await start({ status: '8', data: { category: { data: null } } })).toEqual([{ status: '7' }, ['个人写真']])
+  expect(await start({ status: '7' })).toEqual([{ status: '7' }, ['个人写真']])
   stored.set('SERIES_SETTINGS', '{')
   expect(await start(settings)).toEqual([{ status: '0' }, ['个人写真']])
 })

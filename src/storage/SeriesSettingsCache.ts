@@ -1,4 +1,5 @@
 import { BehaviorSubject } from 'rxjs'
+import { attempt } from '@/core/attempt'
 import { ApiClient } from '@/net/ApiClient'
 import { PreferencesStore } from './PreferencesStore'
 
@@ -78,20 +79,22 @@ export const SeriesSettingsCache = {
     return options
   },
 
-  /** Asks for changes since the last time. Without an answer the stored settings hold. */
-  async refresh() {
-    const isKept = SeriesSettingsCache.settings.category && SeriesSettingsCache.options.length > 0
-    const status = (isKept && PreferencesStore.getString(statusKey)) || '0'
-    const { data, body } = await ApiClient.get('/works/series_settings/', { status })
-    const received = data as SeriesSettings | undefined
-    if (!received?.category) return
-    settings = received
-    options = optionsOf(settings)
-    PreferencesStore.putJson(settingsKey, settings)
-    PreferencesStore.putJsonList(optionsKey, options as object[])
-    PreferencesStore.putString(statusKey, String(body.status ?? ''))
-    SeriesSettingsCache.received.next()
-  },
+  /** Asks for changes since the last time. Without an answer that can be read the stored settings hold. */
+  refresh: () => attempt('SeriesSettingsCache', askForChanges),
+}
+
+async function askForChanges() {
+  const isKept = SeriesSettingsCache.settings.category && SeriesSettingsCache.options.length > 0
+  const status = (isKept && PreferencesStore.getString(statusKey)) || '0'
+  const { data, body } = await ApiClient.get('/works/series_settings/', { status })
+  const received = data as SeriesSettings | undefined
+  if (!received?.category) return
+  options = optionsOf(received)
+  settings = received
+  PreferencesStore.putJson(settingsKey, settings)
+  PreferencesStore.putJsonList(optionsKey, options as object[])
+  PreferencesStore.putString(statusKey, String(body.status ?? ''))
+  SeriesSettingsCache.received.next()
 }
 
 /** How the company can be reached, as the server's settings tell it: "telephone", "email" and others. */
