@@ -18,8 +18,5 @@ function pictureHost(): string {
   return colon > 'https'.length ? override.slice(0, colon) : override || ServerConfig.baseUrl
 }
 
-/** Where pictures come from. Another server counts from the next start on: addresses keep still while the app runs. */
-export const imageBaseUrl = pictureHost()
-
 /** The full address of a file that the server names by its path. */
 export const serverBaseUrl = (path: string) => `${pictureHost()}/${path}`

@@ -1,5 +1,6 @@
 import { filter, firstValueFrom, merge, timer } from 'rxjs'
 import { AppLogger } from '@/core/AppLogger'
+import { inTurn } from '@/core/inTurn'
 import { randomCode } from '@/core/randomCode'
 import { isLineBusy } from '@/net/transfer'
 import { databaseState } from '@/platform/database'
@@ -37,7 +38,7 @@ export class CacheStore {
   /** Looked up in the index since the start, found or not. */
   private readonly lookups = new Map<string, Promise<CacheFileResult | undefined>>()
   private readonly touched = new Set<string>()
-  private work: Promise<void> = Promise.resolve()
+  private readonly oneByOne = inTurn(1)
   private indexDue: Promise<unknown> | undefined
   private cleanUpTimer: ReturnType<typeof setTimeout> | undefined
 
@@ -64,7 +65,7 @@ export class CacheStore {
   /** From now on this is the file of the address. The promise ends when it is stored, or cannot be. */
   put(url: string, result: CacheFileResult, extension: string): Promise<void> {
     this.known.set(url, result)
-    return this.inTurn(async () => {
+    return this.run(async () => {
       try {
         await this.save(url, result, extension)
       } catch (error) {
@@ -80,7 +81,7 @@ export class CacheStore {
     this.known.delete(url)
     // Nobody may find it in the index until it has gone from there.
     this.lookups.set(url, Promise.resolve(undefined))
-    this.inTurn(async () => {
+    this.run(async () => {
       const record = await this.findRecord(url)
       if (record) await this.removeAll([record])
     })
@@ -89,7 +90,7 @@ export class CacheStore {
   private async load(url: string): Promise<CacheFileResult | undefined> {
     try {
       const record = await CacheObjectDao.findByUrl(url)
-      this.cleanUpTimer ??= setTimeout(() => this.inTurn(() => this.cleanUp()), cleanUpInterval)
+      this.cleanUpTimer ??= setTimeout(() => this.run(() => this.cleanUp()), cleanUpInterval)
       const file = record && (await appFiles.read(fileOf(record)))
       if (file) {
         this.touched.add(url)
@@ -159,8 +160,7 @@ export class CacheStore {
     this.lookups.delete(url)
   }
 
-  private inTurn(job: () => Promise<void>): Promise<void> {
-    this.work = this.work.then(job).catch((error) => AppLogger.warning(error, 'CacheStore'))
-    return this.work
+  private run(job: () => Promise<void>): Promise<void> {
+    return this.oneByOne(job).catch((error) => AppLogger.warning(error, 'CacheStore'))
   }
 }

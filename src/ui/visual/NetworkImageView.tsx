@@ -1,4 +1,4 @@
-import { imageBaseUrl } from '@/net/ServerConfig'
+import { serverBaseUrl } from '@/net/ServerConfig'
 import { rem } from '@/ui/rem'
 import styles from './NetworkImageView.module.css'
 import { PictureError, PicturePlaceholder, type StandIn } from './PictureStandIns'
@@ -54,7 +54,7 @@ export function networkImageAddress(address: string, type: QVImageType, width = 
   if (!address || /^https?:/i.test(address)) return address
   const { side, scale = 0 } = kinds[type]
   const [w, h] = side ? [side, side] : [Math.ceil((width || height) * scale), Math.ceil(height * scale)]
-  return `${imageBaseUrl}/${address}${w && h ? `_${w}x${h}` : ''}`
+  return serverBaseUrl(w && h ? `${address}_${w}x${h}` : address)
 }
 
 interface NetworkImageViewProps {
