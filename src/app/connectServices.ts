@@ -10,7 +10,6 @@ import { ServerConfig } from '@/net/ServerConfig'
 import { outside } from '@/platform/outside'
 import { showToast } from '@/platform/showToast'
 import { wechatSdk } from '@/platform/wechatSdk'
-import { ProfileRefreshBloc } from '@/user/profile/ProfileRefreshBloc'
 import { AppRouteObserver } from './AppRouteObserver'
 import { alertUser } from './alertUser'
 import { closeChat, connectChat } from './connectChat'
@@ -42,6 +41,5 @@ export function connectServices() {
   chatSounds.playNotifySound = async () => (await voice()).playReceiveSound()
   AppGlobals.followBloc = new FollowBloc()
   AppGlobals.likeBloc = new LikeBloc()
-  AppGlobals.profileRefreshBloc = new ProfileRefreshBloc()
   AppGlobals.circleBaseBloc = new CircleBaseBloc()
 }

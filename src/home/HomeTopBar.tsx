@@ -8,7 +8,7 @@ import { AppImages } from '@/ui/AppImages'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
-import type { ProfileRefreshBloc } from '@/user/profile/ProfileRefreshBloc'
+import { profileRefreshBloc } from '@/user/profile/ProfileRefreshBloc'
 import { chooseUpload } from './chooseUpload'
 import styles from './HomeTopBar.module.css'
 
@@ -18,7 +18,7 @@ export const showTab = (index: number) =>
 
 /** The own face, the logo, and what one does most: photographers show works, others scan. */
 export function HomeTopBar() {
-  useBlocState(AppGlobals.profileRefreshBloc as ProfileRefreshBloc)
+  useBlocState(profileRefreshBloc)
   const user = AppGlobals.currentUser
   return (
     <CommonAppBar

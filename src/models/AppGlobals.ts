@@ -23,7 +23,6 @@ class Globals {
   // Holders of upper floors that everybody may speak to: src/app puts them here at start-up.
   followBloc?: AppBloc
   likeBloc?: AppBloc
-  profileRefreshBloc?: AppBloc
   circleBaseBloc?: AppBloc
   messageCenterBloc?: AppBloc
 

@@ -3,7 +3,7 @@ import { LoadEvent, LoadMoreEvent, RefreshEvent } from '@/core/bloc/events'
 import { DataState, InitialState } from '@/core/bloc/states'
 
 /** Tells views of the signed-in user to read `AppGlobals.currentUser` again. */
-export class ProfileRefreshBloc extends AppBloc {
+class ProfileRefreshBloc extends AppBloc {
   private sequence = 0
 
   constructor() {
@@ -16,3 +16,5 @@ export class ProfileRefreshBloc extends AppBloc {
     if (event instanceof LoadEvent) yield new DataState({ data: event.key, sequence: this.sequence++ })
   }
 }
+
+export const profileRefreshBloc = new ProfileRefreshBloc()
