@@ -52,3 +52,21 @@ it('ends a session thirty days after its last request', async () => {
   server.runMinuteJobs()
   expect(server.store.tables.sessions.size).toBe(0)
 })
+
+it.each(['cross-site', 'same-site'])('takes a form of a page elsewhere (%s) for that of a guest', async (site) => {
+  const { server, visitor } = await startTestServer()
+  await visitor.login('100000201')
+  await visitor.get('/works/up_series/')
+  const before = [visitor.cookie, server.store.tables.drafts.all()]
+  const ask = async (path: string, form?: Record<string, string>) => {
+    const sent = form && { method: 'POST', body: new URLSearchParams(form) }
+    return (await visitor.fetch(path, { ...sent, headers: { 'sec-fetch-site': site } })).json()
+  }
+  expect(await ask('/usr/my_focus/', { focus_user: '100000210' })).toMatchObject({ ret: '4101' })
+  expect(await ask('/works/up_series/')).toMatchObject({ ret: '4101' })
+  await ask('/usr/logout/', {})
+  await ask('/usr/login/', { username: '12000000202', status: '0', password: 'Quovix2026' })
+  expect([visitor.cookie, server.store.tables.drafts.all()]).toEqual(before)
+  expect((await visitor.get('/works/get_worksid/')).ret).toBe('90')
+  expect((await visitor.fetch('/works/up_series/', { method: 'HEAD' })).status).toBe(404)
+})

@@ -83,15 +83,11 @@ export class LocalServer {
       method,
       url: path,
       handler: async (request, reply) => {
-        try {
-          const call = this.makeCall(request, reply)
-          checkRight(call, right)
-          const data = await (this.interfere ? this.interfere(call, () => answer(call)) : answer(call))
-          if (data instanceof Envelope) return { ret: '90', ...data.keys }
-          return { ret: '90', ...(data === undefined ? {} : { data }) }
-        } catch (error) {
-          return this.refuse(error, reply)
-        }
+        const call = this.makeCall(request, reply)
+        checkRight(call, right)
+        const data = await (this.interfere ? this.interfere(call, () => answer(call)) : answer(call))
+        if (data instanceof Envelope) return { ret: '90', ...data.keys }
+        return { ret: '90', ...(data === undefined ? {} : { data }) }
       },
     })
   }
@@ -124,15 +120,6 @@ export class LocalServer {
     const params = { ...(request.query as object), ...body } as Record<string, unknown>
     return new Call(request, reply, params, this.sessions.accountOf(request, reply))
   }
-
-  private refuse(error: unknown, reply: FastifyReply) {
-    if (!(error instanceof Refusal)) {
-      console.error(error)
-      reply.code(500)
-      return { ret: '5000', errmsg: '服务器错误' }
-    }
-    return { ret: error.ret, errmsg: error.message }
-  }
 }
 
 /** Guests get "4001" where staff is asked for: the about page asks on a mere tap and must not end in the login. */
@@ -148,6 +135,7 @@ function makeHttp() {
     routerOptions: { ignoreTrailingSlash: true, ignoreDuplicateSlashes: true },
     bodyLimit: 2 * 1024 * 1024,
     forceCloseConnections: true,
+    exposeHeadRoutes: false,
   })
   // An empty body counts as {}, also where the header promises JSON.
   http.removeAllContentTypeParsers()
@@ -162,11 +150,13 @@ function makeHttp() {
     done(null, Object.fromEntries(new URLSearchParams(String(body))))
   })
   http.register(multipart, { throwFileSizeLimit: false })
-  // What goes wrong outside of an answer speaks like one, and says nothing about the server.
-  http.setErrorHandler((error: FastifyError, request, reply) => {
-    const isRefused = error.statusCode !== undefined && error.statusCode < 500
-    reply.code(isRefused ? 200 : 500)
-    if (isRefused) return { ret: '4004', errmsg: error.message }
+  // Whatever a user has sent is what the server says it is.
+  http.addHook('onRequest', async (_request, reply) => void reply.header('x-content-type-options', 'nosniff'))
+  // Also what goes wrong outside of an answer speaks like one. A fault says nothing about the server.
+  http.setErrorHandler((error: FastifyError | Refusal, request, reply) => {
+    const ret = error instanceof Refusal ? error.ret : (error.statusCode ?? 500) < 500 && '4004'
+    reply.code(ret ? 200 : 500)
+    if (ret) return { ret, errmsg: error.message }
     // Where nobody waits any more, it may have failed for that.
     if (!request.raw.socket.destroyed) console.error(error)
     return { ret: '5000', errmsg: '服务器错误' }

@@ -20,7 +20,11 @@ export function isPassword(account: Account, password: string): boolean {
   return timingSafeEqual(Buffer.from(hash, 'hex'), scryptSync(password, salt, 32))
 }
 
+/** A page of another site, or of another port here, has sent it: not the user, though his cookies may come along. */
+const isForeign = ({ headers }: FastifyRequest) => /^(cross|same)-site$/.test(String(headers['sec-fetch-site']))
+
 function cookiesOf(request: FastifyRequest): Record<string, string> {
+  if (isForeign(request)) return {}
   const pairs = (request.headers.cookie ?? '').split(';').map((pair) => {
     const [name = '', ...value] = pair.split('=')
     return [name.trim(), value.join('=').trim()]
@@ -113,6 +117,8 @@ export class Sessions {
 
 /** Scripts may read both: the client shows the account and names the token to the chat socket. */
 function setCookies(reply: FastifyReply, username: string, token: string, maxAge: number) {
+  // Nor does another page sign anybody in or out.
+  if (isForeign(reply.request)) return
   const attributes = `Path=/; Max-Age=${maxAge}; SameSite=Lax`
   reply.header('Set-Cookie', [`username=${username}; ${attributes}`, `Token=${token}; ${attributes}`])
 }
