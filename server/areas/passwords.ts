@@ -21,9 +21,11 @@ export function passwordArea(server: LocalServer) {
   const permits = new ShortLived<string>(server, 10 * minute)
 
   /** Whoever knew the old password is out. */
-  const setPassword = (account: Account, password: string, { request }: Call) => {
-    store.tables.accounts.put({ ...account, password: hashPassword(password) })
-    sessions.endAll(account.username, '密码已修改，请重新登录', request)
+  const setPassword = async (account: Account, chosen: string, { request }: Call) => {
+    const { username } = account
+    const password = await hashPassword(chosen)
+    store.tables.accounts.put({ ...(store.tables.accounts.get(username) ?? account), password })
+    sessions.endAll(username, '密码已修改，请重新登录', request)
   }
 
   server.on('POST', '/usr/forget_pwd_1/', 'guest', (call) => {
@@ -40,25 +42,26 @@ export function passwordArea(server: LocalServer) {
     return new Envelope({ code })
   })
 
-  server.on('POST', '/usr/forget_pwd_3/', 'guest', (call) => {
+  server.on('POST', '/usr/forget_pwd_3/', 'guest', async (call) => {
     const mobile = call.text('mobile')
     const code = call.text('forget')
     const password = newPassword(call, 'new_pwd_1', 'new_pwd_2')
     const account = accounts.ofMobile(mobile)
     if (!account || permits.get(code) !== mobile) throw new Refusal('4003', '重置已过期')
     permits.remove(code)
-    setPassword(account, password, call)
+    await setPassword(account, password, call)
   })
 
-  server.on('POST', '/usr/set_password/', 'user', (call) => {
+  server.on('POST', '/usr/set_password/', 'user', async (call) => {
     if (call.me.password) throw new Refusal('4001', '已有密码')
-    setPassword(call.me, newPassword(call, 'password', 'password2'), call)
+    await setPassword(call.me, newPassword(call, 'password', 'password2'), call)
     sessions.clearCookies(call.reply)
   })
 
-  server.on('POST', '/usr/change_password/', 'user', (call) => {
-    if (!isPassword(call.me, call.optionalText('old_password') ?? '')) throw new Refusal('4006', '旧密码错误')
-    setPassword(call.me, newPassword(call, 'new_password1', 'new_password2'), call)
+  server.on('POST', '/usr/change_password/', 'user', async (call) => {
+    const isKnown = await isPassword(call.me, call.optionalText('old_password') ?? '')
+    if (!isKnown) throw new Refusal('4006', '旧密码错误')
+    await setPassword(call.me, newPassword(call, 'new_password1', 'new_password2'), call)
     sessions.clearCookies(call.reply)
   })
 }

@@ -38,7 +38,8 @@ it('refuses a banned account, and its open sessions', async () => {
 
 it('refuses the right password too after ten failures, for ten minutes', async () => {
   const { server, visitor } = await startTestServer()
-  for (let count = 0; count < 10; count++) await visitor.login('100000201', 'nope')
+  // Together, since none may be free while others are being looked at.
+  await Promise.all(Array.from({ length: 10 }, () => visitor.login('100000201', 'nope')))
   expect((await visitor.login('100000201')).ret).toBe('4006')
   expect((await visitor.login('100000202')).ret).toBe('90')
   server.clock.advance(10 * minute)

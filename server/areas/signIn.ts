@@ -22,15 +22,19 @@ export function signInArea(server: LocalServer) {
     }
   })
 
-  const findByPassword = (mobile: string, password: string) => {
+  const findByPassword = async (mobile: string, password: string) => {
     const recent = recentFailures(mobile)
+    // An unknown number sounds like a wrong password.
+    const refusal = new Refusal('4006', '账号或密码错误')
+    // The right password is no help after too many wrong ones.
+    if (recent.length >= allowedFailures) throw refusal
+    // Counted before it is known to be one: else many tries at a time would all be free.
+    failures.set(mobile, [...recent, clock.now()])
+    const asked = accounts.ofMobile(mobile)
+    const isRight = asked && (await isPassword(asked, password))
+    // It may have got a new password meanwhile.
     const account = accounts.ofMobile(mobile)
-    // The right password is no help after too many wrong ones, and an unknown number sounds like a wrong password.
-    if (recent.length >= allowedFailures) throw new Refusal('4006', '账号或密码错误')
-    if (!account || !isPassword(account, password)) {
-      failures.set(mobile, [...recent, clock.now()])
-      throw new Refusal('4006', '账号或密码错误')
-    }
+    if (!isRight || account?.password !== asked.password) throw refusal
     failures.delete(mobile)
     return account
   }
@@ -47,10 +51,10 @@ export function signInArea(server: LocalServer) {
 
   server.on('POST', '/usr/send_sms/', 'guest', (call) => smsCodes.send(call.text('mobile'), 'login'))
 
-  server.on('POST', '/usr/login/', 'guest', (call) => {
+  server.on('POST', '/usr/login/', 'guest', async (call) => {
     const mobile = call.text('username')
-    const account =
-      call.optionalText('status') === '1' ? findByCode(mobile, call) : findByPassword(mobile, call.text('password'))
+    const isByCode = call.optionalText('status') === '1'
+    const account = isByCode ? findByCode(mobile, call) : await findByPassword(mobile, call.text('password'))
     return accounts.letIn(account, call)
   })
 
@@ -64,12 +68,15 @@ export function signInArea(server: LocalServer) {
     smsCodes.send(mobile, 'registration')
   })
 
-  server.on('POST', '/usr/register_2/', 'guest', (call) => {
+  server.on('POST', '/usr/register_2/', 'guest', async (call) => {
     const mobile = call.text('mobile')
-    const password = newPassword(call, 'password', 'password2')
+    const chosen = newPassword(call, 'password', 'password2')
     refuseTaken(mobile)
     smsCodes.use(mobile, 'registration', call.text('check_code'))
-    return accounts.letIn(accounts.open({ mobile, password: hashPassword(password) }), call)
+    const password = await hashPassword(chosen)
+    // A login by code may have opened one meanwhile.
+    refuseTaken(mobile)
+    return accounts.letIn(accounts.open({ mobile, password }), call)
   })
 
   server.on('POST', '/usr/logout/', 'guest', (call) => {

@@ -1,4 +1,5 @@
-import { createHash, randomBytes, scryptSync, timingSafeEqual } from 'node:crypto'
+import { createHash, randomBytes, scrypt, timingSafeEqual } from 'node:crypto'
+import { promisify } from 'node:util'
 import type { FastifyReply, FastifyRequest } from 'fastify'
 import type { Clock } from '../clock.ts'
 import type { Store } from '../store/store.ts'
@@ -10,14 +11,18 @@ const touchInterval = 60 * 60 * 1000
 
 export const hashOfToken = (token: string) => createHash('sha256').update(token).digest('hex')
 
-export function hashPassword(password: string, salt = randomBytes(16).toString('hex')): string {
-  return `${salt}:${scryptSync(password, salt, 32).toString('hex')}`
+/** Slow on purpose, so it runs beside the server: others must not wait for a login. */
+const derive = promisify<string, string, number, Buffer>(scrypt)
+
+export async function hashPassword(password: string): Promise<string> {
+  const salt = randomBytes(16).toString('hex')
+  return `${salt}:${(await derive(password, salt, 32)).toString('hex')}`
 }
 
-export function isPassword(account: Account, password: string): boolean {
+export async function isPassword(account: Account, password: string): Promise<boolean> {
   const [salt, hash] = account.password.split(':')
   if (!salt || !hash) return false
-  return timingSafeEqual(Buffer.from(hash, 'hex'), scryptSync(password, salt, 32))
+  return timingSafeEqual(Buffer.from(hash, 'hex'), await derive(password, salt, 32))
 }
 
 /** A page of another site, or of another port here, has sent it: not the user, though his cookies may come along. */
