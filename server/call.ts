@@ -16,6 +16,20 @@ export class Envelope {
   constructor(readonly keys: Record<string, unknown>) {}
 }
 
+/** Enough for an id, a number, a name or a code. What may hold more says so. */
+const usualLength = 100
+
+const segmenter = new Intl.Segmenter()
+
+/** Counts as the user does: an emoji is one character, whatever it is made of. */
+export function isLonger(text: string, longest: number): boolean {
+  if (text.length <= longest) return false
+  if (text.length > longest * 16) return true
+  let count = 0
+  for (const _ of segmenter.segment(text)) if (++count > longest) return true
+  return false
+}
+
 const isGiven = (value: unknown) => value !== undefined && value !== null && value !== 'null'
 
 /** One request: who asks, and what for. Parameters come from the query of a GET and from the body of the others. */
@@ -38,19 +52,27 @@ export class Call {
     return isGiven(this.params[key])
   }
 
-  /** A text that has to be there; numbers are taken too. */
-  text(key: string): string {
-    const value = this.optionalText(key)
+  /** A text that has to be there; numbers are taken too. One that is longer is refused, not cut. */
+  text(key: string, longest = usualLength): string {
+    const value = this.optionalText(key, longest)
     if (value === undefined || value === '') throw new Refusal('4004', `缺少 ${key}`)
     return value
   }
 
-  optionalText(key: string): string | undefined {
+  optionalText(key: string, longest = usualLength): string | undefined {
     const value = this.params[key]
     if (!isGiven(value)) return undefined
-    if (typeof value === 'string') return value
     if (typeof value === 'number' || typeof value === 'boolean') return String(value)
-    throw new Refusal('4004', `${key} 不是文本`)
+    if (typeof value !== 'string') throw new Refusal('4004', `${key} 不是文本`)
+    if (isLonger(value, longest)) throw new Refusal('4004', `${key} 超过 ${longest} 字`)
+    return value
+  }
+
+  /** What shall hold from now on: the request says `"1"` or `"0"`, or nothing to turn what holds now. */
+  switched(key: string, isOn: boolean): boolean {
+    const wanted = this.optionalText(key) ?? (isOn ? '0' : '1')
+    if (wanted !== '0' && wanted !== '1') throw new Refusal('4004', `${key} 无效`)
+    return wanted === '1'
   }
 
   optionalNumber(key: string): number | undefined {
@@ -68,14 +90,17 @@ export class Call {
     return value
   }
 
-  /** `key=a&key=b`, `key[]=a`, `a,b` or a JSON list. */
-  list(key: string): string[] {
+  /** `key=a&key=b`, `key[]=a`, `a,b` or a JSON list. One with more entries, or with longer ones, is refused. */
+  list(key: string, most: number, longest = usualLength): string[] {
     const value = this.params[key] ?? this.params[`${key}[]`]
     if (!isGiven(value)) return []
     const entries: unknown[] = typeof value === 'string' ? value.split(',') : [value].flat()
-    return entries
+    const texts = entries
       .filter((entry) => typeof entry === 'string' || typeof entry === 'number')
       .map(String)
       .filter((entry) => entry !== '')
+    if (texts.length > most) throw new Refusal('4004', `${key} 超过 ${most} 个`)
+    if (texts.some((text) => isLonger(text, longest))) throw new Refusal('4004', `${key} 每个不超过 ${longest} 字`)
+    return texts
   }
 }

@@ -4,6 +4,7 @@ import { Refusal } from '../call.ts'
 /** Two sides of the identity card and at least five works. */
 const fewestPictures = 7
 const mostPictures = 12
+const longestText = 256
 
 /** The face of an account, and the way to become a photographer. */
 export function applicationsArea(server: LocalServer) {
@@ -50,7 +51,7 @@ export function applicationsArea(server: LocalServer) {
     if (!draft && last?.status === '1' && task && last.task === task) return
     if (isPhotographer || last?.status === '1') throw new Refusal('4001', '已认证或正在审核')
     if (!draft || draft.pictures.length < fewestPictures) throw new Refusal('4009', '照片不足')
-    const text = (key: string) => call.optionalText(key) ?? ''
+    const text = (key: string) => call.optionalText(key, longestText) ?? ''
     store.inOneGo(() => {
       applications.put({
         username,

@@ -7,6 +7,7 @@ import type { Circle } from '../tables/circles.ts'
 import type { Entry } from '../tables/entries.ts'
 
 const hotCircles = 20
+const longestSearch = 50
 
 /** Circles: who belongs to them, and what is published there. */
 export function circlesArea(server: LocalServer) {
@@ -50,7 +51,7 @@ export function circlesArea(server: LocalServer) {
 
   for (const method of ['GET', 'POST'] as const) {
     server.on(method, '/works/one_circle_base/', 'guest', (call) => {
-      const wanted = call.text('circle_name')
+      const wanted = call.text('circle_name', Number.POSITIVE_INFINITY).slice(0, longestSearch)
       const named = circles.all().filter(({ name }) => name === wanted)
       // Whoever asks for so few means the one circle of that name.
       if (call.optionalNumber('range_begin') === 0 && call.optionalNumber('range_end') === 10) {

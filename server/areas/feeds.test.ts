@@ -47,6 +47,20 @@ it('tells the other user of a like and a follow, not of taking them back', async
   expect(notices()).toEqual(['focus 100000305', `like ${author}`])
 })
 
+it('follows and likes as one phone says, whatever another one has done meanwhile', async () => {
+  const { visitor } = await startTestServer()
+  await visitor.login('100000306')
+  const follow = async (focus?: string) =>
+    (await visitor.post('/usr/my_focus/', { focus_user: '100000305', focus })).data.do_focus
+  const like = async (thumb?: string) =>
+    (await visitor.post('/usr/like_works/', { nid: 'w2001', status: '1', thumb })).data.do_thumb_up
+  for (const set of [follow, like]) {
+    const replies = []
+    for (const wanted of ['1', '1', undefined, '0', undefined]) replies.push(await set(wanted))
+    expect(replies).toEqual(['1', '1', '0', '0', '1'])
+  }
+})
+
 it('shows guests the way to the login in place of followed users', async () => {
   const { visitor } = await startTestServer()
   const reply = await page(visitor, '/main/dynamic_range/')

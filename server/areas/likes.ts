@@ -1,24 +1,27 @@
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
+import { flag } from '../records/values.ts'
 
 export function likesArea(server: LocalServer) {
   const { store, clock, relations, notices } = server
   const { likes } = store.tables
 
-  /** A toggle. What is gone can still lose its likes. */
+  /** What is gone can still lose its likes. */
   server.on('POST', '/usr/like_works/', 'user', (call) => {
     const { me } = call
     const entry = relations.findEntry(call.text('nid'), call.optionalText('status'), call.optionalText('to_username'))
-    const isGone = !entry || relations.isGone(entry)
-    const wasLiked = entry !== undefined && likes.remove(`${me.username} ${entry.id}`)
-    if (isGone && !wasLiked) throw new Refusal('5003', '内容不存在')
-    if (isGone) return { content_liked_cnt: '0' }
-    if (!wasLiked) {
+    if (!entry) throw new Refusal('5003', '内容不存在')
+    const isGone = relations.isGone(entry)
+    const key = `${me.username} ${entry.id}`
+    const isWanted = call.switched('thumb', likes.has(key))
+    if (isWanted && isGone) throw new Refusal('5003', '内容不存在')
+    if (!isWanted) likes.remove(key)
+    else if (!likes.has(key)) {
       store.inOneGo(() => {
         likes.put({ username: me.username, target: entry.id, at: clock.now() })
         notices.liked(entry, me)
       })
     }
-    return { content_liked_cnt: String(relations.likesOf.count(entry.id)) }
+    return { content_liked_cnt: isGone ? '0' : String(relations.likesOf.count(entry.id)), do_thumb_up: flag(isWanted) }
   })
 }

@@ -10,6 +10,7 @@ import type { Order } from '../tables/orders.ts'
 const beforeChoice = ['6', '8']
 const afterChoice = ['10', '11']
 const received = ['13', '14', '15', '16']
+const mostPhotos = 5000
 
 /** What a photographer delivers: unedited photos to choose from, then refined ones and clips. */
 export function orderPhotosArea(server: LocalServer) {
@@ -51,7 +52,7 @@ export function orderPhotosArea(server: LocalServer) {
     const album = albumOf(server, order.id)
     if (album.unedited.length === 0) throw new Refusal('4001', '缺少原片')
     const known = new Set(album.unedited.map((picture) => picture.url))
-    const added = call.list('refine_list').filter((address) => known.has(address))
+    const added = call.list('refine_list', mostPhotos).filter((address) => known.has(address))
     albums.put({ ...album, recommended: [...new Set([...album.recommended, ...added])] })
     if (order.status === '6') moveOn(order, '8')
   })

@@ -1,10 +1,12 @@
 import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
 import { day, timeOf } from '../clock.ts'
-import { foundCircles, readMentions, readTags } from '../entries/publishing.ts'
+import { foundCircles, readMentions, readPlace, readTags } from '../entries/publishing.ts'
 import type { Draft } from '../tables/pictures.ts'
 
 const mostPictures = 9
+const longestTitle = 50
+const longestText = 5000
 /** A phone's upload queue may rest that long. */
 const restTime = 7 * day
 
@@ -66,12 +68,11 @@ export function publishWorksArea(server: LocalServer) {
         author: draft.owner,
         publishedAt: clock.now(),
         isDeleted: false,
-        title: call.optionalText('title') ?? '',
-        text: call.optionalText('text') ?? '',
+        title: call.optionalText('title', longestTitle) ?? '',
+        text: call.optionalText('text', longestText) ?? '',
         tags,
         mentions: readMentions(server, call),
-        placeName: call.optionalText('place_name') ?? '',
-        placeAt: call.optionalText('place_lal') || '0,0',
+        ...readPlace(call),
         pictures: draft.pictures,
         madeAt: timeOf(call.optionalText('make_tm') ?? '') ?? clock.now(),
         ...(isOwn ? { seriesId: series.id } : {}),

@@ -3,6 +3,7 @@ import { Refusal } from '../call.ts'
 
 /** Made by the device. Who has it gets its notifications. */
 const idForm = /^[0-9a-f]{32}$/
+const mostTags = 10
 
 /** Notifications for phones whose app is closed. */
 export function pushArea(server: LocalServer) {
@@ -17,7 +18,8 @@ export function pushArea(server: LocalServer) {
   server.on('POST', '/outside/push/tags/', 'guest', (call) => {
     const registerId = call.text('register_id')
     if (!idForm.test(registerId)) throw new Refusal('4004', 'register_id 格式错误')
-    push.setTags(registerId, call.list('tags'))
+    // Only who is signed in gets notifications.
+    if (call.account) push.setTags(registerId, call.list('tags', mostTags))
   })
 
   http.get('/outside/push/', (request, reply) => {

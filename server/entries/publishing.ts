@@ -1,17 +1,27 @@
 import type { LocalServer } from '../app.ts'
-import type { Call } from '../call.ts'
+import { type Call, isLonger, Refusal } from '../call.ts'
 
-const isTag = (tag: string) => tag.length >= 1 && tag.length <= 20
+const mostTags = 10
+const longestTag = 20
+const mostMentions = 20
 
-/** Up to ten tags, without their "#". */
+/** Without their "#". */
 export function readTags(call: Call): string[] {
-  const tags = call.list('tags').map((tag) => tag.replaceAll('#', '').trim())
-  return [...new Set(tags.filter(isTag))].slice(0, 10)
+  const tags = call.list('tags', mostTags).map((tag) => tag.replaceAll('#', '').trim())
+  if (tags.some((tag) => isLonger(tag, longestTag))) throw new Refusal('4004', `标签不超过 ${longestTag} 字`)
+  return [...new Set(tags.filter((tag) => tag !== ''))]
 }
 
-/** The mentioned users who let themselves be mentioned by the author. */
+/** The place that an entry names, if any. */
+export function readPlace(call: Call) {
+  const at = call.optionalText('place_lal') ?? ''
+  const isPoint = /^-?\d{1,3}(\.\d+)?,-?\d{1,2}(\.\d+)?$/.test(at)
+  return { placeName: call.optionalText('place_name') ?? '', placeAt: isPoint ? at : '0,0' }
+}
+
+/** The mentioned users who let themselves be mentioned by the author, each once. */
 export function readMentions({ store }: LocalServer, call: Call): string[] {
-  return call.list('at_friend').filter((username) => {
+  return [...new Set(call.list('at_friend', mostMentions))].filter((username) => {
     const user = store.tables.accounts.get(username)
     if (!user || user.isBanned) return false
     return !user.onlyFollowedMention || store.tables.follows.has(`${username} ${call.me.username}`)
