@@ -29,8 +29,19 @@ export interface ReceivedForm {
 
 export const largestVideo = 500 * 1024 * 1024
 
-/** Reads a form and streams its files to the disk. Of a form that breaks off nothing stays. */
-export async function receiveForm(request: FastifyRequest, folder: string): Promise<ReceivedForm> {
+/** Longer than any phone allows. */
+const longestName = 255
+
+interface FormOptions {
+  folder: string
+  mostFiles: number
+  /** Looks at the fields that stand before the first file, and refuses the form by throwing. */
+  check: (fields: ReceivedForm['fields']) => void
+}
+
+/** Reads a form and streams its files to the disk. Of a form that breaks off or is refused nothing stays. */
+export async function receiveForm(request: FastifyRequest, options: FormOptions): Promise<ReceivedForm> {
+  const { folder, mostFiles, check } = options
   const fields: Record<string, string> = {}
   const files: Record<string, ReceivedFile[]> = {}
   const paths: string[] = []
@@ -40,11 +51,14 @@ export async function receiveForm(request: FastifyRequest, folder: string): Prom
   if (!request.isMultipart()) return { fields, files, clear }
   await mkdir(folder, { recursive: true })
   try {
-    for await (const part of request.parts({ limits: { fileSize: largestVideo } })) {
+    for await (const part of request.parts({ limits: { fileSize: largestVideo, files: mostFiles } })) {
       if (part.type === 'field') {
         fields[part.fieldname] = String(part.value)
         continue
       }
+      if (paths.length === 0) check(fields)
+      const name = part.filename ?? ''
+      if (name.length > longestName) throw new Refusal('4004', '文件名过长')
       const path = join(folder, randomBytes(16).toString('hex'))
       paths.push(path)
       const hash = createHash('sha256')
@@ -58,12 +72,15 @@ export async function receiveForm(request: FastifyRequest, folder: string): Prom
       })
       await pipeline(part.file, measure, createWriteStream(path))
       const isCut = part.file.truncated
-      const file = { path, name: part.filename ?? '', size, hash: hash.digest('hex'), isCut }
+      const file = { path, name, size, hash: hash.digest('hex'), isCut }
       files[part.fieldname] = [...(files[part.fieldname] ?? []), file]
     }
   } catch (error) {
     await clear()
-    throw request.raw.destroyed ? new Refusal('4009', '上传中断') : error
+    // The sender hears of it when all has arrived, and nobody keeps the rest.
+    request.raw.unpipe().resume()
+    const isBrokenOff = request.raw.destroyed && !request.raw.complete
+    throw isBrokenOff ? new Refusal('4009', '上传中断') : error
   }
   return { fields, files, clear }
 }

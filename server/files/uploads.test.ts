@@ -1,3 +1,4 @@
+import { once } from 'node:events'
 import { readdir } from 'node:fs/promises'
 import { request } from 'node:http'
 import { join } from 'node:path'
@@ -34,17 +35,18 @@ async function startWork() {
 }
 
 it('publishes a work with its photos in order, each once, however often it is sent', async () => {
-  const { visitor, works_id, sendPhoto } = await startWork()
+  const { server, visitor, works_id, sendPhoto } = await startWork()
   const photos = await Promise.all(['red', 'green', 'blue'].map((color) => photo(color)))
   const addresses: string[] = []
   for (const image of photos) addresses.push((await sendPhoto(image)).data)
-  // Also several in one form.
-  const others = [...photos, await photo('white'), await photo('black')]
-  expect((await sendPhoto(others)).data).toBe(addresses[0])
+  // Also two in one form.
+  expect((await sendPhoto([photos[0] as Buffer, await photo('white')])).data).toBe(addresses[0])
   const again = await Promise.all([photos[1], photos[1], photos[2]].map((image) => sendPhoto(image as Buffer)))
   expect(again.map(({ data }) => data)).toEqual([addresses[1], addresses[1], addresses[2]])
 
-  const work = { works_id, title: '五月的风', tags: ['#日系'], place_lal: null, relate_id: 's1001' }
+  const friends = Array(3).fill('100000301')
+  const work = { works_id, title: '五月的风', tags: ['#日系'], at_friend: friends, place_lal: '?', relate_id: 's1001' }
+  expect((await visitor.post('/works/up_works/', { ...work, title: '风'.repeat(60) })).ret).toBe('4004')
   expect([
     (await visitor.post('/works/up_works/', work)).ret,
     (await visitor.post('/works/up_works/', work)).ret,
@@ -52,8 +54,9 @@ it('publishes a work with its photos in order, each once, however often it is se
   const { data } = await visitor.get('/works/independent_display/', { nid: works_id })
   const published = data.imgs.map((image: { img_url: string }) => image.img_url)
   expect(published.slice(0, 3)).toEqual(addresses)
-  expect(published).toHaveLength(others.length)
+  expect(published).toHaveLength(photos.length + 1)
   expect(data).toMatchObject({ title: '五月的风', tags: ['日系'], place_lal: '0,0' })
+  expect(server.store.tables.entries.get(works_id)).toMatchObject({ mentions: ['100000301'] })
 })
 
 it('keeps a photo upright and without its camera data, and the original byte for byte', async () => {
@@ -107,14 +110,30 @@ it("refuses what is not the sender's", async () => {
   expect((await send(visitor, '/works/works_imgs/', { works_id, image })).ret).toBe('4001')
 })
 
-it('forgets an upload that breaks off', async () => {
-  const { server, address, visitor, works_id } = await startWork()
-  const folder = join(server.store.folder, 'incoming')
-  const headers = { cookie: visitor.cookie, 'content-type': 'multipart/form-data; boundary=x', 'content-length': 1e6 }
+/** Half of a large photo for a work. */
+function beginSending({ address, cookie }: Visitor, works_id: string) {
+  const headers = { cookie, 'content-type': 'multipart/form-data; boundary=x', 'content-length': 1e6 }
   const sending = request(`${address}/works/works_imgs/`, { method: 'POST', headers })
   sending.on('error', () => {})
   sending.write(`--x\r\ncontent-disposition: form-data; name="works_id"\r\n\r\n${works_id}\r\n`)
   sending.write('--x\r\ncontent-disposition: form-data; name="image"; filename="a.jpg"\r\n\r\nhalf')
+  return sending
+}
+
+it('refuses a photo before it has arrived, and a form with more of them than it takes', async () => {
+  const { visitor, sendPhoto } = await startWork()
+  const sending = beginSending(visitor, 'w2001')
+  const [answer] = await once(sending, 'response')
+  expect(JSON.parse(String(await answer.toArray()))).toMatchObject({ ret: '5003' })
+  sending.destroy()
+  const photos = await Promise.all(['red', 'green', 'blue'].map((color) => photo(color)))
+  expect((await sendPhoto(photos)).ret).toBe('4004')
+})
+
+it('forgets an upload that breaks off', async () => {
+  const { server, visitor, works_id } = await startWork()
+  const folder = join(server.store.folder, 'incoming')
+  const sending = beginSending(visitor, works_id)
   await expect.poll(() => readdir(folder).catch(() => [])).toHaveLength(1)
   sending.destroy()
   await expect.poll(() => readdir(folder)).toEqual([])

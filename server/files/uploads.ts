@@ -31,11 +31,21 @@ export class Uploads {
 
   /**
    * Takes the files in `part`, mostly one, and answers the address of the first. `findTarget` looks at who asks and what
-   * for, and refuses by throwing; the fields of the form are parameters of the call by then. It is asked again when a file
-   * is ready: time has passed.
+   * for, and refuses by throwing; the fields of the form are parameters of the call by then. It is asked before the first
+   * file is taken in, and again when one is ready: time has passed.
    */
-  async take(call: Call, part: 'image' | 'images' | 'vcr', findTarget: () => UploadTarget): Promise<string> {
-    const form = await receiveForm(call.request, this.incoming)
+  async take(
+    call: Call,
+    part: 'image' | 'images' | 'vcr',
+    findTarget: () => UploadTarget,
+    // A photo, and its original.
+    mostFiles = 2,
+  ): Promise<string> {
+    const check = (fields: ReceivedForm['fields']) => {
+      Object.assign(call.params, fields)
+      findTarget()
+    }
+    const form = await receiveForm(call.request, { folder: this.incoming, mostFiles, check })
     Object.assign(call.params, form.fields)
     try {
       const { [part]: files = [], ori_image: originals = [] } = form.files
