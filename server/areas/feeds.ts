@@ -62,16 +62,27 @@ function dayByDay(entries: Entry[], heatOf: (entry: Entry) => number): Entry[] {
   const feed: Entry[] = []
   while (ranked.length > 0) {
     const end = ranked.findIndex(({ day }) => day !== ranked[0]?.day)
-    const rest = ranked.splice(0, end < 0 ? ranked.length : end).map(({ entry }) => entry)
-    while (rest.length > 0) feed.push(...rest.splice(nextPlace(rest, feed.at(-1)?.author), 1))
+    const ofOneDay = ranked.splice(0, end < 0 ? ranked.length : end).map(({ entry }) => entry)
+    feed.push(...mixAuthors(ofOneDay, feed.at(-1)?.author))
   }
   return feed
 }
 
-/** Whoever has more than half of what is left has to come now, or his entries will be left together at the end. */
-function nextPlace(rest: readonly Entry[], last: string | undefined): number {
-  const isNext = ({ author }: Entry) => author !== last
-  const isCrowding = ({ author }: Entry) => rest.filter((entry) => entry.author === author).length * 2 > rest.length
-  const crowding = rest.findIndex((entry) => isNext(entry) && isCrowding(entry))
-  return Math.max(0, crowding < 0 ? rest.findIndex(isNext) : crowding)
+/** `last`: whose entry stands before them. */
+function mixAuthors(entries: readonly Entry[], last: string | undefined): Entry[] {
+  const rest = [...entries]
+  const left = new Map<string, number>()
+  for (const { author } of rest) left.set(author, (left.get(author) ?? 0) + 1)
+  const mixed: Entry[] = []
+  while (rest.length > 0) {
+    const before = mixed.at(-1)?.author ?? last
+    // Whoever has more than half of what is left has to come now, or his entries will be left together at the end.
+    const [crowding] = [...left].find(([author, count]) => author !== before && count * 2 > rest.length) ?? []
+    const place = rest.findIndex(({ author }) => (crowding ? author === crowding : author !== before))
+    for (const next of rest.splice(Math.max(0, place), 1)) {
+      left.set(next.author, (left.get(next.author) ?? 0) - 1)
+      mixed.push(next)
+    }
+  }
+  return mixed
 }
