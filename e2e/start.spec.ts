@@ -64,3 +64,29 @@ test('a start on a bad line begins again by itself', async ({ page }) => {
   await page.goto('/')
   await expect(page.getByRole('button', { name: '随便逛逛' })).toBeVisible()
 })
+
+test('a page opened without a network appears when that is back', async ({ page, context }) => {
+  await page.goto('/')
+  await page.getByRole('button', { name: '随便逛逛' }).click()
+  const best = page.getByRole('img', { name: /^今日最佳摄影师/ })
+  await best.waitFor()
+  await context.setOffline(true)
+  await best.click()
+  await expect(page.getByText('页面出错了~')).toBeVisible()
+  await context.setOffline(false)
+  await expect(page.getByText('每日人气')).toBeVisible()
+})
+
+test('a page whose file has gone with a new build begins the app anew', async ({ page }) => {
+  await page.goto('/')
+  await page.getByRole('button', { name: '随便逛逛' }).click()
+  const best = page.getByRole('img', { name: /^今日最佳摄影师/ })
+  await best.waitFor()
+  await page.route('**/*.js', (route) => route.fulfill({ status: 404 }))
+  await best.click()
+  const restart = page.waitForRequest((request) => request.isNavigationRequest())
+  await page.getByRole('button', { name: '重新加载~' }).click()
+  await restart
+  await page.unrouteAll()
+  await expect(page.getByRole('button', { name: '随便逛逛' })).toBeVisible()
+})

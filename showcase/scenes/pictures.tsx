@@ -66,10 +66,11 @@ function Wall({ title, ...look }: WallProps) {
       loadKey="100000202"
       buildTopBar={() => <TitleBar title={title} />}
       className={styles.wall}
-      buildContent={(works: WorksItem[], scroller) => (
+      buildContent={(works: WorksItem[], scroller, mayGrow) => (
         <JustifiedPhotoRows
           photos={works.flatMap(({ imgs }) => imgs ?? [])}
           scroller={scroller}
+          mayGrow={mayGrow}
           onTap={(index) => showToast(`第${index + 1}张`)}
           {...look}
         />

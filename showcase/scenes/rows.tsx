@@ -19,7 +19,7 @@ const nothing = () => {}
 
 const face = (username: string) => (
   <NetworkImageView
-    address={`files/seed/face-${username.slice(-6)}.jpg`}
+    address={`files/seed/face-${username.slice(-3)}.jpg`}
     imageType={QVImageType.head_circle_100}
     width={50}
   />

@@ -19,15 +19,14 @@ export function useFollowNews(tabs: TabController, followTab: number, load: () =
 
   const before = useRef(tabs.state.index)
   useEffect(() => {
-    const stop = tabs.subscribe(() => {
-      const { index } = tabs.state
+    const subscription = tabs.states.subscribe(({ index }) => {
       if (index === before.current) return
       before.current = index
       if (index !== followTab || !hasNews) return
       load()
       markSeen()
     })
-    return () => void stop()
+    return () => subscription.unsubscribe()
   })
   return { hasNews, markSeen }
 }

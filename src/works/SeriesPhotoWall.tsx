@@ -30,10 +30,11 @@ export function SeriesPhotoWall({ spu_id, username, scroller, onImageTap }: Seri
       scroller={scroller}
       className={styles.wall}
       emptyText={`${isOwn ? '您' : '他'}的照片墙空空如也~`}
-      buildContent={(photos: UploadedImage[]) => (
+      buildContent={(photos: UploadedImage[], _, mayGrow) => (
         <JustifiedPhotoRows
           photos={photos}
           scroller={scroller}
+          mayGrow={mayGrow}
           onTap={(index) => onImageTap(photos, index)}
           imageType={QVImageType.photo_wall_400}
           width={360}

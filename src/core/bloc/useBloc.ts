@@ -1,4 +1,4 @@
-import { useEffect, useRef, useSyncExternalStore } from 'react'
+import { useEffect, useEffectEvent, useRef, useSyncExternalStore } from 'react'
 import type { AppBloc, BlocStateBase } from './AppBloc'
 
 /** Something that a page owns and has to let go of: a holder, a player, a controller. */
@@ -34,10 +34,9 @@ export function useBlocState(bloc: AppBloc): BlocStateBase {
 
 /** Hears every state from now on, also two within one frame. For steps and messages; what is drawn needs `useBlocState`. */
 export function useBlocListener(bloc: AppBloc, listener: (state: BlocStateBase) => void) {
-  const latest = useRef(listener)
-  latest.current = listener
+  const onState = useEffectEvent(listener)
   useEffect(() => {
-    const subscription = bloc.stream.subscribe((state) => latest.current(state))
+    const subscription = bloc.stream.subscribe((state) => onState(state))
     return () => subscription.unsubscribe()
   }, [bloc])
 }

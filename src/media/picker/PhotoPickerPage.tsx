@@ -1,5 +1,5 @@
 import { DownFill } from 'antd-mobile-icons'
-import { useCallback, useEffect, useState, useSyncExternalStore } from 'react'
+import { useCallback, useEffect, useState } from 'react'
 import { useOwned } from '@/core/bloc/useBloc'
 import { navigator, PageRouteType } from '@/core/navigator'
 import { useSubject } from '@/core/useSubject'
@@ -144,7 +144,7 @@ export function PhotoPickerPage({ limit, options, onPicked }: PhotoPickerPagePro
 }
 
 function AlbumTitle({ name, panel }: { name?: AlbumName; panel: SelectedIndexController }) {
-  const { isShown } = useSyncExternalStore(panel.subscribe, () => panel.state)
+  const isShown = useSubject(panel.states, (state) => state.isShown)
   return (
     <button
       type="button"

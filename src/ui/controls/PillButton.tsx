@@ -24,16 +24,21 @@ interface PillProps extends PillLook {
 }
 
 /** What all pill-shaped buttons look like. */
-export function Pill({ width, height = 30, size = 13, color, outlined, className = '', ...button }: PillProps) {
+export function Pill(props: PillProps) {
+  const { width, height = 30, size = 13, color, outlined, className = '', children, ...button } = props
   const fill = outlined ? { color } : { backgroundColor: color }
+  // A fixed width leaves room for the text, not for air.
+  const box = width && { width: rem(width), paddingInline: rem(4) }
   return (
     <button
       type="button"
       {...button}
       data-small
       className={`${styles.pill} ${className}`}
-      style={{ ...fill, borderColor: color, width: width && rem(width), height: rem(height), fontSize: rem(size) }}
-    />
+      style={{ ...fill, ...box, borderColor: color, height: rem(height), fontSize: rem(size) }}
+    >
+      <span className={styles.text}>{children}</span>
+    </button>
   )
 }
 

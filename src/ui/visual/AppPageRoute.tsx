@@ -4,6 +4,7 @@ import {
   createContext,
   memo,
   type ReactNode,
+  useCallback,
   useContext,
   useEffect,
   useLayoutEffect,
@@ -12,6 +13,7 @@ import {
   useSyncExternalStore,
 } from 'react'
 import { AppLogger } from '@/core/AppLogger'
+import { attempt } from '@/core/attempt'
 import { isDialog, navigator, type OpenPage } from '@/core/navigator'
 import { showToast } from '@/platform/showToast'
 import { PillButton } from '@/ui/controls/PillButton'
@@ -22,6 +24,7 @@ import { PlainPage } from './PlainPage'
 import { enterFrames, giveWayFrames, play } from './pageMotion'
 import { passTouchesOn } from './passTouchesOn'
 import { useEdgeSwipe } from './useEdgeSwipe'
+import { useNetworkReturn } from './useNetworkReturn'
 
 const PageContext = createContext<number | undefined>(undefined)
 
@@ -159,14 +162,12 @@ export function EmptyPage() {
   return <PlainPage title="空页面" />
 }
 
-/**
- * A browser remembers that a file was missing, and after a new build the old names are gone for good. Without a network the
- * app stays as it is: it might not come back.
- */
-function startAnew() {
-  if (window.navigator.onLine) window.location.reload()
-  else showToast('网络未连接~', { place: 'top' })
-}
+/** Whether the server can be reached: the phone only knows whether it has a network. */
+const isLineGood = () =>
+  fetch('/manifest.webmanifest', { cache: 'no-store', signal: AbortSignal.timeout(5000) }).then(
+    ({ ok }) => ok,
+    () => false,
+  )
 
 interface LoadedPageProps {
   // biome-ignore lint/suspicious/noExplicitAny: the props are the arguments that `navigator.push` has checked
@@ -174,23 +175,26 @@ interface LoadedPageProps {
   args: Record<string, unknown>
 }
 
-/** A page whose file is fetched when it is first opened. */
+/** A page whose file is fetched when it is first opened. What a broken line has kept back comes when the line does. */
 export function LoadedPage({ load, args }: LoadedPageProps) {
-  const [page, setPage] = useState<{ View?: LoadedView; failed?: boolean }>({})
-  useEffect(() => {
-    let wanted = true
-    load().then(
-      (View) => wanted && setPage({ View }),
-      (error) => {
-        AppLogger.error(error, 'LoadedPage')
-        if (wanted) setPage({ failed: true })
-      },
-    )
-    return () => {
-      wanted = false
-    }
+  const [page, setPage] = useState<{ View?: LoadedView; hasFailed?: boolean }>({})
+
+  const open = useCallback(async () => {
+    setPage({})
+    const View = await attempt('LoadedPage', load)
+    setPage({ View, hasFailed: !View })
+    return View !== undefined
   }, [load])
-  if (page.failed) return <FailedPage onRetry={startAnew} />
+  useEffect(() => void open(), [open])
+  useNetworkReturn(page.hasFailed === true, open)
+
+  const retry = async () => {
+    if (await open()) return
+    // After a new build the old files are gone for good, and some browsers remember that a file was missing.
+    if (await isLineGood()) window.location.reload()
+    else showToast('网络未连接~', { place: 'top' })
+  }
+  if (page.hasFailed) return <FailedPage onRetry={retry} />
   return page.View ? <page.View {...args} /> : <SmallSpinner />
 }
 

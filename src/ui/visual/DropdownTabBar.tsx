@@ -1,6 +1,8 @@
 import { DownFill } from 'antd-mobile-icons'
-import { type ReactNode, useEffect, useRef, useState, useSyncExternalStore } from 'react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { BehaviorSubject } from 'rxjs'
 import { navigator } from '@/core/navigator'
+import { useSubject } from '@/core/useSubject'
 import { closeKeyboard } from '@/platform/closeKeyboard'
 import { rem } from '@/ui/rem'
 import styles from './DropdownTabBar.module.css'
@@ -13,36 +15,24 @@ interface Selection {
 
 /** What a `DropdownTabBar` and its `DropdownPanel` share. A page closes the panel itself when something has been chosen. */
 export class SelectedIndexController {
-  private selection: Selection = { index: 0, isShown: false }
-  private readonly listeners = new Set<() => void>()
+  readonly states = new BehaviorSubject<Selection>({ index: 0, isShown: false })
 
   get state() {
-    return this.selection
+    return this.states.value
   }
 
   show(index: number) {
-    this.change({ index, isShown: true })
+    this.states.next({ index, isShown: true })
   }
 
-  hide(index = this.selection.index) {
-    this.change({ index, isShown: false })
-  }
-
-  readonly subscribe = (listener: () => void) => {
-    this.listeners.add(listener)
-    return () => this.listeners.delete(listener)
-  }
-
-  private change(selection: Selection) {
-    this.selection = selection
-    for (const listener of this.listeners) listener()
+  hide(index = this.state.index) {
+    this.states.next({ index, isShown: false })
   }
 }
 
 export const useSelectedIndex = () => useState(() => new SelectedIndexController())[0]
 
-const useSelection = (controller: SelectedIndexController) =>
-  useSyncExternalStore(controller.subscribe, () => controller.state)
+const useSelection = (controller: SelectedIndexController) => useSubject(controller.states, (state) => state)
 
 export interface DropdownTabItem {
   title: string

@@ -1,10 +1,11 @@
 import type { RefObject } from 'react'
 import { rem } from '@/ui/rem'
+import { ScreenMetrics } from '@/ui/ScreenMetrics'
 import { DebouncedTapArea } from './DebouncedTapArea'
 import styles from './JustifiedPhotoRows.module.css'
 import { ListLayout, recordKey } from './ListLayout'
 import { NetworkImageView, QVImageType } from './NetworkImageView'
-import { photoGap, photoRows, type SizedPhoto } from './photoRows'
+import { type PhotoRow, photoGap, photoRows, type SizedPhoto } from './photoRows'
 
 interface Photo extends SizedPhoto {
   img_url?: string
@@ -17,10 +18,22 @@ interface JustifiedPhotoRowsProps {
   /** With the photo's place in the whole list. */
   onTap: (index: number) => void
   imageType?: QVImageType
+  /** More photos will come by themselves when the end is near. */
+  mayGrow?: boolean
   /** In px of the design. */
   width?: number
   /** How many squares fit into the highest row: a larger one gives more and smaller photos. */
   threshold?: number
+}
+
+/**
+ * The next page would make the photos of a row smaller that is not full yet: out of sight, below more than a screen of others,
+ * they wait for it.
+ */
+function withoutOpenEnd<Photo>(rows: PhotoRow<Photo>[]): PhotoRow<Photo>[] {
+  const full = rows.filter(({ isFull }) => isFull)
+  const height = full.reduce((sum, row) => sum + row.height, 0)
+  return ScreenMetrics.width(height) > ScreenMetrics.screenHeight ? full : rows
 }
 
 /** Photos side by side, uncut, in rows that end in one line. */
@@ -29,12 +42,14 @@ export function JustifiedPhotoRows({
   scroller,
   onTap,
   imageType = QVImageType.nomal,
+  mayGrow = false,
   width = 343,
   threshold = 1,
 }: JustifiedPhotoRowsProps) {
+  const rows = photoRows(photos, { width, threshold })
   return (
     <ListLayout
-      items={photoRows(photos, { width, threshold })}
+      items={mayGrow ? withoutOpenEnd(rows) : rows}
       scroller={scroller}
       keyOf={({ tiles }) => recordKey(tiles[0]?.photo)}
       buildItem={({ height, tiles }) => (

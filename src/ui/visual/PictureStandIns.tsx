@@ -1,5 +1,5 @@
 import { ExclamationCircleOutline } from 'antd-mobile-icons'
-import type { MouseEvent } from 'react'
+import { type MouseEvent, type ReactNode, useEffect, useState } from 'react'
 import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
 import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
 import { offlinePictures } from '@/ui/offlinePictures'
@@ -22,15 +22,29 @@ export function PicturePlaceholder({ of }: { of: StandIn | undefined }) {
     return (
       <>
         <img src={offlinePictures.testHeadimage} alt="" className={`${styles.picture} ${styles.pale}`} />
-        <Petals />
+        <Late>
+          <Petals />
+        </Late>
       </>
     )
   }
   return (
     <span className={styles.loading}>
-      <SmallSpinner />
+      <Late>
+        <SmallSpinner atOnce />
+      </Late>
     </span>
   )
+}
+
+/** A list that flies by has dozens of pictures on their way: as many turning signs make a slow phone stutter. */
+function Late({ children }: { children: ReactNode }) {
+  const [isLate, setLate] = useState(false)
+  useEffect(() => {
+    const timer = setTimeout(() => setLate(true), 1000)
+    return () => clearTimeout(timer)
+  }, [])
+  return isLate && children
 }
 
 const petals = [0, 1, 2, 3, 4, 5, 6, 7]

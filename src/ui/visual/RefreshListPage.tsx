@@ -1,4 +1,4 @@
-import { type ReactNode, type RefObject, useEffect, useRef, useState } from 'react'
+import { type ReactNode, type RefObject, useRef, useState } from 'react'
 import type { AppBloc } from '@/core/bloc/AppBloc'
 import { LoadMoreEvent } from '@/core/bloc/events'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
@@ -10,19 +10,15 @@ import { PageStatusView } from './PageStatusView'
 import { PullArea } from './PullArea'
 import type { PageView } from './pageView'
 import styles from './RefreshListPage.module.css'
+import { screensLeft, useNextPage } from './useNextPage'
 import { type PageLoad, usePageView } from './usePageView'
 import { WaterfallLayout } from './WaterfallLayout'
 
-/** How the entries are laid out. With `chat`, `full`, `custom` and `normal` the page does it itself, in `buildContent`. */
+/** How the entries are laid out. For anything else a page has `buildContent`. */
 export enum QVScrollViewType {
   grid,
   list,
-  chat,
   waterfall,
-  full,
-  custom,
-  sliverlist,
-  normal,
 }
 
 interface RefreshListPageProps<Item> extends PageLoad, PageFrameProps, ListEndProps {
@@ -31,7 +27,8 @@ interface RefreshListPageProps<Item> extends PageLoad, PageFrameProps, ListEndPr
   buildItem?: (item: Item, index: number) => ReactNode
   scrollViewType?: QVScrollViewType
   gridDelegate?: GridDelegate
-  buildContent?: (items: Item[], scroller: RefObject<HTMLElement | null>) => ReactNode
+  /** `mayGrow`: another page will come by itself when the end is near. */
+  buildContent?: (items: Item[], scroller: RefObject<HTMLElement | null>, mayGrow: boolean) => ReactNode
   /** Above the entries, and above whatever stands in their place. */
   header?: ReactNode
   /** Around the entries: insets, a background. */
@@ -68,20 +65,23 @@ export function RefreshListPage<Item>(props: RefreshListPageProps<Item>) {
   const onLoadMore =
     props.onLoadMore ?? (bloc instanceof PagedListBloc ? () => bloc.add(new LoadMoreEvent()) : undefined)
 
+  const hasPages = pullUpEnabled && onLoadMore !== undefined
   const isSettled = phase !== 'waiting' && phase !== 'loading'
 
   const list = (
     <PagedRefreshView
       scroller={scroller}
       onRefresh={pullDownEnabled && isSettled ? () => load(onRefresh) : undefined}
-      onLoadMore={pullUpEnabled && phase === 'content' && onLoadMore ? () => loadNext(onLoadMore) : undefined}
+      onLoadMore={hasPages && phase === 'content' ? () => loadNext(onLoadMore) : undefined}
       next={next}
       noMoreText={props.noMoreText}
       noMoreView={props.noMoreView ?? (items.length === 0 ? null : undefined)}
     >
       {header}
       {phase === 'content' ? (
-        <div className={`${styles.entries} ${className}`}>{layOut(props, items as Item[], scroller)}</div>
+        <div className={`${styles.entries} ${className}`}>
+          {layOut(props, items as Item[], scroller, hasPages && next === 'idle')}
+        </div>
       ) : (
         <PageStatusView view={view} emptyText={props.emptyText} needsLogin={props.needsLogin} onRetry={reload} />
       )}
@@ -101,8 +101,9 @@ function layOut<Item>(
   { buildItem, buildContent, scrollViewType, gridDelegate }: RefreshListPageProps<Item>,
   items: Item[],
   scroller: RefObject<HTMLElement | null>,
+  mayGrow: boolean,
 ) {
-  if (buildContent) return buildContent(items, scroller)
+  if (buildContent) return buildContent(items, scroller, mayGrow)
   if (!buildItem) return null
   const entries = { items, buildItem, scroller }
   if (scrollViewType === QVScrollViewType.grid) return <GridLayout {...entries} {...gridDelegate} />
@@ -124,54 +125,14 @@ interface PagedRefreshViewProps extends ListEndProps {
 export function PagedRefreshView(props: PagedRefreshViewProps) {
   const { scroller, onRefresh, onLoadMore, next, children, ...end } = props
   const ref = useRef<HTMLDivElement>(null)
-  const isBusy = useRef(false)
-  /** Of the list when a page was asked for, until it is looked at again. */
-  const heightBefore = useRef<number>(undefined)
-  const [isLoading, setLoading] = useState(false)
+  const { isLoading, loadMore } = useNextPage({ list: ref, scroller, next, onLoadMore })
   const [isArmed, setArmed] = useState(false)
-
-  const loadMore = async () => {
-    if (!onLoadMore || isBusy.current) return
-    isBusy.current = true
-    const height = ref.current?.offsetHeight
-    setLoading(true)
-    await onLoadMore()
-    heightBefore.current = height
-    setLoading(false)
-  }
-  useEffect(() => {
-    // Not before the answer is drawn: until then nothing here knows that it was the end, or a failure.
-    isBusy.current = isLoading
-    const [before, now = 0] = [heightBefore.current, ref.current?.offsetHeight]
-    if (isLoading || before === undefined) return
-    heightBefore.current = undefined
-    // Who rests at the end scrolls no further, and the page may have been short. One that brought nothing ends it.
-    if (now > before && scroller.current?.scrollTop) follow.current()
-  })
-
-  /** How many screens there are below the present one. Unset while another list has the place beside it. */
-  const screensLeft = () => {
-    const [list, frame] = [ref.current?.getBoundingClientRect(), scroller.current?.getBoundingClientRect()]
-    if (!list?.width || !frame || list.right <= frame.left + 1 || list.left >= frame.right - 1) return undefined
-    return (list.bottom - frame.bottom) / frame.height
-  }
-
-  const follow = useRef(() => {})
-  follow.current = () => {
-    if (next === 'idle' && (screensLeft() ?? 1) < 1) loadMore()
-  }
-  useEffect(() => {
-    const element = scroller.current
-    const onScroll = () => follow.current()
-    element?.addEventListener('scroll', onScroll, { passive: true })
-    return () => element?.removeEventListener('scroll', onScroll)
-  }, [scroller])
 
   return (
     <div ref={ref} className={styles.list}>
       <PullArea
         scroller={scroller}
-        isEnabled={() => screensLeft() !== undefined}
+        isEnabled={() => screensLeft(ref, scroller) !== undefined}
         onRefresh={onRefresh}
         onLoadMore={next === 'noMore' ? undefined : onLoadMore && loadMore}
         onArmed={setArmed}

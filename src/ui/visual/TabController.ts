@@ -1,4 +1,6 @@
-import { useState, useSyncExternalStore } from 'react'
+import { useState } from 'react'
+import { BehaviorSubject } from 'rxjs'
+import { useSubject } from '@/core/useSubject'
 
 export interface TabState {
   /** The chosen tab. */
@@ -12,43 +14,32 @@ export interface TabState {
 
 /** Which of several tabs is chosen, and where the finger is on its way to the next. */
 export class TabController {
-  private current: TabState
-  private readonly listeners = new Set<() => void>()
+  readonly states: BehaviorSubject<TabState>
 
   constructor(index: number) {
-    this.current = { index, position: index }
+    this.states = new BehaviorSubject<TabState>({ index, position: index })
   }
 
   get state() {
-    return this.current
+    return this.states.value
   }
 
   select(index: number) {
-    const { index: before, other, position, isHeld } = this.current
-    if (position !== index) this.change({ index, position: index, other: index === before ? other : before })
-    else if (isHeld) this.change({ index, position })
+    const { index: before, other, position, isHeld } = this.state
+    if (position !== index) this.states.next({ index, position: index, other: index === before ? other : before })
+    else if (isHeld) this.states.next({ index, position })
   }
 
   /** A finger has pulled the pages to a place beside the chosen one, at most one page away. */
   hold(position: number) {
-    const { index } = this.current
-    this.change({ index, position, other: position < index ? index - 1 : index + 1, isHeld: true })
+    const { index } = this.state
+    this.states.next({ index, position, other: position < index ? index - 1 : index + 1, isHeld: true })
   }
 
   /** The pages have come to rest. */
   settle() {
-    const { index, other, isHeld } = this.current
-    if (other !== undefined && !isHeld) this.change({ index, position: index })
-  }
-
-  readonly subscribe = (listener: () => void) => {
-    this.listeners.add(listener)
-    return () => this.listeners.delete(listener)
-  }
-
-  private change(state: TabState) {
-    this.current = state
-    for (const listener of this.listeners) listener()
+    const { index, other, isHeld } = this.state
+    if (other !== undefined && !isHeld) this.states.next({ index, position: index })
   }
 }
 
@@ -58,6 +49,6 @@ export function useTabs(start = 0): TabController {
 }
 
 /** The chosen tab, for whatever else depends on it. */
-export const useTabIndex = (tabs: TabController) => useSyncExternalStore(tabs.subscribe, () => tabs.state.index)
+export const useTabIndex = (tabs: TabController) => useSubject(tabs.states, ({ index }) => index)
 
-export const useTabState = (tabs: TabController) => useSyncExternalStore(tabs.subscribe, () => tabs.state)
+export const useTabState = (tabs: TabController) => useSubject(tabs.states, (state) => state)

@@ -13,6 +13,8 @@ export interface PhotoTile<Photo> {
 
 export interface PhotoRow<Photo> {
   height: number
+  /** No further photo would fit into it. */
+  isFull: boolean
   tiles: PhotoTile<Photo>[]
 }
 
@@ -35,9 +37,9 @@ export function photoRows<Photo extends SizedPhoto>(
   const rows: PhotoRow<Photo>[] = []
   let open: { photo: Photo; index: number; ratio: number }[] = []
   let sum = 0
-  const close = (count: number, ratios: number) => {
+  const close = (count: number, ratios: number, isFull = true) => {
     const height = (width - (count + 1) * photoGap) / ratios
-    rows.push({ height, tiles: open.map(({ ratio, ...tile }) => ({ ...tile, width: height * ratio })) })
+    rows.push({ height, isFull, tiles: open.map(({ ratio, ...tile }) => ({ ...tile, width: height * ratio })) })
     open = []
     sum = 0
   }
@@ -47,6 +49,6 @@ export function photoRows<Photo extends SizedPhoto>(
     sum += ratio
     if (sum > threshold) close(open.length, sum)
   }
-  if (open.length > 0) close(Math.max(open.length, 3), threshold)
+  if (open.length > 0) close(Math.max(open.length, 3), threshold, false)
   return rows
 }

@@ -1,0 +1,59 @@
+import { type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react'
+import type { PageView } from './pageView'
+
+type ElementRef = RefObject<HTMLElement | null>
+
+/** How many screens of a list there are below the present one. Unset while another list has the place beside it. */
+export function screensLeft(list: ElementRef, scroller: ElementRef): number | undefined {
+  const [inner, frame] = [list.current?.getBoundingClientRect(), scroller.current?.getBoundingClientRect()]
+  if (!inner?.width || !frame || inner.right <= frame.left + 1 || inner.left >= frame.right - 1) return undefined
+  return (inner.bottom - frame.bottom) / frame.height
+}
+
+interface NextPageOptions {
+  list: ElementRef
+  scroller: ElementRef
+  next: PageView['next']
+  onLoadMore: (() => Promise<unknown>) | undefined
+}
+
+/** Asks for the next page when less than a screen is left of a list: one page at a time, and none after the end. */
+export function useNextPage({ list, scroller, next, onLoadMore }: NextPageOptions) {
+  const [isLoading, setLoading] = useState(false)
+  /** Until the answer is drawn: before that, nothing here knows that it was the end, or a failure. */
+  const isBusy = useRef(false)
+  /** The list's height when the page was asked for, until what has come is looked at. */
+  const heightBefore = useRef<number>(undefined)
+
+  const loadMore = async () => {
+    if (!onLoadMore || isBusy.current) return
+    isBusy.current = true
+    const height = list.current?.offsetHeight
+    setLoading(true)
+    await onLoadMore()
+    heightBefore.current = height
+    setLoading(false)
+  }
+
+  const loadNearEnd = useEffectEvent(() => {
+    if (next === 'idle' && (screensLeft(list, scroller) ?? 1) < 1) loadMore()
+  })
+
+  useEffect(() => {
+    const element = scroller.current
+    const onScroll = () => loadNearEnd()
+    element?.addEventListener('scroll', onScroll, { passive: true })
+    return () => element?.removeEventListener('scroll', onScroll)
+  }, [scroller])
+
+  useEffect(() => {
+    isBusy.current = isLoading
+    if (isLoading || heightBefore.current === undefined) return
+    const hasGrown = (list.current?.offsetHeight ?? 0) > heightBefore.current
+    heightBefore.current = undefined
+    // Who rests at the end scrolls no further, and the page may have been short. One that brought nothing ends it.
+    if (hasGrown && scroller.current?.scrollTop) loadNearEnd()
+  })
+
+  return { isLoading, loadMore }
+}
