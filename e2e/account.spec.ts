@@ -58,6 +58,13 @@ test('an account, from its registration to a new password', async ({ page, serve
 
 test('a new WeChat identity binds a number, and is known from then on', async ({ page, server }) => {
   await page.goto('/')
+  await fillIn(page, { 输入手机号: mobile })
+  const sent = page.waitForResponse('**/usr/send_sms/')
+  await tap(page, '获取验证码')
+  await sent
+  await page.reload()
+  await expect(page.getByPlaceholder('输入手机号')).toHaveValue(mobile)
+
   const choose = async (answer: string) => {
     await page.getByRole('button', { name: '微信登录' }).click()
     await page.getByText('山野来信').click()

@@ -2,6 +2,7 @@ import type { ApiResponse } from '@/net/ApiClient'
 import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
 import { SmsCodeLink } from '@/ui/controls/SmsCodeLink'
 import { AuthFormField, fieldLook } from './AuthFormField'
+import { numberInUse } from './numberInUse'
 import { tellRefusal } from './tellRefusal'
 
 interface CodeFieldProps {
@@ -18,6 +19,7 @@ export function CodeField({ mobile, request, ...field }: CodeFieldProps) {
   const requestCode = async () => {
     const response = await request()
     tellRefusal(response)
+    if (response.ok) numberInUse.keep(mobile)
     return response.ok
   }
   return (

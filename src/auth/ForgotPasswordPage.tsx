@@ -5,10 +5,10 @@ import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 import { PasswordField } from './AuthFormField'
 import { AuthPage } from './AuthPage'
-import { askForMissing } from './askForMissing'
 import { CodeField } from './CodeField'
 import { MobileField } from './MobileField'
 import { isPasswordAccepted, PasswordNote } from './newPassword'
+import { numberInUse } from './numberInUse'
 import { SocialLoginRow } from './SocialLoginRow'
 import { SubmitButton } from './SubmitButton'
 import { tellRefusal } from './tellRefusal'
@@ -28,13 +28,12 @@ declare module '@/core/navigator' {
 
 /** Finds out that the number is the user's own; then he may choose a new password. */
 export function ForgotPasswordPage() {
-  const [mobile, setMobile] = useState('')
+  const [mobile, setMobile] = useState(numberInUse.get)
   const [code, setCode] = useState('')
   /** A code counts once: who comes back here goes on with what it brought, until he asks for another. */
   const [confirmed, setConfirmed] = useState<ResetArguments>()
 
   const confirm = async () => {
-    if (!mobile || !code) return askForMissing()
     if (confirmed?.mobile === mobile) {
       navigator.push(RouteTable.resetPwdPage, confirmed)
       return
@@ -57,7 +56,9 @@ export function ForgotPasswordPage() {
     <AuthPage title="忘记密码" foot={<SocialLoginRow />}>
       <MobileField value={mobile} onChange={setMobile} />
       <CodeField value={code} onChange={setCode} mobile={mobile} request={requestCode} />
-      <SubmitButton onTap={confirm}>确认</SubmitButton>
+      <SubmitButton needs={[mobile, code]} onTap={confirm}>
+        确认
+      </SubmitButton>
     </AuthPage>
   )
 }
@@ -67,7 +68,6 @@ export function ResetPasswordPage({ mobile, code }: ResetArguments) {
   const [repeated, setRepeated] = useState('')
 
   const reset = async () => {
-    if (!password || !repeated) return askForMissing()
     if (!isPasswordAccepted(password, repeated)) return
     const request = { mobile, forget: code, new_pwd_1: password, new_pwd_2: repeated }
     const response = await ApiClient.post('/usr/forget_pwd_3/', request, { toast: true })
@@ -82,7 +82,9 @@ export function ResetPasswordPage({ mobile, code }: ResetArguments) {
       <PasswordField hint="输入密码" value={password} onChange={setPassword} autoComplete="new-password" />
       <PasswordField hint="再次输入密码" value={repeated} onChange={setRepeated} autoComplete="new-password" />
       <PasswordNote />
-      <SubmitButton onTap={reset}>密码重置</SubmitButton>
+      <SubmitButton needs={[password, repeated]} onTap={reset}>
+        密码重置
+      </SubmitButton>
     </AuthPage>
   )
 }

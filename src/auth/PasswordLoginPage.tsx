@@ -5,7 +5,6 @@ import { ApiClient } from '@/net/ApiClient'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { PasswordField } from './AuthFormField'
 import { AuthPage } from './AuthPage'
-import { askForMissing } from './askForMissing'
 import { finishLogin } from './finishLogin'
 import { MobileField } from './MobileField'
 import styles from './PasswordLoginPage.module.css'
@@ -23,7 +22,6 @@ export function PasswordLoginPage() {
   const [password, setPassword] = useState('')
 
   const logIn = () => {
-    if (!mobile || !password) return askForMissing()
     const request = { username: mobile, status: '0', password }
     return finishLogin(ApiClient.post('/usr/login/', request, { toast: true }), mobile)
   }
@@ -32,7 +30,9 @@ export function PasswordLoginPage() {
     <AuthPage branded title="账号登录" foot={<SocialLoginRow />}>
       <MobileField value={mobile} onChange={setMobile} />
       <PasswordField hint="输入密码" value={password} onChange={setPassword} autoComplete="current-password" />
-      <SubmitButton onTap={logIn}>确认登录</SubmitButton>
+      <SubmitButton needs={[mobile, password]} onTap={logIn}>
+        确认登录
+      </SubmitButton>
       <div className={styles.links}>
         <DebouncedTapArea data-small className={styles.register} onTap={() => navigator.push(RouteTable.registerPage)}>
           注册

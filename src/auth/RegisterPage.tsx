@@ -9,6 +9,7 @@ import { InvitationField } from './InvitationField'
 import { LoginAgreementLine } from './LoginAgreementLine'
 import { MobileField } from './MobileField'
 import { isPasswordAccepted, PasswordNote } from './newPassword'
+import { numberInUse } from './numberInUse'
 import { SubmitButton } from './SubmitButton'
 import { sendInvitation } from './sendInvitation'
 
@@ -19,7 +20,7 @@ declare module '@/core/navigator' {
 }
 
 export function RegisterPage() {
-  const [mobile, setMobile] = useState('')
+  const [mobile, setMobile] = useState(numberInUse.get)
   const [code, setCode] = useState('')
   const [password, setPassword] = useState('')
   const [repeated, setRepeated] = useState('')

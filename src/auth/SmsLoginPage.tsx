@@ -4,12 +4,12 @@ import { RouteTable } from '@/core/RouteTable'
 import { ApiClient } from '@/net/ApiClient'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { AuthPage } from './AuthPage'
-import { askForMissing } from './askForMissing'
 import { CodeField } from './CodeField'
 import { enterAsGuest } from './enterAsGuest'
 import { finishLogin } from './finishLogin'
 import { InvitationField } from './InvitationField'
 import { MobileField } from './MobileField'
+import { numberInUse } from './numberInUse'
 import styles from './SmsLoginPage.module.css'
 import { SocialLoginRow } from './SocialLoginRow'
 import { SubmitButton } from './SubmitButton'
@@ -22,13 +22,12 @@ declare module '@/core/navigator' {
 
 /** Login by a code from the phone. The app begins here for whoever is not signed in. */
 export function SmsLoginPage() {
-  const [mobile, setMobile] = useState('')
+  const [mobile, setMobile] = useState(numberInUse.get)
   const [code, setCode] = useState('')
   const [invitation, setInvitation] = useState('')
   const [wasOpenedFromInside] = useState(() => navigator.canPop)
 
   const logIn = () => {
-    if (!mobile || !code) return askForMissing()
     const invite = invitation && { invite_code: invitation }
     const request = { username: mobile, status: '1', check_code: code, ...invite }
     return finishLogin(ApiClient.post('/usr/login/', request, { toast: true }), mobile)
@@ -65,7 +64,9 @@ export function SmsLoginPage() {
         request={() => ApiClient.post('/usr/send_sms/', { mobile }, { toast: true })}
       />
       <InvitationField value={invitation} onChange={setInvitation} />
-      <SubmitButton onTap={logIn}>确认登录</SubmitButton>
+      <SubmitButton needs={[mobile, code]} onTap={logIn}>
+        确认登录
+      </SubmitButton>
     </AuthPage>
   )
 }

@@ -1,19 +1,26 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { oneAtATime } from '@/core/oneAtATime'
 import { StyledButton } from '@/ui/controls/StyledButton'
 import styles from './SubmitButton.module.css'
 
 interface SubmitButtonProps {
   children: string
+  /** What has to be filled in. While one of these is missing, a tap only puts the cursor into the first empty field. */
+  needs?: string[]
   /** Further taps count for nothing until it has ended. */
   onTap: () => unknown
 }
 
 /** Under each form of the login. */
-export function SubmitButton({ children, onTap }: SubmitButtonProps) {
+export function SubmitButton({ children, needs = [], onTap }: SubmitButtonProps) {
   const [run] = useState(oneAtATime)
+  const ref = useRef<HTMLButtonElement>(null)
+  const tap = () => {
+    if (needs.every(Boolean)) run(onTap)
+    else ref.current?.form?.querySelector<HTMLInputElement>('input:placeholder-shown')?.focus()
+  }
   return (
-    <StyledButton width={268} height={44} size={16} className={styles.button} onTap={() => run(onTap)}>
+    <StyledButton ref={ref} width={268} height={44} size={16} className={styles.button} onTap={tap}>
       {children}
     </StyledButton>
   )

@@ -10,6 +10,7 @@ import { finishLogin } from './finishLogin'
 import { InvitationField } from './InvitationField'
 import { LoginAgreementLine } from './LoginAgreementLine'
 import { MobileField } from './MobileField'
+import { numberInUse } from './numberInUse'
 import { SubmitButton } from './SubmitButton'
 import { sendInvitation } from './sendInvitation'
 import styles from './WechatBindMobilePage.module.css'
@@ -30,7 +31,7 @@ const path = '/usr/wechat_register/'
 
 /** Gives a new WeChat identity the account of a mobile number. */
 export function WechatBindMobilePage({ nickname, photo, openid }: WechatIdentity) {
-  const [mobile, setMobile] = useState('')
+  const [mobile, setMobile] = useState(numberInUse.get)
   const [code, setCode] = useState('')
   const [invitation, setInvitation] = useState('')
 

@@ -5,6 +5,7 @@ import { AppGlobals } from '@/models/AppGlobals'
 import type { ApiResponse } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+import { numberInUse } from './numberInUse'
 import { tellRefusal } from './tellRefusal'
 import { startUserSession } from './userSession'
 
@@ -29,6 +30,7 @@ export async function finishLogin(request: ApiResponse | Promise<ApiResponse>, m
     showToast('登录失败，请重试')
     return false
   }
+  numberInUse.keep('')
   navigator.pushAndRemoveUntil(RouteTable.mainTabPage, () => false)
   return true
 }

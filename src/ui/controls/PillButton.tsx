@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import type { ReactNode, Ref } from 'react'
 import { colors } from '@/ui/colors'
 import { rem } from '@/ui/rem'
 import { useDebouncedTap } from '@/ui/visual/DebouncedTapArea'
@@ -15,6 +15,7 @@ export interface PillLook {
   /** White, with border and text in the colour. */
   outlined?: boolean
   className?: string
+  ref?: Ref<HTMLButtonElement>
 }
 
 interface PillProps extends PillLook {
