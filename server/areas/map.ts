@@ -1,38 +1,91 @@
+import gcoord from 'gcoord'
 import type { LocalServer } from '../app.ts'
-import { distanceBetween, type Point, pointOf } from '../map/distance.ts'
+import type { Point } from '../map/distance.ts'
+import { pointOf } from '../map/distance.ts'
+import { cityOf } from '../map/divisions.ts'
+import { drawTile } from '../map/drawTile.ts'
+import { type MapPlace, placesAround, searchPlaces } from '../map/findPlaces.ts'
+import { regionAt } from '../map/regionAt.ts'
 import { cities } from '../seeds/places.ts'
 
-const places = Object.values(cities).flatMap(({ region, places }) => places.map((place) => ({ region, ...place })))
-
 /** 断桥, in Hangzhou: where a phone is that does not say where it is. */
-const usualPlace: Point = { latitude: 30.242489, longitude: 120.148732 }
+const usualPlace = pointOf(cities.hangzhou.places[0]?.at ?? '')
+
+type Query = Record<string, unknown>
+
+const textOf = (value: unknown) => (typeof value === 'string' ? value.trim().slice(0, 50) : '')
+
+/** Nothing for what is no point on earth. */
+function readPoint(latitude: string, longitude: string): Point | undefined {
+  const point = { latitude: Number(latitude || Number.NaN), longitude: Number(longitude || Number.NaN) }
+  const isOnEarth = Math.abs(point.latitude) <= 90 && Math.abs(point.longitude) <= 180
+  return isOnEarth ? point : undefined
+}
+
+/** Browsers tell WGS-84, which lies some 500 m beside the coordinates of Chinese maps. */
+function toChineseMap({ latitude, longitude }: Point): Point {
+  const [x, y] = gcoord.transform([longitude, latitude], gcoord.WGS84, gcoord.GCJ02)
+  return { latitude: y, longitude: x }
+}
+
+function recordOf({ title, address, latitude, longitude, region }: MapPlace) {
+  const city = cityOf(region)
+  return { title, address, latitude, longitude, city: city.name, citycode: city.code, province: region.provinceName }
+}
+
+/** Names a point by the nearest place, and by the region that it lies in. */
+function locate(point: Point) {
+  const [nearest] = placesAround(point, 1000)
+  const region = regionAt(point)
+  const city = region && cityOf(region)
+  const district = region?.areaName ?? ''
+  return {
+    type: 0,
+    name: nearest?.title ?? '',
+    address: nearest?.address ?? '',
+    province: region?.provinceName ?? '',
+    city: city?.name ?? '',
+    district,
+    citycode: city?.code ?? '',
+    town: '',
+    village: '',
+    street: nearest?.address.split(nearest.region.areaName ?? district)[1] ?? '',
+    number: '',
+    ...point,
+  }
+}
+
+const tileAge = 24 * 60 * 60
 
 /** The stand-in of the map service. */
 export function mapArea({ http }: LocalServer) {
   http.get('/outside/map/locate/', (request) => {
-    const { lat, lon } = request.query as Record<string, string | undefined>
-    const given: Point = { latitude: Number(lat ?? Number.NaN), longitude: Number(lon ?? Number.NaN) }
-    const here = Number.isFinite(given.latitude + given.longitude) ? given : usualPlace
-    const distances = places.map((place) => distanceBetween(here, pointOf(place.at)))
-    const { region, name, address } = places[distances.indexOf(Math.min(...distances))] as (typeof places)[number]
-    const city = region.cityName ?? region.provinceName
-    const [, district = '', street = ''] =
-      /^(.+?[区县市])(.*)/.exec(address.replace(region.provinceName, '').replace(city, '')) ?? []
-    return {
-      location: {
-        type: 0,
-        name: name.replace(city, ''),
-        address,
-        province: region.provinceName,
-        city,
-        district,
-        citycode: region.cityId ?? region.provinceId,
-        town: '',
-        village: '',
-        street,
-        number: '',
-        ...here,
-      },
-    }
+    const { lat, lon } = request.query as Query
+    const phone = readPoint(textOf(lat), textOf(lon))
+    return { location: locate(phone ? toChineseMap(phone) : usualPlace) }
+  })
+
+  http.get('/outside/map/search/', (request) => {
+    const { keyword, city } = request.query as Query
+    return { pois: searchPlaces(textOf(keyword), textOf(city)).map(recordOf) }
+  })
+
+  http.get('/outside/map/around/', (request) => {
+    const { latlng, radius } = request.query as Query
+    const [latitude = '', longitude = ''] = textOf(latlng).split(',')
+    const point = readPoint(latitude, longitude)
+    return { pois: point ? placesAround(point, Number(textOf(radius)) || 1000).map(recordOf) : [] }
+  })
+
+  http.get('/outside/map/tiles/:zoom/:x/:y/', (request, reply) => {
+    const { zoom, x, y } = request.params as Record<string, string>
+    const place = [zoom, x, y].map(Number) as [number, number, number]
+    const side = 2 ** place[0]
+    const isTile = place.every(Number.isInteger) && place[0] >= 3 && place[0] <= 15
+    if (!isTile || place[1] < 0 || place[2] < 0 || place[1] >= side || place[2] >= side) return reply.code(404).send()
+    return reply
+      .type('image/svg+xml')
+      .header('cache-control', `public, max-age=${tileAge}`)
+      .send(drawTile(...place))
   })
 }

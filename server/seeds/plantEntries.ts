@@ -160,7 +160,7 @@ function plantWorks(garden: Garden, series: Series[], takePictures: TakePictures
       text: row.text,
       tags: row.tags,
       mentions: chance.is(0.12) ? [chance.pick(['100000301', '100000302', '100000304'])] : [],
-      placeName: place?.name ?? '',
+      placeName: place?.fullName ?? '',
       placeAt: place?.at ?? '0,0',
       pictures: takePictures(row.author, row.theme, count, publishedAt, { plate: row.plate }),
       madeAt: publishedAt - chance.whole(1, 140) * hour,
@@ -268,7 +268,7 @@ function plantArticles(garden: Garden, takePictures: TakePictures) {
       body: JSON.stringify(blocks),
       tags: row.tags,
       mentions: [],
-      placeName: place?.name ?? '',
+      placeName: place?.fullName ?? '',
       placeAt: place?.at ?? '0,0',
       pictures,
     })

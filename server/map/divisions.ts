@@ -1,0 +1,48 @@
+import { readFileSync } from 'node:fs'
+import type { Region } from '../tables/series.ts'
+
+type Row = readonly [code: string, name: string]
+
+interface Table {
+  provinces: Row[]
+  /** By the code of the level above. */
+  children: Record<string, Row[]>
+}
+
+const file = new URL('../../assets/data/divisions.json', import.meta.url)
+const { provinces, children } = JSON.parse(readFileSync(file, 'utf8')) as Table
+
+const names = new Map([...provinces, ...Object.values(children).flat()].map(([code, name]) => [code, name]))
+
+export const nameOf = (code: string) => names.get(code)
+
+/** 330000 and 330100 are 33 and 3301: what lies within begins with the same digits. */
+export const stemOf = (code: string) => code.replace(/(00)+$/, '')
+
+/** The districts of a province or city. */
+export function districtsIn(code: string): Row[] {
+  return [...names].filter(([district]) => district.startsWith(stemOf(code)) && !/00$/.test(district))
+}
+
+/** All levels of a district, a city or a province. */
+export function regionOf(code: string): Region {
+  const provinceId = `${code.slice(0, 2)}0000`
+  const cityId = `${code.slice(0, 4)}00`
+  const cityName = cityId === provinceId ? undefined : names.get(cityId)
+  const areaName = code === cityId ? undefined : names.get(code)
+  return {
+    provinceName: names.get(provinceId) ?? '',
+    provinceId,
+    ...(cityName && { cityName, cityId }),
+    ...(areaName && { areaName, areaId: code }),
+  }
+}
+
+/** The table files districts without a city under such names. */
+const isNoCity = (name: string) => /城区$|^市辖区$|^县$|直辖县级行政区划$/.test(name)
+
+/** The city as people call it, which for 上海市 is the province. */
+export function cityOf({ cityName, cityId, provinceName, provinceId }: Region): { name: string; code: string } {
+  if (!cityName || !cityId || isNoCity(cityName)) return { name: provinceName, code: provinceId }
+  return { name: cityName, code: cityId }
+}

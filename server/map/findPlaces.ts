@@ -1,0 +1,66 @@
+import { cities } from '../seeds/places.ts'
+import type { Region } from '../tables/series.ts'
+import { distanceBetween, type Point, pointOf } from './distance.ts'
+import { cityOf, nameOf, regionOf } from './divisions.ts'
+import { regionAt } from './regionAt.ts'
+import { readShapes } from './shapes.ts'
+
+/** A place as the map service tells it. */
+export interface MapPlace extends Point {
+  title: string
+  address: string
+  region: Region
+}
+
+const knownPlaces: MapPlace[] = Object.values(cities).flatMap(({ places }) =>
+  places.map(({ name, address, at, region }) => ({ title: name, address, region, ...pointOf(at) })),
+)
+
+const addressOf = ({ provinceName, areaName = '', ...region }: Region) => {
+  const city = cityOf({ provinceName, ...region }).name
+  return provinceName + (city === provinceName ? '' : city) + areaName
+}
+
+/** 杭州 and 杭州市 are one. */
+const withoutKind = (name: string) => (name.length > 2 ? name.replace(/[省市区县]$/, '') : name)
+
+/** Districts, cities and provinces of that name. */
+function areasNamed(name: string): MapPlace[] {
+  const { provinces, cities, districts } = readShapes()
+  return [provinces, cities, districts].flatMap(({ features }) =>
+    features.flatMap(({ id, properties: { at, name: short } }) => {
+      const title = nameOf(String(id))
+      const isMeant = title && (withoutKind(title) === withoutKind(name) || short === name)
+      if (!isMeant || !at) return []
+      const region = regionOf(String(id))
+      const [longitude, latitude] = at
+      return [{ title, address: addressOf(region), region, latitude, longitude }]
+    }),
+  )
+}
+
+const isIn = (city: string) => (place: MapPlace) =>
+  [cityOf(place.region).name, place.region.provinceName].some((name) => name.startsWith(withoutKind(city)))
+
+/** First what is called so: districts, cities and provinces, then places; after them, places that only lie there. */
+export function searchPlaces(word: string, city: string): MapPlace[] {
+  if (!word) return []
+  const named = knownPlaces.filter(({ title }) => title.includes(word))
+  const there = knownPlaces.filter((place) => place.address.includes(word) && !named.includes(place))
+  return [...areasNamed(word), ...named, ...there].filter(isIn(city)).slice(0, 50)
+}
+
+/** Nearest first. Where none is known, the district is named. `radius` in metres. */
+export function placesAround(point: Point, radius: number): MapPlace[] {
+  const near = knownPlaces
+    .map((place) => ({ place, distance: distanceBetween(point, place) }))
+    .filter(({ distance }) => distance * 1000 <= radius)
+    .sort((one, other) => one.distance - other.distance)
+    .slice(0, 20)
+    .map(({ place }) => place)
+  const region = regionAt(point)
+  if (near.length || !region) return near
+  const { latitude, longitude } = point
+  const name = region.areaName ?? cityOf(region).name
+  return [{ title: `${name}附近`, address: addressOf(region), region, latitude, longitude }]
+}

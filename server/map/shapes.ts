@@ -1,0 +1,45 @@
+import { readFileSync } from 'node:fs'
+import type { Feature, FeatureCollection, MultiPolygon, Polygon } from 'geojson'
+import { feature } from 'topojson-client'
+import type { GeometryCollection, Topology } from 'topojson-specification'
+
+/** A district, a city or a province, with its code as id. */
+export type Shape = Feature<
+  Polygon | MultiPolygon,
+  {
+    /** Where its name is written: longitude and latitude. */
+    at?: [number, number]
+    /** A short one. Districts have those of the division table. */
+    name?: string
+    /** One of six; no two neighbours have the same. */
+    tint: number
+  }
+>
+
+/** China in the coordinates of its maps (GCJ-02). */
+export interface Shapes {
+  districts: FeatureCollection<Shape['geometry'], Shape['properties']>
+  cities: FeatureCollection<Shape['geometry'], Shape['properties']>
+  provinces: FeatureCollection<Shape['geometry'], Shape['properties']>
+  /** Without the coast. */
+  cityBorders: FeatureCollection
+  provinceBorders: FeatureCollection
+  /** Land, lakes and rivers around and within, only to be looked at. */
+  neighbours: FeatureCollection
+  lakes: FeatureCollection
+  rivers: FeatureCollection
+}
+
+let shapes: Shapes | undefined
+
+/** Read when somebody first needs them: the file is big. */
+export function readShapes(): Shapes {
+  if (shapes) return shapes
+  const topology = JSON.parse(readFileSync(new URL('shapes.json', import.meta.url), 'utf8')) as Topology
+  const layers = Object.entries(topology.objects).map(([name, layer]) => [
+    name,
+    feature(topology, layer as GeometryCollection),
+  ])
+  shapes = Object.fromEntries(layers) as Shapes
+  return shapes
+}
