@@ -1,6 +1,7 @@
 import react from '@vitejs/plugin-react'
 import pxToRem from 'postcss-pxtorem'
 import { defineConfig } from 'vite'
+import { groups, iconsInPages, stylesInPages } from './scripts/pageFiles.ts'
 import { serverPaths } from './server/serverPaths.ts'
 
 /** Where the local server listens while `npm run dev` runs; the development server forwards to it. */
@@ -13,15 +14,14 @@ const localServer = process.env.LOCAL_SERVER ?? 'http://localhost:8081'
 export const postcssPlugins = [pxToRem({ rootValue: 16, propList: ['*'], unitPrecision: 4, minPixelValue: 1.01 })]
 
 export default defineConfig({
-  plugins: [react()],
+  plugins: [react(), iconsInPages(), stylesInPages()],
   resolve: { tsconfigPaths: true },
   css: { postcss: { plugins: postcssPlugins } },
   build: {
     target: 'es2022',
     // "assets" is taken: pictures, sounds and data of the app live there.
     assetsDir: 'bundle',
-    manifest: true,
-    rolldownOptions: { checks: { pluginTimings: false } },
+    rolldownOptions: { checks: { pluginTimings: false }, output: { codeSplitting: { groups } } },
   },
   optimizeDeps: {
     exclude: ['@sqlite.org/sqlite-wasm'],

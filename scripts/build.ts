@@ -3,7 +3,7 @@ import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join, relative } from 'node:path'
 import { pathToFileURL } from 'node:url'
 import { brotliCompressSync, constants } from 'node:zlib'
-import { build as viteBuild } from 'vite'
+import { type Rolldown, build as viteBuild } from 'vite'
 import { buildAssets } from './buildAssets.ts'
 import { checkFirstLoad } from './firstLoad.ts'
 import { unbuiltPages } from './unbuiltPages.ts'
@@ -37,10 +37,15 @@ function compress() {
   }
 }
 
-/** The board shows the app's views; none of it belongs to the app. */
-function refuseBoard(result: Awaited<ReturnType<typeof viteBuild>>) {
+async function buildScripts(): Promise<Rolldown.OutputChunk[]> {
+  const result = await viteBuild({ logLevel: 'warn' })
   const files = [result].flat().flatMap((built) => ('output' in built ? built.output : []))
-  const modules = files.flatMap((file) => (file.type === 'chunk' ? file.moduleIds : []))
+  return files.filter((file) => file.type === 'chunk')
+}
+
+/** The board shows the app's views; none of it belongs to the app. */
+function refuseBoard(scripts: Rolldown.OutputChunk[]) {
+  const modules = scripts.flatMap((script) => script.moduleIds)
   const stray = modules.find((module) => relative('.', module).startsWith('showcase'))
   if (stray) throw new Error(`The app imports a file of the board: ${stray}`)
 }
@@ -50,9 +55,10 @@ export async function build() {
   const wanted = fingerprint()
   if (existsSync(stampFile) && readFileSync(stampFile, 'utf8') === wanted) return
   await buildAssets()
-  refuseBoard(await viteBuild({ logLevel: 'warn' }))
+  const scripts = await buildScripts()
+  refuseBoard(scripts)
   compress()
-  checkFirstLoad(output)
+  checkFirstLoad(output, scripts)
   const unbuilt = unbuiltPages()
   console.log(`Pages still to be built (${unbuilt.length}): ${unbuilt.join(', ') || 'none'}`)
   writeFileSync(stampFile, wanted)

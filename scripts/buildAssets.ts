@@ -5,6 +5,7 @@ import { fileURLToPath, pathToFileURL } from 'node:url'
 import sharp from 'sharp'
 import { build } from 'vite'
 import { AppImages } from '../src/ui/AppImages.ts'
+import { drawingOf } from './drawingOf.ts'
 import { receiveTone, sendTone } from './tones.ts'
 
 const output = 'public'
@@ -48,7 +49,7 @@ const tones = fileURLToPath(new URL('tones.ts', import.meta.url))
 
 const steps: Step[] = [
   ...Object.values(AppImages).map((path) => ({
-    from: path.replace('/assets/img/', 'assets/svg/').replace(/\w+$/, 'svg'),
+    from: drawingOf(path),
     to: path,
     make: draw,
   })),

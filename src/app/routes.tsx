@@ -1,4 +1,5 @@
 import type { ComponentType } from 'react'
+import { SmsLoginPage } from '@/auth/SmsLoginPage'
 import { type PageLook, PageRouteType, type RouteArgs, usualDuration } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { EmptyPage, LoadedPage } from '@/ui/visual/AppPageRoute'
@@ -32,10 +33,7 @@ export const routes: Record<string, RouteDescription | undefined> = {
   },
   [RouteTable.barcodeReaderPage]: { page: () => import('./BarcodeReaderPage').then((file) => file.BarcodeReaderPage) },
 
-  [RouteTable.loginMobilePage]: {
-    page: () => import('@/auth/SmsLoginPage').then((file) => file.SmsLoginPage),
-    transition: downToUp,
-  },
+  [RouteTable.loginMobilePage]: { page: async () => SmsLoginPage, transition: downToUp },
   [RouteTable.loginPassWordPage]: {
     page: () => import('@/auth/PasswordLoginPage').then((file) => file.PasswordLoginPage),
   },

@@ -4,7 +4,7 @@ import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { within } from '@/core/within'
 import { AppGlobals } from '@/models/AppGlobals'
-import { ApiClient, initHttpClient } from '@/net/ApiClient'
+import { initHttpClient } from '@/net/ApiClient'
 import { isLineBusy } from '@/net/transfer'
 import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
 import { setUpPush } from '@/platform/pushSdk'
@@ -37,13 +37,12 @@ const loadMainPage = () => import('./MainTabPage')
 
 /** However many steps fail or never end, the user gets off the launch page. A poster is worth a moment. */
 export async function runLaunchSequence(poster: Promise<Blob | undefined>) {
-  // Fetched meanwhile, and awaited: the sign of the app is a better sight than an empty page.
-  const nextPage = attempt('launch: next page', () =>
-    within<unknown>(stepLimit, ApiClient.currentUsername() ? loadMainPage() : import('@/auth/SmsLoginPage')),
-  )
+  // Fetched meanwhile, also for whoever has to log in first: he goes there next.
+  const mainPage = attempt('launch: main page', () => within(stepLimit, loadMainPage()))
   for (const [name, run] of steps) await attempt(`launch: ${name}`, () => within(stepLimit, run()))
   if (await poster) await wait(posterTime)
-  await nextPage
+  // The sign of the app is a better sight than an empty page.
+  if (AppGlobals.currentUser) await mainPage
   leaveLaunchPage()
   if (AppGlobals.currentUser) sessionServices.connectChat({ isLogin: false })
 }
@@ -51,7 +50,6 @@ export async function runLaunchSequence(poster: Promise<Blob | undefined>) {
 /** What only makes later moments nicer must not take the line from the first page. */
 export async function prepareLater(poster: Promise<Blob | undefined>) {
   await wait(restTime)
-  // Whoever is still logging in goes there next.
   await attempt('main page', () => within(laterLimit, loadMainPage()))
   attempt('uploads', async () => (await uploads()).startUploads())
   attempt('voice', async () => (await voice()).init())

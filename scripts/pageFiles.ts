@@ -1,0 +1,65 @@
+import { readFileSync } from 'node:fs'
+import { resolve } from 'node:path'
+import type { Plugin, Rolldown } from 'vite'
+import { AppImages } from '../src/ui/AppImages.ts'
+import { drawingOf } from './drawingOf.ts'
+
+/*
+ * How the app is cut into files: a page is one, with its styles and icons, and nobody has to list it.
+ *
+ * A phone's line takes long to answer, whatever the size: twenty small files come later than one large. So each page has a
+ * file for what it alone needs, and what several of them need is in one of three. They are there before the page is opened.
+ */
+export const groups: Rolldown.CodeSplittingGroup[] = [
+  // What index.html loads: the app with its login page.
+  { name: 'start', tags: ['$initial'], priority: 3 },
+  // The main page with all that it imports, also for others.
+  { name: 'main', test: /\/src\/app\/MainTabPage\.tsx$/, priority: 2 },
+  // The services fetch it, soon after the main page.
+  { name: 'shared', minShareCount: 2, priority: 1 },
+]
+
+/** Puts the styles of a page into its script. Only those of the start are needed before any script has come. */
+export function stylesInPages(): Plugin {
+  return {
+    name: 'styles-in-pages',
+    apply: 'build',
+    enforce: 'post',
+    generateBundle(_, bundle) {
+      for (const chunk of Object.values(bundle)) {
+        if (chunk.type !== 'chunk' || chunk.isEntry) continue
+        const names = chunk.viteMetadata?.importedCss ?? new Set<string>()
+        for (const name of names) {
+          const sheet = bundle[name]
+          if (sheet?.type !== 'asset') throw new Error(`The styles of ${chunk.fileName} are missing: ${name}`)
+          const text = JSON.stringify(String(sheet.source))
+          chunk.code = `document.head.append(Object.assign(document.createElement('style'),{textContent:${text}}));${chunk.code}`
+          delete bundle[name]
+        }
+        names.clear()
+      }
+    },
+  }
+}
+
+/** Up to here a drawing is smaller than what it costs to ask for it. */
+const largestIcon = 4096
+
+/** Puts small drawings into the pages that show them, in place of their addresses. */
+export function iconsInPages(): Plugin {
+  return {
+    name: 'icons-in-pages',
+    transform: {
+      filter: { id: /\.tsx?$/, code: /\bAppImages\.\w/ },
+      handler(code) {
+        return code.replace(/\bAppImages\.(\w+)/g, (address, name: keyof typeof AppImages) => {
+          const drawing = drawingOf(AppImages[name])
+          this.addWatchFile(resolve(drawing))
+          const text = readFileSync(drawing, 'utf8').replace(/\s+/g, ' ')
+          if (text.length > largestIcon) return address
+          return JSON.stringify(`data:image/svg+xml,${encodeURIComponent(text)}`)
+        })
+      },
+    },
+  }
+}
