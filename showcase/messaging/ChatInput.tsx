@@ -15,7 +15,8 @@ interface ChatInputProps {
 
 export function ChatInput({ chat, members }: ChatInputProps) {
   const [text, setText] = useState('')
-  const isSending = useRef(false)
+  /** It stays in the field until it is stored: a second tap must not send it twice. */
+  const onItsWay = useRef('')
 
   /** Tells whether the message stands in the chat now. */
   const send = async (content: ChatContent, stamp?: MessageStamp) => {
@@ -30,11 +31,10 @@ export function ChatInput({ chat, members }: ChatInputProps) {
   }
   const sendText = async (event: FormEvent) => {
     event.preventDefault()
-    if (!text.trim() || isSending.current) return
-    isSending.current = true
-    // It stays in the field until it is stored.
+    if (!text.trim() || text === onItsWay.current) return
+    onItsWay.current = text
     const isSent = await send({ msgtype: '1', text }).finally(() => {
-      isSending.current = false
+      if (onItsWay.current === text) onItsWay.current = ''
     })
     if (isSent) setText((current) => (current.startsWith(text) ? current.slice(text.length) : current))
   }
