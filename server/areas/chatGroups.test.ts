@@ -27,8 +27,8 @@ it('makes a group once, and lets its owner alone change it', async () => {
     cmd: 'addg',
     msgid: `${Date.now()}000`,
     gname: '周末',
-    members: [dew, dew, '1'],
-    roles: { role3: dew },
+    members: [dew, dew, '1', { toString: 1 }],
+    roles: { role3: dew, role4: { toString: 1 } },
   }
   const made = await owner.ask(wanted)
   expect(made).toMatchObject({ ctrl: 'addg', msgid: wanted.msgid, gname: '周末', roles: { role3: dew } })

@@ -1,5 +1,5 @@
 import type { LocalServer } from '../app.ts'
-import { type ChatCommand, ChatRefusal } from '../chat/chatCommand.ts'
+import { type ChatCommand, ChatRefusal, nameIn } from '../chat/chatCommand.ts'
 import type { FrameDraft } from '../chat/mailboxes.ts'
 import type { Group } from '../tables/chats.ts'
 import type { Order } from '../tables/orders.ts'
@@ -64,7 +64,7 @@ export function chatGroupsArea(server: LocalServer) {
     const order = findOrder(command)
     const known = order && groups.ofOrder(order.id)
     const parties = order ? [order.photographer, order.customer] : [me.username]
-    const wanted = groups.readMembers([...parties, ...command.list('members')])
+    const wanted = groups.readMembers([...parties, ...command.names('members')])
     const members = [...new Set([...(known?.members ?? []), ...wanted])]
     checkSize(members)
     const roles = {
@@ -96,7 +96,7 @@ export function chatGroupsArea(server: LocalServer) {
     const changes = new Map<string, string>()
     for (const entry of command.list('members')) {
       const { uid, op } = Object(entry) as { uid?: unknown; op?: unknown }
-      const username = String(uid)
+      const username = nameIn(uid)
       const isNew = op === 'add' && !members.has(username) && groups.readMembers([username]).length > 0
       const isGone = op === 'del' && username !== owner && members.delete(username)
       if (isNew) members.add(username)

@@ -115,6 +115,7 @@ it('refuses what cannot be delivered', async () => {
     'to a strange group': text('嗨', { cmd: 'group', to: 'g1' }),
     'an order card': text('{}', { msgtype: '9' }),
     'a picture without its size': text('x', { msgtype: '2', other1: '' }),
+    'of no kind': text('x', { msgtype: 'constructor' }),
     'too long': text('长'.repeat(5001)),
     'an unknown command': { cmd: 'dance' },
   }

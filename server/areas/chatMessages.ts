@@ -23,7 +23,7 @@ export function chatMessagesArea(server: LocalServer) {
   const readContent = (command: ChatCommand) => {
     const msgtype = command.text('msgtype')
     const data = command.text('data')
-    const note = mediaNotes[msgtype]
+    const note = Object.hasOwn(mediaNotes, msgtype) ? mediaNotes[msgtype] : undefined
     const other1 = command.text('other1')
     if (command.media) return { content: { msgtype, other1 }, media: command.media }
     if (note) {

@@ -8,6 +8,8 @@ import { type Frame, secondsText } from './frame.ts'
 import { type Filing, type FrameDraft, Mailboxes, type StoredFrame } from './mailboxes.ts'
 import { notificationOf } from './notificationOf.ts'
 
+/** Ids are kept for good: microseconds since 1970, on any clock. */
+const longestId = 20
 /** What one answer holds; the rest follows frame by frame. */
 const batch = { frames: 200, bytes: 8 * 1024 * 1024 }
 
@@ -103,7 +105,7 @@ export class Chat {
 
   private async handle(line: ChatLine, command: ChatCommand) {
     const { cmd, msgid } = command
-    if (!cmd || !msgid) return
+    if (!cmd || !msgid || msgid.length > longestId) return
     try {
       const run = this.commands.get(cmd)
       if (!run) throw new ChatRefusal('不支持的操作')
@@ -142,7 +144,7 @@ export class Chat {
   private async sendMissing(command: ChatCommand, line: ChatLine) {
     this.server.store.inOneGo(() => {
       if (!command.has('end_tm')) this.mailboxes.forgetReceipts(line.username, line.session)
-      for (const msgid of command.list('msgids')) this.confirm(line, String(msgid))
+      for (const msgid of command.names('msgids')) this.confirm(line, msgid)
     })
     const missing = this.mailboxes.missing(line.username, line.session).filter((stored) => !line.isUnderWay(stored))
     const msgs: Frame[] = []

@@ -3,6 +3,9 @@ import type { Account } from '../tables/people.ts'
 /** Tells the phone that something will not be done. The text is for its user. */
 export class ChatRefusal extends Error {}
 
+/** What names somebody or something in a list or a map; empty for everything else, which may not even become a text. */
+export const nameIn = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value) : '')
+
 /** What a phone asks for. Who asks is known from its socket: what the frame says about that is not read. */
 export class ChatCommand {
   readonly cmd: string
@@ -33,6 +36,10 @@ export class ChatCommand {
   list(key: string): unknown[] {
     const value = this.keys[key]
     return Array.isArray(value) ? value : []
+  }
+
+  names(key: string): string[] {
+    return this.list(key).map(nameIn)
   }
 
   object(key: string): Record<string, unknown> {

@@ -3,6 +3,7 @@ import { hashOf } from '../drawing/chance.ts'
 import { drawGroupFace } from '../drawing/drawGroupFace.ts'
 import type { Group } from '../tables/chats.ts'
 import type { Account } from '../tables/people.ts'
+import { nameIn } from './chatCommand.ts'
 import { keepTogether, personOf } from './frame.ts'
 
 const facesShown = 9
@@ -28,15 +29,15 @@ export class Groups {
   }
 
   /** Those who may be members, each once. */
-  readMembers(usernames: readonly unknown[]): string[] {
-    const known = usernames.map(String).filter((username) => this.account(username)?.isBanned === false)
+  readMembers(usernames: readonly string[]): string[] {
+    const known = usernames.filter((username) => this.account(username)?.isBanned === false)
     return [...new Set(known)]
   }
 
   /** The roles that members hold. */
   readRoles(roles: Record<string, unknown>, members: readonly string[]): Record<string, string> {
-    const held = roleNames.filter((name) => members.includes(String(roles[name])))
-    return Object.fromEntries(held.map((name) => [name, String(roles[name])]))
+    const holders = roleNames.map((name) => [name, nameIn(roles[name])] as const)
+    return Object.fromEntries(holders.filter(([, username]) => members.includes(username)))
   }
 
   people(usernames: readonly string[]) {
