@@ -16,6 +16,8 @@ export class Relations {
   readonly ordersAsCustomer
   readonly ordersAsPhotographer
   readonly membersOf
+  readonly draftsOf
+  readonly looseUploadsOf
 
   constructor(private readonly store: Store) {
     const { tables } = store
@@ -33,6 +35,8 @@ export class Relations {
     this.ordersAsCustomer = tables.orders.indexBy((order) => order.customer)
     this.ordersAsPhotographer = tables.orders.indexBy((order) => order.photographer)
     this.membersOf = tables.memberships.indexBy((membership) => membership.circleId)
+    this.draftsOf = tables.drafts.indexBy((draft) => draft.owner)
+    this.looseUploadsOf = tables.looseUploads.indexBy((upload) => upload.owner)
   }
 
   /**

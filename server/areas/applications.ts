@@ -8,13 +8,13 @@ const longestText = 256
 
 /** The face of an account, and the way to become a photographer. */
 export function applicationsArea(server: LocalServer) {
-  const { store, clock, uploads } = server
+  const { store, clock, uploads, relations } = server
   const { accounts, applications, drafts, looseUploads } = store.tables
 
   server.on('POST', '/usr/up_photo/', 'user', async (call) => {
     const owner = call.me.username
     const photo = await uploads.take(call, 'images', () => ({
-      held: looseUploads.all().filter((upload) => upload.owner === owner && upload.isNamed),
+      held: relations.looseUploadsOf(owner).filter((upload) => upload.isNamed),
       add: (picture) => void looseUploads.put({ ...picture, owner, isNamed: true }),
     }))
     // The account may have got a new password meanwhile.

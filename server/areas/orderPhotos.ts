@@ -2,14 +2,11 @@ import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
 import { sendOrderCard } from '../orders/orderCards.ts'
 import { albumOf, findOrder, findOrderIn } from '../orders/orderParties.ts'
+import { afterChoice, beforeChoice, received, showingRefined, showingUnedited } from '../orders/orderStatuses.ts'
 import { picturesOf } from '../records/entryRecord.ts'
 import { imageRecord } from '../records/imageRecord.ts'
 import type { Order } from '../tables/orders.ts'
 
-/** Unedited photos come before the customer's choice, refined ones after it. */
-const beforeChoice = ['6', '8']
-const afterChoice = ['10', '11']
-const received = ['13', '14', '15', '16']
 const mostPhotos = 5000
 
 /** What a photographer delivers: unedited photos to choose from, then refined ones and clips. */
@@ -30,10 +27,9 @@ export function orderPhotosArea(server: LocalServer) {
     store.inOneGo(() => sendOrderCard(server, orders.put({ ...order, status })))
   }
 
-  /** The customer sees nothing of a delivery before it is complete. */
   const isHidden = (call: Call) => {
     const { order, party } = findOrder(server, call)
-    return party === 'customer' && Number(order.status) < 11
+    return party === 'customer' && !showingRefined.includes(order.status)
   }
 
   server.on('POST', '/orders/one_click_uploading_by_one/', 'user', (call) => takeInto(call, 'unedited', beforeChoice))
@@ -53,8 +49,10 @@ export function orderPhotosArea(server: LocalServer) {
     if (album.unedited.length === 0) throw new Refusal('4001', '缺少原片')
     const known = new Set(album.unedited.map((picture) => picture.url))
     const added = call.list('refine_list', mostPhotos).filter((address) => known.has(address))
-    albums.put({ ...album, recommended: [...new Set([...album.recommended, ...added])] })
-    if (order.status === '6') moveOn(order, '8')
+    store.inOneGo(() => {
+      albums.put({ ...album, recommended: [...new Set([...album.recommended, ...added])] })
+      if (order.status === '6') moveOn(order, '8')
+    })
   })
 
   server.on('POST', '/orders/accomplish_upload_refine_signal/', 'user', (call) => {
@@ -66,7 +64,7 @@ export function orderPhotosArea(server: LocalServer) {
 
   server.on('GET', '/orders/customer_choose_refine/', 'user', (call) => {
     const { order, party } = findOrder(server, call)
-    if (party === 'customer' && Number(order.status) < 8) throw new Refusal('4001', '尚未发片')
+    if (party === 'customer' && !showingUnedited.includes(order.status)) throw new Refusal('4001', '尚未发片')
     const { unedited, recommended } = albumOf(server, order.id)
     const records = (isRecommended: boolean) =>
       unedited.filter((picture) => recommended.includes(picture.url) === isRecommended).map(imageRecord)

@@ -1,8 +1,8 @@
 import type { LocalServer } from '../app.ts'
-import { type Call, Refusal } from '../call.ts'
+import { Refusal } from '../call.ts'
 import { day, timeOf } from '../clock.ts'
+import { ownDraft } from '../entries/ownEntry.ts'
 import { foundCircles, readMentions, readPlace, readTags } from '../entries/publishing.ts'
-import type { Draft } from '../tables/pictures.ts'
 
 const mostPictures = 9
 const longestTitle = 50
@@ -12,15 +12,8 @@ const restTime = 7 * day
 
 /** How a work comes into being: an id, its pictures one by one, then the rest. */
 export function publishWorksArea(server: LocalServer) {
-  const { store, ids, clock, uploads, notices } = server
+  const { store, ids, clock, uploads, notices, relations } = server
   const { drafts, entries, looseUploads } = store.tables
-
-  const findDraft = (call: Call): Draft => {
-    const draft = drafts.get(call.text('works_id'))
-    if (draft?.kind !== 'work') throw new Refusal('5003', '作品不存在')
-    if (draft.owner !== call.me.username) throw new Refusal('4001', '不是您的作品')
-    return draft
-  }
 
   server.everyMinute(async () => {
     const isOld = (time: number) => clock.now() - time > restTime
@@ -42,7 +35,7 @@ export function publishWorksArea(server: LocalServer) {
 
   server.on('POST', '/works/works_imgs/', 'photographer', (call) =>
     uploads.take(call, 'image', () => {
-      const draft = findDraft(call)
+      const draft = ownDraft(server, call, 'works_id', 'work')
       return {
         held: draft.pictures,
         add(picture) {
@@ -56,7 +49,7 @@ export function publishWorksArea(server: LocalServer) {
   server.on('POST', '/works/up_works/', 'photographer', (call) => {
     const published = entries.get(call.text('works_id'))
     if (published?.author === call.me.username) return
-    const draft = findDraft(call)
+    const draft = ownDraft(server, call, 'works_id', 'work')
     if (draft.pictures.length === 0) throw new Refusal('4009', '缺少图片')
     const series = entries.get(call.optionalText('relate_id') ?? '')
     const isOwn = series?.kind === 'series' && series.author === call.me.username
@@ -88,7 +81,7 @@ export function publishWorksArea(server: LocalServer) {
     uploads.take(call, 'image', () => {
       const owner = call.me.username
       return {
-        held: looseUploads.all().filter((upload) => upload.owner === owner),
+        held: relations.looseUploadsOf(owner),
         add: (picture) => void looseUploads.put({ ...picture, owner, isNamed: false }),
       }
     }),

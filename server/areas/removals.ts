@@ -1,6 +1,6 @@
 import type { LocalServer } from '../app.ts'
-import { type Call, Refusal } from '../call.ts'
-import type { Entry } from '../tables/entries.ts'
+import { Refusal } from '../call.ts'
+import { ownEntry } from '../entries/ownEntry.ts'
 
 /** Takes entries away: another's from one's own feeds, one's own for good. */
 export function removalsArea(server: LocalServer) {
@@ -13,22 +13,14 @@ export function removalsArea(server: LocalServer) {
     dislikes.put({ username: call.me.username, entryId: entry.id })
   })
 
-  /** The caller's own entry. One that he has deleted already counts too: the answer may have been lost. */
-  function ownEntry<Kind extends Entry['kind']>(call: Call, id: string, kind: Kind) {
-    const entry = entries.get(id)
-    if (entry?.kind !== kind) throw new Refusal('5003', '内容不存在')
-    if (entry.author !== call.me.username) throw new Refusal('4001', '只能删除自己的内容')
-    return entry as Extract<Entry, { kind: Kind }>
-  }
-
   for (const path of ['/works/up_works/', '/works/up_guest_works/']) {
     server.on('DELETE', path, 'user', (call) => {
-      entries.put({ ...ownEntry(call, call.text('works_id'), 'work'), isDeleted: true })
+      entries.put({ ...ownEntry(server, call, 'works_id', 'work'), isDeleted: true })
     })
   }
 
   server.on('DELETE', '/comments/consumer_feedback/', 'user', (call) => {
-    const story = ownEntry(call, call.text('story_id'), 'story')
+    const story = ownEntry(server, call, 'story_id', 'story')
     const haveBothWritten = orders.get(story.orderId)?.status === '16'
     if (story.stars && !haveBothWritten) throw new Refusal('5009', '双方互评后才可以删除')
     entries.put({ ...story, isDeleted: true })

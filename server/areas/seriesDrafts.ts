@@ -1,5 +1,6 @@
 import type { LocalServer } from '../app.ts'
 import { type Call, Envelope, Refusal } from '../call.ts'
+import { ownDraft } from '../entries/ownEntry.ts'
 import { imageRecord } from '../records/imageRecord.ts'
 import type { Account } from '../tables/people.ts'
 import type { Draft } from '../tables/pictures.ts'
@@ -10,20 +11,13 @@ const sections: Record<SeriesSection, number> = { desc: 6, stylistic: 6, view: 6
 
 /** The pictures of a new series, sent while it is being written. A photographer has one open draft. */
 export function seriesDraftsArea(server: LocalServer) {
-  const { store, ids, clock, uploads } = server
+  const { store, ids, clock, uploads, relations } = server
   const { drafts } = store.tables
 
-  const openDraft = (account: Account) =>
-    drafts.all().find((draft) => draft.kind === 'series' && draft.owner === account.username)
+  const openDraft = ({ username }: Account) => relations.draftsOf(username).find((draft) => draft.kind === 'series')
 
   const beginDraft = ({ username }: Account): Draft =>
     drafts.put({ id: ids.next('s'), kind: 'series', owner: username, changedAt: clock.now(), pictures: [] })
-
-  const findDraft = (call: Call): Draft => {
-    const draft = drafts.get(call.text('spu_id'))
-    if (draft?.kind !== 'series' || draft.owner !== call.me.username) throw new Refusal('4001', '不是您的草稿')
-    return draft
-  }
 
   const readSection = (call: Call): SeriesSection => {
     const section = call.text('key_name')
@@ -53,7 +47,7 @@ export function seriesDraftsArea(server: LocalServer) {
   server.on('POST', '/works/drafts_series_img/', 'photographer', (call) =>
     uploads.take(call, 'image', () => {
       const section = readSection(call)
-      const draft = findDraft(call)
+      const draft = ownDraft(server, call, 'spu_id', 'series')
       const held = draft.pictures.filter((picture) => picture.section === section)
       return {
         held,
@@ -66,7 +60,7 @@ export function seriesDraftsArea(server: LocalServer) {
   )
 
   server.on('DELETE', '/works/drafts_series_img/', 'photographer', async (call) => {
-    const draft = findDraft(call)
+    const draft = ownDraft(server, call, 'spu_id', 'series')
     const section = readSection(call)
     const address = call.text('img_url')
     const removed = draft.pictures.find((picture) => picture.url === address && picture.section === section)

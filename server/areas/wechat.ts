@@ -15,16 +15,6 @@ export function wechatArea(server: LocalServer) {
     return identity
   }
 
-  const bind = (account: Account, { openid, nickname }: WechatUser) =>
-    store.tables.accounts.put({ ...account, wechat: nickname, wechatOpenid: openid })
-
-  /** What the client says about nickname and picture is not needed: WeChat has told both. */
-  const openAccount = async (mobile: string, identity: WechatUser) => {
-    const account = accounts.open({ mobile, nickname: identity.nickname.slice(0, longestNickname) })
-    const photo = await pictures.copy(identity.photo)
-    return { ...account, photo: photo ?? '' }
-  }
-
   server.on('POST', '/usr/wechat_login/', 'guest', (call) => {
     const { openid } = identityOf(call.text('openid'))
     const account = accounts.ofWechat(openid)
@@ -44,14 +34,22 @@ export function wechatArea(server: LocalServer) {
     smsCodes.send(mobile, 'wechat')
   })
 
+  /** What the client says about nickname and picture is not needed: WeChat has told both. */
   server.on('POST', '/usr/wechat_register/', 'guest', async (call) => {
     const mobile = call.text('mobile')
-    const identity = identityOf(call.text('openid'))
+    const { openid, nickname, photo } = identityOf(call.text('openid'))
+    refuseBound(accounts.ofMobile(mobile))
+    if (accounts.ofWechat(openid)) throw new Refusal('4001', '微信已绑定其他账号')
+    smsCodes.use(mobile, 'wechat', call.text('check_code'))
+    wechatIdentities.remove(openid)
+    const copy = accounts.ofMobile(mobile) ? undefined : await pictures.copy(photo)
+    // Another request may have opened or bound the account meanwhile.
     const known = accounts.ofMobile(mobile)
     refuseBound(known)
-    if (accounts.ofWechat(identity.openid)) throw new Refusal('4001', '微信已绑定其他账号')
-    smsCodes.use(mobile, 'wechat', call.text('check_code'))
-    wechatIdentities.remove(identity.openid)
-    return accounts.letIn(bind(known ?? (await openAccount(mobile, identity)), identity), call)
+    const binding = { wechat: nickname, wechatOpenid: openid }
+    const account = known
+      ? store.tables.accounts.put({ ...known, ...binding })
+      : accounts.open({ mobile, nickname: nickname.slice(0, longestNickname), photo: copy ?? '', ...binding })
+    return accounts.letIn(account, call)
   })
 }

@@ -1,27 +1,6 @@
+import { orderSteps } from '../orders/orderStatuses.ts'
 import type { PushNotification } from '../tables/push.ts'
 import type { Frame } from './frame.ts'
-
-/** The steps of an order, as people know them. */
-export const orderSteps: Record<string, string> = {
-  1: '待付款',
-  3: '待确认',
-  4: '已拒单',
-  5: '待拍摄',
-  6: '待发片',
-  8: '待选片',
-  10: '待精修',
-  11: '待收片',
-  12: '待确认',
-  13: '待评价',
-  14: '客户已评价',
-  15: '摄影师已评价',
-  16: '已完成',
-  20: '已取消',
-  31: '退款中',
-  32: '已退款',
-  33: '拒绝退款',
-  34: '申诉中',
-}
 
 const kinds: Record<string, string> = { 2: '[图片]', 12: '[图片]', 3: '[语音]', 10: '[图文]' }
 

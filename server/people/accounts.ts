@@ -10,11 +10,15 @@ export class Accounts {
   private readonly table
   private readonly byMobile
   private readonly byOpenid
+  private readonly byCustomerCode
+  private readonly byPhotographerCode
 
   constructor(private readonly server: LocalServer) {
     this.table = server.store.tables.accounts
     this.byMobile = this.table.indexBy((account) => account.mobile || undefined)
     this.byOpenid = this.table.indexBy((account) => account.wechatOpenid)
+    this.byCustomerCode = this.table.indexBy((account) => account.customerCode)
+    this.byPhotographerCode = this.table.indexBy((account) => account.photographerCode)
   }
 
   ofMobile(mobile: string): Account | undefined {
@@ -45,9 +49,7 @@ export class Accounts {
   /** Notes by whose code a newcomer came. False: the code is unknown or his own, or it comes second or too late. */
   acceptInvitation(newcomer: Account, code: string): boolean {
     const wanted = code.toUpperCase()
-    const inviter = this.table
-      .all()
-      .find(({ customerCode, photographerCode }) => wanted === customerCode || wanted === photographerCode)
+    const [inviter] = [...this.byCustomerCode(wanted), ...this.byPhotographerCode(wanted)]
     if (!inviter || inviter.username === newcomer.username || newcomer.invitedWith) return false
     if (this.server.clock.now() - newcomer.createdAt > day) return false
     this.table.put({ ...newcomer, invitedWith: wanted })

@@ -1,0 +1,32 @@
+/** The steps of an order, as people know them. */
+export const orderSteps: Record<string, string> = {
+  1: '待付款',
+  3: '待确认',
+  4: '已拒单',
+  5: '待拍摄',
+  6: '待发片',
+  8: '待选片',
+  10: '待精修',
+  11: '待收片',
+  12: '待确认',
+  13: '待评价',
+  14: '客户已评价',
+  15: '摄影师已评价',
+  16: '已完成',
+  20: '已取消',
+  31: '退款中',
+  32: '已退款',
+  33: '拒绝退款',
+  34: '申诉中',
+}
+
+/** The photographer sends unedited photos. */
+export const beforeChoice = ['6', '8']
+/** He sends refined photos and clips. */
+export const afterChoice = ['10', '11']
+/** The customer has taken them. */
+export const received = ['13', '14', '15', '16']
+/** He sees the refined ones: nothing of a delivery before it is complete. */
+export const showingRefined = ['11', ...received]
+/** He sees the unedited ones. */
+export const showingUnedited = ['8', '10', '12', ...showingRefined]
