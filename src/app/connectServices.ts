@@ -1,7 +1,4 @@
 import { endUserSession, sessionServices } from '@/auth/userSession'
-import { CircleBaseBloc } from '@/home/circles/CircleBaseBloc'
-import { FollowBloc } from '@/home/FollowBloc'
-import { LikeBloc } from '@/home/LikeBloc'
 import { chatSounds } from '@/im/chatSounds'
 import { PushService } from '@/im/PushService'
 import { AppGlobals } from '@/models/AppGlobals'
@@ -39,7 +36,4 @@ export function connectServices() {
   sessionServices.dropUploads = async (account) => (await uploads()).dropUploads(account)
   chatSounds.playChatSound = async () => (await voice()).playSendSound()
   chatSounds.playNotifySound = async () => (await voice()).playReceiveSound()
-  AppGlobals.followBloc = new FollowBloc()
-  AppGlobals.likeBloc = new LikeBloc()
-  AppGlobals.circleBaseBloc = new CircleBaseBloc()
 }

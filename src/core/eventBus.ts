@@ -2,7 +2,8 @@ import { filter, type Observable, Subject } from 'rxjs'
 
 /*
  * What screens tell each other. Whoever changes shared data fires the event that names the change; every screen that shows
- * such data listens and loads anew. Most events carry nothing: their class says it all.
+ * such data listens and loads anew. Most events carry nothing: their class says it all. Those that carry a record stand beside
+ * the function that fires them.
  */
 
 /** Pictures of an order, or an evaluation, were added or changed. */
@@ -44,6 +45,17 @@ export class StoriesChangedEvent {}
 export class EntryDeletedEvent {
   constructor(readonly id: string | undefined) {}
 }
+/** The signed-in user follows somebody, or no longer. */
+export class FollowChangedEvent {
+  constructor(
+    readonly username: string,
+    readonly isFollowed: boolean,
+  ) {}
+}
+/** Somebody likes something of the signed-in user: so many likes he has in all. */
+export class LikesReceivedEvent {
+  constructor(readonly total: string) {}
+}
 export class CashRequestReviewedEvent {}
 export class SeriesChangedEvent {}
 export class ScheduleChangedEvent {
@@ -55,7 +67,7 @@ export class AdminDayChangedEvent {
 }
 
 // biome-ignore lint/suspicious/noExplicitAny: any class will do, whatever it is made of
-type EventClass<Event> = new (...args: any[]) => Event
+export type EventClass<Event> = new (...args: any[]) => Event
 
 const events = new Subject<object>()
 

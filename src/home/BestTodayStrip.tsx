@@ -2,24 +2,30 @@ import { AppBloc, type BlocEvent } from '@/core/bloc/AppBloc'
 import { ListQueryEvent } from '@/core/bloc/events'
 import { DataState, InitialState } from '@/core/bloc/states'
 import { useBlocState } from '@/core/bloc/useBloc'
-import type { UserProfile } from '@/models/UserProfile'
+import { decodeList } from '@/models/decodeRecord'
+import { UserProfile } from '@/models/UserProfile'
+import { ApiClient } from '@/net/ApiClient'
 import { AppImages } from '@/ui/AppImages'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import styles from './BestTodayStrip.module.css'
-import { HomeApi } from './HomeApi'
 
 /** The photographer of the day. A `ListQueryEvent` asks for him; without an answer the present one stays. */
 export class BestTodayBloc extends AppBloc {
-  constructor(private readonly api = new HomeApi()) {
+  constructor() {
     super(new InitialState())
   }
 
   protected async *handle(event: BlocEvent) {
     if (!(event instanceof ListQueryEvent)) return
-    const list = await this.api.fetchBestToday()
+    const list = await fetchBestToday()
     if (list || this.state instanceof InitialState) yield new DataState({ list: list ?? [] })
   }
+}
+
+async function fetchBestToday(): Promise<UserProfile[] | undefined> {
+  const { data } = await ApiClient.get('/main/best_today/')
+  return Array.isArray(data) ? decodeList(data, (entry) => UserProfile.fromJson(entry)) : undefined
 }
 
 interface BestTodayStripProps {

@@ -8,13 +8,11 @@ import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import { PageStack } from '@/ui/visual/AppPageRoute'
 import { CameristRankPage } from './CameristRankPage'
-import { FollowBloc } from './FollowBloc'
 
 const ranked = (username: string, rank_num: number) => ({ username, nickname: username, rank_num, hot_cnt: '12345' })
 
 beforeEach(() => {
   AppGlobals.currentUser = UserProfile.of({ username: '我' })
-  AppGlobals.followBloc = new FollowBloc()
   PreferencesStore.putJsonList('configure_status', [{ name: '类目', keys: ['1008'], values: ['宠物'] }])
   vi.spyOn(ApiClient, 'get').mockImplementation(async (_, query) => {
     const { category, range_begin } = query as { category?: string; range_begin: number }

@@ -12,9 +12,9 @@ import { useTabs } from '@/ui/visual/TabController'
 import { TabPager } from '@/ui/visual/TabPager'
 import styles from './CameristRankPage.module.css'
 import { CameristRankRow } from './CameristRankRow'
-import { useFollowedList } from './FollowBloc'
 import { HomeApi } from './HomeApi'
 import { openItemColumn } from './ItemColumnView'
+import { useFollowedList } from './useFollowedList'
 
 const rankings = [
   { title: '每日人气', rank_type: 2, measure: '星力值', emptyText: '暂无人气榜单数据~' },

@@ -1,14 +1,15 @@
-import { type ComponentProps, useEffect } from 'react'
+import type { ComponentProps } from 'react'
 import type { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { EntryDeletedEvent, eventBus } from '@/core/eventBus'
+import { useEvent } from '@/core/useEvent'
 import { hasImages } from '@/models/decodeRecord'
 import { DynamicPost } from '@/models/entries/DynamicPost'
 import type { FeedEntry } from '@/models/entries/FeedEntry'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import { openUserHome } from '@/user/openUserHome'
 import { FeedItemCard } from '@/works/FeedItemCard'
-import { useFollowedList } from './FollowBloc'
-import { useLikedList } from './LikeBloc'
+import { useFollowedList } from './useFollowedList'
+import { useLikedList } from './useLikes'
 
 /** For holders of mixed entries. */
 export const entryListOptions = {
@@ -25,15 +26,12 @@ interface EntryListProps extends Omit<ComponentProps<typeof RefreshListPage<Feed
 export function EntryList({ bloc, ...list }: EntryListProps) {
   useFollowedList(bloc)
   useLikedList(bloc)
-  useEffect(() => {
-    const deletions = eventBus.on(EntryDeletedEvent).subscribe(({ id }) =>
-      bloc.change((entries) => {
-        const left = entries.filter((entry) => entry.id !== id)
-        return left.length < entries.length ? left : undefined
-      }),
-    )
-    return () => deletions.unsubscribe()
-  }, [bloc])
+  useEvent(EntryDeletedEvent, ({ id }) =>
+    bloc.change((entries) => {
+      const left = entries.filter((entry) => entry.id !== id)
+      return left.length < entries.length ? left : undefined
+    }),
+  )
   return (
     <RefreshListPage
       {...list}

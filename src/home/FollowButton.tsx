@@ -1,7 +1,7 @@
 import { AppGlobals } from '@/models/AppGlobals'
 import { colors } from '@/ui/colors'
 import { PillButton } from '@/ui/controls/PillButton'
-import { type Followed, toggleFollow } from './FollowBloc'
+import { type Followed, toggleFollow } from './toggleFollow'
 
 /** Follows a user, or no longer. Nobody is offered to follow himself. The list around it keeps the flag true. */
 export function FollowButton({ user }: { user: Followed }) {

@@ -2,9 +2,11 @@ import { useEffect, useRef } from 'react'
 import { requireLogin } from '@/auth/requireLogin'
 import { ListQueryEvent, LoadEvent } from '@/core/bloc/events'
 import { InitialState, ResultState, TripleState } from '@/core/bloc/states'
-import { useBlocListener, useOwned } from '@/core/bloc/useBloc'
+import { useOwned } from '@/core/bloc/useBloc'
+import { FollowChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { useEvent } from '@/core/useEvent'
 import { AppGlobals } from '@/models/AppGlobals'
 import { showToast } from '@/platform/showToast'
 import { SearchHintBar, SearchHintBloc } from '@/search/SearchHintBar'
@@ -12,13 +14,13 @@ import { addSearchRecord } from '@/search/SearchHistoryStore'
 import { AppImages } from '@/ui/AppImages'
 import { CollapsingTabs, scrollToStart } from '@/ui/visual/CollapsingTabs'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { PullArea } from '@/ui/visual/PullArea'
 import { RoundUnderlineTabIndicator } from '@/ui/visual/RoundUnderlineTabIndicator'
 import { useTabs } from '@/ui/visual/TabController'
 import { useNetworkReturn } from '@/ui/visual/useNetworkReturn'
 import { BestTodayBloc, BestTodayStrip } from './BestTodayStrip'
 import { CircleListBloc } from './circles/CircleListBloc'
 import { CircleStripList } from './circles/CircleStripList'
-import { followBloc } from './FollowBloc'
 import { HomeBannerBloc, HomeBannerCarousel } from './HomeBannerCarousel'
 import {
   FollowFeedBloc,
@@ -30,7 +32,6 @@ import {
 } from './HomeFeedLists'
 import styles from './HomePage.module.css'
 import { HomeTopBar, showTab } from './HomeTopBar'
-import { PullRefreshIndicator } from './PullRefreshIndicator'
 import { useFollowNews } from './useFollowNews'
 
 /** The others lead to the search. */
@@ -73,7 +74,7 @@ export function HomePage({ checkForUpdate }: HomePageProps) {
     if (tabs.state.index === followTab) scrollToStart(scroller.current)
   })
 
-  useBlocListener(followBloc(), () => {
+  useEvent(FollowChangedEvent, () => {
     // The first person whom he follows brings something into the empty feed.
     if (followed.state instanceof ResultState) followed.add(new LoadEvent())
   })
@@ -104,6 +105,7 @@ export function HomePage({ checkForUpdate }: HomePageProps) {
       if (feed.state instanceof TripleState) showToast(feed.state.message ?? '')
     })
     await new Promise((resolve) => setTimeout(resolve, refreshTime))
+    return true
   }
 
   const titles = [
@@ -114,7 +116,9 @@ export function HomePage({ checkForUpdate }: HomePageProps) {
     '周边',
   ]
   return (
-    <PullRefreshIndicator scroller={scroller} onRefresh={refresh}>
+    <>
+      {/* The page is pulled as a whole, not one of its lists. */}
+      <PullArea scroller={scroller} onRefresh={refresh} />
       <CollapsingTabs
         tabs={tabs}
         scroller={scroller}
@@ -155,7 +159,7 @@ export function HomePage({ checkForUpdate }: HomePageProps) {
         <FollowFeedList bloc={followed} scroller={scroller} />
         <NearbyFeedList bloc={nearby} scroller={scroller} tabs={tabs} tab={nearbyTab} />
       </CollapsingTabs>
-    </PullRefreshIndicator>
+    </>
   )
 }
 

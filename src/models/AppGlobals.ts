@@ -21,9 +21,6 @@ class Globals {
 
   readonly appEventBloc = new AppEventBloc()
   // Holders of upper floors that everybody may speak to: src/app puts them here at start-up.
-  followBloc?: AppBloc
-  likeBloc?: AppBloc
-  circleBaseBloc?: AppBloc
   messageCenterBloc?: AppBloc
 
   // Every account on the device has chat tables of its own.

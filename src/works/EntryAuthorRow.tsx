@@ -4,7 +4,6 @@ import { FollowButton } from '@/home/FollowButton'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { FeedEntry } from '@/models/entries/FeedEntry'
 import { StoryItem } from '@/models/entries/StoryItem'
-import type { WorksItem } from '@/models/entries/WorksItem'
 import { SeriesDetail } from '@/models/series/SeriesDetail'
 import { AppImages } from '@/ui/AppImages'
 import { colors } from '@/ui/colors'
@@ -73,8 +72,4 @@ const BookButton = ({ series }: { series: SeriesDetail }) => (
 )
 
 /** 3天前 来自杭州市断桥 */
-function timeAndPlace(entry: FeedEntry): string {
-  const { upload_tm, place_name } = entry as WorksItem
-  const [time, place] = entry instanceof StoryItem ? [entry.create_datetime, entry.site] : [upload_tm, place_name]
-  return formatTimeAgo(time) + (place ? ` 来自${place}` : '')
-}
+const timeAndPlace = ({ time, place }: FeedEntry) => formatTimeAgo(time) + (place ? ` 来自${place}` : '')

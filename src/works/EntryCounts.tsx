@@ -1,6 +1,5 @@
-import { requireLogin } from '@/auth/requireLogin'
-import { useBlocState } from '@/core/bloc/useBloc'
-import type { LikeBloc } from '@/home/LikeBloc'
+import { toggleLike } from '@/home/toggleLike'
+import { useLikes } from '@/home/useLikes'
 import type { FeedEntry } from '@/models/entries/FeedEntry'
 import { AppImages } from '@/ui/AppImages'
 import { IconCountLabel } from '@/ui/rows/TitleSubtitleText'
@@ -9,20 +8,18 @@ import styles from './EntryCounts.module.css'
 
 interface EntryCountsProps {
   entry: FeedEntry
-  /** Its states tell that the entry's counts have changed. */
-  like: LikeBloc
   /** Without it there is no count of comments. */
   onCommentTap?: () => void
   onShareTap: () => void
 }
 
 /** The likes, comments and shares of an entry, each with its tap. */
-export function EntryCounts({ entry, like, onCommentTap, onShareTap }: EntryCountsProps) {
-  useBlocState(like)
+export function EntryCounts({ entry, onCommentTap, onShareTap }: EntryCountsProps) {
+  useLikes(entry)
   const { do_thumb_up, liked_cnt, commented_cnt, shared_cnt } = entry
   return (
     <div className={styles.counts}>
-      <LikeIcon liked={do_thumb_up === '1'} count={liked_cnt} onTap={() => requireLogin(() => like.like(entry))} />
+      <LikeIcon liked={do_thumb_up === '1'} count={liked_cnt} onTap={() => toggleLike(entry)} />
       {onCommentTap && (
         <IconCountLabel icon={AppImages.comment} label="评论" count={commented_cnt} onTap={onCommentTap} />
       )}

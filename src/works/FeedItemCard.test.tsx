@@ -6,8 +6,7 @@ import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
 import { EntryList } from '@/home/EntryList'
-import { FollowBloc } from '@/home/FollowBloc'
-import { LikeBloc } from '@/home/LikeBloc'
+import { toggleLike } from '@/home/toggleLike'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ArticleItem } from '@/models/entries/ArticleItem'
 import type { FeedEntry } from '@/models/entries/FeedEntry'
@@ -38,8 +37,6 @@ beforeEach(() => {
   vi.clearAllMocks()
   startTestPage()
   AppGlobals.currentUser = UserProfile.of({ username: '301' })
-  AppGlobals.followBloc = new FollowBloc()
-  AppGlobals.likeBloc = new LikeBloc()
 })
 
 const answer = (send: 'post' | 'delete', ret: string, data = {}) =>
@@ -100,15 +97,14 @@ const hearts = () =>
 it('counts a like once, in every list and after one on the page of the entry', async () => {
   const work = WorksItem.of({ ...kinds.work })
   await renderLists([work], [WorksItem.of({ ...kinds.work })])
-  answer('post', '90', { content_liked_cnt: '329' })
+  answer('post', '90', { content_liked_cnt: '329', do_thumb_up: '1' })
   await page.getByRole('button', { name: /点赞/ }).first().dblClick()
   await expect.poll(hearts).toEqual(['329 true', '329 true'])
   expect(requests()).toHaveLength(1)
 
-  await page.getByRole('button', { name: '五月的风' }).first().click()
-  const like = navigator.top?.settings.arguments.like_bloc as LikeBloc
-  answer('post', '90', { content_liked_cnt: '328' })
-  await like.like(work)
+  // On the page of the entry.
+  answer('post', '90', { content_liked_cnt: '328', do_thumb_up: '0' })
+  toggleLike(work)
   await expect.poll(hearts).toEqual(['328 false', '328 false'])
 })
 

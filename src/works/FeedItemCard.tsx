@@ -1,10 +1,8 @@
 import { useId } from 'react'
 import { requireLogin } from '@/auth/requireLogin'
-import { useOwned } from '@/core/bloc/useBloc'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { openCircle } from '@/home/circles/openCircle'
-import { LikeBloc } from '@/home/LikeBloc'
 import { ArticleItem } from '@/models/entries/ArticleItem'
 import { DynamicPost } from '@/models/entries/DynamicPost'
 import type { FeedEntry } from '@/models/entries/FeedEntry'
@@ -35,34 +33,33 @@ interface FeedItemCardProps {
 
 /** An entry of a feed; `EntryList` is a list of them. Its height does not depend on the picture's arrival. */
 export function FeedItemCard({ model, onAvatarTap, onResult }: FeedItemCardProps) {
-  const like = useOwned(() => new LikeBloc())
   const titleId = useId()
   if (model instanceof DynamicPost) return null
 
   const { username = '', nickname = '' } = model
-  const isForGuests = model instanceof ArticleItem || model instanceof SeriesDetail
-  const act = isForGuests ? (action: () => unknown) => action() : requireLogin
+  // Articles and series can be used without an account.
+  const isOpen = model instanceof ArticleItem || model instanceof SeriesDetail
+  const act = isOpen ? (action: () => unknown) => action() : requireLogin
 
   const picture = <EntryPicture entry={model} />
   const title = (
     <h3 id={titleId}>
       <Text size={16} color={colors.dark} weight="medium" lines={2}>
-        {(model as WorksItem).title}
+        {model.title}
       </Text>
     </h3>
   )
-  const tags = <EntryTags tags={tagsOf(model)} onTap={(tag) => act(() => openCircle(tag))} />
+  const tags = <EntryTags tags={model.circles} onTap={(tag) => act(() => openCircle(tag))} />
   const counts = (
     <EntryCounts
       entry={model}
-      like={like}
-      onCommentTap={() => act(() => openDetail(model, like, 'comment'))}
+      onCommentTap={() => act(() => openDetail(model, 'comment'))}
       onShareTap={() => act(() => SharePanel.share(model))}
     />
   )
   return (
     <article className={styles.card}>
-      <TappableBox className={styles.parts} labelId={titleId} onTap={() => openDetail(model, like, 'detail')}>
+      <TappableBox className={styles.parts} labelId={titleId} onTap={() => openDetail(model, 'detail')}>
         {(onAvatarTap || model instanceof StoryItem) && (
           <EntryAuthorRow
             entry={model}
@@ -105,10 +102,10 @@ export function FeedItemCard({ model, onAvatarTap, onResult }: FeedItemCardProps
   )
 }
 
-function openDetail(model: FeedEntry, like_bloc: LikeBloc, from: 'detail' | 'comment') {
+function openDetail(model: FeedEntry, from: 'detail' | 'comment') {
   if (model instanceof SeriesDetail) return openSeries(model.id)
   const page = model instanceof ArticleItem ? RouteTable.articleDetailPage : RouteTable.homeWorkStoryCommentDetailPage
-  return navigator.push(page, { model, like_bloc, from })
+  return navigator.push(page, { model, from })
 }
 
 /** In px of the design. */
@@ -129,12 +126,7 @@ function EntryPicture({ entry }: { entry: FeedEntry }) {
   )
 }
 
-function tagsOf(entry: FeedEntry): string[] {
-  if (entry instanceof StoryItem) return entry.topic_tags ?? []
-  return entry instanceof WorksItem || entry instanceof ArticleItem ? (entry.tags ?? []) : []
-}
-
-function EntryTags({ tags, onTap }: { tags: string[]; onTap: (tag: string) => void }) {
+function EntryTags({ tags, onTap }: { tags: readonly string[]; onTap: (tag: string) => void }) {
   if (tags.length === 0) return null
   return (
     <div className={styles.tags}>

@@ -3,8 +3,6 @@ import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { navigator, PageRouteType, type RouteArgs } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
-import { FollowBloc } from '@/home/FollowBloc'
-import { LikeBloc } from '@/home/LikeBloc'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
 import { UserProfile } from '@/models/UserProfile'
@@ -34,8 +32,6 @@ const generate = ({ name, arguments: args }: RouteArgs) => ({
 
 beforeEach(async () => {
   AppGlobals.currentUser = undefined
-  AppGlobals.followBloc = new FollowBloc()
-  AppGlobals.likeBloc = new LikeBloc()
   answers = { '/works/series/': new ApiResponse('90', { data: series }) }
   vi.mocked(ApiClient.get).mockImplementation(async (path) => answers[path] ?? new ApiResponse('90', { data: [] }))
   navigator.start(generate, RouteTable.mainTabPage)

@@ -12,10 +12,8 @@ import { ActionSheet } from '@/ui/dialogs/ActionSheet'
 export const isOwnEntry = ({ username }: FeedEntry) =>
   AppGlobals.currentUser !== undefined && AppGlobals.currentUser.username === username
 
-const canBeDeleted = (entry: FeedEntry) => entry instanceof WorksItem || entry instanceof StoryItem
-
 /** There is nothing to choose for one's own articles and series. */
-export const hasEntryMenu = (entry: FeedEntry) => !isOwnEntry(entry) || canBeDeleted(entry)
+export const hasEntryMenu = (entry: FeedEntry) => !isOwnEntry(entry) || entry.canBeDeleted
 
 /** What can be done about an entry: delete one's own, hide or report another's. */
 export function showEntryMenu(entry: FeedEntry, onDeleted?: () => void) {
@@ -37,7 +35,7 @@ async function deleteEntry(entry: FeedEntry, onDeleted?: () => void) {
 
 function sendDeletion(entry: FeedEntry) {
   if (entry instanceof StoryItem) return ApiClient.delete('/comments/consumer_feedback/', { story_id: entry.id })
-  const isOwnPiece = (entry as WorksItem).works_type === '0'
+  const isOwnPiece = entry instanceof WorksItem && entry.works_type === '0'
   return ApiClient.delete(isOwnPiece ? '/works/up_works/' : '/works/up_guest_works/', { works_id: entry.id })
 }
 

@@ -1,7 +1,7 @@
 import { AppBloc, BlocEvent } from '@/core/bloc/AppBloc'
 import { SubmitEvent } from '@/core/bloc/events'
 import { BlankState, EmptyState, ListState, PairState, ValueState } from '@/core/bloc/states'
-import { type CommentRequest, HomeApi } from '@/home/HomeApi'
+import { type CommentRequest, postComment } from './postComment'
 
 /** The input was opened or closed, or a comment is to be posted. */
 export class CommentAreaEvent extends BlocEvent {
@@ -21,7 +21,7 @@ export class CommentAreaEvent extends BlocEvent {
 export class CommentAreaBloc extends AppBloc {
   private sequence = 0
 
-  constructor(private readonly api = new HomeApi()) {
+  constructor() {
     super(new PairState())
   }
 
@@ -38,7 +38,7 @@ export class CommentAreaBloc extends AppBloc {
   }
 
   private async post(request: CommentRequest) {
-    const { data, message } = await this.api.postComment(request)
+    const { data, message } = await postComment(request)
     if (!Number.isInteger(data) || Number(data) <= 0) return new ValueState({ value: message || '评论失败' })
     const { floor_id, comment, to_user, to_user_nickname } = request
     const numbers = floor_id ? { floor_id, sub_floor_id: data } : { floor_id: data }

@@ -1,21 +1,16 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
-import { FollowBloc } from '@/home/FollowBloc'
-import { LikeBloc } from '@/home/LikeBloc'
+import { EntryDeletedEvent, eventBus } from '@/core/eventBus'
 import { AppGlobals } from '@/models/AppGlobals'
 import { CircleItem } from '@/models/entries/CircleItem'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
-import { CircleBaseBloc } from './CircleBaseBloc'
 import { CircleDetailPage } from './CircleDetailPage'
 
 vi.mock('@/net/ApiClient', { spy: true })
 
 beforeEach(() => {
-  AppGlobals.circleBaseBloc = new CircleBaseBloc()
-  AppGlobals.followBloc = new FollowBloc()
-  AppGlobals.likeBloc = new LikeBloc()
   vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('90', { data: [] }))
   vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('90', {}))
 })
@@ -43,4 +38,13 @@ it.each([
   expect(tile.elements()).toHaveLength(after)
   // The count had not come.
   await expect.element(page.getByText(`${isLeaving ? 0 : 1}人参加星球`)).toBeVisible()
+})
+
+it('counts its works again when one has been deleted', async () => {
+  const circle = { circle_id: 'c1', circle_name: '星空', count: '54', num: '2' }
+  await render(<CircleDetailPage model={CircleItem.of(circle)} />)
+  await expect.element(page.getByText('54张作品')).toBeVisible()
+  vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('90', { data: [{ ...circle, count: '53' }] }))
+  eventBus.fire(new EntryDeletedEvent('w1'))
+  await expect.element(page.getByText('53张作品')).toBeVisible()
 })

@@ -1,8 +1,8 @@
 import { useRef, useState } from 'react'
 import { requireLogin } from '@/auth/requireLogin'
-import { ListState } from '@/core/bloc/states'
-import { useBlocListener } from '@/core/bloc/useBloc'
+import { EntryDeletedEvent, eventBus, WorksChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
+import { useEvent } from '@/core/useEvent'
 import { TransferStatusView } from '@/media/upload/TransferStatusView'
 import { nonOrderTypes } from '@/media/upload/UploadImageTask'
 import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
@@ -15,9 +15,10 @@ import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { RoundUnderlineTabIndicator } from '@/ui/visual/RoundUnderlineTabIndicator'
 import { useTabs } from '@/ui/visual/TabController'
-import { circleBaseBloc, toggleMembership } from './CircleBaseBloc'
 import styles from './CircleDetailPage.module.css'
 import { CircleWorksList } from './CircleWorksList'
+import { fetchOneCircle } from './circleRequests'
+import { CircleChangedEvent, toggleMembership } from './toggleMembership'
 
 interface CircleDetailPageProps {
   model: CircleItem
@@ -55,12 +56,18 @@ export function CircleDetailPage({ model }: CircleDetailPageProps) {
   )
 }
 
-/** The circle as it is now: it may be joined or left here, or on another page where it is another record. */
+/** The circle as it is now: it may be joined, left or added to here, or on another page where it is another record. */
 function useCircle(model: CircleItem): CircleItem {
   const [{ circle }, show] = useState({ circle: model })
-  useBlocListener(circleBaseBloc(), (state) => {
-    if (state instanceof ListState && state.value.circle_id === model.circle_id) show({ circle: state.value })
+  useEvent(CircleChangedEvent, ({ circle: changed }) => {
+    if (changed.circle_id === model.circle_id) show({ circle: changed })
   })
+  const countAgain = async () => {
+    const counted = await fetchOneCircle(model.circle_name ?? '')
+    if (counted && counted.circle_id === model.circle_id) eventBus.fire(new CircleChangedEvent(counted))
+  }
+  useEvent(EntryDeletedEvent, countAgain)
+  useEvent(WorksChangedEvent, countAgain)
   return circle
 }
 

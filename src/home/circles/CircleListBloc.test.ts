@@ -7,9 +7,9 @@ import type { CircleItem } from '@/models/entries/CircleItem'
 import { UserProfile } from '@/models/UserProfile'
 import { initHttpClient } from '@/net/ApiClient'
 import { PreferencesStore } from '@/storage/PreferencesStore'
-import { CircleBaseBloc, toggleMembership } from './CircleBaseBloc'
 import { CircleListBloc } from './CircleListBloc'
 import { fetchOneCircle } from './circleRequests'
+import { toggleMembership } from './toggleMembership'
 
 const name = '海边'
 
@@ -19,7 +19,6 @@ beforeEach(async () => {
   await visitor.login('100000301')
   initHttpClient().defaults.headers.common.cookie = visitor.cookie
   AppGlobals.currentUser = UserProfile.of({ username: '100000301' })
-  AppGlobals.circleBaseBloc = new CircleBaseBloc()
 })
 
 async function openLists() {

@@ -1,8 +1,8 @@
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
-import { ListState } from '@/core/bloc/states'
+import { eventBus } from '@/core/eventBus'
 import type { CircleItem } from '@/models/entries/CircleItem'
 import { CircleApi, circleListOptions } from './CircleApi'
-import { circleBaseBloc } from './CircleBaseBloc'
+import { CircleChangedEvent } from './toggleMembership'
 
 /** The lists of circles, each with the `in_circles` that a circle needs to stand in it. */
 const lists = {
@@ -18,9 +18,9 @@ export class CircleListBloc extends PagedListBloc<CircleItem> {
 
   constructor(path: keyof typeof lists) {
     super(new CircleApi(), path, circleListOptions)
-    this.subscription = circleBaseBloc().stream.subscribe((state) => {
-      if (state instanceof ListState) this.change((circles) => moveCircle(circles, state.value, lists[path]))
-    })
+    this.subscription = eventBus
+      .on(CircleChangedEvent)
+      .subscribe(({ circle }) => this.change((circles) => takeCircle(circles, circle, lists[path])))
   }
 
   override close() {
@@ -30,9 +30,12 @@ export class CircleListBloc extends PagedListBloc<CircleItem> {
 }
 
 /** Each list may hold a record of its own for the same circle: the one that has just been changed takes its place. */
-function moveCircle(circles: CircleItem[], moved: CircleItem, membership: string | undefined): CircleItem[] {
-  const isMoved = (circle: CircleItem) => circle.circle_id === moved.circle_id
-  if (membership === undefined) return circles.map((circle) => (isMoved(circle) ? moved : circle))
-  const others = circles.filter((circle) => !isMoved(circle))
-  return moved.in_circles === membership && circleListOptions.keep(moved) ? [moved, ...others] : others
+function takeCircle(circles: CircleItem[], changed: CircleItem, membership: string | undefined): CircleItem[] {
+  const isChanged = (circle: CircleItem) => circle.circle_id === changed.circle_id
+  const isKnown = circles.some(isChanged)
+  if (membership === undefined || (isKnown && changed.in_circles === membership)) {
+    return circles.map((circle) => (isChanged(circle) ? changed : circle))
+  }
+  if (isKnown) return circles.filter((circle) => !isChanged(circle))
+  return changed.in_circles === membership && circleListOptions.keep(changed) ? [changed, ...circles] : circles
 }

@@ -1,7 +1,8 @@
-import { type RefObject, useEffect } from 'react'
+import type { RefObject } from 'react'
 import { LoadEvent } from '@/core/bloc/events'
 import { useOwned } from '@/core/bloc/useBloc'
-import { eventBus, WorksChangedEvent } from '@/core/eventBus'
+import { WorksChangedEvent } from '@/core/eventBus'
+import { useEvent } from '@/core/useEvent'
 import { chooseUpload } from '@/home/chooseUpload'
 import { EntryList } from '@/home/EntryList'
 import { AppGlobals } from '@/models/AppGlobals'
@@ -23,12 +24,7 @@ interface CircleWorksListProps {
 export function CircleWorksList({ circle, status, scroller }: CircleWorksListProps) {
   const { circle_name: tag = '', in_circles } = circle
   const bloc = useOwned(() => new CircleWorksBloc())
-  useEffect(() => {
-    const subscription = eventBus
-      .on(WorksChangedEvent)
-      .subscribe(() => bloc.add(new LoadEvent({ key: { tag, status } })))
-    return () => subscription.unsubscribe()
-  }, [bloc, tag, status])
+  useEvent(WorksChangedEvent, () => bloc.add(new LoadEvent({ key: { tag, status } })))
 
   const canContribute = in_circles === '1' && AppGlobals.currentUser?.is_show_camerist === '1'
   return (

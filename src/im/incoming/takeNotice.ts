@@ -1,6 +1,5 @@
 import { AppLogger } from '@/core/AppLogger'
-import { ListUpdateEvent } from '@/core/bloc/events'
-import { eventBus, ProfileChangedEvent } from '@/core/eventBus'
+import { eventBus, LikesReceivedEvent, ProfileChangedEvent } from '@/core/eventBus'
 import { NoticeMessageRecord } from '@/im/database/NoticeMessageRecord'
 import { PushService } from '@/im/PushService'
 import { readPerson } from '@/im/readContacts'
@@ -37,7 +36,7 @@ export function takeLike(news: News) {
   // The count is the user's total, as of now.
   const { liked_cnt } = Object(news.frame.data)
   if (news.isSilent || liked_cnt === undefined) return
-  news.announcements.set('likes', () => AppGlobals.likeBloc?.add(new ListUpdateEvent({ list: liked_cnt })))
+  news.announcements.set('likes', () => eventBus.fire(new LikesReceivedEvent(String(liked_cnt))))
 }
 
 export function takeFollow(news: News) {

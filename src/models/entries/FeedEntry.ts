@@ -27,6 +27,31 @@ export class FeedEntry extends recordOf({
   do_thumb_up: text,
   is_deleted: text,
 }) {
+  // Most kinds have these under the same names.
+  declare title?: string
+  declare upload_tm?: string
+  declare place_name?: string
+  declare tags?: string[]
+
+  /** When it was published. */
+  get time(): string | undefined {
+    return this.upload_tm
+  }
+
+  get place(): string | undefined {
+    return this.place_name
+  }
+
+  /** The names of the circles in which it stands. */
+  get circles(): readonly string[] {
+    return this.tags ?? []
+  }
+
+  /** Whether its author can delete it where he sees it. */
+  get canBeDeleted(): boolean {
+    return false
+  }
+
   get mentionIds(): string[] {
     return Object.keys(this.at_friend ?? {})
   }

@@ -39,4 +39,20 @@ export class StoryItem extends recordOf(
     max_price: text,
   },
   FeedEntry,
-) {}
+) {
+  override get time() {
+    return this.create_datetime
+  }
+
+  override get place() {
+    return this.site
+  }
+
+  override get circles(): readonly string[] {
+    return this.topic_tags ?? []
+  }
+
+  override get canBeDeleted() {
+    return true
+  }
+}

@@ -27,4 +27,8 @@ export class WorksItem extends recordOf(
   shareUser?: string
   /** 1: to be shared as a direct sale. 2: opened from such a link. */
   shareKind?: number
+
+  override get canBeDeleted() {
+    return true
+  }
 }

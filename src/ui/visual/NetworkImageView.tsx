@@ -1,3 +1,4 @@
+import { useEffect, useEffectEvent } from 'react'
 import { serverBaseUrl } from '@/net/ServerConfig'
 import { rem } from '@/ui/rem'
 import styles from './NetworkImageView.module.css'
@@ -68,6 +69,8 @@ interface NetworkImageViewProps {
   borderRadius?: number
   /** What it shows, where no text beside it says so. */
   alt?: string
+  /** The picture stands, or it is clear that it cannot be had. */
+  onSettled?: () => void
 }
 
 /** A picture from the server. Its place is kept while it loads, and tells when the picture cannot be had. */
@@ -77,6 +80,11 @@ export function NetworkImageView(props: NetworkImageViewProps) {
   const { shape, standIn } = kinds[imageType]
   const { layers, drop, fail, retry } = usePictureLayers(networkImageAddress(address, imageType, width, height))
   const top = layers.at(-1)
+  const isSettled = top !== undefined && (top.picture !== undefined || top.hasFailed === true)
+  const settle = useEffectEvent(() => props.onSettled?.())
+  useEffect(() => {
+    if (isSettled) settle()
+  }, [isSettled])
 
   const isHead = standIn === 'head'
   const size = isHead ? [width ?? 30, width ?? 30] : [width, height]

@@ -30,7 +30,7 @@ const isAtEnd = ({ scrollTop, clientHeight, scrollHeight }: HTMLElement, directi
   direction === 1 ? scrollTop <= 0 : scrollTop + clientHeight >= scrollHeight - 1
 
 /** A mouse that has pulled would click on the row under it. */
-export function ignoreNextClick() {
+function ignoreNextClick() {
   const ignore = (event: Event) => event.stopPropagation()
   window.addEventListener('click', ignore, { capture: true })
   setTimeout(() => window.removeEventListener('click', ignore, { capture: true }))

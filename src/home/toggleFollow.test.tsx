@@ -6,18 +6,16 @@ import { AppGlobals } from '@/models/AppGlobals'
 import { CameristSummary } from '@/models/entries/CameristSummary'
 import { UserProfile } from '@/models/UserProfile'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
-import { FollowBloc, useFollowedList } from './FollowBloc'
 import { FollowButton } from './FollowButton'
-import { HomeApi } from './HomeApi'
+import { postMyFocus } from './postMyFocus'
+import { toggleFollow } from './toggleFollow'
+import { useFollowedList } from './useFollowedList'
 
+vi.mock('./postMyFocus', { spy: true })
 vi.mock('@/im/database/storeFollow', () => ({ storeFollow: () => Promise.reject(new Error('database is locked')) }))
-
-const answers: boolean[] = []
-const api = Object.assign(new HomeApi(), { postMyFocus: async () => answers.shift() ?? false })
 
 beforeEach(() => {
   AppGlobals.currentUser = UserProfile.of({ username: '301' })
-  AppGlobals.followBloc = new FollowBloc(api)
 })
 
 function People({ of }: { of: CameristSummary[] }) {
@@ -44,14 +42,25 @@ it('shows a follow alike in all lists, and only what the server took', async () 
       .getByRole('button', { name: /关注$/ })
       .elements()
       .map((button) => button.textContent)
-  const tap = async (place: number, answer: boolean) => {
-    answers.push(answer)
-    await screen.getByRole('button', { name: /关注$/ }).nth(place).click()
-    await expect.poll(() => answers.length).toBe(0)
+  const buttons = screen.getByRole('button', { name: /关注$/ })
+  const tap = async (place: number, answer: boolean | undefined) => {
+    vi.mocked(postMyFocus).mockResolvedValueOnce(answer)
+    await buttons.nth(place).click()
   }
   await tap(0, true)
   await expect.poll(texts).toEqual(['已关注', '已关注', '已关注'])
-  await tap(1, false)
-  await tap(2, true)
+  await tap(1, undefined)
+  await tap(2, false)
   await expect.poll(texts).toEqual(['关注', '关注', '关注'])
+})
+
+it('follows two people at a time, and each once', async () => {
+  vi.mocked(postMyFocus)
+    .mockReset()
+    .mockReturnValue(new Promise(() => {}))
+  for (const username of ['202', '203', '202']) toggleFollow({ username })
+  expect(vi.mocked(postMyFocus).mock.calls).toEqual([
+    ['202', true],
+    ['203', true],
+  ])
 })

@@ -2,18 +2,19 @@ import { useRef } from 'react'
 import { expect, it, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { sendTouch } from '@/ui/sendTouch'
-import { PullRefreshIndicator } from './PullRefreshIndicator'
+import { PullArea } from './PullArea'
 
-const refresh = vi.fn(async () => {})
+const refresh = vi.fn(async () => true)
 
 function Page() {
   const scroller = useRef<HTMLDivElement>(null)
   return (
-    <PullRefreshIndicator scroller={scroller} onRefresh={refresh}>
+    <div>
+      <PullArea scroller={scroller} onRefresh={refresh} />
       <div ref={scroller} data-testid="scroller" style={{ height: 500, overflow: 'auto' }}>
         <div style={{ height: 2000 }} />
       </div>
-    </PullRefreshIndicator>
+    </div>
   )
 }
 
@@ -30,7 +31,7 @@ it('refreshes when it is pulled far enough from its top, and only then', async (
   const screen = await render(<Page />)
   const scroller = screen.getByTestId('scroller').element()
   for (const way of [
-    [0, 120],
+    [0, 80],
     [200, 20],
     [0, -140],
   ] as [number, number][])

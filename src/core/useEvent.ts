@@ -1,0 +1,12 @@
+import { useEffect, useRef } from 'react'
+import { type EventClass, eventBus } from './eventBus'
+
+/** Hears every event of a kind as long as the component is there. */
+export function useEvent<Event extends object>(kind: EventClass<Event>, listener: (event: Event) => void) {
+  const latest = useRef(listener)
+  latest.current = listener
+  useEffect(() => {
+    const subscription = eventBus.on(kind).subscribe((event) => latest.current(event))
+    return () => subscription.unsubscribe()
+  }, [kind])
+}

@@ -1,0 +1,31 @@
+import { CommentItem } from '@/models/entries/CommentItem'
+import type { FeedEntry } from '@/models/entries/FeedEntry'
+import { ApiClient } from '@/net/ApiClient'
+
+/** What can be liked. */
+export type Likeable = FeedEntry | CommentItem
+
+/** What holds after a like. */
+interface LikeReply {
+  do_thumb_up?: string
+  /** Of an entry. */
+  content_liked_cnt?: string
+}
+
+/** Likes an entry, a comment or a reply, or no longer. Nothing when the server did not take it. */
+export async function likeContent(item: Likeable, likes: boolean): Promise<LikeReply | undefined> {
+  const { path, ...request } = requestFor(item)
+  const { ok, data } = await ApiClient.post(path, { ...request, thumb: likes ? '1' : '0' }, { toast: true })
+  return ok ? ((data ?? {}) as LikeReply) : undefined
+}
+
+function requestFor(item: Likeable) {
+  if (!(item instanceof CommentItem)) {
+    return { path: '/usr/like_works/', type: 0, nid: item.id, status: item.type, to_username: item.username }
+  }
+  const { targetId: nid, targetType: nid_type, floor_id, sub_floor_id, from_user: to_username } = item
+  const comment = { nid, nid_type, floor_id, to_username }
+  return sub_floor_id === undefined
+    ? { path: '/comments/comment_like/', type: 1, ...comment }
+    : { path: '/comments/comment_sec_like/', type: 2, ...comment, sub_floor_id }
+}

@@ -1,0 +1,8 @@
+import { ApiClient } from '@/net/ApiClient'
+
+/** Follows a user, or no longer. Answers whether he is followed now; nothing when the server did not take it. */
+export async function postMyFocus(username: string, follows: boolean): Promise<boolean | undefined> {
+  const request = { focus_user: username, focus: follows ? '1' : '0' }
+  const { ok, data } = await ApiClient.post('/usr/my_focus/', request, { toast: true })
+  return ok ? (data as { do_focus?: string } | undefined)?.do_focus === '1' : undefined
+}

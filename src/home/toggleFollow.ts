@@ -1,0 +1,41 @@
+import { requireLogin } from '@/auth/requireLogin'
+import { AppLogger } from '@/core/AppLogger'
+import { eventBus, FollowChangedEvent } from '@/core/eventBus'
+import { oneAtATime } from '@/core/oneAtATime'
+import { postMyFocus } from './postMyFocus'
+
+/** A user as lists and cards know him: whoever wrote an entry, or is the entry himself. */
+export interface Followed {
+  username?: string
+  nickname?: string
+  photo?: string
+  /** The same in a `UserProfile`. */
+  photo_url?: string
+  /** "1": the signed-in user follows him. */
+  do_focus?: string
+}
+
+const run = oneAtATime()
+
+/** A tap on a follow button: asks for the opposite of what it shows. A guest gets to the login instead. */
+export const toggleFollow = (user: Followed) =>
+  requireLogin(() => run(() => follow(user, user.do_focus !== '1'), user.username))
+
+async function follow(user: Followed, follows: boolean) {
+  const { username = '' } = user
+  const isFollowed = await postMyFocus(username, follows)
+  if (isFollowed === undefined) return
+  eventBus.fire(new FollowChangedEvent(username, isFollowed))
+  tellChats(user, isFollowed)
+}
+
+/** The chats have to know, too. Their tables are loaded after the first screen, and nobody waits for them here. */
+async function tellChats(user: Followed, isFollowed: boolean) {
+  try {
+    const { storeFollow } = await import('@/im/database/storeFollow')
+    const { username = '', nickname, photo_url, photo = photo_url } = user
+    await storeFollow({ username, nickname, photo }, isFollowed)
+  } catch (error) {
+    AppLogger.error(error, 'tellChats')
+  }
+}

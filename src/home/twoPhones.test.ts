@@ -1,0 +1,40 @@
+import { startTestServer } from '@server/testing'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { eventBus, FollowChangedEvent } from '@/core/eventBus'
+import { AppGlobals } from '@/models/AppGlobals'
+import { readFeedEntry } from '@/models/entries/readFeedEntry'
+import { UserProfile } from '@/models/UserProfile'
+import { ApiClient, initHttpClient } from '@/net/ApiClient'
+import { PreferencesStore } from '@/storage/PreferencesStore'
+import { toggleFollow } from './toggleFollow'
+import { LikeChangedEvent, toggleLike } from './toggleLike'
+
+vi.mock('@/im/database/storeFollow', () => ({ storeFollow: async () => {} }))
+
+beforeEach(async () => {
+  const { address, visitor } = await startTestServer()
+  PreferencesStore.putString('HANDLEINPUTIP', address)
+  await visitor.login('100000306')
+  initHttpClient().defaults.headers.common.cookie = visitor.cookie
+  AppGlobals.currentUser = UserProfile.of({ username: '100000306' })
+})
+
+/** The first entry of the feed, as a phone knows it that loads it now. */
+async function load() {
+  const { data } = await ApiClient.get('/main/recommend/', { range_begin: 0, range_end: 10 })
+  return readFeedEntry((data as unknown[])[0])
+}
+
+it('follows and likes what another phone of the account follows and likes already', async () => {
+  const [other, old] = [await load(), await load()]
+  const told: unknown[] = []
+  eventBus.on(FollowChangedEvent).subscribe(({ isFollowed }) => told.push(isFollowed))
+  eventBus.on(LikeChangedEvent).subscribe(({ item }) => told.push(item.do_thumb_up))
+  for (const entry of [other, old]) {
+    toggleFollow(entry)
+    toggleLike(entry)
+    await expect.poll(() => told).toHaveLength(2)
+    expect(told.splice(0)).toEqual(expect.arrayContaining(['1', true]))
+  }
+  expect(await load()).toMatchObject({ do_focus: '1', do_thumb_up: '1', liked_cnt: old.liked_cnt })
+})

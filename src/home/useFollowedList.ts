@@ -1,0 +1,15 @@
+import type { PagedListBloc } from '@/core/bloc/PagedListBloc'
+import { FollowChangedEvent } from '@/core/eventBus'
+import { useEvent } from '@/core/useEvent'
+import type { Followed } from './toggleFollow'
+
+/** Keeps the follow buttons of a list true, wherever somebody was followed. */
+export function useFollowedList<Entry extends Followed>(list: PagedListBloc<Entry>) {
+  useEvent(FollowChangedEvent, ({ username, isFollowed }) =>
+    list.change((entries) => {
+      const concerned = entries.filter((entry) => entry.username === username)
+      for (const entry of concerned) entry.do_focus = isFollowed ? '1' : '0'
+      return concerned.length > 0 ? entries : undefined
+    }),
+  )
+}

@@ -1,0 +1,87 @@
+import { type ReactNode, type RefObject, useEffect, useRef, useState } from 'react'
+import styles from './Carousel.module.css'
+import { DebouncedTapArea } from './DebouncedTapArea'
+import { PagerFrame } from './PagerFrame'
+import { type TabController, useTabState, useTabs } from './TabController'
+import { useIsPageSeen } from './useIsPageSeen'
+
+interface CarouselProps {
+  count: number
+  /** A picture that takes turns tells by `onSettled` that it stands, or cannot be had: see `NetworkImageView`. */
+  buildPicture: (place: number, onSettled: () => void) => ReactNode
+  /** What a screen reader calls it. */
+  labelOf: (place: number) => string
+  onTap: (place: number) => void
+  /** In milliseconds. With it the pictures take turns as long as somebody can see them. */
+  turnTime?: number
+  /** Where the dots stand, if not at the lower edge. */
+  dotsClassName?: string
+}
+
+/** Pictures to swipe, one at a time. Fills what it stands in. */
+export function Carousel({ count, buildPicture, labelOf, onTap, turnTime, dotsClassName = '' }: CarouselProps) {
+  const frame = useRef<HTMLDivElement>(null)
+  const tabs = useTabs()
+  const { index } = useTabState(tabs)
+  /** Up to here the pictures are fetched: the next one before its turn, or as soon as a finger is there that might want it. */
+  const [last, setLast] = useState(0)
+  const [settled, setSettled] = useState<ReadonlySet<number>>(new Set())
+  if (turnTime && settled.has(index) && index >= last) setLast(index + 1)
+
+  // Nobody gets to see one grey box after the other.
+  const isReady = settled.has(index) && settled.has((index + 1) % count)
+  useTurns(frame, tabs, count, isReady ? turnTime : undefined)
+  useEffect(() => {
+    // There are fewer since the last refresh.
+    if (index > 0 && index >= count) tabs.select(0)
+  }, [tabs, index, count])
+
+  const places = Array.from({ length: count }, (_, place) => place)
+  return (
+    <div ref={frame} className={styles.carousel} onPointerDown={() => setLast(Math.max(last, index + 1))}>
+      <PagerFrame
+        tabs={tabs}
+        count={count}
+        places={places}
+        buildPage={(place) =>
+          place <= last && (
+            <DebouncedTapArea className={styles.page} aria-label={labelOf(place)} onTap={() => onTap(place)}>
+              {buildPicture(place, () => setSettled((before) => new Set([...before, place])))}
+            </DebouncedTapArea>
+          )
+        }
+      />
+      {count > 1 && (
+        <div className={`${styles.dots} ${turnTime ? styles.turning : ''} ${dotsClassName}`}>
+          {places.map((place) => (
+            <span key={place} data-on={place === index || undefined} />
+          ))}
+        </div>
+      )}
+    </div>
+  )
+}
+
+/** Shows the next one after each `time`, unless a finger holds them. */
+function useTurns(frame: RefObject<Element | null>, tabs: TabController, count: number, time: number | undefined) {
+  const { index, isHeld } = useTabState(tabs)
+  const isSeen = useIsSeen(frame)
+  useEffect(() => {
+    if (!time || !isSeen || isHeld || count < 2) return
+    const turn = setTimeout(() => tabs.select((index + 1) % count), time)
+    return () => clearTimeout(turn)
+  }, [tabs, index, isHeld, isSeen, count, time])
+}
+
+/** Whether any of it is on screen: not scrolled away, not in a hidden tab, not under another page. */
+function useIsSeen(element: RefObject<Element | null>): boolean {
+  const [isInView, setInView] = useState(false)
+  const isPageSeen = useIsPageSeen()
+  useEffect(() => {
+    if (!element.current) return
+    const observer = new IntersectionObserver(([entry]) => setInView(entry?.isIntersecting ?? false))
+    observer.observe(element.current)
+    return () => observer.disconnect()
+  }, [element])
+  return isInView && isPageSeen
+}
