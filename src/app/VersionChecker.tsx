@@ -4,6 +4,7 @@ import { attempt } from '@/core/attempt'
 import { navigator } from '@/core/navigator'
 import { oneAtATime } from '@/core/oneAtATime'
 import { RouteTable } from '@/core/RouteTable'
+import { rememberPlace } from '@/core/rememberPlace'
 import { printed, recordOf, text } from '@/models/decodeRecord'
 import { ApiClient } from '@/net/ApiClient'
 import { clientBuild, clientVersion } from '@/net/ServerConfig'
@@ -48,6 +49,7 @@ const run = oneAtATime()
 export const checkForUpdate = () => run(() => attempt('checkForUpdate', offerUpdate))
 
 async function offerUpdate() {
+  const isHere = rememberPlace()
   const ios = isIos()
   const response = await ApiClient.get('/main/version/', { platform: ios ? 'ios' : 'android' })
   if (!response.ok) return
@@ -57,6 +59,8 @@ async function offerUpdate() {
   const store = ios ? await storeEntry() : undefined
   // An offer that leads nowhere is none.
   if (store && !store.trackViewUrl) return
+  // It will be offered again.
+  if (!isHere()) return
   navigator.push(RouteTable.appUpdatePage, {
     download_url: store ? store.trackViewUrl : download_url,
     desc: desc ?? store?.releaseNotes ?? `最新版本${version}+${build_number}`,
@@ -91,7 +95,7 @@ interface VersionCheckerProps {
 /** The offer of a new version, over the page below. */
 export function VersionChecker({ download_url, desc }: VersionCheckerProps) {
   const [progress, setProgress] = useState(0)
-  const pageKey = usePageKey()
+  const isHere = rememberPlace(usePageKey())
 
   const start = async (address = '') => {
     if (!isTrusted(address)) {
@@ -106,7 +110,7 @@ export function VersionChecker({ download_url, desc }: VersionCheckerProps) {
     try {
       handOver(await loadPackage(address, (percent) => setProgress(Math.min(99, Math.max(1, percent)))))
       // Back leaves the box, and the download goes on: by now another page may lie there.
-      if (navigator.top?.key === pageKey) navigator.pop()
+      if (isHere()) navigator.pop()
     } catch {
       setProgress(0)
       showToast('下载失败，请重试')

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { rememberPlace } from '@/core/rememberPlace'
 import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 import { PasswordField } from './AuthFormField'
@@ -38,13 +39,14 @@ export function ForgotPasswordPage() {
       navigator.push(RouteTable.resetPwdPage, confirmed)
       return
     }
+    const isHere = rememberPlace()
     const response = await ApiClient.post('/usr/forget_pwd_2/', { mobile, check_code: code }, { toast: true })
     tellRefusal(response)
     if (!response.ok) return
     const permit = response.body.code
     if (typeof permit !== 'string') return showToast('请求失败')
     setConfirmed({ mobile, code: permit })
-    navigator.push(RouteTable.resetPwdPage, { mobile, code: permit })
+    if (isHere()) navigator.push(RouteTable.resetPwdPage, { mobile, code: permit })
   }
 
   const requestCode = () => {
@@ -70,11 +72,12 @@ export function ResetPasswordPage({ mobile, code }: ResetArguments) {
   const reset = async () => {
     if (!isPasswordAccepted(password, repeated)) return
     const request = { mobile, forget: code, new_pwd_1: password, new_pwd_2: repeated }
+    const isHere = rememberPlace()
     const response = await ApiClient.post('/usr/forget_pwd_3/', request, { toast: true })
     tellRefusal(response)
     if (!response.ok) return
     showToast('密码重置成功,请重新登录')
-    navigator.pushAndRemoveUntil(RouteTable.loginMobilePage, () => false)
+    if (isHere()) navigator.pushAndRemoveUntil(RouteTable.loginMobilePage, () => false)
   }
 
   return (
