@@ -20,7 +20,7 @@ class Globals {
   notificationSettings: NotificationSettings | undefined
 
   readonly appEventBloc = new AppEventBloc()
-  // Holders of upper floors that everybody may speak to: src/app puts them here at start-up.
+  /** Of an upper floor, for everybody: `src/app` puts it here at start-up. */
   messageCenterBloc?: AppBloc
 
   // Every account on the device has chat tables of its own.
