@@ -1,7 +1,9 @@
 import { beforeEach, expect, it } from 'vitest'
+import { markTimes } from '@/im/markTimes'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ChatMessage } from '@/models/ChatMessage'
 import { UserProfile } from '@/models/UserProfile'
+
 import { ChatDatabase, tableOf } from './ChatDatabase'
 import { ChatMessageDao } from './ChatMessageDao'
 
@@ -55,6 +57,8 @@ it('pages from the last row shown, whatever comes in between', async () => {
   await ChatMessageDao.insertMessage(message('200'))
   const second = await ChatMessageDao.chatPage(friend, { olderThan: first.at(-1)?.msgid as string })
   expect(idsOf([...first, ...second])).toBe(ids.slice(5).reverse().join(' '))
+  markTimes([...first.slice(-1), ...second])
+  expect([...first, ...second].filter(({ showTime }) => showTime)).toEqual(second.slice(-1))
 
   const around = await ChatMessageDao.messagesAround(friend, '120')
   expect(idsOf(around)).toBe(ids.slice(1, 31).reverse().join(' '))
