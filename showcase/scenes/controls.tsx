@@ -105,7 +105,7 @@ export const group: SceneGroup = {
     },
     {
       name: 'PillButton',
-      height: 385,
+      height: 460,
       view: (
         <States
           of={{
@@ -140,6 +140,11 @@ export const group: SceneGroup = {
                   已关注
                 </PillButton>
               </>
+            ),
+            文字很长: (
+              <PillButton width={120} onTap={nothing}>
+                邀请好友一起拍照领优惠
+              </PillButton>
             ),
             不可用: <PillButton color={colors.faint}>提交</PillButton>,
           }}

@@ -120,6 +120,18 @@ const place = (
   </div>
 )
 
+const longFacts = (
+  <div className={styles.facts}>
+    <LabelValueRow size={13} label="加购的精修照片与相册制作费用（含运费和包装）：" value="329元" />
+    <LabelValueRow
+      size={13}
+      label="服务项目："
+      value="杭州西湖日落旅拍，含两套服装、妆发和三十张精修"
+      trailing="详情"
+    />
+  </div>
+)
+
 const counter = (title: string, caption: string) => (
   <TitleSubtitleText title={title} caption={caption} gap={2} onTap={nothing} />
 )
@@ -159,8 +171,8 @@ export const group: SceneGroup = {
     },
     {
       name: 'LabelValueRow',
-      height: 400,
-      view: <States of={{ 订单信息: orderFacts, 地址很长: place }} />,
+      height: 500,
+      view: <States of={{ 订单信息: orderFacts, 地址很长: place, 名称很长: longFacts }} />,
     },
     {
       name: 'SelectableIconRow',

@@ -18,9 +18,9 @@ const photos = Array.from({ length: 2000 }, (_, index) => {
 
 const scroller = createRef<HTMLDivElement>()
 const onTap = vi.fn()
-const wall = (count: number) => (
+const wall = (count: number, mayGrow = false) => (
   <div ref={scroller} style={{ position: 'absolute', inset: 0, overflow: 'auto' }}>
-    <JustifiedPhotoRows photos={photos.slice(0, count)} scroller={scroller} onTap={onTap} />
+    <JustifiedPhotoRows photos={photos.slice(0, count)} scroller={scroller} onTap={onTap} mayGrow={mayGrow} />
   </div>
 )
 
@@ -35,6 +35,17 @@ it('tells the place of a photo in the whole list, also after another page', asyn
   scroller.current?.scrollTo(0, 1e6)
   await page.getByRole('button', { name: '第40张照片' }).click()
   expect(onTap).toHaveBeenLastCalledWith(39)
+})
+
+it.each<[string, number, boolean, string]>([
+  ['waits for the next page with a row that is not full', 15, true, '第14张照片'],
+  ['shows such a row at the end of the list', 15, false, '第15张照片'],
+  ['shows it in a list that does not scroll', 1, true, '第1张照片'],
+])('%s', async (_, count, mayGrow, last) => {
+  await render(wall(count, mayGrow))
+  await expect.element(page.getByRole('button', { name: '第1张照片' })).toBeVisible()
+  scroller.current?.scrollTo(0, 1e6)
+  await expect.element(page.getByRole('button', { name: /^第.*张照片$/ }).last()).toHaveAccessibleName(last)
 })
 
 it('holds only what is near the screen', async () => {

@@ -18,21 +18,11 @@ const pictures = {
 /** In the place of a picture that is still on its way. */
 export function PicturePlaceholder({ of }: { of: StandIn | undefined }) {
   if (of === 'plain') return <span className={styles.plain} />
-  if (of === 'head') {
-    return (
-      <>
-        <img src={offlinePictures.testHeadimage} alt="" className={`${styles.picture} ${styles.pale}`} />
-        <Late>
-          <Petals />
-        </Late>
-      </>
-    )
-  }
+  const isHead = of === 'head'
   return (
-    <span className={styles.loading}>
-      <Late>
-        <SmallSpinner atOnce />
-      </Late>
+    <span role="img" aria-label="加载中" className={isHead ? undefined : styles.loading}>
+      {isHead && <img src={offlinePictures.testHeadimage} alt="" className={`${styles.picture} ${styles.pale}`} />}
+      <Late>{isHead ? <Petals /> : <SmallSpinner atOnce />}</Late>
     </span>
   )
 }
@@ -51,7 +41,7 @@ const petals = [0, 1, 2, 3, 4, 5, 6, 7]
 
 function Petals() {
   return (
-    <svg viewBox="-12 -12 24 24" className={styles.petals} role="img" aria-label="加载中">
+    <svg viewBox="-12 -12 24 24" className={styles.petals} aria-hidden="true">
       {petals.map((petal) => (
         <path key={petal} d="M0-4.5V-8.5" transform={`rotate(${petal * 45})`} opacity={0.2 + petal * 0.1} />
       ))}
