@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { AppBloc, type BlocEvent, type BlocStateBase } from '@/core/bloc/AppBloc'
 import { LoadEvent, LoadMoreEvent, RefreshEvent } from '@/core/bloc/events'
+import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { DataState, InitialState, QVPageEvent, ResultState, TripleState } from '@/core/bloc/states'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
@@ -209,6 +210,18 @@ it('shows the answer to the last question only', async () => {
   answerSlowly(firstPage(5))
   await expect.element(screen.getByText('加载失败')).toBeVisible()
   expect(bloc.asked).toHaveLength(3)
+})
+
+it('shows what another filter brings, though the answer for the last one hangs', async () => {
+  const fetchPage = async (_path: string, _page: number, key: unknown) =>
+    key === '胶片' ? new Promise<undefined>(() => {}) : { entries: [`${key} 1`], count: 1 }
+  const bloc = new PagedListBloc<string>({ fetchPage }, '', { idOf: (name) => name })
+  const list = (loadKey: string) => <RefreshListPage bloc={bloc} loadKey={loadKey} buildItem={(name) => name} />
+  const screen = await render(list('人像'))
+  await expect.element(screen.getByText('人像 1')).toBeVisible()
+  await screen.rerender(list('胶片'))
+  await screen.rerender(list('汉服'))
+  await expect.element(screen.getByText('汉服 1')).toBeVisible()
 })
 
 it('holds few of many rows in the page, and keeps its place while it is hidden', async () => {
