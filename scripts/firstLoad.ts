@@ -15,7 +15,7 @@ const loads = [
   },
 ]
 
-/** What it fetches when somebody needs it: picker, camera, scanner, viewers and the encoder of voices. */
+/** What it fetches when somebody needs it: picker, camera, scanner, viewers, map and the encoder of voices. */
 const laterSources = [
   'src/media/picker/PhotoPickerPage.tsx',
   'src/media/capture/CameraPage.tsx',

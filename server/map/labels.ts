@@ -32,12 +32,15 @@ export interface Label {
   y: number
 }
 
+/** By code, as there the capital comes first. */
 const namesIn = (kind: Kind, layer: Shapes['districts']): Name[] =>
-  layer.features.flatMap(({ id, properties }) => {
-    const text = properties.name ?? (kind === 'district' ? nameOf(String(id)) : undefined)
-    const [longitude, latitude] = properties.at ?? []
-    return text && longitude && latitude ? [{ kind, text, longitude, latitude }] : []
-  })
+  layer.features
+    .toSorted((one, other) => Number(one.id) - Number(other.id))
+    .flatMap(({ id, properties }) => {
+      const text = properties.name ?? (kind === 'district' ? nameOf(String(id)) : undefined)
+      const [longitude, latitude] = properties.at ?? []
+      return text && longitude && latitude ? [{ kind, text, longitude, latitude }] : []
+    })
 
 function allNames(): Name[] {
   const shapes = readShapes()

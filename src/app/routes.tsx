@@ -85,6 +85,8 @@ export const routes: Record<string, RouteDescription | undefined> = {
     page: () => import('@/works/SeriesDetailPage').then((file) => file.SeriesDetailPage),
   },
 
+  [RouteTable.showMapPage]: { page: () => import('@/map/ShowMapPage').then((file) => file.ShowMapPage) },
+
   [RouteTable.inputTextPage]: { transition: downToUp },
   [RouteTable.searchPage]: { transition: downToUp },
 }

@@ -1,22 +1,37 @@
+import type { RefObject } from 'react'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
-import { AppImages } from '@/ui/AppImages'
 import { colors } from '@/ui/colors'
 import { Text } from '@/ui/Text'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { WhenNear } from '@/works/WhenNear'
+import { MapWidget } from './MapWidget'
 import styles from './MeetingPlaceMap.module.css'
 import { readPlace } from './readPlace'
 
 interface MeetingPlaceMapProps {
   name?: string
   address?: string
-  /** Longitude first. Unreadable: there is nothing to open. */
+  /** Longitude first. Unreadable: there is no map, and nothing to open. */
   lal?: string
+  /** That of the page: the map is fetched when it comes near. */
+  scroller: RefObject<HTMLElement | null>
+  /** A low one, among much else. */
+  isLow?: boolean
+  /** Instead of showing the place on the large map. */
+  onTap?: () => void
 }
 
-/** Where a shoot begins. A tap shows it on the map. */
-export function MeetingPlaceMap({ name = '', address = '', lal }: MeetingPlaceMapProps) {
-  const place = readPlace(lal)
+/** Where a shoot begins. */
+export function MeetingPlaceMap({
+  name = '',
+  address = '',
+  lal,
+  scroller,
+  isLow = false,
+  onTap,
+}: MeetingPlaceMapProps) {
+  const position = readPlace(lal)
   const texts = (
     <>
       <Text size={15} color={colors.dark} weight="medium">
@@ -27,33 +42,15 @@ export function MeetingPlaceMap({ name = '', address = '', lal }: MeetingPlaceMa
       </Text>
     </>
   )
-  if (!place) return <div className={styles.place}>{texts}</div>
-  const { latitude, longitude } = place
+  if (!position) return <div className={styles.place}>{texts}</div>
+  const { latitude, longitude } = position
+  const open = () => navigator.push(RouteTable.showMapPage, { name, address, city: '', latitude, longitude })
   return (
-    <DebouncedTapArea
-      className={styles.place}
-      onTap={() => navigator.push(RouteTable.showMapPage, { name, address, city: '', latitude, longitude })}
-    >
-      <span className={styles.map}>
-        <Streets />
-        <img src={AppImages.assemblePoint} alt="" className={styles.pin} />
-      </span>
+    <DebouncedTapArea className={styles.place} onTap={onTap ?? open}>
+      <WhenNear scroller={scroller} className={isLow ? styles.lowMap : styles.map}>
+        <MapWidget isStill initialCameraPosition={{ target: position, zoom: 11 }} marker={{ position }} />
+      </WhenNear>
       {texts}
     </DebouncedTapArea>
-  )
-}
-
-/** No real ones: a quiet ground for the pin. */
-function Streets() {
-  return (
-    <svg viewBox="0 0 343 185" preserveAspectRatio="xMidYMid slice" className={styles.streets} aria-hidden="true">
-      <path className={styles.water} d="M0 128c46-14 74 8 112 22s62 20 84 35H0z" />
-      <path className={styles.park} d="M236 0h107v58c-34 14-76 8-94-12-10-12-14-28-13-46z" />
-      <path
-        className={styles.lanes}
-        d="M52 0l24 110M118 0l10 80M0 44l238 14M176 185l14-130M240 185l-22-74 125-22M292 185l-12-84"
-      />
-      <path className={styles.roads} d="M0 92c70-2 118 8 172 12s110-18 171-52M196 0c-8 60-2 124 34 185" />
-    </svg>
   )
 }

@@ -51,7 +51,12 @@ export function SeriesDetailTab({ data, scroller, onImageTap, onOtherSeriesTap }
         <SeriesGuarantees />
       </Section>
       <Section title="集合地点" isCard>
-        <MeetingPlaceMap name={detail.place_name} address={detail.place_address} lal={detail.place_lal} />
+        <MeetingPlaceMap
+          name={detail.place_name}
+          address={detail.place_address}
+          lal={detail.place_lal}
+          scroller={scroller}
+        />
       </Section>
       <Section title="服务详情" isCard>
         <SeriesServices series={detail} />

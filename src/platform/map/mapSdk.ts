@@ -1,11 +1,36 @@
 import { outside } from '@/platform/outside'
 import type { PoiLocation } from './LocationResult'
+import type { MapLatLng } from './mapTypes'
 
-/** The map service. */
+/** A place as the map service finds it. */
+export interface PoiRecord {
+  title?: string
+  address?: string
+  latitude: number
+  longitude: number
+  province?: string
+  city?: string
+  citycode?: string
+}
+
+const askForPlaces = async (path: string, query: Record<string, string>) =>
+  (await outside.ask<{ pois?: PoiRecord[] }>(`map/${path}/?${new URLSearchParams(query)}`)).pois
+
+/** The map service. All its coordinates are those of Chinese maps (GCJ-02). */
 export const mapSdk = {
+  /** Of the pictures that the map is put together from. */
+  tileAddress: () => outside.address('map/tiles/{z}/{x}/{y}/'),
+
   /** Names the place at a position. Without one it takes the place where it supposes the phone. */
   async locate(position?: GeolocationCoordinates): Promise<PoiLocation | undefined> {
     const query = position ? `?lat=${position.latitude}&lon=${position.longitude}` : ''
     return (await outside.ask<{ location?: PoiLocation }>(`map/locate/${query}`)).location
   },
+
+  /** Without a city it looks everywhere. */
+  searchPlaces: (keyword: string, city = '') => askForPlaces('search', { keyword, city }),
+
+  /** Nearest first. `radius` in metres. */
+  placesAround: ({ latitude, longitude }: MapLatLng, radius: number, policy: string) =>
+    askForPlaces('around', { latlng: `${latitude},${longitude}`, radius: String(Math.trunc(radius)), policy }),
 }

@@ -9,3 +9,10 @@ export class MapLatLng {
     this.longitude = isWithin ? longitude : ((((longitude + 180) % 360) + 360) % 360) - 180
   }
 }
+
+/** Where a map looks. */
+export interface MapCameraPosition {
+  target: MapLatLng
+  /** 3 shows all of China, 15 a neighbourhood. */
+  zoom: number
+}
