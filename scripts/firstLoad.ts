@@ -22,6 +22,7 @@ const laterSources = [
   'src/app/BarcodeReaderPage.tsx',
   'src/media/browser/PhotoBrowserPage.tsx',
   'src/media/browser/PicturePreviewPage.tsx',
+  'src/platform/map/MapViewController.ts',
   'node_modules/@ffmpeg/ffmpeg/dist/esm/index.js',
 ]
 
