@@ -7,8 +7,13 @@ import { Notices } from './chat/notices.ts'
 import { Push } from './chat/push.ts'
 import { Ties } from './chat/ties.ts'
 import { Clock, minute } from './clock.ts'
+import { Errands } from './errands.ts'
 import { Pictures } from './files/pictures.ts'
 import { Uploads } from './files/uploads.ts'
+import { Ledger } from './money/ledger.ts'
+import { Trades } from './money/trades.ts'
+import { Withdrawals } from './money/withdrawals.ts'
+import { letTimePass } from './orders/orderClock.ts'
 import { Accounts } from './people/accounts.ts'
 import { Sessions } from './people/sessions.ts'
 import { ShortLived } from './people/shortLived.ts'
@@ -50,10 +55,13 @@ export class LocalServer {
   readonly groups: Groups
   readonly push: Push
   readonly chat: Chat
+  readonly ledger: Ledger
+  readonly withdrawals: Withdrawals
+  readonly trades: Trades
   /** For tests: stands between a request and its answer, to lose, delay or refuse it. */
   interfere?: (call: Call, answer: () => unknown) => unknown
   readonly http: FastifyInstance
-  private readonly minuteJobs: (() => unknown)[] = []
+  readonly errands = new Errands()
 
   constructor(options: ServerOptions) {
     this.clock = options.clock ?? new Clock()
@@ -72,9 +80,11 @@ export class LocalServer {
     this.http = makeHttp()
     this.push = new Push(this)
     this.chat = new Chat(this)
+    this.ledger = new Ledger(this)
+    this.withdrawals = new Withdrawals(this)
+    this.trades = new Trades(this)
     this.everyMinute(() => this.sessions.dropDead())
-    const timer = setInterval(() => this.runMinuteJobs(), minute).unref()
-    this.http.addHook('onClose', () => clearInterval(timer))
+    this.everyMinute(() => letTimePass(this))
   }
 
   /** A request with the envelope of all JSON replies. */
@@ -94,13 +104,12 @@ export class LocalServer {
 
   /** Something that the server does by itself once a minute. */
   everyMinute(job: () => unknown) {
-    this.minuteJobs.push(job)
+    this.errands.everyMinute(job)
   }
 
-  /** For the timer, and for tests that moved the clock. */
+  /** For tests that moved the clock. */
   runMinuteJobs() {
-    // Some go on for a while. One that fails, even then, must not end the server.
-    for (const job of this.minuteJobs) (async () => job())().catch((error) => console.error(error))
+    return this.errands.runMinuteJobs()
   }
 
   /** Listens and tells the address. Port 0 takes a free one. */
@@ -111,6 +120,7 @@ export class LocalServer {
   }
 
   async close() {
+    await this.errands.close()
     await this.http.close()
     this.store.close()
   }

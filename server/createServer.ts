@@ -1,6 +1,7 @@
 import { LocalServer, type ServerOptions } from './app.ts'
 import { activityArea } from './areas/activity.ts'
 import { applicationsArea } from './areas/applications.ts'
+import { cashiersArea } from './areas/cashiers.ts'
 import { chatArea } from './areas/chat.ts'
 import { chatGroupsArea } from './areas/chatGroups.ts'
 import { chatMessagesArea } from './areas/chatMessages.ts'
@@ -14,6 +15,7 @@ import { mapArea } from './areas/map.ts'
 import { orderPhotosArea } from './areas/orderPhotos.ts'
 import { outsideArea } from './areas/outside.ts'
 import { passwordArea } from './areas/passwords.ts'
+import { paymentsArea } from './areas/payments.ts'
 import { profilesArea } from './areas/profiles.ts'
 import { publishWorksArea } from './areas/publishWorks.ts'
 import { pushArea } from './areas/push.ts'
@@ -28,8 +30,8 @@ import { webLoginArea } from './areas/webLogin.ts'
 import { wechatArea } from './areas/wechat.ts'
 import { wechatPlatform } from './areas/wechatPlatform.ts'
 import { worksArea } from './areas/works.ts'
-import { plantChats } from './seeds/plantChats.ts'
 import { plantSeeds } from './seeds/plantSeeds.ts'
+import { playPast } from './seeds/playPast.ts'
 
 export async function createServer(options: ServerOptions): Promise<LocalServer> {
   const server = new LocalServer(options)
@@ -37,6 +39,7 @@ export async function createServer(options: ServerOptions): Promise<LocalServer>
     ...[signInArea, passwordArea, wechatArea, activityArea],
     ...[mainArea, profilesArea, worksArea, seriesArea, webArea, webLoginArea],
     ...[publishWorksArea, seriesDraftsArea, applicationsArea, orderPhotosArea],
+    ...[paymentsArea, cashiersArea],
     ...[feedsArea, circlesArea, rankingsArea, followsArea, likesArea, removalsArea, searchArea],
     ...[chatArea, chatMessagesArea, chatPeopleArea, chatGroupsArea, pushArea],
     ...[outsideArea, wechatPlatform, mapArea],
@@ -46,8 +49,8 @@ export async function createServer(options: ServerOptions): Promise<LocalServer>
   // In one go: whoever breaks off the first start finds all of it at the next, not a half.
   if (store.isNew) {
     store.inOneGo(() => {
-      plantSeeds(store, clock.now())
-      plantChats(server)
+      const orders = plantSeeds(store, clock.now())
+      playPast(server, orders)
     })
   }
   server.http.get('/files/*', (request, reply) => server.pictures.answer(request, reply))

@@ -1,3 +1,5 @@
+import { nextByClock } from './orders/orderClock.ts'
+import { holdingTime } from './orders/orderStatuses.ts'
 import type { Store } from './store/store.ts'
 import type { Entry } from './tables/entries.ts'
 import type { Account } from './tables/people.ts'
@@ -12,12 +14,16 @@ export class Relations {
   readonly commentsBy
   readonly sharesOf
   readonly storiesOf
+  readonly storyOf
   readonly ordersOf
   readonly ordersAsCustomer
   readonly ordersAsPhotographer
+  /** By photographer: the shoots that take his time. */
+  readonly shootsOf
   readonly membersOf
   readonly draftsOf
   readonly looseUploadsOf
+  private readonly ordersInTime
 
   constructor(private readonly store: Store) {
     const { tables } = store
@@ -30,14 +36,23 @@ export class Relations {
     this.sharesOf = tables.shares.indexBy((share) => share.entryId)
     /** By series. */
     this.storiesOf = tables.entries.indexBy((entry) => (entry.kind === 'story' ? entry.seriesId : undefined))
+    /** By order. */
+    this.storyOf = tables.entries.indexBy((entry) => (entry.kind === 'story' ? entry.orderId : undefined))
     /** By series. */
     this.ordersOf = tables.orders.indexBy((order) => order.seriesId)
     this.ordersAsCustomer = tables.orders.indexBy((order) => order.customer)
     this.ordersAsPhotographer = tables.orders.indexBy((order) => order.photographer)
+    this.shootsOf = tables.orders.indexBy((order) =>
+      holdingTime.includes(order.status) ? order.photographer : undefined,
+    )
+    this.ordersInTime = tables.orders.indexBy((order) => (nextByClock(order) ? 'open' : undefined))
     this.membersOf = tables.memberships.indexBy((membership) => membership.circleId)
     this.draftsOf = tables.drafts.indexBy((draft) => draft.owner)
     this.looseUploadsOf = tables.looseUploads.indexBy((upload) => upload.owner)
   }
+
+  /** Orders that go on by themselves when nobody does anything. */
+  waitingForTime = () => this.ordersInTime('open')
 
   /**
    * The entry that a request names. The id tells its kind, whatever the request says; only kind "4" with the id of a series

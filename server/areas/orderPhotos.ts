@@ -1,18 +1,17 @@
 import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
-import { sendOrderCard } from '../orders/orderCards.ts'
+import { moveOrder } from '../orders/orderMoves.ts'
 import { albumOf, findOrder, findOrderIn } from '../orders/orderParties.ts'
 import { afterChoice, beforeChoice, received, showingRefined, showingUnedited } from '../orders/orderStatuses.ts'
 import { picturesOf } from '../records/entryRecord.ts'
 import { imageRecord } from '../records/imageRecord.ts'
-import type { Order } from '../tables/orders.ts'
 
 const mostPhotos = 5000
 
 /** What a photographer delivers: unedited photos to choose from, then refined ones and clips. */
 export function orderPhotosArea(server: LocalServer) {
   const { store, uploads } = server
-  const { albums, orders, entries } = store.tables
+  const { albums, entries } = store.tables
 
   const takeInto = (call: Call, list: 'unedited' | 'refined' | 'clips', statuses: readonly string[]) =>
     uploads.take(call, list === 'clips' ? 'vcr' : 'image', () => {
@@ -23,10 +22,7 @@ export function orderPhotosArea(server: LocalServer) {
       }
     })
 
-  const moveOn = (order: Order, status: string) => {
-    store.inOneGo(() => sendOrderCard(server, orders.put({ ...order, status })))
-  }
-
+  /** The customer sees nothing of a delivery before it is complete. */
   const isHidden = (call: Call) => {
     const { order, party } = findOrder(server, call)
     return party === 'customer' && !showingRefined.includes(order.status)
@@ -51,7 +47,7 @@ export function orderPhotosArea(server: LocalServer) {
     const added = call.list('refine_list', mostPhotos).filter((address) => known.has(address))
     store.inOneGo(() => {
       albums.put({ ...album, recommended: [...new Set([...album.recommended, ...added])] })
-      if (order.status === '6') moveOn(order, '8')
+      if (order.status === '6') moveOrder(server, order.id, '8', 'photographer')
     })
   })
 
@@ -59,7 +55,7 @@ export function orderPhotosArea(server: LocalServer) {
     if (isOver(call, received)) return
     const order = findOrderIn(server, call, 'photographer', afterChoice)
     if (albumOf(server, order.id).refined.length === 0) throw new Refusal('4001', '缺少精修片')
-    if (order.status === '10') moveOn(order, '11')
+    if (order.status === '10') moveOrder(server, order.id, '11', 'photographer')
   })
 
   server.on('GET', '/orders/customer_choose_refine/', 'user', (call) => {

@@ -40,7 +40,7 @@ it('offers the first-order discount to customers without an order', async () => 
 
   const [order] = server.store.tables.orders.all()
   if (!order) throw new Error('No order')
-  const given = { ...order, id: '1', customer: '100000306', status: '20', paidAt: undefined }
+  const given = { ...order, id: '1', customer: '100000306', status: '20' as const, paidAt: undefined }
   server.store.tables.orders.put(given)
   expect(await isFirst()).toBe('1')
   server.store.tables.orders.put({ ...given, paidAt: 1 })

@@ -1,6 +1,7 @@
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { newestFirst } from '../entries/newestFirst.ts'
+import { fullDays } from '../orders/freeTimes.ts'
 import { hasNoOrder } from '../orders/hasNoOrder.ts'
 import { pageOf } from '../paging.ts'
 import { entryRecord } from '../records/entryRecord.ts'
@@ -15,7 +16,10 @@ export function seriesArea(server: LocalServer) {
   server.on('GET', '/works/series/', 'guest', (call) => {
     const series = store.tables.entries.get(call.optionalText('spu_id') ?? '')
     if (series?.kind !== 'series' || relations.isGone(series)) throw new Refusal('3001', '摄影服务已删除')
-    return seriesRecord(server, series)
+    const record = seriesRecord(server, series)
+    // The editor sends that list back, so its owner gets his own days alone.
+    if (series.author === call.account?.username) return record
+    return { ...record, can_not_reserve_days: [...record.can_not_reserve_days, ...fullDays(server, series)] }
   })
 
   server.on('GET', '/activity/a4_is_first_order/', 'guest', (call) => {

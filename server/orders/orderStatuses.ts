@@ -30,3 +30,5 @@ export const received = ['13', '14', '15', '16']
 export const showingRefined = ['11', ...received]
 /** He sees the unedited ones. */
 export const showingUnedited = ['8', '10', '12', ...showingRefined]
+/** The shoot takes the photographer's time. */
+export const holdingTime = ['1', '3', '5', '31', '33', '34']

@@ -2,6 +2,7 @@ import { day, hour, midnightBefore } from '../clock.ts'
 import type { Chance } from '../drawing/chance.ts'
 import type { Ids } from '../store/ids.ts'
 import type { Store } from '../store/store.ts'
+import type { OrderPlan } from './playOrders.ts'
 
 /** What the planting of the demo data works with. */
 export interface Garden {
@@ -9,6 +10,8 @@ export interface Garden {
   now: number
   ids: Ids
   chance: Chance
+  /** Their past is played when all else stands. */
+  orders: OrderPlan[]
 }
 
 /** A moment so many days ago, while people are awake. Those of today come in the same order at every hour. */

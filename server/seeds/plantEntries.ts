@@ -1,6 +1,7 @@
 import { day, dayText, hour, timeText } from '../clock.ts'
 import { demoPicture } from '../drawing/demoPicture.ts'
 import { type PhotoTheme, photoName } from '../drawing/photoNames.ts'
+import { orderId } from '../orders/newOrder.ts'
 import type { Picture } from '../tables/pictures.ts'
 import type { Package, Series, SeriesForm } from '../tables/series.ts'
 import { articleRows } from './articles.ts'
@@ -189,21 +190,18 @@ function plantStories(garden: Garden, series: Series[], takePictures: TakePictur
     if (!about) throw new Error(`No series ${row.series}`)
     const item = chance.pick(about.form.packages)
     const beginsAt = publishedAt - chance.whole(6, 14) * day
-    const paidAt = beginsAt - chance.whole(3, 20) * day
-    const orderId = timeText(paidAt).replace(/\D/g, '') + String(ids.nextNumber('order')).padStart(4, '0')
-    store.tables.orders.put({
-      id: orderId,
+    const order = {
+      number: ids.nextNumber('order'),
       customer,
-      photographer: about.author,
       seriesId: about.id,
       packageNum: item.num,
+      createdAt: beginsAt - chance.whole(3, 20) * day,
+      beginsAt,
       // The oldest never got the photographer's answer.
       status: index < 6 ? '14' : '16',
-      createdAt: paidAt - 60_000,
-      paidAt,
-      beginsAt,
-      total: Number(item.basic_price) * 100,
-    })
+      changedAt: publishedAt,
+    } as const
+    garden.orders.push(order)
     const overall = chance.pick([5, 5, 5, 5, 5, 5, 4, 4, 3])
     const near = () => Math.min(5, Math.max(3, overall + chance.whole(-1, 1)))
     store.tables.entries.put({
@@ -224,7 +222,7 @@ function plantStories(garden: Garden, series: Series[], takePictures: TakePictur
         about.id === lakeSeries ? 2 : 3,
         publishedAt,
       ),
-      orderId,
+      orderId: orderId(order.number, order.createdAt),
       seriesId: about.id,
       stars: { overall, photographer: Math.max(overall, near()), dresser: near(), retouching: near() },
     })

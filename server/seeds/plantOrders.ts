@@ -1,7 +1,8 @@
-import { day, timeText } from '../clock.ts'
+import { day, hour } from '../clock.ts'
 import { demoPicture } from '../drawing/demoPicture.ts'
 import { photoName } from '../drawing/photoNames.ts'
-import type { Order } from '../tables/orders.ts'
+import { orderId } from '../orders/newOrder.ts'
+import type { OrderStatus } from '../tables/orders.ts'
 import type { Picture } from '../tables/pictures.ts'
 import type { Garden } from './garden.ts'
 
@@ -9,7 +10,7 @@ import type { Garden } from './garden.ts'
 const firstPhoto = 3001
 
 /** Orders of the main customer with the main photographer: the steps at which photos are delivered, and one to come. */
-const rows = [
+const rows: { status: OrderStatus; days: number; unedited: number; refined: number }[] = [
   { status: '6', days: 1, unedited: 0, refined: 0 },
   { status: '10', days: 6, unedited: 12, refined: 0 },
   { status: '11', days: 9, unedited: 12, refined: 6 },
@@ -17,29 +18,19 @@ const rows = [
   { status: '5', days: -9, unedited: 0, refined: 0 },
 ]
 
-export function plantOrders({ store, now, ids }: Garden) {
+export function plantOrders({ store, now, ids, orders }: Garden) {
   let nextPhoto = firstPhoto
   const take = (count: number, at: number) =>
     Array.from({ length: count }, () => demoPicture(photoName(nextPhoto++), at))
   for (const { status, days, unedited, refined } of rows) {
     const beginsAt = now - days * day
-    const paidAt = beginsAt - 10 * day
-    const order: Order = {
-      id: timeText(paidAt).replace(/\D/g, '') + String(ids.nextNumber('order')).padStart(4, '0'),
-      customer: '100000301',
-      photographer: '100000201',
-      seriesId: 's1007',
-      packageNum: 2,
-      status,
-      createdAt: paidAt - 60_000,
-      paidAt,
-      beginsAt,
-      total: 80_910,
-    }
-    store.tables.orders.put(order)
+    const createdAt = beginsAt - 10 * day
+    const number = ids.nextNumber('order')
+    const booked = { customer: '100000301', seriesId: 's1007', packageNum: 2, activity: '0' }
+    orders.push({ number, ...booked, createdAt, beginsAt, status, changedAt: now - 5 * hour })
     const photos = take(unedited, beginsAt + day)
     store.tables.albums.put({
-      orderId: order.id,
+      orderId: orderId(number, createdAt),
       unedited: photos,
       recommended: photos.slice(0, 4).map((photo) => photo.url),
       refined: take(refined, beginsAt + 3 * day),

@@ -1,17 +1,23 @@
 import { Chance } from '../drawing/chance.ts'
 import { Ids } from '../store/ids.ts'
 import type { Store } from '../store/store.ts'
+import type { Garden } from './garden.ts'
 import { plantDeletedSeries, plantEntries } from './plantEntries.ts'
 import { plantOrders } from './plantOrders.ts'
 import { plantPeople } from './plantPeople.ts'
 import { plantRelations } from './plantRelations.ts'
+import type { OrderPlan } from './playOrders.ts'
 
-/** Fills an empty store with the demo data, dated back from `now`; apart from the dates it is always the same. */
-export function plantSeeds(store: Store, now: number) {
-  const garden = { store, now, ids: new Ids(store), chance: new Chance('quovix') }
+/**
+ * Fills an empty store with the demo data, dated back from `now`; apart from the dates it is always the same. Answers the orders,
+ * whose past is still to be played.
+ */
+export function plantSeeds(store: Store, now: number): OrderPlan[] {
+  const garden: Garden = { store, now, ids: new Ids(store), chance: new Chance('quovix'), orders: [] }
   plantPeople(garden)
   plantEntries(garden)
   plantRelations(garden)
   plantDeletedSeries(garden)
   plantOrders(garden)
+  return garden.orders
 }

@@ -12,6 +12,7 @@ const starts = {
   g: 1000,
   comment: 0,
   order: 0,
+  bill: 0,
   account: 100001000,
 }
 

@@ -1,6 +1,7 @@
 import { chatTables } from './chats.ts'
 import { circleTables } from './circles.ts'
 import { entryTables } from './entries.ts'
+import { moneyTables } from './money.ts'
 import { orderTables } from './orders.ts'
 import { peopleTables } from './people.ts'
 import { pictureTables } from './pictures.ts'
@@ -24,6 +25,7 @@ export const tableKeys = {
   ...reactionTables,
   ...pictureTables,
   ...orderTables,
+  ...moneyTables,
   ...chatTables,
   ...pushTables,
   counters: (counter: Counter) => counter.name,

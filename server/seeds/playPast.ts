@@ -1,32 +1,26 @@
 import type { LocalServer } from '../app.ts'
 import { forwardCard, pictureMessage } from '../chat/cards.ts'
 import { day, minute, timeText } from '../clock.ts'
-import { sendOrderCard } from '../orders/orderCards.ts'
+import { orderId } from '../orders/newOrder.ts'
 import type { Entry, Work } from '../tables/entries.ts'
-import type { Order } from '../tables/orders.ts'
 import type { Account } from '../tables/people.ts'
+import { type Moment, type OrderPlan, playOrder } from './playOrders.ts'
 import { groupTalk, type Line, privateTalk, remarks } from './talks.ts'
 
 const fish = '100000301'
 const deer = '100000201'
 
-/** Something that happened, to be played at its time. */
-interface Moment {
-  at: number
-  happen: () => void
-}
-
 /**
  * Lets the past of the demo accounts happen: talks, orders, friendships and notices. No phone has received any of it, so the
  * first login fills the phone.
  */
-export function plantChats(server: LocalServer) {
+export function playPast(server: LocalServer, orders: readonly OrderPlan[]) {
   const { clock } = server
   const now = clock.now()
   const moments = [
     ...friendships(server, now),
-    ...orderSteps(server, now),
-    ...talks(server, now),
+    ...orders.flatMap((plan) => playOrder(server, plan)),
+    ...talks(server, orders, now),
     ...notices(server, now),
   ].filter(({ at }) => at < now)
   moments.sort((one, other) => one.at - other.at)
@@ -54,28 +48,7 @@ function friendships(server: LocalServer, now: number): Moment[] {
   ]
 }
 
-const path = ['5', '6', '8', '10', '11']
-
-/** When an order of the demo data came to a step. */
-function timeOfStep({ paidAt, createdAt, beginsAt }: Order, status: string): number {
-  const step = path.indexOf(status)
-  return step > 0 ? beginsAt + (step - 0.7) * day : (paidAt ?? createdAt)
-}
-
-function orderSteps(server: LocalServer, now: number): Moment[] {
-  const orders = server.relations
-    .ordersAsCustomer(fish)
-    .filter(({ photographer, createdAt }) => photographer === deer && createdAt > now - 30 * day)
-  return orders.flatMap((order) => {
-    const steps = path.includes(order.status) ? path.slice(0, path.indexOf(order.status) + 1) : [order.status]
-    return steps.map((status) => ({
-      at: timeOfStep(order, status),
-      happen: () => sendOrderCard(server, { ...order, status }),
-    }))
-  })
-}
-
-function talks(server: LocalServer, now: number): Moment[] {
+function talks(server: LocalServer, orders: readonly OrderPlan[], now: number): Moment[] {
   const { store, relations, chat, groups } = server
   const works = relations.entriesOf(deer).filter((entry): entry is Work => entry.kind === 'work')
   const pictures = works.flatMap((work) => work.pictures)
@@ -96,22 +69,21 @@ function talks(server: LocalServer, now: number): Moment[] {
     })
   }
 
-  const order = relations
-    .ordersAsCustomer(fish)
-    .find(({ photographer, status }) => photographer === deer && status === '5')
+  const order = orders.find(({ customer, status }) => customer === fish && status === '5')
   const privateLines = play(privateTalk, 'one', (from) => (from === fish ? deer : fish))
   if (!order) return privateLines
+  const id = orderId(order.number, order.createdAt)
   const group = {
     cmd: 'addg',
     gname: '小鱼 双人半日',
-    order_id: order.id,
+    order_id: id,
     members: ['100000209'],
     roles: { role: deer, role3: '100000209' },
   }
   return [
     ...privateLines,
     { at: now - 0.89 * day, happen: () => chat.act(account(server, deer), group) },
-    ...play(groupTalk, 'group', () => groups.ofOrder(order.id)?.id ?? ''),
+    ...play(groupTalk, 'group', () => groups.ofOrder(id)?.id ?? ''),
   ]
 }
 

@@ -1,0 +1,102 @@
+import type { LocalServer } from '../app.ts'
+import { fenOf, moneyText } from '../money/fen.ts'
+import { isSigned, type Signed, sign } from '../money/signature.ts'
+import type { ProviderTrade } from '../tables/money.ts'
+import type { PayMode } from '../tables/orders.ts'
+
+/** So long he takes to send money back, and to confirm a payment that he is not sure of. */
+const repayingTime = 3000
+const confirmingTime = 10_000
+/** How long he waits before he calls again. */
+const pauses = [2000, 4000, 8000, 16_000]
+
+/** Stand-ins of Alipay and WeChat: they take the money, and tell the shop when it asks, or by a call of their own. */
+export function cashiersArea(server: LocalServer) {
+  const { store, http, clock, errands, trades: shop } = server
+  const { providerTrades } = store.tables
+
+  const stateOf = ({ state, confirmedAt = 0 }: ProviderTrade) =>
+    state === 'paid' && confirmedAt > clock.now() ? 'open' : state
+
+  const tellShop = async (id: string, tries = 0): Promise<void> => {
+    const trade = providerTrades.get(id)
+    if (!trade) return
+    const values = {
+      out_trade_no: id,
+      trade_no: `T${id}`,
+      pay_mode: trade.mode,
+      total_amount: moneyText(trade.amount),
+      trade_status: 'TRADE_SUCCESS',
+    }
+    const answer = await http.inject({ method: 'POST', url: '/pay/notify/', payload: sign(values, shop.secret) })
+    const pause = pauses[tries]
+    if (answer.body !== 'success' && pause) errands.later(pause, () => tellShop(id, tries + 1))
+  }
+
+  /** Whether the money was taken. `isLate`: it is, but he says so only later. */
+  const pay = async (id: string, isLate: boolean): Promise<'paid' | 'paid before' | 'refused'> => {
+    const trade = providerTrades.get(id)
+    if (trade?.state !== 'open') return trade?.state === 'paid' ? 'paid before' : 'refused'
+    providerTrades.put({ ...trade, state: 'paid', confirmedAt: clock.now() + (isLate ? confirmingTime : 0) })
+    if (isLate) errands.later(confirmingTime, () => tellShop(id))
+    else await tellShop(id)
+    return 'paid'
+  }
+
+  const register = (mode: PayMode, { out_trade_no: id = '', subject = '', total_amount = '' }: Signed) => {
+    const amount = fenOf(total_amount)
+    if (amount && !providerTrades.has(id)) {
+      providerTrades.put({ id, mode, subject, amount, state: 'open', repaid: {} })
+    }
+  }
+
+  http.post('/outside/alipay/pay/', async (request) => {
+    const { order_string, result } = (request.body ?? {}) as Signed
+    const order = Object.fromEntries(new URLSearchParams(order_string))
+    if (!isSigned(order, shop.secret)) return { resultStatus: '4000' }
+    register('p001', order)
+    if (result !== '9000' && result !== '8000') return { resultStatus: result === '6001' ? '6001' : '6002' }
+    const outcome = await pay(order.out_trade_no ?? '', result === '8000')
+    return { resultStatus: { paid: result, 'paid before': '5000', refused: '4000' }[outcome] }
+  })
+
+  http.post('/outside/wechat/pay/', async (request) => {
+    const { result, ...params } = (request.body ?? {}) as Record<string, unknown>
+    const order = Object.fromEntries(Object.entries(params).map(([key, value]) => [key, String(value)]))
+    if (!isSigned(order, shop.secret)) return { errCode: -1 }
+    if (String(result) !== '0') return { errCode: String(result) === '-2' ? -2 : -1 }
+    return { errCode: (await pay(order.prepayid ?? '', false)) === 'paid' ? 0 : -1 }
+  })
+
+  /** What the shop asks. Others cannot sign. */
+  for (const [provider, mode] of [
+    ['alipay', 'p001'],
+    ['wechat', 'p002'],
+  ] as const) {
+    const answer = (question: string, find: (trade: ProviderTrade, values: Signed) => string) =>
+      http.post(`/outside/${provider}/${question}/`, (request, reply) => {
+        const values = (request.body ?? {}) as Signed
+        if (!isSigned(values, shop.secret)) return reply.code(403).send({})
+        if (question === 'order') register(mode, values)
+        const trade = providerTrades.get(values.out_trade_no ?? '')
+        return { state: trade ? find(trade, values) : question === 'close' ? 'closed' : 'open' }
+      })
+
+    answer('order', stateOf)
+    answer('query', stateOf)
+    answer(
+      'close',
+      (trade) => (trade.state === 'open' ? providerTrades.put({ ...trade, state: 'closed' }) : trade).state,
+    )
+    /** Each number is paid once, however often the shop asks. `closed`: the customer has it. */
+    answer('refund', (trade, { out_request_no: num = '', refund_amount = '' }) => {
+      const amount = fenOf(refund_amount) ?? 0
+      const known = trade.repaid[num]
+      if (known) return known.at + repayingTime <= clock.now() ? 'closed' : 'open'
+      const before = Object.values(trade.repaid).reduce((sum, repaid) => sum + repaid.amount, 0)
+      if (trade.state !== 'paid' || before + amount > trade.amount) return 'refused'
+      providerTrades.put({ ...trade, repaid: { ...trade.repaid, [num]: { amount, at: clock.now() } } })
+      return 'open'
+    })
+  }
+}

@@ -1,0 +1,34 @@
+import type { LocalServer } from '../app.ts'
+import { Refusal } from '../call.ts'
+import type { Signed } from '../money/signature.ts'
+import { findOrder, findOrderIn } from '../orders/orderParties.ts'
+import type { PayMode } from '../tables/orders.ts'
+
+/** Paying for an order, and how the server learns of it. */
+export function paymentsArea(server: LocalServer) {
+  const { store, trades, clock, http } = server
+
+  server.on('POST', '/pay/payment/', 'user', (call) => {
+    const mode = call.text('pay_mode')
+    if (mode !== 'p001' && mode !== 'p002') throw new Refusal('4004', '不支持的支付方式')
+    const order = findOrderIn(server, call, 'customer', ['1'])
+    if (order.payUntil <= clock.now()) throw new Refusal('4001', '支付时间已过，请重新预订')
+    const title = store.tables.bookings.get(order.id)?.item.package_title ?? ''
+    return trades.open(order, mode as PayMode, title)
+  })
+
+  /** The providers speak here. They call again until they read "success". */
+  http.post('/pay/notify/', (request, reply) => {
+    const values = Object.entries((request.body ?? {}) as Record<string, unknown>)
+    const isTaken = trades.take(Object.fromEntries(values.map(([key, value]) => [key, String(value)])) as Signed)
+    return reply.type('text/plain; charset=utf-8').send(isTaken ? 'success' : 'failure')
+  })
+
+  server.on('POST', '/orders/pay_order/', 'user', async (call) => {
+    const { order, party } = findOrder(server, call)
+    if (party !== 'customer') throw new Refusal('4001', '当前状态不可操作')
+    const state = order.status === '1' ? await trades.learn(order.id) : undefined
+    const isPaid = state === 'paid' || (state === undefined && order.paidAt !== undefined)
+    if (!isPaid) throw new Refusal('5005', state === 'unknown' ? '正在确认支付结果' : '尚未支付')
+  })
+}

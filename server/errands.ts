@@ -1,0 +1,43 @@
+import { minute } from './clock.ts'
+
+type Job = () => unknown
+
+/** What the server does by itself, while nobody waits for an answer. One that fails is logged and ends nothing else. */
+export class Errands {
+  private readonly minuteJobs: Job[] = []
+  private readonly running = new Set<Promise<unknown>>()
+  private readonly timers = new Set<NodeJS.Timeout>()
+  private readonly minuteTimer = setInterval(() => this.runMinuteJobs(), minute).unref()
+
+  everyMinute(job: Job) {
+    this.minuteJobs.push(job)
+  }
+
+  /** For the timer, and for tests that moved the clock. */
+  runMinuteJobs() {
+    return Promise.all(this.minuteJobs.map((job) => this.run(job)))
+  }
+
+  run(job: Job): Promise<void> {
+    const errand = (async () => job())()
+      .catch((error) => console.error(error))
+      .then(() => void this.running.delete(errand))
+    this.running.add(errand)
+    return errand
+  }
+
+  later(milliseconds: number, job: Job) {
+    const timer = setTimeout(() => {
+      this.timers.delete(timer)
+      this.run(job)
+    }, milliseconds).unref()
+    this.timers.add(timer)
+  }
+
+  /** Nothing new begins, and what is on its way comes to its end. */
+  async close() {
+    clearInterval(this.minuteTimer)
+    for (const timer of this.timers) clearTimeout(timer)
+    await Promise.all(this.running)
+  }
+}

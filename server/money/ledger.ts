@@ -1,0 +1,49 @@
+import type { LocalServer } from '../app.ts'
+import { timeText } from '../clock.ts'
+import type { Purse, Transfer } from '../tables/money.ts'
+
+/** These may owe: all money comes from outside, and the platform pays rewards before it has earned them. */
+const mayOwe = new Set<Purse>(['outside', 'platform'])
+
+/**
+ * The book. Money only moves from one purse to another, so none appears or vanishes; what a purse holds is what came in less what
+ * went out, and bills are read from the same records.
+ */
+export class Ledger {
+  private readonly table
+  private readonly into
+  private readonly outOf
+
+  constructor(private readonly server: Pick<LocalServer, 'store' | 'clock' | 'ids'>) {
+    this.table = server.store.tables.transfers
+    this.into = this.table.indexBy((transfer) => transfer.to)
+    this.outOf = this.table.indexBy((transfer) => transfer.from)
+  }
+
+  /** Once for each reason. Call it in the transaction of the step that it belongs to. */
+  move(reason: string, from: Purse, to: Purse, amount: number) {
+    if (amount === 0) return
+    if (!Number.isSafeInteger(amount) || amount < 0) throw new Error(`${amount} fen cannot be moved`)
+    if (this.table.has(reason)) throw new Error(`Booked before: ${reason}`)
+    if (!mayOwe.has(from) && this.holds(from) < amount) throw new Error(`${from} has less than ${amount} fen`)
+    this.table.put({ reason, from, to, amount, at: this.server.clock.now(), num: this.nextNumber() })
+  }
+
+  holds(purse: Purse): number {
+    return sumOf(this.into(purse)) - sumOf(this.outOf(purse))
+  }
+
+  /** What has come into a purse, oldest first. */
+  income(purse: Purse): readonly Transfer[] {
+    return this.into(purse)
+  }
+
+  /** `26052820140901`: the time, and two digits that tell apart what happens in one second. */
+  nextNumber(): string {
+    const { clock, ids } = this.server
+    const time = timeText(clock.now()).replace(/\D/g, '').slice(2)
+    return time + String(ids.nextNumber('bill') % 100).padStart(2, '0')
+  }
+}
+
+const sumOf = (transfers: readonly Transfer[]) => transfers.reduce((sum, { amount }) => sum + amount, 0)

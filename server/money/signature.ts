@@ -1,0 +1,32 @@
+import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto'
+import type { Store } from '../store/store.ts'
+
+/** What one side signs and the other one checks. */
+export type Signed = Record<string, string>
+
+/** Made when it is first needed, and kept with the state: nothing secret stands in the code. */
+export function secretOf({ tables }: Store, name: string): string {
+  return (tables.secrets.get(name) ?? tables.secrets.put({ name, value: randomBytes(32).toString('hex') })).value
+}
+
+export const signatureOf = (values: Signed, secret: string): string =>
+  createHmac('sha256', secret)
+    .update(
+      Object.keys(values)
+        .filter((key) => key !== 'sign')
+        .sort()
+        .map((key) => `${key}=${values[key]}`)
+        .join('&'),
+    )
+    .digest('hex')
+
+export const sign = <Values extends Signed>(values: Values, secret: string): Values & { sign: string } => ({
+  ...values,
+  sign: signatureOf(values, secret),
+})
+
+export function isSigned(values: Signed, secret: string): boolean {
+  const given = Buffer.from(values.sign ?? '')
+  const right = Buffer.from(signatureOf(values, secret))
+  return given.length === right.length && timingSafeEqual(given, right)
+}

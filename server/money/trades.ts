@@ -1,0 +1,161 @@
+import type { LocalServer } from '../app.ts'
+import { moveOrder } from '../orders/orderMoves.ts'
+import type { Repayment, Trade } from '../tables/money.ts'
+import type { Order, PayMode } from '../tables/orders.ts'
+import { fenOf, moneyText } from './fen.ts'
+import { isSigned, type Signed, secretOf, sign } from './signature.ts'
+
+/** The running number of a trade is that of its provider: so an order has one trade with each. */
+const providers = { p001: { name: 'alipay', number: 1 }, p002: { name: 'wechat', number: 2 } }
+
+/** What a provider says about a trade. */
+interface TradeReport {
+  state: 'open' | 'paid' | 'closed'
+}
+
+/**
+ * Payments
+ *
+ * Whether somebody has paid, only his provider knows: he tells us, or we ask him. What the phone says counts for nothing. A
+ * payment is booked once, by its trade; for an order that does not wait for it any more, it goes back at once.
+ */
+export class Trades {
+  private readonly table
+  private readonly repayments
+  private readonly tradesOf
+  private readonly openTrades
+  private readonly openRepayments
+  /** For tests: a provider who does not answer. */
+  interfere?: (question: string) => void
+
+  constructor(private readonly server: LocalServer) {
+    this.table = server.store.tables.trades
+    this.repayments = server.store.tables.repayments
+    this.tradesOf = this.table.indexBy((trade) => trade.orderId)
+    this.openTrades = this.table.indexBy((trade) => (trade.state === 'open' ? 'open' : undefined))
+    this.openRepayments = this.repayments.indexBy((repayment) => (repayment.isConfirmed ? undefined : 'open'))
+    server.everyMinute(() => this.settle())
+  }
+
+  get secret() {
+    return secretOf(this.server.store, 'payments')
+  }
+
+  /** What the provider's part of the phone needs for taking the money. Asked again, it is the same trade. */
+  async open({ id: orderId, total: amount }: Order, mode: PayMode, subject: string) {
+    const { name, number } = providers[mode]
+    const id = `${orderId}-${number}`
+    if (!this.table.has(id)) this.table.put({ id, orderId, mode, amount, state: 'open' })
+    const timestamp = Math.floor(this.server.clock.now() / 1000)
+    const trade = { out_trade_no: id, subject, total_amount: moneyText(amount) }
+    if (mode === 'p001') {
+      const order = sign({ app_id: 'quovix', ...trade, timestamp: String(timestamp) }, this.secret)
+      return String(new URLSearchParams(order))
+    }
+    await this.ask(name, 'order', trade)
+    const params = { appid: 'wx-quovix', partnerid: '1900000001', prepayid: id, package: 'Sign=WXPay', noncestr: id }
+    return { ...sign({ ...params, timestamp: String(timestamp) }, this.secret), timestamp }
+  }
+
+  /** Asks the providers about an order. Without an answer from one of them nobody knows. */
+  async learn(orderId: string): Promise<'paid' | 'unpaid' | 'unknown'> {
+    let answer: 'paid' | 'unpaid' | 'unknown' = 'unpaid'
+    for (const trade of this.tradesOf(orderId)) {
+      const state = trade.state === 'open' ? await this.ask(providers[trade.mode].name, 'query', idOf(trade)) : trade
+      if (!state) answer = 'unknown'
+      else if (state.state === 'paid') {
+        this.receive(trade.id)
+        return 'paid'
+      }
+    }
+    return answer
+  }
+
+  /** A provider's own call. */
+  take(values: Signed): boolean {
+    const trade = this.table.get(values.out_trade_no ?? '')
+    const isRight =
+      isSigned(values, this.secret) &&
+      values.trade_status === 'TRADE_SUCCESS' &&
+      fenOf(values.total_amount ?? '') === trade?.amount
+    if (isRight && trade) this.receive(trade.id)
+    return isRight
+  }
+
+  /** The money is with the provider: from now on it lies in its order. */
+  receive(id: string) {
+    const { store, ledger, clock } = this.server
+    store.inOneGo(() => {
+      const trade = this.table.get(id)
+      if (!trade || trade.state === 'paid') return
+      const { orderId, amount, mode } = trade
+      this.table.put({ ...trade, state: 'paid' })
+      ledger.move(`payment ${id}`, 'outside', `order ${orderId}`, amount)
+      if (store.tables.orders.get(orderId)?.status !== '1') return this.repay(trade, amount)
+      const isConfirmedAtOnce = store.tables.bookings.get(orderId)?.form.flash === '1'
+      moveOrder(this.server, orderId, isConfirmedAtOnce ? '5' : '3', 'provider', { paidAt: clock.now(), paidBy: mode })
+    })
+  }
+
+  /** By the way it came. Call it in the transaction of the step that it belongs to. */
+  payBack({ id, paidBy }: Order, amount: number) {
+    const trade = this.tradesOf(id).find(({ mode, state }) => mode === paidBy && state === 'paid')
+    if (!trade) throw new Error(`Nobody has paid for ${id}`)
+    this.repay(trade, amount)
+  }
+
+  private repay({ id: tradeId, orderId }: Trade, amount: number) {
+    if (amount === 0) return
+    const { store, ledger, errands } = this.server
+    const num = `${tradeId}-r`
+    ledger.move(`repaid ${num}`, `order ${orderId}`, 'outside', amount)
+    const repayment = this.repayments.put({ num, tradeId, orderId, amount, isConfirmed: false })
+    store.whenWritten(() => void errands.run(() => this.send(repayment)))
+  }
+
+  /** Until the provider confirms it: he pays each number once, however often he is asked. */
+  private async send(repayment: Repayment) {
+    const { store, errands } = this.server
+    const { num, tradeId, orderId, amount } = repayment
+    const trade = this.table.get(tradeId)
+    if (!trade) return
+    const question = { ...idOf(trade), out_request_no: num, refund_amount: moneyText(amount) }
+    const answer = await this.ask(providers[trade.mode].name, 'refund', question)
+    if (answer?.state !== 'closed') {
+      if (answer) errands.later(3000, () => this.send(repayment))
+      return
+    }
+    store.inOneGo(() => {
+      if (this.repayments.get(num)?.isConfirmed) return
+      this.repayments.put({ ...repayment, isConfirmed: true })
+      if (store.tables.orders.get(orderId)?.status === '4') moveOrder(this.server, orderId, '32', 'provider')
+    })
+  }
+
+  /** What nobody has told us, and what was left behind. */
+  private async settle() {
+    const { orders } = this.server.store.tables
+    for (const trade of this.openTrades('open')) {
+      const isWaited = orders.get(trade.orderId)?.status === '1'
+      const answer = await this.ask(providers[trade.mode].name, isWaited ? 'query' : 'close', idOf(trade))
+      if (answer?.state === 'paid') this.receive(trade.id)
+      if (answer?.state === 'closed') this.table.put({ ...trade, state: 'closed' })
+    }
+    for (const repayment of this.openRepayments('open')) await this.send(repayment)
+  }
+
+  /** Undefined when he does not answer. */
+  private async ask(provider: string, question: string, values: Signed): Promise<TradeReport | undefined> {
+    try {
+      this.interfere?.(question)
+      const url = `/outside/${provider}/${question}/`
+      const response = await this.server.http.inject({ method: 'POST', url, payload: sign(values, this.secret) })
+      return response.statusCode === 200 ? response.json() : undefined
+    } catch (error) {
+      console.error(error)
+      return undefined
+    }
+  }
+}
+
+const idOf = ({ id }: Trade) => ({ out_trade_no: id })

@@ -1,0 +1,74 @@
+import type { LocalServer } from '../app.ts'
+import { Refusal } from '../call.ts'
+import type { PayoutAccount, Withdrawal } from '../tables/money.ts'
+
+type OwnPurse = Withdrawal['purse']
+
+/** Money on its way out of a purse. Staff decide on each; until then it lies aside. */
+export class Withdrawals {
+  private readonly table
+  private readonly accounts
+  private readonly byUser
+
+  constructor(private readonly server: Pick<LocalServer, 'store' | 'clock' | 'ledger'>) {
+    this.table = server.store.tables.withdrawals
+    this.accounts = server.store.tables.payoutAccounts
+    this.byUser = this.table.indexBy((withdrawal) => withdrawal.username)
+  }
+
+  of(username: string, purse: OwnPurse): Withdrawal[] {
+    return this.byUser(username).filter((withdrawal) => withdrawal.purse === purse)
+  }
+
+  /** Of either purse: staff decide by user. */
+  waitingOf(username: string): Withdrawal | undefined {
+    return this.byUser(username).find(({ state }) => state === 'waiting')
+  }
+
+  /** Oldest first. */
+  waiting(): Withdrawal[] {
+    return this.table.all().filter(({ state }) => state === 'waiting')
+  }
+
+  accountOf(username: string, purse: OwnPurse): string {
+    return this.accounts.get(`${purse} ${username}`)?.account ?? ''
+  }
+
+  bind(account: PayoutAccount) {
+    if (!/^\d{1,16}$/.test(account.account)) throw new Refusal('4004', '支付宝账号有误')
+    this.accounts.put(account)
+  }
+
+  unbind(username: string, purse: OwnPurse) {
+    const waiting = this.waitingOf(username)
+    if (waiting?.purse === purse) throw new Refusal('4001', '您的上一笔提现正在审核')
+    this.accounts.remove(`${purse} ${username}`)
+  }
+
+  /** `confirm` comes after all other checks and may refuse: what else is wrong must not cost a code. */
+  ask(username: string, purse: OwnPurse, amount: number, confirm: () => void): Withdrawal {
+    const { store, clock, ledger } = this.server
+    const account = this.accountOf(username, purse)
+    if (this.waitingOf(username)) throw new Refusal('4001', '您的上一笔提现正在审核')
+    if (!account) throw new Refusal('4001', '请先绑定支付宝账号')
+    if (amount <= 0 || ledger.holds(`${purse} ${username}`) < amount) throw new Refusal('4001', '余额不足')
+    confirm()
+    return store.inOneGo(() => {
+      const num = ledger.nextNumber()
+      ledger.move(`withdrawal ${num}`, `${purse} ${username}`, `withdrawal ${num}`, amount)
+      return this.table.put({ num, username, purse, amount, account, askedAt: clock.now(), state: 'waiting' })
+    })
+  }
+
+  decide(withdrawal: Withdrawal, isAllowed: boolean): Withdrawal {
+    const { store, ledger } = this.server
+    const { num, username, purse, amount } = withdrawal
+    return store.inOneGo(() => {
+      if (this.table.get(num)?.state !== 'waiting') throw new Refusal('5006', '该提现已处理')
+      const to = isAllowed ? 'outside' : (`${purse} ${username}` as const)
+      ledger.move(`${isAllowed ? 'paid' : 'refused'} ${num}`, `withdrawal ${num}`, to, amount)
+      const tradeNo = isAllowed ? { tradeNo: ledger.nextNumber() } : {}
+      return this.table.put({ ...withdrawal, ...tradeNo, state: isAllowed ? 'paid' : 'refused' })
+    })
+  }
+}

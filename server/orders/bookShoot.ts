@@ -1,0 +1,78 @@
+import type { LocalServer } from '../app.ts'
+import { Refusal } from '../call.ts'
+import { seriesFigures } from '../records/seriesFigures.ts'
+import type { Order } from '../tables/orders.ts'
+import type { Account } from '../tables/people.ts'
+import type { Series } from '../tables/series.ts'
+import { checkShoot, shootOf } from './freeTimes.ts'
+import { hasNoOrder } from './hasNoOrder.ts'
+import { newOrder } from './newOrder.ts'
+import { sendOrderCard } from './orderCards.ts'
+import { moveOrder } from './orderMoves.ts'
+
+export interface BookingWish {
+  seriesId: string
+  packageNum: number
+  beginsAt: number
+  /** The activity under which the series was opened, and whose link it was: claims, both. */
+  activity: string
+  sharer?: string
+}
+
+export function findSeriesOnSale({ store }: LocalServer, id: string): Series {
+  const series = store.tables.entries.get(id)
+  if (series?.kind !== 'series') throw new Refusal('5003', '摄影服务不存在')
+  if (series.isDeleted || store.tables.accounts.get(series.author)?.isBanned)
+    throw new Refusal('3001', '摄影服务已删除')
+  if (!series.isOnSale) throw new Refusal('4015', '摄影服务已下架')
+  return series
+}
+
+/** Looks whether the photographer has time and takes it, in one step: so two customers never get the same hour. */
+export function bookShoot(server: LocalServer, me: Account, wish: BookingWish): Order {
+  const { store, relations, clock, ids } = server
+  return store.inOneGo(() => {
+    const series = findSeriesOnSale(server, wish.seriesId)
+    const item = series.form.packages.find(({ num }) => num === wish.packageNum)
+    if (!item) throw new Refusal('4004', '该套餐已不存在')
+    if (series.author === me.username) throw new Refusal('4001', '不能预订自己的摄影服务')
+    const shoot = shootOf(series.form, item, wish.beginsAt)
+    const isOwnUnpaid = (order: Order) => order.status === '1' && order.customer === me.username
+    const taken = relations.shootsOf(series.author)
+    const now = clock.now()
+    checkShoot(
+      series,
+      shoot,
+      taken.filter((order) => !isOwnUnpaid(order)),
+      now,
+    )
+    for (const order of taken.filter(isOwnUnpaid)) {
+      const isSame = order.seriesId === series.id && order.beginsAt === shoot.beginsAt
+      if (isSame && order.payUntil > now && store.tables.bookings.get(order.id)?.item.num === item.num) return order
+      if (order.beginsAt < shoot.endsAt && shoot.beginsAt < order.endsAt) moveOrder(server, order.id, '20', 'customer')
+    }
+    const granted = grantedActivity(server, me, series, wish)
+    const figures = seriesFigures(server, series)
+    const made = newOrder(
+      { customer: me.username, series, item, ...shoot, ...granted, figures },
+      ids.nextNumber('order'),
+      now,
+    )
+    store.tables.bookings.put(made.booking)
+    const order = store.tables.orders.put(made.order)
+    sendOrderCard(server, order, ['customer'])
+    return order
+  })
+}
+
+/** What a request claims may not hold: then it is a booking like any other. */
+function grantedActivity(server: LocalServer, me: Account, series: Series, { activity, sharer }: BookingWish) {
+  const hasFriend =
+    sharer !== undefined &&
+    sharer !== me.username &&
+    sharer !== series.author &&
+    server.store.tables.accounts.get(sharer)?.isBanned === false
+  if (activity === '3' && hasFriend) return { activity, sharer }
+  const holds = activity === '0' || activity === '2' || (activity === '4' && hasNoOrder(server, me))
+  return { activity: holds ? activity : '1' }
+}

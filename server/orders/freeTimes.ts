@@ -1,0 +1,102 @@
+import type { LocalServer } from '../app.ts'
+import { Refusal } from '../call.ts'
+import { day, dayText, hour, midnightBefore, minute, timeOf, weekdayOf } from '../clock.ts'
+import type { Order } from '../tables/orders.ts'
+import type { Package, Series, SeriesForm } from '../tables/series.ts'
+
+export interface Shoot {
+  beginsAt: number
+  endsAt: number
+}
+
+const hoursOf = ({ work_hours }: SeriesForm) => work_hours.split(',') as [opens: string, closes: string]
+
+/** The last three digits are the days of notice. */
+const noticeOf = ({ bookable }: SeriesForm) => Number(bookable.slice(-3))
+
+const packageDays = ({ shoot_day, shoot_hour }: Package) => Number(shoot_day) || Number(shoot_hour) / 24
+
+/** A package of hours begins when the customer says, one of days with the first working day. */
+export function shootOf(form: SeriesForm, item: Package, wanted: number): Shoot {
+  if (!item.shoot_day) return { beginsAt: wanted, endsAt: wanted + Number(item.shoot_hour) * hour }
+  const [opens, closes] = hoursOf(form)
+  const lastDay = wanted + (Number(item.shoot_day) - 1) * day
+  return {
+    beginsAt: timeOf(`${dayText(wanted)} ${opens}`) ?? wanted,
+    endsAt: timeOf(`${dayText(lastDay)} ${closes}`) ?? lastDay,
+  }
+}
+
+/** The day itself, whoever else has booked it. */
+function isOpen(form: SeriesForm, time: number, now: number): boolean {
+  const text = dayText(time)
+  const [first = '', last = ''] = form.schedule_range.split(',')
+  const isInRange = text >= dayText(now + noticeOf(form) * day) && (!first || text >= first) && (!last || text <= last)
+  return isInRange && form.workdays.includes(weekdayOf(time)) && !form.can_not_reserve_days.includes(text)
+}
+
+const overlaps = (one: Shoot, other: Shoot) => one.beginsAt < other.endsAt && other.beginsAt < one.endsAt
+
+const isFree = (taken: readonly Order[], shoot: Shoot) => !taken.some((order) => overlaps(order, shoot))
+
+/** Refuses, in the customer's words, what cannot be booked. `taken`: the photographer's other shoots. */
+export function checkShoot({ form }: Series, shoot: Shoot, taken: readonly Order[], now: number) {
+  const { beginsAt } = shoot
+  const [opens, closes] = hoursOf(form)
+  const time = dayText(beginsAt)
+  if (beginsAt < now) throw new Refusal('4001', '该时间已过，请重新选择')
+  if (time < dayText(now + noticeOf(form) * day)) throw new Refusal('4001', `请至少提前${noticeOf(form)}天预订`)
+  if (!isOpen(form, beginsAt, now)) throw new Refusal('4001', '摄影师当天不接受预订')
+  const isWithin = beginsAt >= (timeOf(`${time} ${opens}`) ?? 0) && beginsAt <= (timeOf(`${time} ${closes}`) ?? 0)
+  if (!isWithin) throw new Refusal('4001', `请选择${opens}至${closes}之间的时间`)
+  if (!isFree(taken, shoot)) throw new Refusal('5006', '该时间段已被预订')
+}
+
+/** Some package finds room on that day. */
+function hasRoom({ form }: Series, time: number, taken: readonly Order[], now: number): boolean {
+  const [opens, closes] = hoursOf(form)
+  const first = Math.max(timeOf(`${dayText(time)} ${opens}`) ?? 0, now)
+  const last = timeOf(`${dayText(time)} ${closes}`) ?? 0
+  return form.packages.some((item) => {
+    if (item.shoot_day) return isFree(taken, shootOf(form, item, time))
+    for (let begin = Math.ceil(first / (30 * minute)) * 30 * minute; begin <= last; begin += 30 * minute) {
+      if (isFree(taken, shootOf(form, item, begin))) return true
+    }
+    return false
+  })
+}
+
+/** Whether somebody could book a series for a day, `2026-05-02`. */
+export function isBookableOn({ clock, relations }: LocalServer, series: Series, text: string): boolean {
+  const time = timeOf(text)
+  if (time === undefined) return false
+  const now = clock.now()
+  return isOpen(series.form, time, now) && hasRoom(series, time, relations.shootsOf(series.author), now)
+}
+
+/** Empty when the schedule has run out. */
+export function firstBookableDay({ clock, relations }: LocalServer, series: Series): string {
+  const now = clock.now()
+  const taken = relations.shootsOf(series.author)
+  const last = series.form.schedule_range.split(',')[1] ?? ''
+  for (let time = midnightBefore(now) + noticeOf(series.form) * day; dayText(time) <= last; time += day) {
+    if (isOpen(series.form, time, now) && hasRoom(series, time, taken, now)) return dayText(time)
+  }
+  return ''
+}
+
+/** Days that the photographer works, but on which others have left no room. */
+export function fullDays({ clock, relations }: LocalServer, series: Series): string[] {
+  const now = clock.now()
+  const taken = relations.shootsOf(series.author)
+  const longest = Math.ceil(Math.max(0, ...series.form.packages.map(packageDays)))
+  const touched = new Set<string>()
+  for (const { beginsAt, endsAt } of taken) {
+    // A package of days that begins earlier runs into it.
+    for (let time = midnightBefore(beginsAt) - longest * day; time < endsAt; time += day) touched.add(dayText(time))
+  }
+  return [...touched].sort().filter((text) => {
+    const time = timeOf(text) ?? 0
+    return isOpen(series.form, time, now) && !hasRoom(series, time, taken, now)
+  })
+}

@@ -1,0 +1,50 @@
+import type { LocalServer } from '../app.ts'
+import { day } from '../clock.ts'
+import type { Order, OrderStatus } from '../tables/orders.ts'
+import { moveOrder } from './orderMoves.ts'
+
+interface Due {
+  to: OrderStatus
+  at: number
+}
+
+/** Where an order goes by itself when nobody does anything, and when. */
+export function nextByClock(order: Order): Due | undefined {
+  const { status, changedAt, beginsAt, endsAt, refund } = order
+  const tomorrow = changedAt + day
+  const nextWeek = changedAt + 7 * day
+  const ways: { [status in OrderStatus]?: Due } = {
+    1: { to: '20', at: order.payUntil },
+    3: { to: '20', at: Math.min(tomorrow, beginsAt) },
+    5: { to: '6', at: endsAt },
+    11: { to: '13', at: nextWeek },
+    12: { to: '13', at: nextWeek },
+    31: { to: '32', at: tomorrow },
+    33: { to: '5', at: tomorrow },
+    34: { to: refund?.amount ? '32' : '5', at: tomorrow },
+  }
+  return ways[status]
+}
+
+/** Takes the steps of time that are due, one after the other: after a long sleep there may be several. */
+async function catchUp(server: LocalServer, id: string) {
+  const { store, clock, trades } = server
+  for (;;) {
+    const order = store.tables.orders.get(id)
+    const next = order && nextByClock(order)
+    if (!next || next.at > clock.now()) return
+    // Somebody may have paid, and nobody has told us.
+    if (order.status === '1' && (await trades.learn(id)) !== 'unpaid') {
+      if (store.tables.orders.get(id)?.status === '1') return
+      continue
+    }
+    moveOrder(server, id, next.to, 'clock')
+  }
+}
+
+/** At the start and once a minute. One order that fails stops no other. */
+export async function letTimePass(server: LocalServer) {
+  for (const { id } of server.relations.waitingForTime()) {
+    await catchUp(server, id).catch((error) => console.error(error))
+  }
+}

@@ -1,0 +1,123 @@
+import type { LocalServer } from '../app.ts'
+import { day, timeText } from '../clock.ts'
+import { priceText } from '../money/fen.ts'
+import { albumOf } from '../orders/orderParties.ts'
+import { refundFor } from '../orders/orderPrice.ts'
+import { showingRefined } from '../orders/orderStatuses.ts'
+import type { Order, Side } from '../tables/orders.ts'
+import { imageRecord } from './imageRecord.ts'
+import { photographerScore } from './userRecord.ts'
+import { flag } from './values.ts'
+
+/** Roles in an order's group, and the keys of those who hold them. */
+const crew = {
+  role1: 'camerist_staff',
+  role2: 'fashion_staff',
+  role3: 'cosmetician_staff',
+  role4: 'later_staff',
+  role5: 'field_staff',
+  role6: 'assistant_staff',
+}
+
+export const refundReasons = [
+  '我不想拍了',
+  '自己行程变更',
+  '极端气候无法出行',
+  '自己或直系亲属病重',
+  '摄影师让我取消',
+  '其他',
+]
+
+const other = { customer: 'photographer', photographer: 'customer' } as const
+
+/** Evaluations are shown to the other side when both have written, and after a while in any case. */
+const patience = 15 * day
+
+/** An order as one of its sides sees it. In lists the first refined photo is enough. */
+export function orderRecord(server: LocalServer, order: Order, side: Side, { isListed = false } = {}) {
+  const { store } = server
+  const { accounts, bookings } = store.tables
+  const booking = bookings.get(order.id)
+  const partner = accounts.get(order[other[side]])
+  if (!booking) throw new Error(`Nothing is known of what ${order.id} booked`)
+  const { form, item, cover, figures, basic, publishedAt } = booking
+  const { packages, ...series } = form
+  const { price_float_days, can_not_reserve_days, workdays, style, members, others, server_limit, limit, ...texts } =
+    series
+  const { num, ...booked } = item
+  const { refined } = albumOf(server, order.id)
+  const isDelivered = side === 'photographer' || showingRefined.includes(order.status)
+  return {
+    ...withoutEmpty({
+      ...texts,
+      ...booked,
+      ...figures,
+      order_id: order.id,
+      status: order.status,
+      create_time: timeText(order.createdAt),
+      order_expires_time: String(Math.floor((order.payUntil - order.createdAt) / 1000)),
+      consumer_id: order.customer,
+      camerist_id: order.photographer,
+      nickname: partner?.nickname ?? '',
+      photo: partner?.photo ?? '',
+      phone: ['1', '4', '20'].includes(order.status) ? '' : (partner?.mobile ?? ''),
+      spu_id: order.seriesId,
+      sku_id: String(num),
+      begin_datetime: timeText(order.beginsAt),
+      end_datetime: timeText(order.endsAt),
+      basic_price: priceText(basic),
+      total_price: priceText(order.total),
+      activity_type: order.activity,
+      pay_type: order.paidBy ?? '',
+      package_num: String(packages.length),
+      upload_tm: timeText(publishedAt),
+      is_deleted: '0',
+      upload_img_type: flag(order.isDeliveredElsewhere === true),
+      story: storyFor(server, order, side),
+      ...refundKeys(server, order),
+      ...crewKeys(server, order),
+    }),
+    ...(side === 'customer' && { score: photographerScore(server, order.photographer) }),
+    ...{ style, members, others, server_limit, can_not_reserve_days, workdays, price_float_days, limit },
+    imgs: cover.map(imageRecord),
+    refine_imgs: (isDelivered ? refined : []).slice(0, isListed ? 1 : undefined).map(imageRecord),
+  }
+}
+
+const withoutEmpty = (texts: Record<string, string>) =>
+  Object.fromEntries(Object.entries(texts).filter(([, text]) => text !== ''))
+
+function refundKeys({ clock }: LocalServer, order: Order): Record<string, string> {
+  const { refund } = order
+  const isPaidBack = ['4', '20'].includes(order.status) && order.paidAt !== undefined
+  const clause = refund?.clause ?? (['3', '5'].includes(order.status) ? refundFor(order, '', clock.now()).clause : '')
+  return {
+    refund_clause: clause,
+    refund_policy: clause,
+    refund_price: refund ? priceText(refund.amount) : isPaidBack ? priceText(order.total) : '',
+    ...(refund && {
+      refund_tm: timeText(refund.askedAt),
+      refund_choose: refund.choice,
+      refund_reason: refundReasons[Number(refund.choice)] ?? '',
+      refund_other_reason: refund.otherReason,
+    }),
+  }
+}
+
+function crewKeys({ store, groups }: LocalServer, order: Order): Record<string, string> {
+  const group = groups.ofOrder(order.id)
+  if (!group) return {}
+  const holders = Object.entries(crew).flatMap(([role, key]) => {
+    const username = group.roles[role]
+    const nickname = username && store.tables.accounts.get(username)?.nickname
+    return nickname ? [[key, username] as const, [`${key}_nickname`, nickname] as const] : []
+  })
+  return { group_id: group.id, ...Object.fromEntries(holders) }
+}
+
+function storyFor({ relations, clock }: LocalServer, order: Order, side: Side): string {
+  const [story] = relations.storyOf(order.id)
+  if (story?.kind !== 'story') return ''
+  const isVisible = side === 'customer' || order.status === '16' || clock.now() - story.publishedAt > patience
+  return isVisible ? story.text : ''
+}

@@ -1,0 +1,123 @@
+import type { LocalServer } from '../app.ts'
+import { hour, minute } from '../clock.ts'
+import { shootOf } from '../orders/freeTimes.ts'
+import { newOrder } from '../orders/newOrder.ts'
+import { sendOrderCard } from '../orders/orderCards.ts'
+import { type Mover, moveOrder } from '../orders/orderMoves.ts'
+import { refundFor } from '../orders/orderPrice.ts'
+import { seriesFigures } from '../records/seriesFigures.ts'
+import type { Order, OrderStatus } from '../tables/orders.ts'
+import type { Series } from '../tables/series.ts'
+
+/** An order of the demo data: how far it has come, and when it came there. */
+export interface OrderPlan {
+  /** Its id follows from this and the time of booking. */
+  number: number
+  customer: string
+  seriesId: string
+  packageNum: number
+  createdAt: number
+  beginsAt: number
+  status: OrderStatus
+  changedAt: number
+  activity?: string
+  sharer?: string
+}
+
+/** Something that happened, to be played at its time. */
+export interface Moment {
+  at: number
+  happen: () => void
+}
+
+type Step = [to: OrderStatus, by: Mover]
+
+const C = 'customer'
+const P = 'photographer'
+const shot: Step[] = [['6', 'clock']]
+const sent: Step[] = [...shot, ['8', P]]
+const chosen: Step[] = [...sent, ['10', C]]
+const refined: Step[] = [...chosen, ['11', P]]
+const received: Step[] = [...refined, ['13', C]]
+const rated: Step[] = [...received, ['14', C]]
+
+/** From a booking that is paid and confirmed. */
+const ways: { [status in OrderStatus]?: Step[] } = {
+  6: shot,
+  8: sent,
+  10: chosen,
+  11: refined,
+  12: [...shot, ['12', P]],
+  13: received,
+  14: rated,
+  15: [...received, ['15', P]],
+  16: [...rated, ['16', P]],
+  31: [['31', C]],
+  32: [
+    ['31', C],
+    ['32', P],
+  ],
+  33: [
+    ['31', C],
+    ['33', P],
+  ],
+  34: [
+    ['31', C],
+    ['33', P],
+    ['34', C],
+  ],
+}
+
+/** The past of an order, by the same steps that people take. */
+export function playOrder(server: LocalServer, plan: OrderPlan): Moment[] {
+  const { store, trades } = server
+  const { orders, bookings, entries } = store.tables
+  const { createdAt, status, changedAt } = plan
+  const series = entries.get(plan.seriesId) as Series
+  const item = series.form.packages.find(({ num }) => num === plan.packageNum)
+  if (!item) throw new Error(`${plan.seriesId} has no package ${plan.packageNum}`)
+  const shoot = shootOf(series.form, item, plan.beginsAt)
+  const { customer, activity = '0', sharer, number } = plan
+  const wish = { customer, series, item, activity, sharer, ...shoot }
+  const made = newOrder({ ...wish, figures: seriesFigures(server, series) }, number, createdAt)
+  const { id, total } = made.order
+  const read = () => orders.get(id) as Order
+
+  const book = () => {
+    bookings.put(made.booking)
+    sendOrderCard(server, orders.put(made.order), [C])
+  }
+  const pay = () => {
+    const trade = { id: `${id}-1`, mode: 'p001', amount: total, state: 'open' } as const
+    store.tables.providerTrades.put({ ...trade, subject: item.package_title, state: 'paid', repaid: {} })
+    store.tables.trades.put({ ...trade, orderId: id })
+    trades.receive(trade.id)
+  }
+  const confirm = () => {
+    if (read().status === '3') moveOrder(server, id, '5', P)
+  }
+  const step =
+    ([to, by]: Step, at: number) =>
+    () => {
+      const choice = '1'
+      const refund = { askedAt: at, choice, otherReason: '', ...refundFor(read(), choice, at) }
+      moveOrder(server, id, to, by, to === '31' ? { refund } : {})
+    }
+
+  const moments: Moment[] = [{ at: createdAt, happen: book }]
+  if (status === '1') return moments
+  if (status === '20') return [...moments, { at: changedAt, happen: step(['20', 'clock'], changedAt) }]
+  moments.push({ at: createdAt + minute, happen: pay })
+  if (status === '3') return moments
+  moments.push({ at: createdAt + hour, happen: confirm })
+  const steps = ways[status] ?? []
+  const first = steps[0]?.[0] === '6' ? shoot.endsAt : createdAt + 3 * hour
+  const last = steps.length === 1 && status === '6' ? first : changedAt
+  return [
+    ...moments,
+    ...steps.map((one, index) => {
+      const at = steps.length === 1 ? last : first + ((last - first) * index) / (steps.length - 1)
+      return { at, happen: step(one, at) }
+    }),
+  ]
+}
