@@ -13,6 +13,7 @@ import { likesArea } from './areas/likes.ts'
 import { mainArea } from './areas/main.ts'
 import { mapArea } from './areas/map.ts'
 import { orderPhotosArea } from './areas/orderPhotos.ts'
+import { ordersArea } from './areas/orders.ts'
 import { outsideArea } from './areas/outside.ts'
 import { passwordArea } from './areas/passwords.ts'
 import { paymentsArea } from './areas/payments.ts'
@@ -39,7 +40,7 @@ export async function createServer(options: ServerOptions): Promise<LocalServer>
     ...[signInArea, passwordArea, wechatArea, activityArea],
     ...[mainArea, profilesArea, worksArea, seriesArea, webArea, webLoginArea],
     ...[publishWorksArea, seriesDraftsArea, applicationsArea, orderPhotosArea],
-    ...[paymentsArea, cashiersArea],
+    ...[ordersArea, paymentsArea, cashiersArea],
     ...[feedsArea, circlesArea, rankingsArea, followsArea, likesArea, removalsArea, searchArea],
     ...[chatArea, chatMessagesArea, chatPeopleArea, chatGroupsArea, pushArea],
     ...[outsideArea, wechatPlatform, mapArea],

@@ -9,7 +9,7 @@ export function paymentsArea(server: LocalServer) {
   const { store, trades, clock, http } = server
 
   server.on('POST', '/pay/payment/', 'user', (call) => {
-    const mode = call.text('pay_mode')
+    const mode = call.text('pay_mode', 4)
     if (mode !== 'p001' && mode !== 'p002') throw new Refusal('4004', '不支持的支付方式')
     const order = findOrderIn(server, call, 'customer', ['1'])
     if (order.payUntil <= clock.now()) throw new Refusal('4001', '支付时间已过，请重新预订')

@@ -151,8 +151,7 @@ export class Trades {
       const url = `/outside/${provider}/${question}/`
       const response = await this.server.http.inject({ method: 'POST', url, payload: sign(values, this.secret) })
       return response.statusCode === 200 ? response.json() : undefined
-    } catch (error) {
-      console.error(error)
+    } catch {
       return undefined
     }
   }

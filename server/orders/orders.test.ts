@@ -1,0 +1,149 @@
+import { expect, it } from 'vitest'
+import { day, dayText, timeText } from '../clock.ts'
+import { startTestServer, Visitor } from '../testing.ts'
+import { moveOrder } from './orderMoves.ts'
+
+const fish = '100000301'
+const sugar = '100000304'
+const deer = '100000201'
+
+async function start() {
+  const { server, address } = await startTestServer()
+  const { entries } = server.store.tables
+  const [series] = server.relations.entriesOf(deer).filter((entry) => entry.kind === 'series')
+  if (series?.kind !== 'series') throw new Error('No series')
+  const packages = [
+    { ...series.form.packages[0], num: 1, basic_price: '399.5', shoot_hour: '4', shoot_day: '' },
+    { ...series.form.packages[0], num: 2, basic_price: '1000', shoot_hour: '', shoot_day: '2' },
+  ] as typeof series.form.packages
+  const form = { ...series.form, packages, flash: '1', bookable: '9000', work_hours: '08:00,18:00' }
+  const free = { workdays: [0, 1, 2, 3, 4, 5, 6], can_not_reserve_days: [], price_float_days: {} }
+  entries.put({ ...series, isOnSale: true, form: { ...form, ...free } })
+  const signIn = async (username: string) => {
+    const other = new Visitor(address)
+    await other.login(username)
+    return other
+  }
+  /** Far ahead, where the demo data has no shoots. */
+  const time = (days: number, clock: string) => `${dayText(server.clock.now() + (days + 60) * day)} ${clock}:00`
+  const book = (who: Visitor, begin_datetime: string, sku_id = '1', more = {}) =>
+    who.post('/orders/generate_order/', { spu_id: series.id, sku_id, begin_datetime, ...more })
+  const order = (id: unknown) => {
+    const found = server.store.tables.orders.get(String(id))
+    if (!found) throw new Error(`No order ${id}`)
+    return found
+  }
+  const pay = async (who: Visitor, order_id: unknown, result = '9000') => {
+    const { data } = await who.post('/pay/payment/', { order_id, pay_mode: 'p001' })
+    return who.post('/outside/alipay/pay/', { order_string: data, result })
+  }
+  return { server, signIn, time, book, order, pay, seriesId: series.id }
+}
+
+it('gives an hour to one customer alone, and his own unpaid order never stands in his way', async () => {
+  const { signIn, time, book, order } = await start()
+  const people = await Promise.all([fish, sugar, '100000303', '100000306'].map(signIn))
+  const replies = await Promise.all(
+    people.map((who, index) => book(who, time(index % 2, '09:00'), index % 2 ? '1' : '2')),
+  )
+  expect(replies.map(({ ret }) => ret).sort()).toEqual(['5006', '5006', '5006', '90'])
+  const winner = people[replies.findIndex(({ ret }) => ret === '90')] as Visitor
+  const begin = time(0, '10:30')
+  const first = await book(winner, begin)
+  expect((await book(winner, begin)).order_id).toBe(first.order_id)
+  const second = await book(winner, time(0, '11:00'))
+  expect([order(first.order_id).status, order(second.order_id).status]).toEqual(['20', '1'])
+})
+
+it('takes the price from its own records: special days, first orders, and no discount claimed twice', async () => {
+  const { server, signIn, time, book, order, seriesId } = await start()
+  const newcomer = await signIn('100000306')
+  const first = await book(newcomer, time(1, '09:00'), '1', { activity_type: '4', total_price: '1' })
+  expect(order(first.order_id)).toMatchObject({ activity: '4', total: 35955 })
+  const second = await book(newcomer, time(2, '09:00'), '1', { activity_type: '4' })
+  expect(order(second.order_id)).toMatchObject({ activity: '1', total: 39950 })
+  const series = server.store.tables.entries.get(seriesId)
+  if (series?.kind !== 'series') throw new Error('No series')
+  const price_float_days = { [time(3, '09:00').slice(0, 10)]: '115' }
+  server.store.tables.entries.put({ ...series, form: { ...series.form, price_float_days } })
+  expect(order((await book(newcomer, time(3, '09:00'))).order_id).total).toBe(45943)
+})
+
+it('books a payment once, however often it is told, and gives back what comes too late', async () => {
+  const { server, signIn, time, book, order, pay } = await start()
+  const { ledger, trades } = server
+  const customer = await signIn(sugar)
+  const { order_id } = await book(customer, time(1, '09:00'))
+  const check = () => customer.post('/orders/pay_order/', { order_id })
+  expect((await pay(customer, order_id, '6001')).resultStatus).toBe('6001')
+  expect((await check()).ret).toBe('5005')
+  // The provider's word gets lost; the server asks him.
+  const notify = trades.take.bind(trades)
+  trades.take = () => false
+  expect((await pay(customer, order_id)).resultStatus).toBe('9000')
+  trades.take = notify
+  expect(order(order_id).status).toBe('1')
+  expect((await check()).ret).toBe('90')
+  expect((await check()).ret).toBe('90')
+  expect(order(order_id)).toMatchObject({ status: '5', paidBy: 'p001' })
+  expect(ledger.holds(`order ${order_id}`)).toBe(39950)
+  const forged = { out_trade_no: `${order_id}-1`, total_amount: '399.50', trade_status: 'TRADE_SUCCESS', sign: '' }
+  expect(trades.take(forged)).toBe(false)
+
+  // The cashier of an order that another choice has replaced is still open.
+  const old = await book(customer, time(2, '09:00'))
+  const { data } = await customer.post('/pay/payment/', { order_id: old.order_id, pay_mode: 'p002' })
+  await book(customer, time(2, '10:00'))
+  expect(await customer.post('/outside/wechat/pay/', { ...data, result: '0' })).toEqual({ errCode: 0 })
+  expect(order(old.order_id).status).toBe('20')
+  expect(ledger.holds(`order ${old.order_id}`)).toBe(0)
+})
+
+it('gives the money back that a refused order had taken, though the provider is silent for a while', async () => {
+  const { server, signIn, time, book, order, pay } = await start()
+  const { store, ledger, trades, clock } = server
+  const customer = await signIn(sugar)
+  const { order_id } = await book(customer, time(1, '09:00'))
+  const booking = store.tables.bookings.get(String(order_id))
+  if (!booking) throw new Error('No booking')
+  store.tables.bookings.put({ ...booking, form: { ...booking.form, flash: '0' } })
+  await pay(customer, order_id)
+  expect(order(order_id).status).toBe('3')
+  trades.interfere = () => {
+    throw new Error('silent')
+  }
+  moveOrder(server, String(order_id), '4', 'photographer')
+  await server.runMinuteJobs()
+  expect(order(order_id).status).toBe('4')
+  trades.interfere = undefined
+  await server.runMinuteJobs()
+  clock.advance(5000)
+  await server.runMinuteJobs()
+  expect(order(order_id).status).toBe('32')
+  expect(ledger.holds(`order ${order_id}`)).toBe(0)
+  expect(Object.keys(store.tables.providerTrades.get(`${order_id}-1`)?.repaid ?? {})).toHaveLength(1)
+})
+
+it('finds each order where it should stand after a week without the server', async () => {
+  const { server, signIn, time, book, order, pay } = await start()
+  const { clock, ledger } = server
+  const customer = await signIn(sugar)
+  const unpaid = await book(customer, time(1, '09:00'))
+  const paid = await book(customer, time(2, '09:00'))
+  await pay(customer, paid.order_id)
+  clock.advance(63 * day)
+  await server.runMinuteJobs()
+  expect([order(unpaid.order_id).status, order(paid.order_id).status]).toEqual(['20', '6'])
+  moveOrder(server, String(paid.order_id), '12', 'photographer')
+  const before = ledger.holds(`balance ${deer}`)
+  clock.advance(8 * day)
+  await server.runMinuteJobs()
+  expect(order(paid.order_id).status).toBe('13')
+  expect(ledger.holds(`balance ${deer}`) - before).toBe(39950 - 5194)
+  // All that ever came in is somewhere.
+  const { transfers } = server.store.tables
+  const purses = new Set(transfers.all().flatMap(({ from, to }) => [from, to]))
+  expect([...purses].reduce((sum, purse) => sum + ledger.holds(purse), 0)).toBe(0)
+  expect([...purses].filter((purse) => purse.startsWith('order') && ledger.holds(purse) < 0)).toEqual([])
+  expect(timeText(order(paid.order_id).beginsAt).slice(11)).toBe('09:00:00')
+})
