@@ -1,4 +1,5 @@
 import { endUserSession, sessionServices } from '@/auth/userSession'
+import { rememberPlace } from '@/core/rememberPlace'
 import { chatSounds } from '@/im/chatSounds'
 import { PushService } from '@/im/PushService'
 import { AppGlobals } from '@/models/AppGlobals'
@@ -25,7 +26,11 @@ export function connectServices() {
   ApiClient.endSession = endSession
   AppRouteObserver.start()
   AppGlobals.appEventBloc.stream.subscribe(alertUser)
-  wechatSdk.askConsent = async (accounts) => (await import('@/auth/WechatConsentSheet')).askWechatConsent(accounts)
+  wechatSdk.askConsent = async (accounts) => {
+    const isHere = rememberPlace()
+    const { askWechatConsent } = await import('@/auth/WechatConsentSheet')
+    return isHere() ? askWechatConsent(accounts) : 'cancelled'
+  }
   outside.host = () => ServerConfig.baseUrl
   sessionServices.connectChat = connectChat
   sessionServices.closeChat = closeChat

@@ -1,6 +1,7 @@
 import { navigator } from '@/core/navigator'
 import { oneAtATime } from '@/core/oneAtATime'
 import { RouteTable } from '@/core/RouteTable'
+import { rememberPlace } from '@/core/rememberPlace'
 import { useSubject } from '@/core/useSubject'
 import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
@@ -40,11 +41,12 @@ export function SocialLoginRow() {
 }
 
 async function logInWithWechat() {
+  const isHere = rememberPlace()
   const user = await WechatOAuthClient.authorise(() => LoadingDialog.show({ staysOnBack: true }))
   if (user === 'replaced') return
   if (user === 'failed') {
     LoadingDialog.hide()
-    showToast('获取微信权限失败,请重试')
+    if (isHere()) showToast('获取微信权限失败,请重试')
     return
   }
   const response = await ApiClient.post('/usr/wechat_login/', { openid: user.openid }, { toast: true })
