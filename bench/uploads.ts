@@ -50,13 +50,14 @@ export function benchUploads(): Promise<Figure[]> {
       await page.getByRole('button', { name: '随便逛逛' }).waitFor()
       // Behind the app's back: it has no chats to load.
       await browser.request.post(`${address}usr/login/`, { data: photographer })
-      await inApp(page, 'sendPhotos.ts', 'openChooser')
+      await inApp(page, 'sendPhotos.tsx', 'openChooser')
       await page.setInputFiles('#photos', await writePhotos(folder, few + all))
-      await inApp(page, 'sendPhotos.ts', 'takeIn')
+      await inApp(page, 'sendPhotos.tsx', 'takeIn')
 
       const order = store.tables.orders.all().find(({ status }) => status === '10')?.id
+      await inApp(page, 'sendPhotos.tsx', 'showStrip')
       const send = (name: 'sendInLoop' | 'sendByQueue', from: number, to: number) =>
-        inApp<number>(page, 'sendPhotos.ts', name, { order, from, to })
+        inApp<number>(page, 'sendPhotos.tsx', name, { order, from, to })
       const loopTime = await send('sendInLoop', 0, few)
       const queueTime = await send('sendByQueue', few, 2 * few)
       const early = browserMemory(profile)
@@ -71,7 +72,12 @@ export function benchUploads(): Promise<Figure[]> {
           limit: 50,
           unit: 'MB',
         },
-        { name: 'The upload queue, against a bare loop', value: queueTime / loopTime, limit: 1.1, unit: '×' },
+        {
+          name: 'The upload queue with its strip, against a bare loop',
+          value: queueTime / loopTime,
+          limit: 1.1,
+          unit: '×',
+        },
         { name: 'Photos seen before, decoded again', value: decoded, limit: 0, unit: 'photos' },
         { name: 'Album of 5,000 pictures, flung', value: tiles, limit: 60, unit: 'tiles in the page' },
       ]

@@ -78,12 +78,14 @@ export function ChatInput({ chat, members }: ChatInputProps) {
 function VoiceButton({ onSpoken }: { onSpoken: (voice: VoiceRecording) => void }) {
   const [isRecording, setIsRecording] = useState(false)
   const tap = async () => {
-    if (!isRecording) await AudioRecorderManager.startRecorder()
-    setIsRecording(!isRecording)
-    if (!isRecording) return
+    if (!isRecording) {
+      if (await AudioRecorderManager.startRecorder()) setIsRecording(true)
+      else showToast('无法录音，请检查麦克风权限')
+      return
+    }
+    setIsRecording(false)
     const voice = await AudioRecorderManager.stopRecorder()
     if (voice) onSpoken(voice)
-    else showToast('无法录音，请检查麦克风权限')
   }
   return (
     <button

@@ -36,7 +36,7 @@ function Strip({ type = 'uploadTruing', done = 0, share = 0, ...state }: Look) {
   return <TransferStatusView queue={queue} types={[type]} />
 }
 
-const unreadable = { kind: 'refused', reason: '照片“DSC_2043.jpg”无法读取', canSkip: true } as const
+const unreadable = { kind: 'refused', reason: '“DSC_2043.jpg”无法读取', canSkip: true } as const
 
 export const group: SceneGroup = {
   title: '上传',

@@ -1,42 +1,43 @@
 import { useLayoutEffect, useState } from 'react'
+import { makeThumbnail } from '@/platform/media/makeThumbnail'
 import { type AlbumAsset, photoLibrary } from '@/platform/media/photoLibrary'
 import { holdAddress, releaseAddress } from '@/platform/objectAddress'
 import { ImageDataCache } from '@/storage/ImageDataCache'
 
 /** All thumbnails are of one size. */
 const size = 0
+/** But those of files, in pixels: they stand beside a line of text, and the browser keeps each picture that it has shown. */
+const fileSide = 66
+
+async function makeSmall(picture: AlbumAsset | Blob, signal: AbortSignal): Promise<Blob | undefined> {
+  if (picture instanceof Blob) return makeThumbnail(picture, 'image', fileSide)
+  const thumbnail = await photoLibrary.thumbnail(picture, signal)
+  if (thumbnail) ImageDataCache.put(picture, size, thumbnail)
+  return thumbnail
+}
 
 /**
- * An address by which `<img>` shows a small picture of an asset: at once if it was seen before, nothing while it is made. A
- * file is shown as it is.
+ * An address by which `<img>` shows a small picture of an asset: at once if it was seen before, nothing while it is made.
+ * Of a file too; until that is ready, the last picture stays.
  */
 export function useThumbnail(picture: AlbumAsset | Blob | undefined): string | undefined {
   const [address, setAddress] = useState<string>()
 
   useLayoutEffect(() => {
-    if (!picture) return
     const abort = new AbortController()
     let shown: Blob | undefined
-    const show = (thumbnail: Blob) => {
+    const show = (thumbnail: Blob | undefined) => {
+      if (!thumbnail || abort.signal.aborted) return
       shown = thumbnail
       setAddress(holdAddress(thumbnail))
     }
-    const known = picture instanceof Blob ? picture : ImageDataCache.get(picture, size)
+    const isFile = picture instanceof Blob
+    const known = picture && !isFile && ImageDataCache.get(picture, size)
+    if (!isFile) setAddress(undefined)
     if (known) show(known)
-    else {
-      const asset = picture as AlbumAsset
-      photoLibrary.thumbnail(asset, abort.signal).then(
-        (thumbnail) => {
-          if (!thumbnail) return
-          ImageDataCache.put(asset, size, thumbnail)
-          if (!abort.signal.aborted) show(thumbnail)
-        },
-        () => {},
-      )
-    }
+    else if (picture) makeSmall(picture, abort.signal).then(show, () => {})
     return () => {
       abort.abort()
-      setAddress(undefined)
       releaseAddress(shown)
     }
   }, [picture])

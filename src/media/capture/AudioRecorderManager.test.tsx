@@ -56,7 +56,7 @@ it('has nothing to send when a recording fails to start', async () => {
   await AudioRecorderManager.startRecorder()
   await AudioRecorderManager.stopRecorder()
   open.mockRejectedValueOnce(new DOMException('No', 'NotAllowedError'))
-  await AudioRecorderManager.startRecorder()
+  expect(await AudioRecorderManager.startRecorder()).toBe(false)
   expect(await AudioRecorderManager.stopRecorder()).toBeUndefined()
 })
 

@@ -63,16 +63,19 @@ export const AudioRecorderManager = {
     finishedCallback = callback
   },
 
-  async startRecorder() {
-    if (running) return
+  /** False: there is no microphone, or the person has refused it. */
+  async startRecorder(): Promise<boolean> {
+    if (running) return true
     AudioRecorderManager.stopPlayer()
     const beginning = begin()
     running = beginning
     try {
       await beginning
+      return true
     } catch (error) {
       AppLogger.warning(error, 'startRecorder')
       if (running === beginning) running = undefined
+      return false
     }
   },
 

@@ -122,7 +122,7 @@ it('waits for a person after a refusal, and for the line when that is lost', asy
   const { queue, told } = openApp()
   phone.broken.add('b')
   await queue.addTask(task)
-  await eventually(() => expect(told('error')).toMatchObject([{ index: 1, doneCount: 1, message: '照片“b”无法读取' }]))
+  await eventually(() => expect(told('error')).toMatchObject([{ index: 1, doneCount: 1, message: '“b”无法读取' }]))
 
   phone.broken.clear()
   await queue.goOn()
@@ -150,7 +150,7 @@ it('brings all that can go past a refused task, an unreadable photo and a gap th
   await first.queue.addTask({ taskType: 'uploadTruing', sourceItems: [photo('r')], finishParams: strange })
   await first.queue.addTask(task)
   const faults = () => openFaults(first.queue.tasks)
-  await eventually(() => expect(faults()).toEqual([expect.any(String), '照片“b”无法读取, skip']))
+  await eventually(() => expect(faults()).toEqual([expect.any(String), '“b”无法读取, skip']))
   const ofLine = first.told('error').filter(({ taskType, message }) => taskType === 'uploadOpus' && !message)
   expect(ofLine.map(({ isRepeated }) => isRepeated)).toEqual([false, true])
 

@@ -1,6 +1,8 @@
+import { createRoot } from 'react-dom/client'
 import { filter, firstValueFrom, map, skip } from 'rxjs'
 import { ImageUploadService } from '@/media/upload/ImageUploadService'
 import { planSteps, type UploadRequest } from '@/media/upload/planSteps'
+import { TransferStatusView } from '@/media/upload/TransferStatusView'
 import type { FileStep } from '@/media/upload/UploadImageTask'
 import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
 import { compressImage } from '@/platform/media/imageCodec'
@@ -33,6 +35,14 @@ const requestOf = ({ order, from, to }: Part): UploadRequest<'uploadTruing'> => 
   sourceItems: assets.slice(from, to),
   finishParams: order,
 })
+
+/** Puts the strip on the page, as people see it while a delivery leaves. */
+export function showStrip() {
+  const place = document.createElement('div')
+  place.style.cssText = 'position: fixed; inset: 0 0 auto; z-index: 9999'
+  document.body.append(place)
+  createRoot(place).render(<TransferStatusView queue={UploadImageTaskManager.instance} types={['uploadTruing']} />)
+}
 
 /** Milliseconds until the queue has sent these photos, with their originals. */
 export async function sendByQueue(part: Part): Promise<number> {
