@@ -12,7 +12,12 @@ export default mergeConfig(
       projects: [
         {
           extends: true,
-          test: { name: 'logic', environment: 'node', include: ['{src,server,scripts}/**/*.test.ts'] },
+          test: {
+            name: 'logic',
+            environment: 'node',
+            include: ['{src,server,scripts}/**/*.test.ts'],
+            globalSetup: ['server/plantForTests.ts'],
+          },
         },
         {
           extends: true,

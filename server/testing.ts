@@ -1,4 +1,4 @@
-import { mkdtemp, rm } from 'node:fs/promises'
+import { cp, mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { onTestFinished } from 'vitest'
@@ -13,9 +13,11 @@ interface Reply {
   [key: string]: unknown
 }
 
-/** A server of the test's own, on a free port and with an empty folder. It ends with the test. */
+/** A server of the test's own, on a free port and with the demo data. It ends with the test. */
 export async function startTestServer(): Promise<{ server: LocalServer; address: string; visitor: Visitor }> {
   const folder = await mkdtemp(join(tmpdir(), 'quovix-'))
+  const demoData = process.env.QUOVIX_DEMO_DATA
+  if (demoData) await cp(demoData, folder, { recursive: true })
   const server = await createServer({ folder })
   const address = await server.listen(0)
   onTestFinished(async () => {
