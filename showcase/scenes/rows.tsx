@@ -171,7 +171,7 @@ export const group: SceneGroup = {
     },
     {
       name: 'LabelValueRow',
-      height: 500,
+      height: 530,
       view: <States of={{ 订单信息: orderFacts, 地址很长: place, 名称很长: longFacts }} />,
     },
     {

@@ -183,6 +183,17 @@ describe('PagedListBloc', () => {
     expect(shown()).toBe('zy')
   })
 
+  it('goes on waiting for its first page when it gets an entry, and has both then', async () => {
+    const { bloc, asked, shown } = peopleList()
+    const loaded = bloc.add(new LoadEvent({ key: 'all' }))
+    const answer = await asked('all 1-0')
+    bloc.insert({ name: 'n' })
+    expect(bloc.state).toBeInstanceOf(InitialState)
+    answer?.(['a', 'n'])
+    await loaded
+    expect(shown()).toBe('na')
+  })
+
   it('loads anew when all that was loaded has been taken out, but there is more', async () => {
     const bloc = listOf([['a'], ['b'], [], []])
     await bloc.add(new LoadEvent())

@@ -2,7 +2,7 @@ import { BehaviorSubject, filter, firstValueFrom } from 'rxjs'
 import { AppBloc, AppStateObserver, type BlocEvent } from './AppBloc'
 import { LoadEvent, LoadMoreEvent, RefreshEvent } from './events'
 import { sameContent } from './sameContent'
-import { DataState, FlagState, InitialState, QVPageEvent, ResultState, TripleState } from './states'
+import { DataState, FlagState, InitialState, isLoading, QVPageEvent, ResultState, TripleState } from './states'
 
 /** One page as the server sent it. */
 export interface ListPage<Entry> {
@@ -92,7 +92,9 @@ export class PagedListBloc<Entry> extends AppBloc {
    */
   change(change: Change<Entry>) {
     const before = this.entries.length
-    const changed = change(this.entries)
+    // Behind the first spinner there is nothing to change: what arrives will have it.
+    const isAwaited = before === 0 && this.loading.value !== undefined && isLoading(this.state)
+    const changed = isAwaited ? undefined : change(this.entries)
     // Nothing to tell, either: perhaps the list has not even been loaded.
     if (changed && before + changed.length > 0) {
       this.entries = changed
@@ -117,8 +119,11 @@ export class PagedListBloc<Entry> extends AppBloc {
   protected async *handle(event: BlocEvent) {
     if (event instanceof RefreshEvent) yield new FlagState()
     if (event instanceof LoadEvent) {
-      // Entries that answered another question go, whatever comes of this one.
-      if (!sameContent([this.params], [event.key])) this.entries = []
+      if (!sameContent([this.params], [event.key])) {
+        // Entries that answered another question go, whatever comes of this one.
+        this.entries = []
+        this.emit(new InitialState())
+      }
       this.params = event.key
       this.load(QVPageEvent.refresh)
     }

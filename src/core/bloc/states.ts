@@ -66,3 +66,6 @@ export class IndexedValueState extends stateWith<{ index?: Slot; value?: Slot; s
 export class ValueState extends stateWith<{ value?: Slot }>() {}
 /** A signal without content. */
 export class BlankState extends BlocStateBase {}
+
+/** Nothing is known yet, or it was taken off the screen: a page shows a spinner. */
+export const isLoading = (state: BlocStateBase): boolean => state instanceof InitialState || state instanceof FlagState

@@ -17,8 +17,6 @@ export interface PageView {
 
 export const waitingView: PageView = { phase: 'waiting', items: [], next: 'idle' }
 
-export const isLoading = (state: BlocStateBase): boolean => state instanceof InitialState || state instanceof FlagState
-
 /** A failed load leaves the entries that are there; an empty result clears them. */
 export function followState(view: PageView, state: BlocStateBase): PageView {
   if (state === view.state) return view
