@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useState } from 'react'
 import { UploadMediaPickerGrid } from '@/camerist/UploadMediaPickerGrid'
-import { eventBus, OrderPhotosChangedEvent } from '@/core/eventBus'
+import { OrderPhotosChangedEvent } from '@/core/eventBus'
+import { useEvent } from '@/core/useEvent'
 import { PhotoGroupSection } from '@/fulfilment/photos/PhotoGroupSection'
 import { openPicturePreview } from '@/media/browser/openPicturePreview'
 import { handOver } from '@/media/upload/handOver'
@@ -33,9 +34,8 @@ export function OrderPage({ order: { order_id = '', status, title } }: { order: 
   const load = useCallback(() => readDelivered(order_id).then(setDelivered), [order_id])
   useEffect(() => {
     load()
-    const subscription = eventBus.on(OrderPhotosChangedEvent).subscribe(load)
-    return () => subscription.unsubscribe()
   }, [load])
+  useEvent(OrderPhotosChangedEvent, load)
 
   const isRefined = status === '10'
   const taskType = isRefined ? 'uploadTruing' : 'uploadRaw'

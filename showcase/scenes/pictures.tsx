@@ -6,6 +6,7 @@ import type { WorksItem } from '@/models/entries/WorksItem'
 import { showToast } from '@/platform/showToast'
 import { ImageCacheManager } from '@/storage/ImageCacheManager'
 import { TitleBar } from '@/ui/bars/TitleBar'
+import { Carousel } from '@/ui/visual/Carousel'
 import { JustifiedPhotoRows } from '@/ui/visual/JustifiedPhotoRows'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
@@ -53,6 +54,22 @@ function Stalled() {
   return kinds((name) => name)
 }
 
+const covers = ['photo-011', 'photo-006', 'photo-004']
+
+const carousel = (turnTime?: number) => (
+  <div className={styles.carousel}>
+    <Carousel
+      count={covers.length}
+      turnTime={turnTime}
+      labelOf={(place) => `第${place + 1}张照片`}
+      onTap={(place) => showToast(`第${place + 1}张`)}
+      buildPicture={(place, onSettled) => (
+        <NetworkImageView address={`files/seed/${covers[place]}.jpg`} width={343} height={193} onSettled={onSettled} />
+      )}
+    />
+  </div>
+)
+
 interface WallProps extends Pick<ComponentProps<typeof JustifiedPhotoRows>, 'imageType' | 'width' | 'threshold'> {
   title: string
 }
@@ -86,6 +103,7 @@ export const group: SceneGroup = {
     { name: '图片加载中', view: <Stalled /> },
     { name: '图片加载失败', view: kinds((name) => `files/gone/${name}.jpg`) },
     { name: '没有图片', view: kinds(() => '') },
+    { name: '轮播', view: <States of={{ 手动: carousel(), 自动: carousel(3000) }} /> },
     { name: '云相册', view: <Wall title="云相册" /> },
     { name: '照片墙', view: <Wall title="照片墙" width={360} threshold={2} imageType={QVImageType.photo_wall_400} /> },
   ],

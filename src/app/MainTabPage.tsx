@@ -1,8 +1,9 @@
-import { type ReactNode, useCallback, useEffect, useState } from 'react'
+import { type ReactNode, useEffect, useState } from 'react'
 import { AppEventState, QVAppEventType } from '@/core/AppEventBloc'
 import { useBlocListener } from '@/core/bloc/useBloc'
 import { eventBus, ProfileChangedEvent, TabSwitchEvent, UploadTaskAddedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
+import { useEvent } from '@/core/useEvent'
 import { ExploreCirclesPage } from '@/home/circles/ExploreCirclesPage'
 import { HomePage } from '@/home/HomePage'
 import { AppGlobals } from '@/models/AppGlobals'
@@ -37,7 +38,7 @@ export function MainTabPage() {
   const [visited, setVisited] = useState<readonly number[]>([0])
   const [localType, setLocalType] = useState(AppGlobals.currentUser?.localType ?? '0')
 
-  const switchTab = useCallback((next: number) => {
+  const switchTab = (next: number) => {
     setIndex(next)
     navigator.mainTab = next
     if (next === 0) showRateAppPrompt()
@@ -46,11 +47,13 @@ export function MainTabPage() {
     // A guest is invited to log in instead: what the other views ask the server for would end in the login page.
     if (user) setVisited((before) => (before.includes(next) ? before : [...before, next]))
     if (user && next > 2) eventBus.fire(new TabSwitchEvent(next, user.localType ?? '0'))
-  }, [])
+  }
 
   useBlocListener(AppGlobals.appEventBloc, (state) => {
     if (state instanceof AppEventState && state.type === QVAppEventType.pageswitch) switchTab(state.index ?? 0)
   })
+  useEvent(ProfileChangedEvent, ({ userType }) => setLocalType(userType))
+  useEvent(UploadTaskAddedEvent, () => switchTab(4))
 
   useEffect(() => {
     navigator.mainTab = 0
@@ -58,15 +61,8 @@ export function MainTabPage() {
     DeepLinkHandler.start()
     // Messaging comes after the first screen.
     const pushHandlers = import('./openNotification').then((file) => file.registerPushHandlers())
-    const subscriptions = [
-      eventBus.on(ProfileChangedEvent).subscribe(({ userType }) => setLocalType(userType)),
-      eventBus.on(UploadTaskAddedEvent).subscribe(() => switchTab(4)),
-    ]
-    return () => {
-      for (const subscription of subscriptions) subscription.unsubscribe()
-      pushHandlers.then((subscription) => subscription.unsubscribe())
-    }
-  }, [switchTab])
+    return () => void pushHandlers.then((subscription) => subscription.unsubscribe())
+  }, [])
 
   return (
     <div className={styles.page}>

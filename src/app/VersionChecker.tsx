@@ -13,6 +13,7 @@ import { isIos } from '@/platform/isIos'
 import { appStoreId, openUrl } from '@/platform/openUrl'
 import { parseUrl } from '@/platform/parseUrl'
 import { showToast } from '@/platform/showToast'
+import { isOpening } from '@/ui/dialogs/openOnAnswer'
 import { usePageKey } from '@/ui/visual/AppPageRoute'
 import { isNewer } from './isNewer'
 import styles from './VersionChecker.module.css'
@@ -60,7 +61,7 @@ async function offerUpdate() {
   // An offer that leads nowhere is none.
   if (store && !store.trackViewUrl) return
   // It will be offered again.
-  if (!isHere()) return
+  if (!isHere() || isOpening()) return
   navigator.push(RouteTable.appUpdatePage, {
     download_url: store ? store.trackViewUrl : download_url,
     desc: desc ?? store?.releaseNotes ?? `最新版本${version}+${build_number}`,

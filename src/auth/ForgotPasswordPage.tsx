@@ -1,9 +1,9 @@
 import { useState } from 'react'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
-import { rememberPlace } from '@/core/rememberPlace'
-import { ApiClient } from '@/net/ApiClient'
+import { ApiClient, type ApiResponse } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
+import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
 import { PasswordField } from './AuthFormField'
 import { AuthPage } from './AuthPage'
 import { CodeField } from './CodeField'
@@ -27,6 +27,14 @@ declare module '@/core/navigator' {
   }
 }
 
+/** A code counts once: nobody leaves while it is being checked. */
+async function send(path: string, request: object): Promise<ApiResponse> {
+  LoadingDialog.show({ staysOnBack: true })
+  const response = await ApiClient.post(path, request, { toast: true })
+  LoadingDialog.hide()
+  return response
+}
+
 /** Finds out that the number is the user's own; then he may choose a new password. */
 export function ForgotPasswordPage() {
   const [mobile, setMobile] = useState(numberInUse.get)
@@ -39,14 +47,13 @@ export function ForgotPasswordPage() {
       navigator.push(RouteTable.resetPwdPage, confirmed)
       return
     }
-    const isHere = rememberPlace()
-    const response = await ApiClient.post('/usr/forget_pwd_2/', { mobile, check_code: code }, { toast: true })
+    const response = await send('/usr/forget_pwd_2/', { mobile, check_code: code })
     tellRefusal(response)
     if (!response.ok) return
     const permit = response.body.code
     if (typeof permit !== 'string') return showToast('请求失败')
     setConfirmed({ mobile, code: permit })
-    if (isHere()) navigator.push(RouteTable.resetPwdPage, { mobile, code: permit })
+    navigator.push(RouteTable.resetPwdPage, { mobile, code: permit })
   }
 
   const requestCode = () => {
@@ -72,12 +79,11 @@ export function ResetPasswordPage({ mobile, code }: ResetArguments) {
   const reset = async () => {
     if (!isPasswordAccepted(password, repeated)) return
     const request = { mobile, forget: code, new_pwd_1: password, new_pwd_2: repeated }
-    const isHere = rememberPlace()
-    const response = await ApiClient.post('/usr/forget_pwd_3/', request, { toast: true })
+    const response = await send('/usr/forget_pwd_3/', request)
     tellRefusal(response)
     if (!response.ok) return
     showToast('密码重置成功,请重新登录')
-    if (isHere()) navigator.pushAndRemoveUntil(RouteTable.loginMobilePage, () => false)
+    navigator.pushAndRemoveUntil(RouteTable.loginMobilePage, () => false)
   }
 
   return (

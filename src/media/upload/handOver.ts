@@ -1,5 +1,6 @@
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { rememberPlace } from '@/core/rememberPlace'
 import { showToast } from '@/platform/showToast'
 import type { UploadRequest } from './planSteps'
 import type { QVUploadImageTaskType } from './UploadImageTask'
@@ -13,11 +14,10 @@ import { showUploadWarning } from './UploadWarningSheet'
  *     await handOver({ taskType: 'uploadOpus', sourceItems: images, finishParams: work })
  */
 export async function handOver<Type extends QVUploadImageTaskType>(request: UploadRequest<Type>): Promise<boolean> {
-  const form = navigator.top
+  const isHere = rememberPlace()
   const outcome = await UploadImageTaskManager.instance.addTask(request)
   if (!outcome) return false
-  // Who has left meanwhile stays where he is.
-  if (navigator.top === form) navigator.popUntil(({ name }) => name === RouteTable.mainTabPage)
+  if (isHere()) navigator.popUntil(({ name }) => name === RouteTable.mainTabPage)
   if (outcome === 'addQueue') showToast('已添加到上传任务列表，请等待上传')
   else showUploadWarning()
   return true

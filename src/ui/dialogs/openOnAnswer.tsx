@@ -9,6 +9,9 @@ const patience = 500
 
 let present: { name: string; end: () => void } | undefined
 
+/** What the user has asked for is on its way: nothing that he has not asked for may come between. */
+export const isOpening = () => present !== undefined
+
 /**
  * Asks for something and opens it, unless the user has gone on to another page or tab meanwhile, or has tapped something else.
  * The same `name` tapped again is not asked for twice. The sign that it is on its way lets taps through: nobody has to wait.
