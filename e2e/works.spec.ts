@@ -59,9 +59,12 @@ test('a scanned code opens what is shared, or signs in a web browser if the user
   await page.goto('/')
   await logIn(page)
 
-  await scan(page, code)
-  await page.getByRole('button', { name: '取消' }).click()
-  await expect(topPage(page).getByLabel('从相册选择')).toBeVisible()
+  // Whoever chooses the photo once more is asked once more.
+  for (const _ of [1, 2]) {
+    await scan(page, code)
+    await page.getByRole('button', { name: '取消' }).click()
+    await expect(page.getByRole('dialog')).toHaveCount(0)
+  }
   await page.goBack()
   await expect(page.locator('[data-route]')).toHaveCount(1)
   await expect(web.getByText('已登录')).toBeHidden()
