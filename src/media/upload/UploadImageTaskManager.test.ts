@@ -169,10 +169,12 @@ it('keeps a task for its account when the session ends by itself', async () => {
   const started = await startTestQueue()
   const { visitor, phone, openApp } = started
   const { works_id, task } = await workOf(started)
-  const { queue, told } = openApp()
+  const { queue, events, told } = openApp()
   await visitor.post('/usr/logout/')
   await queue.addTask(task)
   await eventually(() => expect(queue.tasks).toEqual([]))
+  // Screens draw it no more.
+  expect(events.at(-1)).toEqual({})
 
   await phone.login('100000202')
   await queue.goOn()
