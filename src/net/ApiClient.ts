@@ -21,6 +21,12 @@ export class ApiResponse {
     return this.ret === '90'
   }
 
+  /** Why it is no success, in the server's own words where it has some: it writes them for users where money is concerned. */
+  get reason(): string {
+    const { errmsg } = this.body
+    return typeof errmsg === 'string' && errmsg ? errmsg : this.message
+  }
+
   /** Only with a success. */
   get data(): unknown {
     return this.ok ? (this.body.data ?? undefined) : undefined

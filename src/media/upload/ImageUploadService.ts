@@ -188,8 +188,7 @@ async function send(request: AxiosRequestConfig, { signal, task, onProgress }: S
   if (reply.ok) return reply.data
   // The login page of a hotel's network, for one.
   if (!reply.ret || reply.ret === '0') throw new Error('Not an answer of the server')
-  const { errmsg } = reply.body
-  throw new RefusedError(typeof errmsg === 'string' && errmsg ? errmsg : reply.message, reply.ret === unreadable)
+  throw new RefusedError(reply.reason, reply.ret === unreadable)
 }
 
 /** Faults of the server pass, like those of the line. Other errors stay. */

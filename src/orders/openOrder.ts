@@ -1,0 +1,37 @@
+import { navigator } from '@/core/navigator'
+import { type RouteName, RouteTable } from '@/core/RouteTable'
+import type { OrderDetail } from '@/models/OrderDetail'
+import { ApiClient } from '@/net/ApiClient'
+
+const { customerPlanDetailPage, customerSelectPicPage, cameramanStayTruingPage } = RouteTable
+const { gatherPicchatPageturesPage, refundSchedulePage } = RouteTable
+
+const photographerPages: Record<string, RouteName> = {
+  8: customerSelectPicPage,
+  10: cameramanStayTruingPage,
+  11: gatherPicchatPageturesPage,
+}
+
+const customerPages: Record<string, RouteName> = {
+  ...photographerPages,
+  31: refundSchedulePage,
+  33: refundSchedulePage,
+}
+
+/** From the albums: what has been delivered stays there, whatever became of the order. */
+const albumPages: Record<string, RouteName> = {
+  ...photographerPages,
+  13: gatherPicchatPageturesPage,
+  14: gatherPicchatPageturesPage,
+  15: gatherPicchatPageturesPage,
+  16: gatherPicchatPageturesPage,
+  34: gatherPicchatPageturesPage,
+}
+
+/** Opens the next step of an order, as whoever is signed in takes it. */
+export function openOrder(order: OrderDetail, { fromAlbums = false } = {}) {
+  const isPhotographer = order.camerist_id === ApiClient.currentUsername()
+  const pages = fromAlbums ? albumPages : isPhotographer ? photographerPages : customerPages
+  const page = pages[order.status ?? ''] ?? (fromAlbums ? undefined : customerPlanDetailPage)
+  if (page) navigator.push(page, { order })
+}

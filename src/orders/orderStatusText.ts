@@ -1,0 +1,67 @@
+/** The steps of an order, in the words of both sides. */
+const texts: Record<string, string> = {
+  '': '已退款',
+  1: '待付款',
+  3: '待确认',
+  4: '已拒单',
+  5: '待拍摄',
+  6: '待发片',
+  7: '推荐精修',
+  8: '待选片',
+  9: '追加精修后待支付',
+  10: '待精修',
+  11: '待客户确认',
+  12: '待确认(已线下发片)',
+  13: '待评价',
+  14: '待评价',
+  15: '待评价',
+  16: '已完成',
+  20: '已取消',
+  31: '申请退款中',
+  32: '已退款',
+  33: '拒绝退款',
+  34: '申诉中',
+}
+
+export const orderStatusText = (status: string | undefined): string | undefined => texts[status ?? 'none']
+
+/** On an order's own page. In 14 the customer has written, in 15 the photographer. */
+export function orderEvaluationText(status: string | undefined, isCustomer: boolean): string | undefined {
+  if (status === '14') return isCustomer ? '已评价' : '待评价'
+  if (status === '15') return isCustomer ? '待评价' : '已评价'
+  return orderStatusText(status)
+}
+
+/** On cards, which also stand with strangers to that difference. */
+export const orderCardText = (status: string | undefined) => (status === '15' ? '已评价' : orderStatusText(status))
+
+const grey = '#afafaf'
+const violet = '#72659f'
+const amber = '#f5be66'
+const green = '#78b496'
+
+/** The badge on a customer's plans: shorter words, each with its colour. */
+const labels: Record<string, [text: string, color: string]> = {
+  1: ['待付款', amber],
+  3: ['待确认', grey],
+  5: ['待拍摄', violet],
+  6: ['待发片', grey],
+  8: ['待选片', amber],
+  10: ['待精修', '#81bef2'],
+  11: ['待收片', '#f87515'],
+  12: ['待确认', grey],
+  13: ['待评价', violet],
+  14: ['已评价', grey],
+  15: ['待评价', violet],
+  16: ['已完成', grey],
+  20: ['已取消', grey],
+  31: ['退款中', green],
+  32: ['已退款', grey],
+  33: ['拒绝退款', green],
+  34: ['申诉中', grey],
+}
+
+export function orderStatusLabel(status: string | undefined): { text: string; color: string } {
+  const [text, color] = labels[status ?? ''] ?? ['', violet]
+  return { text, color }
+}
