@@ -1,6 +1,7 @@
 import type { Figure } from '../bench/Figure.ts'
 import { benchHomeFeed } from '../bench/homeFeed.ts'
 import { benchLayoutShift } from '../bench/layoutShift.ts'
+import { benchMaps } from '../bench/maps.ts'
 import { benchMessaging } from '../bench/messaging.ts'
 import { benchRecords } from '../bench/records.ts'
 import { benchSeries } from '../bench/series.ts'
@@ -22,6 +23,7 @@ for (const measure of [
   benchLayoutShift,
   benchHomeFeed,
   benchSeries,
+  benchMaps,
   benchMessaging,
   benchUploads,
 ]) {

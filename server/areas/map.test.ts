@@ -1,7 +1,10 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { searchPlaces } from '../map/findPlaces.ts'
 import { regionAt } from '../map/regionAt.ts'
+import { readShapes } from '../map/shapes.ts'
 import { startTestServer } from '../testing.ts'
+
+vi.mock('../map/shapes.ts', { spy: true })
 
 /** What the map service says, which has no envelope. */
 async function askMap(path: string) {
@@ -65,7 +68,10 @@ it('names the places around a point, or at least its district', async () => {
 })
 
 it('draws tiles with the names that lie on them, and none beyond the map', async () => {
+  vi.mocked(readShapes).mockClear()
   const { address } = await startTestServer()
+  // They are big: a start does without them.
+  expect(readShapes).not.toHaveBeenCalled()
   const ask = (tile: string) => fetch(`${address}/outside/map/tiles/${tile}/`)
   const tile = await ask('12/3415/1686')
   expect(tile.headers.get('content-type')).toContain('image/svg+xml')

@@ -1,6 +1,7 @@
 import GeoJsonTiles from 'geojson-vt'
 import { html } from '../pages/html.ts'
-import { type Label, labelsOn, tileSize } from './labels.ts'
+import { type Label, labelsOn } from './labels.ts'
+import { tileSize } from './projection.ts'
 import { readShapes, type Shapes } from './shapes.ts'
 
 /** Lines are drawn four times as finely as a pixel. */

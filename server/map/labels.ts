@@ -1,10 +1,8 @@
 import { cities } from '../seeds/places.ts'
 import { pointOf } from './distance.ts'
 import { nameOf } from './divisions.ts'
+import { pixelOf, tileSize } from './projection.ts'
 import { readShapes, type Shapes } from './shapes.ts'
-
-/** As all web maps have it: the world is a square, cut into tiles of so many pixels. */
-export const tileSize = 256
 
 /** The first have the right of way. A place is higher: it has a dot over its name. */
 const kinds = {
@@ -53,14 +51,6 @@ function allNames(): Name[] {
   ]
 }
 
-function labelAt({ kind, text, longitude, latitude }: Name, zoom: number): Label {
-  const world = tileSize * 2 ** zoom
-  const sine = Math.sin((latitude * Math.PI) / 180)
-  const x = world * (longitude / 360 + 0.5)
-  const y = world * (0.5 - Math.log((1 + sine) / (1 - sine)) / (4 * Math.PI))
-  return { kind, text, size: kinds[kind].size, x, y }
-}
-
 const halfOf = ({ text, size, kind }: Label) => ({
   width: (text.length * size) / 2 + 3,
   height: kinds[kind].height / 2 + 2,
@@ -90,7 +80,7 @@ function placeLabels(zoom: number): Map<string, Label[]> {
   for (const name of allNames()) {
     const { from, to } = kinds[name.kind]
     if (zoom < from || zoom > to) continue
-    const label = labelAt(name, zoom)
+    const label = { ...name, size: kinds[name.kind].size, ...pixelOf(name, zoom) }
     const under = tilesUnder(label)
     if (!under.every((key) => (tiles.get(key) ?? []).every((other) => areApart(label, other)))) continue
     for (const key of under) tiles.set(key, [...(tiles.get(key) ?? []), label])
