@@ -1,0 +1,56 @@
+import { readFileSync } from 'node:fs'
+import { expect, it } from 'vitest'
+import { RegionLookup, type RegionNode, RegionSelection } from './RegionLookup'
+import { addWholeRegions, type RegionTables } from './RegionTable'
+
+const plain: RegionTables = JSON.parse(readFileSync('assets/data/divisions.json', 'utf8'))
+const whole = addWholeRegions(plain)
+
+const size = ({ provinces, children }: RegionTables) => ({
+  provinces: provinces.length,
+  parents: Object.keys(children).length,
+  children: Object.values(children).flat().length,
+})
+
+it('has all regions, in both sets', () => {
+  expect(size(plain)).toEqual({ provinces: 34, parents: 378, children: 3454 })
+  expect(size(whole)).toEqual({ provinces: 35, parents: 380, children: 3829 })
+})
+
+/** The first entries in a region. */
+const head = (tables: RegionTables, code: string) =>
+  (tables.children[code] ?? []).slice(0, 2).map(([code, name]) => `${code} ${name}`)
+
+it.each([
+  ['130000', '130001 全河北省', '130100 石家庄市'],
+  ['152200', '152211 全兴安盟', '152201 乌兰浩特市'],
+  ['120000', '120101 全天津市', '120100 天津城区'],
+  ['310000', '310101 全上海市', '310100 上海城区'],
+  ['152900', '152911 全阿拉善盟', '152921 阿拉善左旗'],
+  ['500100', '5001001 全市辖区', '500101 万州区'],
+  ['110100', '110101 东城区', '110102 西城区'],
+  ['710000', '710001 全台湾省', '710100 台湾城区'],
+  ['810000', '810001 全香港特别行政区', '810100 香港城区'],
+  ['1000000', '1000001 海外', undefined],
+])('offers the whole of %s where series have it', (code, first, second) => {
+  expect(head(whole, code)).toEqual([first, second].filter(Boolean))
+})
+
+it('finds the province of a code', () => {
+  const names = ({ name, children }: RegionNode) => [name, children.map((child) => child.name)]
+  expect(names(new RegionLookup(plain).regionByCode('110101') as RegionNode)).toEqual(['北京市', ['北京城区']])
+  expect(names(new RegionLookup(whole).regionByCode('441900003') as RegionNode)[0]).toBe('广东省')
+  expect(new RegionLookup(plain).regionByCode('810000')?.children).toEqual([])
+  expect(new RegionLookup(plain).regionByCode('999999')).toBeUndefined()
+})
+
+it('returns the levels that were chosen, in the form of series', () => {
+  const [beijing, taiwan] = ['110000', '710000'].map((code) => new RegionLookup(whole).regionByCode(code))
+  const city = beijing?.children[1]
+  expect(JSON.stringify(RegionSelection.fromChoice(beijing as RegionNode, city, city?.children[0]))).toBe(
+    '{"provinceName":"北京市","provinceId":"110000","cityName":"北京城区","cityId":"110100","areaName":"东城区","areaId":"110101"}',
+  )
+  expect(JSON.stringify(RegionSelection.fromChoice(taiwan as RegionNode, taiwan?.children[1]))).toBe(
+    '{"provinceName":"台湾省","provinceId":"710000"}',
+  )
+})
