@@ -63,6 +63,9 @@ export class Relations {
     return story ?? this.store.tables.entries.get(id)
   }
 
+  /** What people make of an entry. */
+  heatOf = ({ id }: Entry) => this.likesOf.count(id) + 3 * this.commentsOf.count(id)
+
   /** Deleted, or of a banned author: it is in no list and opens as deleted. */
   isGone(entry: Entry): boolean {
     return entry.isDeleted || this.store.tables.accounts.get(entry.author)?.isBanned === true

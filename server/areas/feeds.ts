@@ -26,8 +26,7 @@ export function feedsArea(server: LocalServer) {
     const others = entriesFor(call, store.tables.entries.all()).filter(
       ({ author }) => author !== call.account?.username,
     )
-    const heat = ({ id }: Entry) => relations.likesOf.count(id) + 3 * relations.commentsOf.count(id)
-    return pageOf(call, dayByDay(others, heat)).map((entry) => entryRecord(server, entry, call.account))
+    return pageOf(call, dayByDay(others, relations.heatOf)).map((entry) => entryRecord(server, entry, call.account))
   })
 
   server.on('GET', '/main/dynamic_range/', 'guest', (call) => {

@@ -1,7 +1,6 @@
 import gcoord from 'gcoord'
 import type { LocalServer } from '../app.ts'
-import type { Point } from '../map/distance.ts'
-import { pointOf } from '../map/distance.ts'
+import { type Point, pointOf, readPoint } from '../map/distance.ts'
 import { cityOf } from '../map/divisions.ts'
 import { drawTile } from '../map/drawTile.ts'
 import { type MapPlace, placesAround, searchPlaces } from '../map/findPlaces.ts'
@@ -14,13 +13,6 @@ const usualPlace = pointOf(cities.hangzhou.places[0]?.at ?? '')
 type Query = Record<string, unknown>
 
 const textOf = (value: unknown) => (typeof value === 'string' ? value.trim().slice(0, 50) : '')
-
-/** Nothing for what is no point on earth. */
-function readPoint(latitude: string, longitude: string): Point | undefined {
-  const point = { latitude: Number(latitude || Number.NaN), longitude: Number(longitude || Number.NaN) }
-  const isOnEarth = Math.abs(point.latitude) <= 90 && Math.abs(point.longitude) <= 180
-  return isOnEarth ? point : undefined
-}
 
 /** Browsers tell WGS-84, which lies some 500 m beside the coordinates of Chinese maps. */
 function toChineseMap({ latitude, longitude }: Point): Point {

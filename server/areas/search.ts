@@ -1,8 +1,52 @@
 import type { LocalServer } from '../app.ts'
+import { pageOf } from '../paging.ts'
+import { entriesIn } from '../records/circleRecord.ts'
+import { entryRecord } from '../records/entryRecord.ts'
+import { seriesFeedRecord } from '../records/seriesFeedRecord.ts'
+import { userRecord } from '../records/userRecord.ts'
+import { plainText } from '../search/findByWords.ts'
+import { photographersNear, searchUsers } from '../search/searchPeople.ts'
+import { searchSeries } from '../search/searchSeries.ts'
+import { searchWorks } from '../search/searchWorks.ts'
 
-/** Kept by the operator. */
+/** Both kept by the operator. */
 const hintWords = ['文艺写真', '海边婚纱', '毕业季合影', '日系胶片', '古风汉服', '宝宝百天照']
+const hotWords = ['毕业照', '西湖', '胶片', '情侣写真', '海边', '汉服', '旅拍', '亲子']
+
+const mostTags = 20
 
 export function searchArea(server: LocalServer) {
+  const { circles } = server.store.tables
+
   server.on('GET', '/search/search_banner/', 'guest', () => hintWords)
+
+  server.on('GET', '/search/hotsearch/', 'guest', () => hotWords)
+
+  server.on('GET', '/search/around_camerist/', 'guest', (call) =>
+    photographersNear(server, call.optionalText('limit') ?? ''),
+  )
+
+  server.on('GET', '/search/suggest_tag/', 'guest', (call) => {
+    const wanted = plainText(call.text('tag'))
+    return circles
+      .all()
+      .map(({ name }) => ({ name, plain: plainText(name) }))
+      .filter(({ plain }) => plain.includes(wanted))
+      .map(({ name, plain }) => ({ name, isExact: plain === wanted, entries: entriesIn(server, name).length }))
+      .sort((one, other) => Number(other.isExact) - Number(one.isExact) || other.entries - one.entries)
+      .slice(0, mostTags)
+      .map(({ name }) => name)
+  })
+
+  server.on('GET', '/search/search_camerist/', 'guest', (call) =>
+    pageOf(call, searchUsers(server, call)).map((account) => userRecord(server, account, call.account)),
+  )
+
+  server.on('GET', '/search/search_works/', 'guest', (call) =>
+    pageOf(call, searchWorks(server, call)).map((work) => entryRecord(server, work, call.account)),
+  )
+
+  server.on('GET', '/search/mainsearch/', 'guest', (call) =>
+    pageOf(call, searchSeries(server, call)).map((series) => seriesFeedRecord(server, series)),
+  )
 }

@@ -123,3 +123,9 @@ export const seriesSettings = {
     },
   },
 }
+
+const optionNames = new Map(
+  Object.values(seriesSettings).flatMap(({ data }) => (typeof data === 'string' ? [] : Object.entries(data))),
+)
+
+export const optionName = (code: string) => optionNames.get(code)

@@ -1,0 +1,20 @@
+import type { Call } from '../call.ts'
+import { nameOf } from '../map/divisions.ts'
+import { abroad } from '../map/isSameRegion.ts'
+
+/** What somebody types ends here. The codes that his filters put behind it count none the less. */
+export const longestText = 50
+
+const isRegion = (word: string) => word === abroad || (/^\d{6,}$/.test(word) && nameOf(word) !== undefined)
+
+/** Words parted by blanks, and the codes of regions among them. */
+export function readKeywords(call: Call): { words: string[]; regions: string[] } {
+  const all = (call.optionalText('keywords', Number.POSITIVE_INFINITY) ?? '').split(/\s+/).filter(Boolean)
+  const codes = all.filter((word) => /^\d{4,}$/.test(word))
+  const text = all.filter((word) => !codes.includes(word)).join(' ')
+  const typed = text.slice(0, longestText).split(' ').filter(Boolean)
+  const regions = codes.filter(isRegion)
+  // An unknown region is none. But a long number all by itself was meant for something: say, for a user.
+  const words = [...typed, ...codes.filter((code) => code.length < 6)]
+  return { words: words.length + regions.length > 0 ? words : codes, regions }
+}

@@ -1,0 +1,49 @@
+import type { LocalServer } from '../app.ts'
+import type { Call } from '../call.ts'
+import { optionName } from '../entries/seriesSettings.ts'
+import { cityOf, nameOf, regionOf } from '../map/divisions.ts'
+import { codeOf, isSameRegion } from '../map/isSameRegion.ts'
+import type { Account } from '../tables/people.ts'
+import { plainText } from './findByWords.ts'
+import { longestText } from './readKeywords.ts'
+
+const mostNearby = 10
+
+/** Who has that user name comes first, then whose nickname contains it. */
+export function searchUsers({ store, relations }: LocalServer, call: Call): Account[] {
+  const text = plainText((call.optionalText('keywords', Number.POSITIVE_INFINITY) ?? '').slice(0, longestText).trim())
+  const fans = ({ username }: Account) => relations.followersOf.count(username)
+  return store.tables.accounts
+    .all()
+    .filter((account) => !account.isBanned)
+    .filter(({ username, nickname }) => username === text || plainText(nickname).includes(text))
+    .sort(
+      (one, other) =>
+        Number(other.username === text) - Number(one.username === text) ||
+        Number(other.isPhotographer) - Number(one.isPhotographer) ||
+        fans(other) - fans(one),
+    )
+}
+
+/** Photographers who live or work in a city, with what they offer. */
+export function photographersNear({ store, relations }: LocalServer, city: string) {
+  if (nameOf(city) === undefined) return []
+  const { name } = cityOf(regionOf(city))
+  const seriesOf = ({ username }: Account) =>
+    relations
+      .entriesOf(username)
+      .filter((entry) => entry.kind === 'series')
+      .filter((series) => series.isOnSale && !series.isDeleted)
+  const isThere = (account: Account) =>
+    account.location.split(',').includes(name) ||
+    seriesOf(account).some(({ form }) => isSameRegion(codeOf(form.limit), city))
+  return store.tables.accounts
+    .all()
+    .filter((account) => account.isPhotographer && !account.isBanned && isThere(account))
+    .sort((one, other) => relations.followersOf.count(other.username) - relations.followersOf.count(one.username))
+    .slice(0, mostNearby)
+    .map((account) => {
+      const styles = seriesOf(account).flatMap(({ form }) => form.style)
+      return { nickname: account.nickname, style: [...new Set(styles)].flatMap((code) => optionName(code) ?? []) }
+    })
+}

@@ -1,0 +1,89 @@
+import type { LocalServer } from '../app.ts'
+import type { Call } from '../call.ts'
+import { timeOf } from '../clock.ts'
+import { newestFirst } from '../entries/newestFirst.ts'
+import { optionName, seriesSettings } from '../entries/seriesSettings.ts'
+import { codeOf, isSameRegion } from '../map/isSameRegion.ts'
+import { isBookableOn } from '../orders/freeTimes.ts'
+import { priceRange, seriesFigures } from '../records/seriesFigures.ts'
+import type { Series } from '../tables/series.ts'
+import { findByWords } from './findByWords.ts'
+import { readKeywords } from './readKeywords.ts'
+
+type Filter = (series: Series) => boolean
+
+/** Codes of categories and styles: they filter, and are no words. */
+const looks = new Set([seriesSettings.category, seriesSettings.style].flatMap(({ data }) => Object.keys(data)))
+
+/** From here on no price is too high. */
+const noCap = 1000
+
+/** `20260620` */
+function dayOf(text: unknown): string | undefined {
+  const day = String(text).replace(/^(\d{4})(\d\d)(\d\d)$/, '$1-$2-$3')
+  return timeOf(day) === undefined ? undefined : day
+}
+
+/** What cannot be read asks for nothing. */
+function filtersOf(server: LocalServer, call: Call): Filter[] {
+  const numberOf = (key: string) => Number.parseFloat(String(call.params[key]))
+  const codesOf = (key: string) => call.list(key, 20).filter(optionName)
+  const [floor, cap, people] = [numberOf('price_floor'), numberOf('price_cap'), numberOf('peoples')]
+  const [scenes, services] = [codesOf('sence'), codesOf('type')]
+  const [extras, clients] = [codesOf('addtional'), codesOf('client')]
+  const day = dayOf(call.params.tm)
+  const filters: (Filter | false)[] = [
+    call.params.flash_order === 'true' && (({ form }) => form.flash === '1'),
+    floor > 0 && ((series) => Number(priceRange(series).min_price) >= floor),
+    cap < noCap && ((series) => Number(priceRange(series).min_price) <= cap),
+    people > 0 && (({ form }) => form.packages.some((item) => Number(item.people_numbers) >= people)),
+    scenes.length > 0 && (({ form }) => scenes.includes(form.scene)),
+    services.length > 0 && (({ form }) => services.includes(form.service)),
+    ({ form }) => extras.every((code) => form.others.includes(code)),
+    ({ form }) => clients.every((code) => form.server_limit.includes(code)),
+    day !== undefined && ((series) => isBookableOn(server, series, day)),
+  ]
+  return filters.filter((filter) => filter !== false)
+}
+
+function textOf({ store }: LocalServer, { author, form }: Series): string {
+  const options = [form.category, form.style, form.scene, form.service, form.members, form.others, form.server_limit]
+  const { provinceName, cityName, areaName } = form.limit
+  const nickname = store.tables.accounts.get(author)?.nickname
+  const names = [provinceName, cityName, areaName, form.place_name, form.place_address, nickname]
+  return [form.title, form.desc, ...options.flat().map(optionName), ...names].join('\n')
+}
+
+/** The series on sale that a request asks for, best first. */
+export function searchSeries(server: LocalServer, call: Call): Series[] {
+  const { store, relations } = server
+  const { words, regions } = readKeywords(call)
+  const filters: Filter[] = [
+    ...regions.map(
+      (code): Filter =>
+        ({ form }) =>
+          isSameRegion(codeOf(form.limit), code),
+    ),
+    ...words
+      .filter((word) => looks.has(word))
+      .map(
+        (code): Filter =>
+          ({ form }) =>
+            form.category === code || form.style.includes(code),
+      ),
+    ...filtersOf(server, call),
+  ]
+  const wanted = store.tables.entries
+    .all()
+    .filter((entry) => entry.kind === 'series')
+    .filter((series) => series.isOnSale && !relations.isGone(series) && filters.every((filter) => filter(series)))
+  const texts = words.filter((word) => !looks.has(word))
+  const found = findByWords(wanted, texts, (series) => textOf(server, series)).sort(newestFirst)
+  const order = call.params.order_by
+  if (order === 'upload_tm') return found
+  const figure = order === 'sales' ? 'sales' : 'grade'
+  return found
+    .map((series) => ({ series, value: Number(seriesFigures(server, series)[figure]) }))
+    .sort((one, other) => other.value - one.value)
+    .map(({ series }) => series)
+}
