@@ -42,7 +42,9 @@ export async function visitScenes(onScene: OnScene, onBoard: (board: Page) => Pr
   const input = ['showcase/index.html', 'showcase/scene.html']
   try {
     await buildAssets()
-    await build({ logLevel: 'error', build: { outDir: pages, emptyOutDir: true, rolldownOptions: { input } } })
+    // The app's own way to cut files would put both pages into one.
+    const rolldownOptions = { input, output: { codeSplitting: true } }
+    await build({ logLevel: 'error', build: { outDir: pages, emptyOutDir: true, rolldownOptions } })
     await withServer(async (address, browser) => {
       const board = await browser.newPage({ viewport: { width: 2540, height: 1400 }, locale: 'zh-CN' })
       await board.route('**/scene.html?*', (route) => route.abort())
