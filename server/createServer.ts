@@ -15,6 +15,7 @@ import { mapArea } from './areas/map.ts'
 import { orderPhotosArea } from './areas/orderPhotos.ts'
 import { ordersArea } from './areas/orders.ts'
 import { outsideArea } from './areas/outside.ts'
+import { outsideClockArea } from './areas/outsideClock.ts'
 import { passwordArea } from './areas/passwords.ts'
 import { paymentsArea } from './areas/payments.ts'
 import { profilesArea } from './areas/profiles.ts'
@@ -26,10 +27,12 @@ import { searchArea } from './areas/search.ts'
 import { seriesArea } from './areas/series.ts'
 import { seriesDraftsArea } from './areas/seriesDrafts.ts'
 import { signInArea } from './areas/signIn.ts'
+import { walletArea } from './areas/wallet.ts'
 import { webArea } from './areas/web.ts'
 import { webLoginArea } from './areas/webLogin.ts'
 import { wechatArea } from './areas/wechat.ts'
 import { wechatPlatform } from './areas/wechatPlatform.ts'
+import { wishesArea } from './areas/wishes.ts'
 import { worksArea } from './areas/works.ts'
 import { plantSeeds } from './seeds/plantSeeds.ts'
 import { playPast } from './seeds/playPast.ts'
@@ -40,7 +43,7 @@ export async function createServer(options: ServerOptions): Promise<LocalServer>
     ...[signInArea, passwordArea, wechatArea, activityArea],
     ...[mainArea, profilesArea, worksArea, seriesArea, webArea, webLoginArea],
     ...[publishWorksArea, seriesDraftsArea, applicationsArea, orderPhotosArea],
-    ...[ordersArea, paymentsArea, cashiersArea],
+    ...[ordersArea, wishesArea, paymentsArea, walletArea, cashiersArea, outsideClockArea],
     ...[feedsArea, circlesArea, rankingsArea, followsArea, likesArea, removalsArea, searchArea],
     ...[chatArea, chatMessagesArea, chatPeopleArea, chatGroupsArea, pushArea],
     ...[outsideArea, wechatPlatform, mapArea],

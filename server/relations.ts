@@ -20,6 +20,8 @@ export class Relations {
   readonly ordersAsPhotographer
   /** By photographer: the shoots that take his time. */
   readonly shootsOf
+  readonly wishesOf
+  readonly ticketsOf
   readonly membersOf
   readonly draftsOf
   readonly looseUploadsOf
@@ -46,6 +48,8 @@ export class Relations {
       holdingTime.includes(order.status) ? order.photographer : undefined,
     )
     this.ordersInTime = tables.orders.indexBy((order) => (nextByClock(order) ? 'open' : undefined))
+    this.wishesOf = tables.wishes.indexBy((wish) => wish.username)
+    this.ticketsOf = tables.tickets.indexBy((ticket) => ticket.username)
     this.membersOf = tables.memberships.indexBy((membership) => membership.circleId)
     this.draftsOf = tables.drafts.indexBy((draft) => draft.owner)
     this.looseUploadsOf = tables.looseUploads.indexBy((upload) => upload.owner)

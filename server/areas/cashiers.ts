@@ -1,12 +1,15 @@
 import type { LocalServer } from '../app.ts'
+import { minute } from '../clock.ts'
 import { fenOf, moneyText } from '../money/fen.ts'
 import { isSigned, type Signed, sign } from '../money/signature.ts'
+import { ShortLived } from '../people/shortLived.ts'
 import type { ProviderTrade } from '../tables/money.ts'
 import type { PayMode } from '../tables/orders.ts'
 
 /** So long he takes to send money back, and to confirm a payment that he is not sure of. */
 const repayingTime = 3000
 const confirmingTime = 10_000
+const questionLife = 15 * minute
 /** How long he waits before he calls again. */
 const pauses = [2000, 4000, 8000, 16_000]
 
@@ -14,6 +17,8 @@ const pauses = [2000, 4000, 8000, 16_000]
 export function cashiersArea(server: LocalServer) {
   const { store, http, clock, errands, trades: shop } = server
   const { providerTrades } = store.tables
+
+  const answered = new ShortLived<boolean>(server, questionLife)
 
   const stateOf = ({ state, confirmedAt = 0 }: ProviderTrade) =>
     state === 'paid' && confirmedAt > clock.now() ? 'open' : state
@@ -66,6 +71,18 @@ export function cashiersArea(server: LocalServer) {
     if (!isSigned(order, shop.secret)) return { errCode: -1 }
     if (String(result) !== '0') return { errCode: String(result) === '-2' ? -2 : -1 }
     return { errCode: (await pay(order.prepayid ?? '', false)) === 'paid' ? 0 : -1 }
+  })
+
+  /** Tells whose account it is, once the user has agreed. Each text is good for one answer, and for a while. */
+  http.post('/outside/alipay/authorize/', (request) => {
+    const { auth_info } = (request.body ?? {}) as Signed
+    const question = Object.fromEntries(new URLSearchParams(String(auth_info)))
+    const { sign: signature = '', target_id = '', timestamp } = question
+    const isFresh = clock.now() - Number(timestamp) < questionLife && !answered.get(signature)
+    if (!isSigned(question, shop.secret) || !target_id || !isFresh) return { resultStatus: '4000' }
+    answered.put(signature, true)
+    const user_id = `2088${target_id}`
+    return { resultStatus: '9000', result: `success=true&result_code=200&user_id=${user_id}`, user_id }
   })
 
   /** What the shop asks. Others cannot sign. */

@@ -1,10 +1,24 @@
 import type { LocalServer } from '../app.ts'
-import { Envelope, Refusal } from '../call.ts'
+import { type Call, Envelope, Refusal } from '../call.ts'
 import { timeOf } from '../clock.ts'
 import { bookShoot } from '../orders/bookShoot.ts'
+import { findOrder, findOrderIn } from '../orders/orderParties.ts'
+import { orderRecord } from '../records/orderRecord.ts'
+import type { Order } from '../tables/orders.ts'
+
+/** More than there are steps. */
+const mostStatuses = 40
+
+/** Steps on a customer's road to his photos, or to his money. */
+const stillOpen = ['1', '3', '5', '6', '8', '10', '11', '12', '31', '33', '34']
+
+const soonestFirst = (one: Order, other: Order) => one.beginsAt - other.beginsAt || one.id.localeCompare(other.id)
+const latestFirst = (one: Order, other: Order) => soonestFirst(other, one)
 
 /** Booking a shoot, and the orders of both sides. */
 export function ordersArea(server: LocalServer) {
+  const { store, relations } = server
+
   server.on('POST', '/orders/generate_order/', 'user', (call) => {
     const beginsAt = timeOf(call.text('begin_datetime', 19))
     if (beginsAt === undefined) throw new Refusal('4004', '拍摄时间有误')
@@ -16,5 +30,44 @@ export function ordersArea(server: LocalServer) {
       sharer: call.optionalText('share_user', 20),
     })
     return new Envelope({ order_id: order.id })
+  })
+
+  /** Of the customer's lists alone: the photographer keeps it in his. */
+  server.on('DELETE', '/orders/generate_order/', 'user', (call) => {
+    const order = findOrderIn(server, call, 'customer', ['20'])
+    if (!order.isPutAway) store.tables.orders.put({ ...order, isPutAway: true })
+  })
+
+  const chosen = (call: Call, orders: readonly Order[]) => {
+    const statuses = call.list('status', mostStatuses)
+    return orders.filter(({ status }) => statuses.length === 0 || statuses.includes(status))
+  }
+
+  server.on('GET', '/orders/consumer_order_show/', 'user', (call) => {
+    const orders = chosen(call, relations.ordersAsCustomer(call.me.username)).filter((order) => !order.isPutAway)
+    const isOpen = ({ status }: Order) => stillOpen.includes(status)
+    const sorted = [
+      ...orders.filter(isOpen).sort(soonestFirst),
+      ...orders.filter((order) => !isOpen(order)).sort(latestFirst),
+    ]
+    return { orders_info_list: sorted.map((order) => orderRecord(server, order, 'customer', { isListed: true })) }
+  })
+
+  server.on('GET', '/orders/camerist_order_show/', 'user', (call) => {
+    const isAboutWork = call.list('status', mostStatuses).some((status) => Number(status) <= 12)
+    const orders = chosen(call, relations.ordersAsPhotographer(call.me.username))
+    const sorted = orders.sort(isAboutWork ? soonestFirst : latestFirst)
+    return { orders_info_list: sorted.map((order) => orderRecord(server, order, 'photographer', { isListed: true })) }
+  })
+
+  server.on('GET', '/orders/notice_to_order_inform', 'user', (call) => {
+    const { order, party } = findOrder(server, call)
+    return orderRecord(server, order, party)
+  })
+
+  server.on('GET', '/orders/order_inform/', 'user', (call) => {
+    const { order, party } = findOrder(server, call)
+    if (party !== 'customer') throw new Refusal('4001', '仅客户可查看')
+    return orderRecord(server, order, party)
   })
 }

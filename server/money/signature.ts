@@ -9,16 +9,12 @@ export function secretOf({ tables }: Store, name: string): string {
   return (tables.secrets.get(name) ?? tables.secrets.put({ name, value: randomBytes(32).toString('hex') })).value
 }
 
-export const signatureOf = (values: Signed, secret: string): string =>
-  createHmac('sha256', secret)
-    .update(
-      Object.keys(values)
-        .filter((key) => key !== 'sign')
-        .sort()
-        .map((key) => `${key}=${values[key]}`)
-        .join('&'),
-    )
-    .digest('hex')
+export function signatureOf(values: Signed, secret: string): string {
+  const keys = Object.keys(values).filter((key) => key !== 'sign')
+  // As JSON: joined by signs that a value may hold itself, one signature would fit other values too.
+  const text = JSON.stringify(keys.sort().map((key) => [key, values[key]]))
+  return createHmac('sha256', secret).update(text).digest('hex')
+}
 
 export const sign = <Values extends Signed>(values: Values, secret: string): Values & { sign: string } => ({
   ...values,

@@ -1,4 +1,5 @@
 import type { LocalServer } from '../app.ts'
+import { Refusal } from '../call.ts'
 import { day } from '../clock.ts'
 import type { Order, OrderStatus } from '../tables/orders.ts'
 import { moveOrder } from './orderMoves.ts'
@@ -40,6 +41,27 @@ async function catchUp(server: LocalServer, id: string) {
     }
     moveOrder(server, id, next.to, 'clock')
   }
+}
+
+/** Lets the next deadline of an order pass now: for whoever tries the app and has no days to wait. */
+export async function hurry(server: LocalServer, order: Order): Promise<Order> {
+  const { store, clock, trades } = server
+  const { id, status, beginsAt, endsAt } = order
+  const next = nextByClock(order)
+  if (!next) throw new Refusal('4001', '该订单不在等待时间')
+  if (status === '1') {
+    const answer = await trades.learn(id)
+    if (answer === 'unknown') throw new Refusal('5005', '正在确认支付结果')
+    if (answer === 'paid') return store.tables.orders.get(id) ?? order
+  }
+  const now = clock.now()
+  return moveOrder(
+    server,
+    id,
+    next.to,
+    'clock',
+    status === '5' ? { beginsAt: now + beginsAt - endsAt, endsAt: now } : {},
+  )
 }
 
 /** At the start and once a minute. One order that fails stops no other. */

@@ -4,6 +4,7 @@ import { day } from '../clock.ts'
 import { userRecord } from '../records/userRecord.ts'
 import type { Account } from '../tables/people.ts'
 import { blankAccount } from './blankAccount.ts'
+import { welcomeTicket } from './welcomeTicket.ts'
 
 /** Finds accounts by what their owners come with, opens new ones, and lets people in. */
 export class Accounts {
@@ -30,12 +31,17 @@ export class Accounts {
   }
 
   open(values: { mobile: string } & Partial<Account>): Account {
-    return this.table.put({
-      ...blankAccount,
-      username: String(this.server.ids.nextNumber('account')),
-      nickname: `用户${values.mobile.slice(-4)}`,
-      createdAt: this.server.clock.now(),
-      ...values,
+    const { store, ids, clock } = this.server
+    const username = String(ids.nextNumber('account'))
+    return store.inOneGo(() => {
+      store.tables.tickets.put(welcomeTicket(ids.next('K'), username, clock.now()))
+      return this.table.put({
+        ...blankAccount,
+        username,
+        nickname: `用户${values.mobile.slice(-4)}`,
+        createdAt: clock.now(),
+        ...values,
+      })
     })
   }
 

@@ -1,5 +1,6 @@
 import { day } from '../clock.ts'
 import { blankAccount } from '../people/blankAccount.ts'
+import { welcomeTicket } from '../people/welcomeTicket.ts'
 import type { Account } from '../tables/people.ts'
 import { daysAgo, type Garden } from './garden.ts'
 import { customers, type Person, photographers, quietCount, quietNickname, staff } from './people.ts'
@@ -22,11 +23,15 @@ const particulars: Record<string, Partial<Account>> = {
 export const quietUsername = (index: number) => String(100500001 + index)
 
 export function plantPeople(garden: Garden) {
-  const { store, now, chance } = garden
-  const { accounts } = store.tables
+  const { store, now, chance, ids } = garden
+  const { accounts, tickets } = store.tables
   const plant = (people: Person[], more: (person: Person) => Partial<Account>) => {
     for (const person of people) {
-      accounts.put({ ...accountOf(person), ...more(person), ...particulars[person.username] })
+      const account = { ...accountOf(person), ...more(person), ...particulars[person.username] }
+      accounts.put(account)
+      const ticket = welcomeTicket(ids.next('K'), account.username, now - 30 * day)
+      tickets.put(ticket)
+      tickets.put({ ...ticket, id: ids.next('K'), title: '秋日礼券', picture: 'files/seed/ticket-2.jpg' })
     }
   }
   plant(staff, () => ({ isStaff: true, createdAt: now - 900 * day }))

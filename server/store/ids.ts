@@ -10,6 +10,7 @@ const starts = {
   f: 6000,
   c: 0,
   g: 1000,
+  K: 0,
   comment: 0,
   order: 0,
   bill: 0,
@@ -23,7 +24,7 @@ export class Ids {
   constructor(private readonly store: Store) {}
 
   /** `w2181` for `w` */
-  next(letter: 's' | 'w' | 'p' | 'a' | 't' | 'f' | 'c' | 'g'): string {
+  next(letter: 's' | 'w' | 'p' | 'a' | 't' | 'f' | 'c' | 'g' | 'K'): string {
     return letter + this.nextNumber(letter)
   }
 

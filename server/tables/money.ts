@@ -73,6 +73,16 @@ export interface ProviderTrade {
   repaid: Record<string, { amount: number; at: number }>
 }
 
+/** A coupon. */
+export interface Ticket {
+  id: string
+  username: string
+  title: string
+  expiresAt: number
+  /** Address of the picture that shows it. */
+  picture: string
+}
+
 /** A key that was made here at the first start. */
 export interface Secret {
   name: string
@@ -86,5 +96,6 @@ export const moneyTables = {
   trades: (trade: Trade) => trade.id,
   repayments: (repayment: Repayment) => repayment.num,
   providerTrades: (trade: ProviderTrade) => trade.id,
+  tickets: (ticket: Ticket) => ticket.id,
   secrets: (secret: Secret) => secret.name,
 }

@@ -66,6 +66,16 @@ export interface Booking {
   basic: number
 }
 
+/** A series that somebody would like to book some day: one time for each series. */
+export interface Wish {
+  username: string
+  seriesId: string
+  packageNum: number
+  beginsAt: number
+  endsAt: number
+  at: number
+}
+
 /** What a photographer has delivered for an order. A picture is named by its address. */
 export interface Album {
   orderId: string
@@ -79,5 +89,6 @@ export interface Album {
 export const orderTables = {
   orders: (order: Order) => order.id,
   bookings: (booking: Booking) => booking.orderId,
+  wishes: ({ username, seriesId }: Wish) => `${username} ${seriesId}`,
   albums: (album: Album) => album.orderId,
 }

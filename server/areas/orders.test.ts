@@ -1,0 +1,75 @@
+import { expect, it } from 'vitest'
+import { startTestServer, Visitor } from '../testing.ts'
+
+const fish = '100000301'
+const deer = '100000201'
+
+it('shows orders to their two sides alone, in the order of what comes next', async () => {
+  const { address, visitor } = await startTestServer()
+  await visitor.login(fish)
+  const listOf = async (who: Visitor, side: string, status = '') =>
+    (await who.get(`/orders/${side}_order_show/`, { status })).data.orders_info_list as Record<string, string>[]
+  const own = await listOf(visitor, 'consumer')
+  const open = own.filter(({ status = '' }) => !['4', '13', '14', '15', '16', '20', '32'].includes(status))
+  expect(own.slice(0, open.length)).toEqual(open)
+  const times = open.map((order) => order.begin_datetime)
+  expect(times).toEqual(times.toSorted())
+  const steps = await listOf(visitor, 'consumer', '5,11')
+  expect(new Set(steps.map(({ status }) => status))).toEqual(new Set(['5', '11']))
+
+  const photographer = new Visitor(address)
+  await photographer.login(deer)
+  const theirs = await listOf(photographer, 'camerist', '5,11')
+  expect(theirs.map(({ order_id }) => order_id)).toEqual(expect.arrayContaining(steps.map((order) => order.order_id)))
+  const order_id = steps[0]?.order_id ?? ''
+  const read = async (who: Visitor) => (await who.get('/orders/notice_to_order_inform', { order_id })).data?.nickname
+  const stranger = new Visitor(address)
+  await stranger.login('100000304')
+  expect([await read(visitor), await read(photographer), await read(stranger)]).toEqual(['林见鹿', '小鱼', undefined])
+})
+
+it('lets a customer put a cancelled order away, and the clock move an order now', async () => {
+  const { server, address, visitor } = await startTestServer()
+  await visitor.login(fish)
+  const [open] = server.relations.ordersAsCustomer(fish).filter(({ status }) => status === '5')
+  const order_id = open?.id ?? ''
+  const remove = async () => {
+    const init = {
+      method: 'DELETE',
+      body: JSON.stringify({ order_id }),
+      headers: { 'content-type': 'application/json' },
+    }
+    return (await visitor.fetch('/orders/generate_order/', init)).json()
+  }
+  expect(await remove()).toMatchObject({ ret: '4001' })
+  const stranger = new Visitor(address)
+  await stranger.login('100000304')
+  expect((await stranger.post('/outside/clock/', { order_id })).ret).toBe('5003')
+  expect(await visitor.post('/outside/clock/', { order_id })).toEqual({ ret: '90', data: '6' })
+  expect((await visitor.post('/outside/clock/', { order_id })).ret).toBe('4001')
+  expect(server.store.tables.orders.get(order_id)?.endsAt).toBeLessThanOrEqual(server.clock.now())
+
+  const order = server.store.tables.orders.get(order_id)
+  if (!order) throw new Error('No order')
+  server.store.tables.orders.put({ ...order, status: '20' })
+  expect([await remove(), await remove()]).toEqual([{ ret: '90' }, { ret: '90' }])
+  const count = async (who: Visitor, side: string) =>
+    (await who.get(`/orders/${side}_order_show/`, { status: '20' })).data.orders_info_list.filter(
+      (one: { order_id: string }) => one.order_id === order_id,
+    ).length
+  const photographer = new Visitor(address)
+  await photographer.login(deer)
+  expect([await count(visitor, 'consumer'), await count(photographer, 'camerist')]).toEqual([0, 1])
+})
+
+it('keeps one wish a series and says why it takes no other', async () => {
+  const { visitor } = await startTestServer()
+  await visitor.login('100000306')
+  const begin_datetime = '2030-05-02 10:00:00'
+  const wish = (more = {}) => visitor.post('/usr/my_wish/', { spu_id: 's1007', sku_id: 1, begin_datetime, ...more })
+  expect((await wish({ sku_id: 99 })).errmsg).toBe('该套餐已不存在')
+  expect((await wish()).ret).toBe('90')
+  expect((await wish()).errmsg).toBe('您已添加过该心愿单')
+  const { data } = await visitor.get('/usr/my_wish/')
+  expect(data).toMatchObject([{ spu_id: 's1007', my_wish_message: { sku_id: '1', begin_datetime } }])
+})

@@ -1,0 +1,87 @@
+import { randomBytes } from 'node:crypto'
+import type { LocalServer } from '../app.ts'
+import { Refusal } from '../call.ts'
+import { timeText } from '../clock.ts'
+import { fenOf, moneyText } from '../money/fen.ts'
+import { sign } from '../money/signature.ts'
+import { incomeRecord, withdrawalRecord } from '../records/billRecord.ts'
+
+/** Ten fen. */
+const smallestWithdrawal = 10
+
+/** What a user has earned, where he wants it, and his coupons. */
+export function walletArea(server: LocalServer) {
+  const { clock, ledger, withdrawals, smsCodes, relations, trades } = server
+
+  server.on('GET', '/usr/camerist_bill/', 'user', ({ me }) => ({
+    money_cnt: moneyText(ledger.holds(`balance ${me.username}`)),
+    wechat_no: '',
+    alipay_no: withdrawals.accountOf(me.username, 'balance'),
+    other_no: '',
+    mobile: me.mobile,
+  }))
+
+  server.on('GET', '/usr/pickup_sms/', 'user', ({ me }) => smsCodes.send(me.mobile, 'withdrawal'))
+
+  server.on('POST', '/usr/camerist_bill/', 'user', (call) => {
+    const { username, mobile } = call.me
+    const amount = fenOf(call.text('ori_pickup_money', 12))
+    if (amount === undefined || amount < smallestWithdrawal) throw new Refusal('4004', '提现金额有误')
+    if (call.text('pickup_type') !== 'p001') throw new Refusal('4004', '暂只支持提现到支付宝')
+    const code = call.text('sms_code')
+    withdrawals.ask(username, 'balance', amount, () => smsCodes.use(mobile, 'withdrawal', code))
+  })
+
+  server.on('GET', '/usr/bill_detail/', 'user', ({ me: { username } }) => {
+    const income = ledger.income(`balance ${username}`).map((transfer) => ({
+      at: transfer.at,
+      record: incomeRecord(server, transfer),
+    }))
+    const taken = withdrawals
+      .of(username, 'balance')
+      .map((withdrawal) => ({ at: withdrawal.askedAt, record: withdrawalRecord(withdrawal) }))
+    const bills = [...income, ...taken].sort((one, other) => other.at - one.at)
+    return bills.flatMap(({ record }) => record ?? [])
+  })
+
+  /** For Alipay, which asks the user and then tells his number there. */
+  server.on('GET', '/pay/alipay/bind_id/', 'user', ({ me }) => {
+    const question = {
+      apiname: 'com.alipay.account.auth',
+      app_id: 'quovix',
+      target_id: me.username,
+      nonce: randomBytes(8).toString('hex'),
+      timestamp: String(clock.now()),
+    }
+    return String(new URLSearchParams(sign(question, trades.secret)))
+  })
+
+  server.on('POST', '/pay/alipay/bind_id/', 'user', (call) => {
+    withdrawals.bind({ username: call.me.username, purse: 'balance', account: call.text('user_id') })
+  })
+
+  server.on('DELETE', '/pay/alipay/bind_id/', 'user', ({ me }) => withdrawals.unbind(me.username, 'balance'))
+
+  /** The purse of the rewards has a binding of its own. */
+  server.on('GET', '/activity/join_activity_v1/', 'user', ({ me: { username } }) => ({
+    total_bill_cnt: moneyText(ledger.holds(`reward ${username}`)),
+    wechat_no: '',
+    alipay_no: withdrawals.accountOf(username, 'reward'),
+    other_no: '',
+  }))
+
+  server.on('GET', '/activity/ac_pickup_money_v1/', 'user', ({ me }) => {
+    const account = withdrawals.accountOf(me.username, 'reward')
+    return { pickup_card: account, pickup_type: account && 'p001', real_name: '', mobile: me.mobile }
+  })
+
+  server.on('GET', '/activity/my_tickets/', 'user', ({ me }) =>
+    relations.ticketsOf(me.username).map(({ id, title, expiresAt, picture }) => ({
+      ticket_id: id,
+      title,
+      expire_tm: timeText(expiresAt),
+      // Phones show whatever stands last.
+      img: picture,
+    })),
+  )
+}

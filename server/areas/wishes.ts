@@ -1,0 +1,62 @@
+import type { LocalServer } from '../app.ts'
+import { Refusal } from '../call.ts'
+import { timeOf, timeText } from '../clock.ts'
+import { findSeriesOnSale } from '../orders/bookShoot.ts'
+import { shootOf } from '../orders/freeTimes.ts'
+import { pageOf } from '../paging.ts'
+import { seriesSummary } from '../records/seriesRecord.ts'
+import { flag } from '../records/values.ts'
+import type { Wish } from '../tables/orders.ts'
+import type { Series } from '../tables/series.ts'
+
+/** Series that people would like to book some day, with package and time. */
+export function wishesArea(server: LocalServer) {
+  const { store, relations, clock } = server
+  const { wishes, entries, accounts } = store.tables
+
+  server.on('POST', '/usr/my_wish/', 'user', (call) => {
+    const { username } = call.me
+    const series = findSeriesOnSale(server, call.text('spu_id'))
+    if (series.author === username) throw new Refusal('4001', '不能收藏自己的摄影服务')
+    if (wishes.has(`${username} ${series.id}`)) throw new Refusal('4001', '您已添加过该心愿单')
+    const packageNum = call.number('sku_id')
+    const item = series.form.packages.find(({ num }) => num === packageNum)
+    if (!item) throw new Refusal('4004', '该套餐已不存在')
+    const wanted = timeOf(call.text('begin_datetime'))
+    if (wanted === undefined) throw new Refusal('4004', '拍摄时间有误')
+    const shoot = shootOf(series.form, item, wanted)
+    wishes.put({ username, seriesId: series.id, packageNum, ...shoot, at: clock.now() })
+  })
+
+  server.on('DELETE', '/usr/my_wish/', 'user', (call) => {
+    wishes.remove(`${call.me.username} ${call.text('spu_id')}`)
+  })
+
+  /** Also of series that are off sale by now, or deleted. */
+  server.on('GET', '/usr/my_wish/', 'guest', (call) => {
+    const owner = call.optionalText('username') ?? call.account?.username ?? ''
+    const sorted = relations.wishesOf(owner).toSorted((one, other) => other.at - one.at)
+    return pageOf(call, sorted).map((wish) => wishRecord(wish, entries.get(wish.seriesId) as Series))
+  })
+
+  function wishRecord({ username, packageNum, beginsAt, endsAt }: Wish, series: Series) {
+    const { spu_id, title, monthly, rate, grade, min_price, is_online, imgs } = seriesSummary(server, series)
+    const of = { spu_id, camerist_id: series.author }
+    return {
+      ...of,
+      camerist_photo: accounts.get(series.author)?.photo ?? '',
+      ...{ title, monthly, rate, grade, min_price, is_online },
+      is_deleted: flag(relations.isGone(series)),
+      imgs,
+      /** Booking sends it back as it is. */
+      my_wish_message: {
+        ...of,
+        sku_id: String(packageNum),
+        consumer_id: username,
+        begin_datetime: timeText(beginsAt),
+        end_datetime: timeText(endsAt),
+        status: '0',
+      },
+    }
+  }
+}
