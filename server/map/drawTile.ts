@@ -1,6 +1,6 @@
 import GeoJsonTiles from 'geojson-vt'
 import { html } from '../pages/html.ts'
-import { type Label, labelsOn } from './labels.ts'
+import { dotRise, type Label, labelsOn } from './labels.ts'
 import { tileSize } from './projection.ts'
 import { readShapes, type Shapes } from './shapes.ts'
 
@@ -65,7 +65,7 @@ function drawLabel(label: Label, [, column, row]: TilePlace): string {
   const text = (down: number) =>
     `<text class="${label.kind}" x="${x}" y="${y + down * scale}" font-size="${label.size * scale}">${html`${label.text}`.text}</text>`
   if (label.kind !== 'place') return text(label.size * 0.36)
-  return `<circle class="dot" cx="${x}" cy="${y - 6 * scale}" r="${3 * scale}"/>${text(9)}`
+  return `<circle class="dot" cx="${x}" cy="${y - dotRise * scale}" r="${3 * scale}"/>${text(9)}`
 }
 
 type TilePlace = readonly [zoom: number, x: number, y: number]

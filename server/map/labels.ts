@@ -14,6 +14,9 @@ const kinds = {
 
 type Kind = keyof typeof kinds
 
+/** So far above the middle of its label is the dot of a place, in pixels. */
+export const dotRise = 6
+
 interface Name {
   kind: Kind
   text: string
@@ -80,7 +83,8 @@ function placeLabels(zoom: number): Map<string, Label[]> {
   for (const name of allNames()) {
     const { from, to } = kinds[name.kind]
     if (zoom < from || zoom > to) continue
-    const label = { ...name, size: kinds[name.kind].size, ...pixelOf(name, zoom) }
+    const { x, y } = pixelOf(name, zoom)
+    const label = { ...name, size: kinds[name.kind].size, x, y: name.kind === 'place' ? y + dotRise : y }
     const under = tilesUnder(label)
     if (!under.every((key) => (tiles.get(key) ?? []).every((other) => areApart(label, other)))) continue
     for (const key of under) tiles.set(key, [...(tiles.get(key) ?? []), label])
