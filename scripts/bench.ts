@@ -4,6 +4,7 @@ import { benchLayoutShift } from '../bench/layoutShift.ts'
 import { benchMaps } from '../bench/maps.ts'
 import { benchMessaging } from '../bench/messaging.ts'
 import { benchRecords } from '../bench/records.ts'
+import { benchSearch } from '../bench/search.ts'
 import { benchSeries } from '../bench/series.ts'
 import { benchSlowPhone } from '../bench/slowPhone.ts'
 import { benchStore } from '../bench/store.ts'
@@ -18,6 +19,7 @@ for (const measure of [
   benchSlowPhone,
   benchRecords,
   benchStore,
+  benchSearch,
   benchWords,
   benchViews,
   benchLayoutShift,

@@ -3,7 +3,7 @@ import { demoPicture } from '../drawing/demoPicture.ts'
 import { type PhotoTheme, photoName } from '../drawing/photoNames.ts'
 import { orderId } from '../orders/newOrder.ts'
 import type { Picture } from '../tables/pictures.ts'
-import type { Package, Series, SeriesForm } from '../tables/series.ts'
+import type { Package, Region, Series, SeriesForm } from '../tables/series.ts'
 import { articleRows } from './articles.ts'
 import { circleRows } from './circles.ts'
 import { daysAgo, type Garden } from './garden.ts'
@@ -77,16 +77,23 @@ export function plantDeletedSeries({ store, ids }: Garden) {
   store.tables.entries.put({ ...model, form, id: ids.next('s'), isDeleted: true })
 }
 
+/** At home a photographer's series take turns with the places. */
+function meetingPlaceOf(row: SeriesRow): { place: Place; region: Region } {
+  const isMeant = ({ name }: Place) => name === row.meetAt
+  const { places, region } = Object.values(cities).find((city) => city.places.some(isMeant)) ?? cityOf(row.author)
+  const turn = seriesRows.filter(({ author }) => author === row.author).indexOf(row)
+  return { place: places.find(isMeant) ?? (places[turn % places.length] as Place), region }
+}
+
 function formOf({ now, chance }: Garden, row: SeriesRow, publishedAt: number): SeriesForm {
-  const { places } = cityOf(row.author)
-  const place = places[seriesRows.filter(({ author }) => author === row.author).indexOf(row) % places.length] as Place
+  const { place, region } = meetingPlaceOf(row)
   const ahead = (days: number) => dayText(now + days * day)
   const [scene, service] = row.where
   return {
     title: row.title,
     category: row.category,
     style: row.style,
-    limit: cityOf(row.author).region,
+    limit: region,
     scene,
     service,
     members: row.category === '1004' ? ['5001', '5003'] : row.category === '1008' ? [] : ['5001'],

@@ -25,6 +25,8 @@ export interface SeriesRow {
   desc: string
   viewfinder: string
   packages: PackageRow[]
+  /** A place in another city, where the photographer travels for it. */
+  meetAt?: string
   isOffSale?: boolean
   /** Offered since today: the feed begins with the newest. */
   isNew?: boolean
@@ -65,7 +67,7 @@ export const seriesRows: SeriesRow[] = [
     style: ['2005', '2004'],
     where: ['3003', '4003'],
     theme: 'portrait',
-    desc: '不赶路，边走边拍。喝一杯咖啡，过三条马路，等一阵风。',
+    desc: '不赶路，边走边拍。喝一杯咖啡，过三条马路，等一阵风，文艺得不动声色。',
     viewfinder: '武康路、安福路、湖南路的梧桐与街角。',
     packages: [
       ['一杯咖啡', 1299, '2', 80, 12, 1, 1],
@@ -109,7 +111,7 @@ export const seriesRows: SeriesRow[] = [
     style: ['2004', '2003'],
     where: ['3003', '4003'],
     theme: 'portrait',
-    desc: '一辆自行车，一碗豆汁儿，一个慢下来的上午。全程胶片两卷。',
+    desc: '一辆自行车，一碗豆汁儿，一个慢下来的上午。不刻意文艺，全程胶片两卷。',
     viewfinder: '五道营、国子监街、箭厂胡同。',
     packages: [
       ['一卷胶片', 899, '2', 36, 12, 1, 1],
@@ -140,7 +142,7 @@ export const seriesRows: SeriesRow[] = [
     where: ['3004', '4002'],
     theme: 'portrait',
     plate: 'street-night',
-    desc: '齐胸襦裙、花钿、披帛，都按唐俑与壁画复原。灯亮以后再出门。',
+    desc: '汉服、花钿、披帛，都按唐俑与壁画复原。灯亮以后再出门。',
     viewfinder: '大唐芙蓉园夜景，雨天改棚内。',
     packages: [
       ['一更', 1099, '3', 60, 9, 1, 1],
@@ -200,7 +202,7 @@ export const seriesRows: SeriesRow[] = [
     style: ['2005', '2004'],
     where: ['3002', '4003'],
     theme: 'wedding',
-    desc: '石墙、银杏、海风。我们把路线排成一场散步，而不是打卡。',
+    desc: '石墙、银杏，走到头就是海边。我们把路线排成一场散步，而不是打卡。',
     viewfinder: '花石楼、第二海水浴场、居庸关路。',
     packages: [
       ['半日轻婚纱', 2699, '4', 120, 20, 2, 2],
@@ -257,7 +259,7 @@ export const seriesRows: SeriesRow[] = [
     style: ['2001', '2004'],
     where: ['3002', '4003'],
     theme: 'couple',
-    desc: '从一顿早餐开始，到一场日落结束。中间随你们。',
+    desc: '从一顿早餐开始，到一场日落结束。中间随你们，穿汉服来旅拍的也欢迎。',
     viewfinder: '茅家埠水杉、杨公堤、你们的家。',
     packages: [
       ['半日约会', 999, '4', 100, 15, 2, 2],
@@ -358,7 +360,7 @@ export const seriesRows: SeriesRow[] = [
     style: ['2002', '2005'],
     where: ['3003', '4003'],
     theme: 'portrait',
-    desc: '百叶窗、榕树和一杯冻鸳鸯。下午三点的光最温柔。',
+    desc: '百叶窗、榕树和一杯冻鸳鸯。老派的文艺，都在下午三点的光里。',
     viewfinder: '沙面大街、白天鹅旁河堤。',
     packages: [
       ['下午茶', 699, '2', 60, 9, 1, 1],
@@ -372,7 +374,7 @@ export const seriesRows: SeriesRow[] = [
     style: ['2001', '2006'],
     where: ['3002', '4003'],
     theme: 'family',
-    desc: '草地、风筝和海。孩子跑，我也跑。',
+    desc: '草地、风筝和海。孩子跑，我也跑。宝宝百天照可以上门拍。',
     viewfinder: '小麦岛环岛草坪。',
     packages: [
       ['跑一跑', 699, '2', 100, 15, 1, 3],
@@ -386,7 +388,7 @@ export const seriesRows: SeriesRow[] = [
     style: ['2003'],
     where: ['3003', '4003'],
     theme: 'portrait',
-    desc: '细雨更好。伞、石桥、评弹声，走到哪里算哪里。',
+    desc: '细雨更好。伞、石桥、评弹声，走到哪里算哪里。杭州也可约，汉服旅拍同价。',
     viewfinder: '平江路、耦园外、小新桥巷。',
     packages: [
       ['一场雨', 799, '2', 60, 9, 1, 1],
@@ -414,7 +416,7 @@ export const seriesRows: SeriesRow[] = [
     style: ['2009', '2006'],
     where: ['3002', '4003'],
     theme: 'travel',
-    desc: '含车与司机。高反的人请提前说，我们走低海拔线。',
+    desc: '旅拍含车与司机。高反的人请提前说，我们走低海拔线。',
     viewfinder: '四姑娘山、猫鼻梁、双桥沟。',
     packages: [
       ['两人成行', 4299, '2天', 400, 60, 3, 2],
@@ -428,7 +430,7 @@ export const seriesRows: SeriesRow[] = [
     style: ['2001', '2004'],
     where: ['3003', '4003'],
     theme: 'portrait',
-    desc: '坐最早的船上岛，在人潮之前拍完。',
+    desc: '坐最早的船上岛，在人潮之前拍完。文艺片里的小巷，就是这几条。',
     viewfinder: '笔山路、鹿礁路、教堂后巷。',
     packages: [
       ['早班船', 899, '3', 80, 12, 1, 1],
@@ -443,7 +445,7 @@ export const seriesRows: SeriesRow[] = [
     where: ['3002', '4003'],
     theme: 'family',
     plate: 'meadow',
-    desc: '采一篮茶，踩一脚泥。回家以后照片会慢慢变成故事。',
+    desc: '采一篮茶，踩一脚泥，宝宝百天也可以来。回家以后照片会慢慢变成故事。',
     viewfinder: '龙井村、九溪、茅家埠。',
     packages: [
       ['一家三口', 1099, '3', 120, 18, 1, 3],
@@ -471,7 +473,7 @@ export const seriesRows: SeriesRow[] = [
     where: ['3002', '4003'],
     theme: 'wedding',
     plate: 'wheat',
-    desc: '麦浪到腰那么高的季节，头纱会自己飞起来。',
+    desc: '麦浪到腰那么高的季节，头纱会自己飞起来。最后一套留给洱海边的日落。',
     viewfinder: '喜洲麦田、海舌公园、转角楼。',
     packages: [
       ['麦田半日', 2599, '4', 120, 20, 2, 2],
@@ -484,9 +486,10 @@ export const seriesRows: SeriesRow[] = [
     category: '1007',
     style: ['2011'],
     where: ['3004', '4001'],
+    meetAt: '城市阳台',
     theme: 'business',
     desc: '会议、签约、探厂。当晚出十张可直接发稿的图。',
-    viewfinder: '深圳、广州、东莞，现场为准。',
+    viewfinder: '杭州、上海、深圳，现场为准。',
     packages: [
       ['半天', 1599, '4', 200, 20, 1, 10],
       ['全天', 2799, '1天', 400, 40, 1, 20],
@@ -528,7 +531,7 @@ export const seriesRows: SeriesRow[] = [
     where: ['3004', '4001'],
     theme: 'family',
     plate: 'blossom',
-    desc: '一盅两件，三代同堂。虾饺上桌的时候大家笑得最真。',
+    desc: '一盅两件，三代同堂，宝宝百天摆酒也来拍。虾饺上桌的时候大家笑得最真。',
     viewfinder: '你们常去的那间茶楼。',
     packages: [
       ['一壶茶', 599, '2', 80, 12, 1, 5],
@@ -600,7 +603,7 @@ export const seriesRows: SeriesRow[] = [
     where: ['3002', '4003'],
     theme: 'portrait',
     plate: 'bamboo',
-    desc: '竹子会把光切得很细。早上八点开园，九点就不安静了。',
+    desc: '竹子会把光切得很细，落在汉服上刚好。早上八点开园，九点就不安静了。',
     viewfinder: '望江楼公园竹林与薛涛井。',
     packages: [
       ['竹影', 699, '2', 60, 9, 1, 1],
@@ -609,13 +612,14 @@ export const seriesRows: SeriesRow[] = [
   },
   {
     author: '100000209',
-    title: '陕博旁的中式婚照',
+    title: '西湖畔的汉服婚照',
     category: '1004',
     style: ['2008'],
-    where: ['3001', '4002'],
+    where: ['3004', '4003'],
+    meetAt: '天目里',
     theme: 'wedding',
-    desc: '周制、唐制、明制三种婚服可选，礼仪动作现场教。',
-    viewfinder: '自有唐风影棚与庭院。',
+    desc: '周制、唐制、明制三种婚服可选，礼仪动作现场教。春秋两季住在杭州，单人旅拍也接。',
+    viewfinder: '孤山、抱朴道院，雨天改天目里的室内小院。',
     packages: [
       ['一套婚服', 2299, '4', 100, 16, 1, 2],
       ['三套婚服', 4699, '1天', 240, 40, 3, 2],
@@ -628,7 +632,7 @@ export const seriesRows: SeriesRow[] = [
     style: ['2009', '2004'],
     where: ['3003', '4003'],
     theme: 'city',
-    desc: '带你避开人多的观景台，去只有本地人知道的那个转角。',
+    desc: '旅拍不排队，避开人多的观景台，去只有本地人知道的那个转角。',
     viewfinder: '李子坝、鹅岭二厂、十八梯。',
     packages: [
       ['半日', 399, '4', 120, 15, 1, 2],
