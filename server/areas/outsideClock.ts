@@ -47,6 +47,7 @@ export function outsideClockArea(server: LocalServer) {
     return {
       id,
       title: booking?.form.title ?? '',
+      item: booking?.item.package_title ?? '',
       partner: accounts.get(username === customer ? photographer : customer)?.nickname ?? '',
       shoot: timeText(beginsAt).slice(5, 16),
       picture: booking?.cover[0]?.url ?? '',

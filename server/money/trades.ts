@@ -118,7 +118,7 @@ export class Trades {
     const { store, errands } = this.server
     const { num, tradeId, orderId, amount } = repayment
     const trade = this.table.get(tradeId)
-    if (!trade) return
+    if (!trade || this.repayments.get(num)?.isConfirmed) return
     const question = { ...idOf(trade), out_request_no: num, refund_amount: moneyText(amount) }
     const answer = await this.ask(providers[trade.mode].name, 'refund', question)
     if (answer?.state !== 'closed') {

@@ -35,7 +35,7 @@ function isOpen(form: SeriesForm, time: number, now: number): boolean {
   return isInRange && form.workdays.includes(weekdayOf(time)) && !form.can_not_reserve_days.includes(text)
 }
 
-const overlaps = (one: Shoot, other: Shoot) => one.beginsAt < other.endsAt && other.beginsAt < one.endsAt
+export const overlaps = (one: Shoot, other: Shoot) => one.beginsAt < other.endsAt && other.beginsAt < one.endsAt
 
 const isFree = (taken: readonly Order[], shoot: Shoot) => !taken.some((order) => overlaps(order, shoot))
 

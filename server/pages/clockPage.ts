@@ -5,6 +5,7 @@ import { phonePage } from './phonePage.ts'
 export interface ClockRow {
   id: string
   title: string
+  item: string
   partner: string
   shoot: string
   picture: string
@@ -17,7 +18,7 @@ export interface ClockRow {
 export function clockPage(nickname: string | undefined, rows: readonly ClockRow[]): Markup {
   const hint = nickname
     ? rows.length > 0
-      ? '每个订单到下一个期限会发生什么，现在就让它发生。'
+      ? '点一下，订单马上走到下一个期限。'
       : '您没有进行中的订单。'
     : '请先在 Quovix 登录，再刷新本页。'
   return phonePage(
@@ -30,10 +31,10 @@ export function clockPage(nickname: string | undefined, rows: readonly ClockRow[
   )
 }
 
-const rowView = ({ id, title, partner, shoot, picture, step, next, waitsFor }: ClockRow) => html`
+const rowView = ({ id, title, item, partner, shoot, picture, step, next, waitsFor }: ClockRow) => html`
 <article>
   <img src="/${picture}_120x120" alt="" width="60" height="60">
-  <div><h2>${title}</h2><p>${partner} · ${shoot}</p></div>
+  <div><h2>${title}</h2><p>${item}</p><p>${partner} · ${shoot}</p></div>
   <b>${step}</b>
   ${next ? html`<button class="button" data-order="${id}">${next}</button>` : html`<p class="waiting">${waitsFor}</p>`}
 </article>`

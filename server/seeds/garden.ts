@@ -2,6 +2,7 @@ import { day, hour, midnightBefore } from '../clock.ts'
 import type { Chance } from '../drawing/chance.ts'
 import type { Ids } from '../store/ids.ts'
 import type { Store } from '../store/store.ts'
+import type { Diary } from './diary.ts'
 import type { OrderPlan } from './playOrders.ts'
 
 /** What the planting of the demo data works with. */
@@ -10,6 +11,7 @@ export interface Garden {
   now: number
   ids: Ids
   chance: Chance
+  diary: Diary
   /** Their past is played when all else stands. */
   orders: OrderPlan[]
 }

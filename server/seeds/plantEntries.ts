@@ -184,7 +184,7 @@ function suitable(series: Series[], row: WorkRow): Series[] {
 
 /** Half a year of customers. Behind each story stands its order. */
 function plantStories(garden: Garden, series: Series[], takePictures: TakePictures) {
-  const { store, ids, chance } = garden
+  const { store, ids, chance, diary } = garden
   const rows = [...lakeStories, ...otherStories]
     .map((row, index) => ({
       row,
@@ -192,11 +192,15 @@ function plantStories(garden: Garden, series: Series[], takePictures: TakePictur
       publishedAt: daysAgo(garden, Math.floor(chance.next() ** 1.3 * 200)),
     }))
     .sort((a, b) => a.publishedAt - b.publishedAt)
-  rows.forEach(({ row, customer, publishedAt }, index) => {
+  // The oldest never got the photographer's answer.
+  const unanswered = [...rows.slice(0, 5), rows.find(({ customer }) => customer === storytellers[0])]
+  const directSales = rows.filter(({ row, customer }) => row.series === 7 && !isKnown(customer)).slice(-3)
+  for (const told of rows) {
+    const { row, customer, publishedAt } = told
     const about = series[row.series - 1]
     if (!about) throw new Error(`No series ${row.series}`)
     const item = chance.pick(about.form.packages)
-    const beginsAt = publishedAt - chance.whole(6, 14) * day
+    const beginsAt = diary.take(about, item, publishedAt - chance.whole(6, 14) * day, -1)
     const order = {
       number: ids.nextNumber('order'),
       customer,
@@ -204,9 +208,9 @@ function plantStories(garden: Garden, series: Series[], takePictures: TakePictur
       packageNum: item.num,
       createdAt: beginsAt - chance.whole(3, 20) * day,
       beginsAt,
-      // The oldest never got the photographer's answer.
-      status: index < 6 ? '14' : '16',
+      status: unanswered.includes(told) ? '14' : '16',
       changedAt: publishedAt,
+      activity: directSales.includes(told) ? '2' : '0',
     } as const
     garden.orders.push(order)
     const overall = chance.pick([5, 5, 5, 5, 5, 5, 4, 4, 3])
@@ -233,8 +237,10 @@ function plantStories(garden: Garden, series: Series[], takePictures: TakePictur
       seriesId: about.id,
       stars: { overall, photographer: Math.max(overall, near()), dresser: near(), retouching: near() },
     })
-  })
+  }
 }
+
+const isKnown = (username: string) => customers.some((person) => person.username === username)
 
 /** Stories of customers with a login, by their place in the list; quiet accounts tell the others. */
 const storytellers: Record<number, string> = {

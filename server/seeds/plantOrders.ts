@@ -4,39 +4,101 @@ import { photoName } from '../drawing/photoNames.ts'
 import { orderId } from '../orders/newOrder.ts'
 import type { OrderStatus } from '../tables/orders.ts'
 import type { Picture } from '../tables/pictures.ts'
+import type { Series } from '../tables/series.ts'
 import type { Garden } from './garden.ts'
+import { quietUsername } from './plantPeople.ts'
 
 /** Photos from this number on stand in no entry. */
 const firstPhoto = 3001
 
-/** Orders of the main customer with the main photographer: the steps at which photos are delivered, and one to come. */
-const rows: { status: OrderStatus; days: number; unedited: number; refined: number }[] = [
-  { status: '6', days: 1, unedited: 0, refined: 0 },
-  { status: '10', days: 6, unedited: 12, refined: 0 },
-  { status: '11', days: 9, unedited: 12, refined: 6 },
-  { status: '11', days: 12, unedited: 12, refined: 60 },
-  { status: '5', days: -9, unedited: 0, refined: 0 },
+interface Row {
+  status: OrderStatus
+  series: string
+  item: number
+  /** From today to the shoot. */
+  days: number
+  /** Hours since it was booked; a shoot in the past was booked ten days before. */
+  age?: number
+  /** Hours since its last step. */
+  since?: number
+  unedited?: number
+  refined?: number
+}
+
+/**
+ * Orders of the main customer with the main photographer, one at each step; those that both have rated belong to her stories. Of the
+ * shoots to come there is one for each rule of refund.
+ */
+const mainOrders: Row[] = [
+  { status: '5', series: 's1007', item: 2, days: 10, age: 50 },
+  { status: '5', series: 's1036', item: 1, days: 3, age: 90 },
+  { status: '5', series: 's1027', item: 1, days: 20, age: 120 },
+  { status: '5', series: 's1014', item: 1, days: 40, age: 60 },
+  { status: '1', series: 's1007', item: 1, days: 25, age: 1 },
+  { status: '3', series: 's1014', item: 1, days: 17, age: 2 },
+  { status: '6', series: 's1007', item: 2, days: -1 },
+  { status: '8', series: 's1014', item: 1, days: -3, since: 20, unedited: 300 },
+  { status: '10', series: 's1007', item: 2, days: -6, since: 5, unedited: 12 },
+  { status: '11', series: 's1036', item: 2, days: -9, since: 5, unedited: 12, refined: 6 },
+  { status: '11', series: 's1007', item: 2, days: -12, since: 9, unedited: 12, refined: 60 },
+  { status: '12', series: 's1027', item: 1, days: -8, since: 30 },
+  { status: '13', series: 's1007', item: 1, days: -18, since: 50, unedited: 12, refined: 6 },
+  { status: '15', series: 's1014', item: 1, days: -27, since: 200, unedited: 12, refined: 6 },
+  { status: '20', series: 's1036', item: 1, days: 8, age: 140, since: 116 },
+  { status: '31', series: 's1007', item: 2, days: 19, age: 100, since: 5 },
+  { status: '32', series: 's1027', item: 2, days: 5, age: 300, since: 100 },
+  { status: '33', series: 's1014', item: 1, days: 22, age: 200, since: 4 },
+  { status: '34', series: 's1007', item: 1, days: 12, age: 170, since: 3 },
 ]
 
-export function plantOrders({ store, now, ids, orders }: Garden) {
+/** The photographer's next four weeks with other customers. */
+const otherDays = [1, 2, 4, 4, 5, 7, 8, 8, 11, 13, 14, 15, 15, 18, 20, 21, 23, 24, 26, 27]
+const otherPackages: [series: string, item: number][] = [
+  ['s1007', 2],
+  ['s1036', 1],
+  ['s1014', 1],
+  ['s1027', 1],
+  ['s1007', 1],
+]
+const otherCustomers: Record<number, string> = { 2: '100000304', 7: '100000303', 12: '100000305' }
+
+export function plantOrders(garden: Garden) {
+  const { store } = garden
   let nextPhoto = firstPhoto
   const take = (count: number, at: number) =>
     Array.from({ length: count }, () => demoPicture(photoName(nextPhoto++), at))
-  for (const { status, days, unedited, refined } of rows) {
-    const beginsAt = now - days * day
-    const createdAt = beginsAt - 10 * day
-    const number = ids.nextNumber('order')
-    const booked = { customer: '100000301', seriesId: 's1007', packageNum: 2, activity: '0' }
-    orders.push({ number, ...booked, createdAt, beginsAt, status, changedAt: now - 5 * hour })
+
+  for (const row of mainOrders) {
+    const { unedited = 0, refined = 0 } = row
+    const { id, beginsAt } = plantOrder(garden, '100000301', row)
+    if (unedited === 0) continue
     const photos = take(unedited, beginsAt + day)
     store.tables.albums.put({
-      orderId: orderId(number, createdAt),
+      orderId: id,
       unedited: photos,
       recommended: photos.slice(0, 4).map((photo) => photo.url),
       refined: take(refined, beginsAt + 3 * day),
       clips: refined > 0 ? [demoClip(nextPhoto, beginsAt + 3 * day)] : [],
     })
   }
+
+  otherDays.forEach((days, index) => {
+    const [series, item] = otherPackages[index % otherPackages.length] ?? ['s1007', 1]
+    const customer = otherCustomers[index] ?? quietUsername(index * 61 + 7)
+    plantOrder(garden, customer, { status: '5', series, item, days, age: 40 + ((index * 37) % 260) })
+  })
+}
+
+function plantOrder({ store, now, ids, orders, diary }: Garden, customer: string, row: Row) {
+  const { status, series: seriesId, item: packageNum, days, age, since = 0 } = row
+  const series = store.tables.entries.get(seriesId) as Series
+  const item = series.form.packages.find(({ num }) => num === packageNum)
+  if (!item) throw new Error(`${seriesId} has no package ${packageNum}`)
+  const beginsAt = diary.take(series, item, now + days * day, days > 0 ? 1 : -1)
+  const createdAt = age === undefined ? beginsAt - 10 * day : now - age * hour
+  const number = ids.nextNumber('order')
+  orders.push({ number, customer, seriesId, packageNum, createdAt, beginsAt, status, changedAt: now - since * hour })
+  return { id: orderId(number, createdAt), beginsAt }
 }
 
 const demoClip = (photo: number, uploadedAt: number): Picture => ({

@@ -17,6 +17,8 @@ const particulars: Record<string, Partial<Account>> = {
   '100000205': { onlyFollowedMention: true },
   '100000301': { wechat: wechatUsers[0]?.nickname, wechatOpenid: wechatUsers[0]?.openid },
   '100000302': { password: '' },
+  '100000304': { invitedWith: 'K2M9XR' },
+  '100000305': { invitedWith: 'K2M9XR' },
   '100000303': { customerCode: 'K2M9XR', photographerCode: 'P7H3QD' },
 }
 

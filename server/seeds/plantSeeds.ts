@@ -1,6 +1,7 @@
 import { Chance } from '../drawing/chance.ts'
 import { Ids } from '../store/ids.ts'
 import type { Store } from '../store/store.ts'
+import { Diary } from './diary.ts'
 import type { Garden } from './garden.ts'
 import { plantDeletedSeries, plantEntries } from './plantEntries.ts'
 import { plantOrders } from './plantOrders.ts'
@@ -13,7 +14,14 @@ import type { OrderPlan } from './playOrders.ts'
  * whose past is still to be played.
  */
 export function plantSeeds(store: Store, now: number): OrderPlan[] {
-  const garden: Garden = { store, now, ids: new Ids(store), chance: new Chance('quovix'), orders: [] }
+  const garden: Garden = {
+    store,
+    now,
+    ids: new Ids(store),
+    chance: new Chance('quovix'),
+    diary: new Diary(),
+    orders: [],
+  }
   plantPeople(garden)
   plantEntries(garden)
   plantRelations(garden)

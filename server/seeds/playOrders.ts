@@ -111,7 +111,9 @@ export function playOrder(server: LocalServer, plan: OrderPlan): Moment[] {
   if (status === '3') return moments
   moments.push({ at: createdAt + hour, happen: confirm })
   const steps = ways[status] ?? []
-  const first = steps[0]?.[0] === '6' ? shoot.endsAt : createdAt + 3 * hour
+  if (status === '32') moments.push({ at: changedAt + minute, happen: () => confirmRepayment(server, id) })
+  // About refunds people answer within a day.
+  const first = steps[0]?.[0] === '6' ? shoot.endsAt : changedAt - (steps.length - 1) * 5 * hour
   const last = steps.length === 1 && status === '6' ? first : changedAt
   return [
     ...moments,
@@ -120,4 +122,15 @@ export function playOrder(server: LocalServer, plan: OrderPlan): Moment[] {
       return { at, happen: step(one, at) }
     }),
   ]
+}
+
+/** The provider has sent the money back long ago. */
+function confirmRepayment({ store, clock }: LocalServer, orderId: string) {
+  const { repayments, providerTrades } = store.tables
+  const repayment = repayments.all().find((one) => one.orderId === orderId)
+  const trade = repayment && providerTrades.get(repayment.tradeId)
+  if (!trade) return
+  const { num, amount } = repayment
+  providerTrades.put({ ...trade, repaid: { [num]: { amount, at: clock.now() } } })
+  repayments.put({ ...repayment, isConfirmed: true })
 }

@@ -4,6 +4,7 @@ import { day, minute, timeText } from '../clock.ts'
 import { orderId } from '../orders/newOrder.ts'
 import type { Entry, Work } from '../tables/entries.ts'
 import type { Account } from '../tables/people.ts'
+import { rewards, withdrawals } from './playMoney.ts'
 import { type Moment, type OrderPlan, playOrder } from './playOrders.ts'
 import { groupTalk, type Line, privateTalk, remarks } from './talks.ts'
 
@@ -20,6 +21,8 @@ export function playPast(server: LocalServer, orders: readonly OrderPlan[]) {
   const moments = [
     ...friendships(server, now),
     ...orders.flatMap((plan) => playOrder(server, plan)),
+    ...withdrawals(server, now),
+    ...rewards(server, orders),
     ...talks(server, orders, now),
     ...notices(server, now),
   ].filter(({ at }) => at < now)

@@ -191,8 +191,12 @@ it('gives both sides of an order its card, its notice and each other', async () 
     server.chat.send(username, card)
     await vi.waitFor(async () => expect(await chat(other)).toHaveLength(1))
     expect(await ChatContactDao.findByUsername(other)).toMatchObject({ relation: Relation.order })
-    expect(await ChatMessageDao.orderMessages()).toMatchObject([{ username: me, status: '8', isRead: 0 }])
-    expect(await InteractionNoticeDao.listOrderOps()).toMatchObject([{ order_id: '1', img: 'a.jpg' }])
+    // One of the two has earlier orders.
+    const newest = [(await ChatMessageDao.orderMessages())[0], (await InteractionNoticeDao.listOrderOps())[0]]
+    expect(newest).toMatchObject([
+      { username: me, status: '8', isRead: 0 },
+      { order_id: '1', img: 'a.jpg' },
+    ])
   }
 })
 
