@@ -5,6 +5,7 @@ import { entryRecord } from '../records/entryRecord.ts'
 import { seriesFeedRecord } from '../records/seriesFeedRecord.ts'
 import { userRecord } from '../records/userRecord.ts'
 import { plainText } from '../search/findByWords.ts'
+import { readText } from '../search/readKeywords.ts'
 import { photographersNear, searchUsers } from '../search/searchPeople.ts'
 import { searchSeries } from '../search/searchSeries.ts'
 import { searchWorks } from '../search/searchWorks.ts'
@@ -27,7 +28,7 @@ export function searchArea(server: LocalServer) {
   )
 
   server.on('GET', '/search/suggest_tag/', 'guest', (call) => {
-    const wanted = plainText(call.text('tag'))
+    const wanted = readText(call, 'tag')
     return circles
       .all()
       .map(({ name }) => ({ name, plain: plainText(name) }))

@@ -1,15 +1,21 @@
 import type { Call } from '../call.ts'
 import { nameOf } from '../map/divisions.ts'
 import { abroad } from '../map/isSameRegion.ts'
+import { plainText } from './findByWords.ts'
 
 /** What somebody types ends here. The codes that his filters put behind it count none the less. */
-export const longestText = 50
+const longestText = 50
+
+const textOf = (call: Call, key: string) => call.optionalText(key, Number.POSITIVE_INFINITY) ?? ''
+
+/** What is searched for as a whole. */
+export const readText = (call: Call, key: string) => plainText(textOf(call, key).trim().slice(0, longestText))
 
 const isRegion = (word: string) => word === abroad || (/^\d{6,}$/.test(word) && nameOf(word) !== undefined)
 
 /** Words parted by blanks, and the codes of regions among them. */
 export function readKeywords(call: Call): { words: string[]; regions: string[] } {
-  const all = (call.optionalText('keywords', Number.POSITIVE_INFINITY) ?? '').split(/\s+/).filter(Boolean)
+  const all = textOf(call, 'keywords').split(/\s+/).filter(Boolean)
   const codes = all.filter((word) => /^\d{4,}$/.test(word))
   const text = all.filter((word) => !codes.includes(word)).join(' ')
   const typed = text.slice(0, longestText).split(' ').filter(Boolean)

@@ -5,13 +5,13 @@ import { cityOf, nameOf, regionOf } from '../map/divisions.ts'
 import { codeOf, isSameRegion } from '../map/isSameRegion.ts'
 import type { Account } from '../tables/people.ts'
 import { plainText } from './findByWords.ts'
-import { longestText } from './readKeywords.ts'
+import { readText } from './readKeywords.ts'
 
 const mostNearby = 10
 
 /** Who has that user name comes first, then whose nickname contains it. */
 export function searchUsers({ store, relations }: LocalServer, call: Call): Account[] {
-  const text = plainText((call.optionalText('keywords', Number.POSITIVE_INFINITY) ?? '').slice(0, longestText).trim())
+  const text = readText(call, 'keywords')
   const fans = ({ username }: Account) => relations.followersOf.count(username)
   return store.tables.accounts
     .all()
