@@ -23,6 +23,7 @@ const laterSources = [
   'src/media/browser/PhotoBrowserPage.tsx',
   'src/media/browser/PicturePreviewPage.tsx',
   'src/platform/map/MapViewController.ts',
+  'src/pay/payForOrder.ts',
   'node_modules/@ffmpeg/ffmpeg/dist/esm/index.js',
 ]
 

@@ -1,6 +1,7 @@
 import { LocalServer, type ServerOptions } from './app.ts'
 import { activityArea } from './areas/activity.ts'
 import { applicationsArea } from './areas/applications.ts'
+import { cashierPagesArea } from './areas/cashierPages.ts'
 import { cashiersArea } from './areas/cashiers.ts'
 import { chatArea } from './areas/chat.ts'
 import { chatGroupsArea } from './areas/chatGroups.ts'
@@ -43,7 +44,8 @@ export async function createServer(options: ServerOptions): Promise<LocalServer>
     ...[signInArea, passwordArea, wechatArea, activityArea],
     ...[mainArea, profilesArea, worksArea, seriesArea, webArea, webLoginArea],
     ...[publishWorksArea, seriesDraftsArea, applicationsArea, orderPhotosArea],
-    ...[ordersArea, wishesArea, paymentsArea, walletArea, cashiersArea, outsideClockArea],
+    ...[ordersArea, wishesArea, paymentsArea, walletArea],
+    ...[cashiersArea, cashierPagesArea, outsideClockArea],
     ...[feedsArea, circlesArea, rankingsArea, followsArea, likesArea, removalsArea, searchArea],
     ...[chatArea, chatMessagesArea, chatPeopleArea, chatGroupsArea, pushArea],
     ...[outsideArea, wechatPlatform, mapArea],

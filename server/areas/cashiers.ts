@@ -21,7 +21,7 @@ export function cashiersArea(server: LocalServer) {
   const answered = new ShortLived<boolean>(server, questionLife)
 
   const stateOf = ({ state, confirmedAt = 0 }: ProviderTrade) =>
-    state === 'paid' && confirmedAt > clock.now() ? 'open' : state
+    state === 'paid' && confirmedAt > clock.now() ? 'confirming' : state
 
   const tellShop = async (id: string, tries = 0): Promise<void> => {
     const trade = providerTrades.get(id)
@@ -60,7 +60,8 @@ export function cashiersArea(server: LocalServer) {
     const order = Object.fromEntries(new URLSearchParams(order_string))
     if (!isSigned(order, shop.secret)) return { resultStatus: '4000' }
     register('p001', order)
-    if (result !== '9000' && result !== '8000') return { resultStatus: result === '6001' ? '6001' : '6002' }
+    if (result === '6001' || result === '6002') return { resultStatus: result }
+    if (result !== '9000' && result !== '8000') return { resultStatus: '4000' }
     const outcome = await pay(order.out_trade_no ?? '', result === '8000')
     return { resultStatus: { paid: result, 'paid before': '5000', refused: '4000' }[outcome] }
   })

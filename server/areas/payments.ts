@@ -24,11 +24,15 @@ export function paymentsArea(server: LocalServer) {
     return reply.type('text/plain; charset=utf-8').send(isTaken ? 'success' : 'failure')
   })
 
+  /** Asked after each visit to the cashier. "5006": nobody can tell yet. */
   server.on('POST', '/orders/pay_order/', 'user', async (call) => {
     const { order, party } = findOrder(server, call)
     if (party !== 'customer') throw new Refusal('4001', '当前状态不可操作')
-    const state = order.status === '1' ? await trades.learn(order.id) : undefined
-    const isPaid = state === 'paid' || (state === undefined && order.paidAt !== undefined)
-    if (!isPaid) throw new Refusal('5005', state === 'unknown' ? '正在确认支付结果' : '尚未支付')
+    if (order.paidAt) return
+    const state = await trades.learn(order.id)
+    if (store.tables.orders.get(order.id)?.paidAt) return
+    if (state === 'unknown') throw new Refusal('5006', '正在确认支付结果')
+    if (state === 'paid') throw new Refusal('4001', '订单已取消，款项将原路退回')
+    throw new Refusal('5005', '尚未支付')
   })
 }

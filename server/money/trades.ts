@@ -8,9 +8,9 @@ import { isSigned, type Signed, secretOf, sign } from './signature.ts'
 /** The running number of a trade is that of its provider: so an order has one trade with each. */
 const providers = { p001: { name: 'alipay', number: 1 }, p002: { name: 'wechat', number: 2 } }
 
-/** What a provider says about a trade. */
+/** What a provider says about a trade. `confirming`: money is on its way, and he is not sure yet. */
 interface TradeReport {
-  state: 'open' | 'paid' | 'closed'
+  state: 'open' | 'confirming' | 'paid' | 'closed'
 }
 
 /**
@@ -57,12 +57,12 @@ export class Trades {
     return { ...sign({ ...params, timestamp: String(timestamp) }, this.secret), timestamp }
   }
 
-  /** Asks the providers about an order. Without an answer from one of them nobody knows. */
+  /** Asks the providers about an order. As long as one of them gives no clear answer, nobody knows. */
   async learn(orderId: string): Promise<'paid' | 'unpaid' | 'unknown'> {
     let answer: 'paid' | 'unpaid' | 'unknown' = 'unpaid'
     for (const trade of this.tradesOf(orderId)) {
       const state = trade.state === 'open' ? await this.ask(providers[trade.mode].name, 'query', idOf(trade)) : trade
-      if (!state) answer = 'unknown'
+      if (!state || state.state === 'confirming') answer = 'unknown'
       else if (state.state === 'paid') {
         this.receive(trade.id)
         return 'paid'

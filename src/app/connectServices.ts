@@ -32,6 +32,11 @@ export function connectServices() {
     return isHere() ? askWechatConsent(accounts) : 'cancelled'
   }
   outside.host = () => ServerConfig.baseUrl
+  outside.showCashier = async (path, params) => {
+    const isHere = rememberPlace()
+    const { showCashier } = await import('@/pay/showCashier')
+    return isHere() ? showCashier(path, params) : undefined
+  }
   sessionServices.connectChat = connectChat
   sessionServices.closeChat = closeChat
   sessionServices.setPushTags = PushService.setTags

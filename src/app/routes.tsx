@@ -85,6 +85,16 @@ export const routes: Record<string, RouteDescription | undefined> = {
     page: () => import('@/works/SeriesDetailPage').then((file) => file.SeriesDetailPage),
   },
 
+  [RouteTable.orderPaymentDetail]: {
+    page: () => import('@/pay/OrderPaymentDetailPage').then((file) => file.OrderPaymentDetailPage),
+  },
+  [RouteTable.paymentSuccess]: {
+    page: () => import('@/pay/PaymentSuccessPage').then((file) => file.PaymentSuccessPage),
+  },
+  [RouteTable.paymentFailure]: {
+    page: () => import('@/pay/PaymentSuccessPage').then((file) => file.PaymentFailedPage),
+  },
+
   [RouteTable.showMapPage]: { page: () => import('@/map/ShowMapPage').then((file) => file.ShowMapPage) },
 
   [RouteTable.inputTextPage]: { transition: downToUp },

@@ -21,6 +21,13 @@ export class TabSwitchEvent {
   ) {}
 }
 export class OrderChangedEvent {}
+/** A card has come: an order of the signed-in user has taken a step. */
+export class OrderCardEvent {
+  constructor(
+    readonly orderId: string | undefined,
+    readonly status: string,
+  ) {}
+}
 export class ActivityCashSubmittedEvent {}
 export class OrderIdEvent {
   constructor(readonly orderId: string) {}

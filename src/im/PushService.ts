@@ -1,6 +1,6 @@
 import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
 import { AppLogger } from '@/core/AppLogger'
-import { eventBus, PushMessageEvent } from '@/core/eventBus'
+import { eventBus, OrderCardEvent, PushMessageEvent } from '@/core/eventBus'
 import { AppGlobals } from '@/models/AppGlobals'
 import { recordOf, text } from '@/models/decodeRecord'
 import { OrderMessage } from '@/models/OrderMessage'
@@ -46,7 +46,8 @@ const refreshKinds: Record<'customer' | 'photographer', Record<string, number | 
 
 /** An order card has come. `username` is the customer's, on both phones. */
 export function handlePushMessage(data: unknown) {
-  const { username, status = '' } = OrderMessage.fromJson(data)
+  const { username, order_id, status = '' } = OrderMessage.fromJson(data)
+  eventBus.fire(new OrderCardEvent(order_id, status))
   const side = username === AppGlobals.currentUser?.username ? 'customer' : 'photographer'
   const kind = refreshKinds[side][status]
   if (kind === undefined) return

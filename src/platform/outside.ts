@@ -6,6 +6,12 @@ export const outside = {
   /** Where they are. Set by src/app/connectServices.ts. */
   host: () => '',
 
+  /**
+   * Shows a page of theirs over the app and answers what it tells; nothing when it was left. Fails when it does not come up.
+   * Set by src/app/connectServices.ts.
+   */
+  showCashier: async (_path: string, _params: Record<string, string>): Promise<unknown> => undefined,
+
   address: (path: string) => `${outside.host()}/outside/${path}`,
 
   /** Fails when there is no answer. With a body it is a POST. */

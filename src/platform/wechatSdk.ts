@@ -37,6 +37,13 @@ export const wechatSdk = {
     if (consent === 'refused') return refused
     return outside.ask('wechat/authorize/', { account: consent.account, scope, state })
   },
+
+  /** 0: paid. -2: cancelled. Others: it has failed. `params` are the server's, unchanged. */
+  async pay(params: object): Promise<{ errCode: number }> {
+    const texts = Object.entries(params).map(([key, value]) => [key, String(value)])
+    const answer = await outside.showCashier('wechat/pay/', Object.fromEntries(texts))
+    return (answer as { errCode: number } | undefined) ?? cancelled
+  },
 }
 
 /** Called once, at the launch. */

@@ -1,0 +1,68 @@
+import { useState } from 'react'
+import { LoadEvent } from '@/core/bloc/events'
+import { DataState } from '@/core/bloc/states'
+import { useBlocListener, useOwned } from '@/core/bloc/useBloc'
+import { OrderCardEvent } from '@/core/eventBus'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { rememberPlace } from '@/core/rememberPlace'
+import { useEvent } from '@/core/useEvent'
+import type { OrderDetail } from '@/models/OrderDetail'
+import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { usePageKey } from '@/ui/visual/AppPageRoute'
+import { BlocPage } from '@/ui/visual/BlocPage'
+import { useIgnoredBack } from '@/ui/visual/useIgnoredBack'
+import { OrderPaymentDetailBloc, type PaymentOrderType } from './OrderPaymentDetailBloc'
+import { OrderPaymentView } from './OrderPaymentView'
+import { payForOrder, showPaid } from './payForOrder'
+
+interface OrderPaymentDetailPageProps {
+  order_id: string
+  order_type: PaymentOrderType
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/orderPaymentDetail': OrderPaymentDetailPageProps
+  }
+}
+
+const paidSteps = ['3', '5']
+
+/** What has just been booked, and the way to pay for it. */
+export function OrderPaymentDetailPage({ order_id, order_type }: OrderPaymentDetailPageProps) {
+  const bloc = useOwned(() => new OrderPaymentDetailBloc())
+  /** Somebody has paid, and the provider has not confirmed it. */
+  const [isWaiting, setWaiting] = useState(false)
+  const isHere = rememberPlace(usePageKey())
+  useIgnoredBack()
+
+  const reload = () => bloc.add(new LoadEvent({ key: order_id }))
+  useEvent(OrderCardEvent, ({ orderId, status }) => {
+    const shown = bloc.state instanceof DataState ? bloc.state.data.status : undefined
+    if (orderId === order_id && status !== shown) reload()
+  })
+  useBlocListener(bloc, (state) => {
+    if (!isWaiting || !(state instanceof DataState) || state.data.status === '1') return
+    setWaiting(false)
+    if (paidSteps.includes(state.data.status)) showPaid(state.data.total_price, order_type, isHere)
+  })
+
+  const showFailure = () => navigator.push(RouteTable.paymentFailure, { type: order_type })
+  const pay = async (order: OrderDetail) => {
+    const outcome = await payForOrder(order, order_type)
+    setWaiting(outcome === 'waiting')
+    if (outcome === 'left') return
+    const isOver = outcome === 'failed' && isHere() && (await showFailure()) !== 'payAgain'
+    if (!isOver) reload()
+  }
+
+  return (
+    <BlocPage
+      bloc={bloc}
+      loadKey={order_id}
+      buildTopBar={() => <CommonAppBar title="订单支付详情" />}
+      buildContent={(state) => <OrderPaymentView order={(state as DataState).data} isWaiting={isWaiting} onPay={pay} />}
+    />
+  )
+}

@@ -1,0 +1,101 @@
+import { DateFormat, DateUtil, formatChineseDate } from '@/core/DateUtil'
+import { isValidMoney } from '@/core/validation'
+import type { OrderDetail } from '@/models/OrderDetail'
+import { orderStatusText } from '@/orders/orderStatusText'
+import { copyToClipboard } from '@/platform/copyToClipboard'
+import { showToast } from '@/platform/showToast'
+import { AppImages } from '@/ui/AppImages'
+import { StyledButton } from '@/ui/controls/StyledButton'
+import { LabelValueRow } from '@/ui/rows/LabelValueRow'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import styles from './OrderPaymentView.module.css'
+
+interface OrderPaymentViewProps {
+  order: OrderDetail
+  /** Nobody can tell yet whether it is paid. */
+  isWaiting: boolean
+  onPay: (order: OrderDetail) => void
+}
+
+/** An order as it is before its payment: what, when, for how much. */
+export function OrderPaymentView({ order, isWaiting, onPay }: OrderPaymentViewProps) {
+  const canPay = order.status === '1' && !isWaiting
+  const bottom = canPay ? (
+    <StyledButton width={335} height={48} size={17} onTap={() => onPay(order)}>
+      现在支付
+    </StyledButton>
+  ) : (
+    <p className={styles.status}>{isWaiting ? '等待支付' : orderStatusText(order.status)}</p>
+  )
+  return (
+    <PageScaffold scrolls bottom={<div className={styles.bottom}>{bottom}</div>}>
+      <section className={styles.series}>
+        <h2>{order.title}</h2>
+        <p className={styles.day}>{formatChineseDate(order.begin_datetime, DateFormat.ZH_YEAR_MONTH_DAY)}</p>
+        <p>
+          {order.package_title}：拍摄时间{order.shootDurationText}
+        </p>
+        <p>{contentText(order)}</p>
+      </section>
+      <section className={styles.times}>
+        <Time label="开始时间" time={order.begin_datetime} />
+        <img src={AppImages.orderSlash} alt="" />
+        <Time label="结束时间" time={order.end_datetime} />
+      </section>
+      <Facts order={order} />
+    </PageScaffold>
+  )
+}
+
+function contentText({ negative_numbers, refinement_numbers, video_long, suit_numbers }: OrderDetail) {
+  const parts: [name: string, count: string | undefined, unit: string][] = [
+    ['底片', negative_numbers, '张'],
+    ['精修', refinement_numbers, '张'],
+    ['视频花絮', video_long, '秒'],
+    ['服装', suit_numbers, '套'],
+  ]
+  return parts
+    .filter(([, count]) => Number(count) > 0)
+    .map((part) => part.join(''))
+    .join('   ')
+}
+
+const Time = ({ label, time }: { label: string; time: string | undefined }) => (
+  <div>
+    <span>{label}</span>
+    <strong>{formatChineseDate(time, DateFormat.ZH_HOUR_MINUTE)}</strong>
+    <span>
+      {formatChineseDate(time, DateFormat.ZH_MONTH_DAY)} {DateUtil.weekdayName(time)}
+    </span>
+  </div>
+)
+
+const money = (amount = '') => (isValidMoney(amount) ? amount : '--')
+
+function Facts({ order }: { order: OrderDetail }) {
+  const { order_id, create_time, basic_price, total_price, activity_type } = order
+  const discount = (Number(basic_price) - Number(total_price)).toFixed(2)
+  const copy = async () => {
+    if (await copyToClipboard(order_id)) showToast('复制订单号成功')
+  }
+  return (
+    <section className={styles.facts}>
+      <LabelValueRow label="订单编号：" value={order_id} onCopyTap={copy} />
+      <LabelValueRow label="下单时间：" value={create_time} />
+      <LabelValueRow label="套餐费用：" value={`¥${money(basic_price)}`} />
+      {activity_type === '4' && (
+        <LabelValueRow
+          label="优惠活动："
+          value="首单9折特惠"
+          trailing={<span className={styles.discount}>-￥{money(discount)}</span>}
+        />
+      )}
+      <LabelValueRow
+        className={styles.total}
+        label="实付金额："
+        value=""
+        trailing={<strong>¥{money(total_price)}</strong>}
+      />
+    </section>
+  )
+}

@@ -1,0 +1,94 @@
+import { useEffect, useState } from 'react'
+import { AppImages } from '@/ui/AppImages'
+import { StyledButton } from '@/ui/controls/StyledButton'
+import { showAppBottomSheet } from '@/ui/dialogs/AppBottomSheet'
+import { SelectableIconRow } from '@/ui/rows/SelectableIconRow'
+import styles from './PaymentMethodSheet.module.css'
+
+export enum QVPaymentType {
+  ALIPay,
+  WX,
+  Unionpay,
+}
+
+interface PaymentMethodOption {
+  title: string
+  icon: string
+  type: QVPaymentType
+}
+
+const options: PaymentMethodOption[] = [{ title: '支付宝', icon: AppImages.paymentAlipay, type: QVPaymentType.ALIPay }]
+
+interface PaymentMethodSheetProps {
+  /** Left for paying. */
+  seconds: number
+  /** Shown as it is. */
+  amount: string
+  onConfirm: (type: QVPaymentType) => void
+}
+
+/** Asks how to pay. Nothing is chosen when the sheet was left. */
+export const showPaymentMethodSheet = (bill: Omit<PaymentMethodSheetProps, 'onConfirm'>) =>
+  new Promise<QVPaymentType | undefined>((resolve) => {
+    let chosen: QVPaymentType | undefined
+    const confirm = (close: () => void) => (type: QVPaymentType) => {
+      chosen = type
+      close()
+    }
+    showAppBottomSheet((close) => <PaymentMethodSheet {...bill} onConfirm={confirm(close)} />, {
+      label: '选择支付方式',
+      onClosed: () => resolve(chosen),
+    })
+  })
+
+function PaymentMethodSheet({ seconds, amount, onConfirm }: PaymentMethodSheetProps) {
+  const [type, setType] = useState(QVPaymentType.ALIPay)
+  return (
+    <div className={styles.sheet}>
+      <PaymentCountdownHeader seconds={seconds} />
+      {options.map((option) => (
+        <SelectableIconRow
+          key={option.type}
+          icon={option.icon}
+          title={option.title}
+          selected={option.type === type}
+          onTap={() => setType(option.type)}
+        />
+      ))}
+      <StyledButton className={styles.pay} width={335} height={48} size={17} onTap={() => onConfirm(type)}>
+        支付￥{amount}
+      </StyledButton>
+    </div>
+  )
+}
+
+function PaymentCountdownHeader({ seconds }: { seconds: number }) {
+  const left = useSecondsLeft(seconds)
+  return (
+    <header className={styles.header}>
+      <h2>选择支付方式</h2>
+      <p>
+        支付剩余时间：<time>{countdownText(left)}</time>
+      </p>
+    </header>
+  )
+}
+
+/** Goes by the clock: while a phone sleeps, no timer runs. */
+function useSecondsLeft(seconds: number): number {
+  const [left, setLeft] = useState(seconds)
+  useEffect(() => {
+    const end = Date.now() + seconds * 1000
+    const timer = setInterval(() => {
+      const next = Math.max(0, Math.ceil((end - Date.now()) / 1000))
+      setLeft(next)
+      if (next === 0) clearInterval(timer)
+    }, 1000)
+    return () => clearInterval(timer)
+  }, [seconds])
+  return left
+}
+
+/** 09:05:00. A whole day is 24 hours, not none. */
+const countdownText = (seconds: number) =>
+  [seconds / 3600, (seconds / 60) % 60, seconds % 60].map((part) => String(Math.floor(part)).padStart(2, '0')).join(':')

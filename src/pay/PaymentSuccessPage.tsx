@@ -1,0 +1,74 @@
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { AppImages } from '@/ui/AppImages'
+import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { StyledButton } from '@/ui/controls/StyledButton'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { useIgnoredBack } from '@/ui/visual/useIgnoredBack'
+import { PaymentOrderType } from './OrderPaymentDetailBloc'
+import styles from './PaymentSuccessPage.module.css'
+
+interface ResultPageProps {
+  type: PaymentOrderType
+}
+
+interface PaymentSuccessPageProps extends ResultPageProps {
+  total_price: string
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/paymentSuccess': PaymentSuccessPageProps
+    '/paymentFailure': ResultPageProps
+  }
+}
+
+const origins = {
+  [PaymentOrderType.Series]: RouteTable.seriesDetailPage,
+  [PaymentOrderType.Wishes]: RouteTable.mainTabPage,
+}
+
+/** To where the order was made, past the pages of the booking. */
+const leave = (type: PaymentOrderType) => () => navigator.popUntil(({ name }) => name === origins[type])
+
+export function PaymentSuccessPage({ total_price, type }: PaymentSuccessPageProps) {
+  useIgnoredBack()
+  const share = () => navigator.push(RouteTable.homeInvitationActivityPage)
+  return (
+    <PageScaffold
+      className={styles.success}
+      bar={<CommonAppBar title="支付成功" light flat backgroundColor="transparent" onBack={leave(type)} />}
+      scrolls
+    >
+      <section className={styles.card}>
+        <img src={AppImages.paymentSuccessImage} alt="" width={132} height={100} />
+        <h2>支付成功</h2>
+        <p className={styles.amount}>¥{total_price}</p>
+      </section>
+      <p className={styles.invitation}>{'分享摄影师给好友预约\n双方各得3%返现'}</p>
+      <StyledButton className={styles.share} width={240} height={48} size={17} onTap={share}>
+        立刻分享
+      </StyledButton>
+    </PageScaffold>
+  )
+}
+
+/** Closes with "payAgain" when the user wants another try. */
+export function PaymentFailedPage({ type }: ResultPageProps) {
+  useIgnoredBack()
+  return (
+    <PageScaffold bar={<CommonAppBar title="支付失败" onBack={leave(type)} />} scrolls>
+      <section className={styles.failure}>
+        <img src={AppImages.paymentFailureImage} alt="" width={84} height={84} />
+        <h2>支付失败</h2>
+        <p>（支付遇到问题，请重新支付）</p>
+        <p className={styles.hint}>
+          该订单会为您保留24小时（从下单即日算起），24小时后未支付，系统将自动取消该订单。如需帮助，请联系客服。
+        </p>
+        <StyledButton width={160} height={44} size={16} onTap={() => navigator.pop('payAgain')}>
+          重新支付
+        </StyledButton>
+      </section>
+    </PageScaffold>
+  )
+}

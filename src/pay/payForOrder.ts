@@ -1,0 +1,74 @@
+import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
+import { remainingSeconds } from '@/core/DateUtil'
+import { eventBus, OrderChangedEvent } from '@/core/eventBus'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { rememberPlace } from '@/core/rememberPlace'
+import { AppGlobals } from '@/models/AppGlobals'
+import type { OrderDetail } from '@/models/OrderDetail'
+import type { ApiResponse } from '@/net/ApiClient'
+import { OrderApi } from '@/orders/OrderApi'
+import { showToast } from '@/platform/showToast'
+import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+import type { PaymentOrderType } from './OrderPaymentDetailBloc'
+import { QVPaymentType, showPaymentMethodSheet } from './PaymentMethodSheet'
+import { type CashierWord, PaymentService } from './PaymentService'
+
+/**
+ * `left`: nobody has tried. `waiting`: nobody can tell yet, and the order's card will. `refused`: the order does not wait for
+ * money any more, or could not be asked for.
+ */
+type PaymentState = 'left' | 'paid' | 'waiting' | 'failed' | 'refused'
+
+interface Outcome {
+  state: PaymentState
+  /** For the user. */
+  text?: string
+}
+
+const channels = {
+  [QVPaymentType.ALIPay]: { mode: 'p001', pay: PaymentService.payWithAlipay },
+  [QVPaymentType.WX]: { mode: 'p002', pay: PaymentService.payWithWechat },
+  [QVPaymentType.Unionpay]: undefined,
+}
+
+/** The one road to a paid order: from the choice of a method to the server's word. Opens the page that says so. */
+export async function payForOrder(order: OrderDetail, type: PaymentOrderType): Promise<PaymentState> {
+  const { order_id = '', total_price = '' } = order
+  const seconds = remainingSeconds(order.create_time, order.order_expires_time)
+  const method = await showPaymentMethodSheet({ seconds, amount: total_price || '--' })
+  if (method === undefined) return 'left'
+
+  const isHere = rememberPlace()
+  LoadingDialog.show({ staysOnBack: true })
+  const { state, text } = await pay(order_id, method)
+  LoadingDialog.hide()
+  if (text) showToast(text)
+  if (state === 'paid') showPaid(total_price, type, isHere)
+  return state
+}
+
+/** The order is paid: tells the lists, and the user if he still waits for it. */
+export function showPaid(total_price: string, type: PaymentOrderType, isHere: () => boolean) {
+  eventBus.fire(new OrderChangedEvent())
+  AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.showbadge, value: 1, index: 3 }))
+  if (isHere()) navigator.push(RouteTable.paymentSuccess, { total_price, type })
+}
+
+async function pay(orderId: string, method: QVPaymentType): Promise<Outcome> {
+  const channel = channels[method]
+  if (!channel) return { state: 'refused', text: '请求失败' }
+  const bill = await OrderApi.fetchThirdPayInfo(orderId, channel.mode)
+  if (!bill.ok) return { state: 'refused', text: bill.reason }
+  const word = await channel.pay(bill.data)
+  return judge(await OrderApi.payOrder(orderId), word)
+}
+
+/** People pay and never come back from the cashier: his word counts only while the server cannot be reached. */
+function judge(answer: ApiResponse, word: CashierWord): Outcome {
+  if (answer.ok) return { state: 'paid' }
+  if (answer.ret === '0') return word.state === 'paid' ? { state: 'paid' } : word
+  if (answer.ret === '5006') return { state: 'waiting', text: '等待支付' }
+  if (answer.ret === '5005') return { state: 'failed', text: word.text || answer.reason }
+  return { state: 'refused', text: answer.reason }
+}
