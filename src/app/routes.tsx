@@ -98,7 +98,19 @@ export const routes: Record<string, RouteDescription | undefined> = {
   [RouteTable.showMapPage]: { page: () => import('@/map/ShowMapPage').then((file) => file.ShowMapPage) },
 
   [RouteTable.inputTextPage]: { transition: downToUp },
-  [RouteTable.searchPage]: { transition: downToUp },
+  [RouteTable.searchPage]: {
+    page: () => import('@/search/SearchInputPage').then((file) => file.SearchInputPage),
+    transition: downToUp,
+  },
+  [RouteTable.homeDropdownSearchPage]: {
+    page: () => import('@/search/SearchResultPage').then((file) => file.SearchResultPage),
+  },
+  [RouteTable.homeSearchFilterPage]: {
+    page: () => import('@/search/SearchFilterPage').then((file) => file.SearchFilterPage),
+  },
+  [RouteTable.chooseTagsPage]: { page: () => import('@/search/ChooseTagsPage').then((file) => file.ChooseTagsPage) },
+  [RouteTable.searchTagsPage]: { page: () => import('@/search/ChooseTagsPage').then((file) => file.SearchTagsPage) },
+  [RouteTable.seachOrderPage]: { page: () => import('@/search/OrderSearchPage').then((file) => file.OrderSearchPage) },
 }
 
 const names = new Set<string>(Object.values(RouteTable))

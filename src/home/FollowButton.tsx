@@ -3,20 +3,26 @@ import { colors } from '@/ui/colors'
 import { PillButton } from '@/ui/controls/PillButton'
 import { type Followed, toggleFollow } from './toggleFollow'
 
+interface FollowButtonProps {
+  user: Followed
+  /** In lists of people, where it is what the row is for. */
+  large?: boolean
+}
+
 /** Follows a user, or no longer. Nobody is offered to follow himself. The list around it keeps the flag true. */
-export function FollowButton({ user }: { user: Followed }) {
+export function FollowButton({ user, large = false }: FollowButtonProps) {
   if (user.username === AppGlobals.currentUser?.username) return null
   const isFollowed = user.do_focus === '1'
+  const size = large ? { width: 70, height: 30 } : { width: 56, height: 24 }
   return (
     <PillButton
-      outlined
-      width={56}
-      height={24}
+      {...size}
+      outlined={!large}
       size={11}
       color={isFollowed ? colors.secondary : colors.main}
       onTap={() => toggleFollow(user)}
     >
-      {isFollowed ? '已关注' : '关注'}
+      {isFollowed ? (large ? '取消关注' : '已关注') : '关注'}
     </PillButton>
   )
 }

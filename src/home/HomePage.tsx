@@ -9,6 +9,7 @@ import { RouteTable } from '@/core/RouteTable'
 import { useEvent } from '@/core/useEvent'
 import { AppGlobals } from '@/models/AppGlobals'
 import { showToast } from '@/platform/showToast'
+import { askForSearch } from '@/search/askForSearch'
 import { SearchHintBar, SearchHintBloc } from '@/search/SearchHintBar'
 import { addSearchRecord } from '@/search/SearchHistoryStore'
 import { AppImages } from '@/ui/AppImages'
@@ -42,13 +43,11 @@ const nearbyTab = 2
 /** How long a pull shows its spinner. A slower list answers when it can. */
 const refreshTime = 1000
 
-/** The search page closes with what was typed; the results open in its place. */
-async function openSearch(hint_text?: string) {
-  const search_key = await navigator.push(RouteTable.searchPage, { hint_text })
-  if (typeof search_key !== 'string' || search_key.trim() === '') return
-  navigator.push(RouteTable.homeDropdownSearchPage, { search_key, callback: addSearchRecord })
-  addSearchRecord(search_key)
-}
+const openSearch = (hint_text?: string) =>
+  askForSearch((search_key) => {
+    navigator.push(RouteTable.homeDropdownSearchPage, { search_key, callback: addSearchRecord })
+    addSearchRecord(search_key)
+  }, hint_text)
 
 function openBanner(index: number) {
   if (index === invitationBanner) navigator.push(RouteTable.homeInvitationActivityPage, { index: 0 })

@@ -3,20 +3,37 @@ import { PreferencesStore } from '@/storage/PreferencesStore'
 
 const searchesKey = 'search_records'
 const circleSearchesKey = 'CIRCLE_SEARCH_RECORDS'
+const orderSearchesKey = 'cameraman_search_records'
+const tagsKey = 'TAGS_LIST'
+
+const mostOrderSearches = 21
+const mostTags = 10
+
+export interface SearchRecord {
+  searchKey: string
+  date: string
+}
 
 /** When it was searched: `05月03日  下午`. Noon counts as morning. */
 function searchDate(now = new Date()): string {
   return `${formatChineseDate(now, DateFormat.ZH_MONTH_DAY)}  ${Number(formatChineseDate(now, 'H')) > 12 ? '下午' : '上午'}`
 }
 
+const isSearch = (record: object): record is SearchRecord =>
+  'searchKey' in record && typeof record.searchKey === 'string'
+
 /** Remembers a search of the home tab, the latest first. */
 export function addSearchRecord(searchKey: string) {
-  const others = (PreferencesStore.getJsonList(searchesKey) ?? []).filter((record) => record.searchKey !== searchKey)
+  const others = SearchHistoryStore.searchRecords().filter((record) => record.searchKey !== searchKey)
   PreferencesStore.putJsonList(searchesKey, [{ searchKey, date: searchDate() }, ...others])
 }
 
 /** What was searched on this phone. */
 export const SearchHistoryStore = {
+  /** The latest first. */
+  searchRecords: () => (PreferencesStore.getJsonList(searchesKey) ?? []).filter((record) => isSearch(record)),
+  clearSearches: () => PreferencesStore.remove(searchesKey),
+
   /** The latest last. */
   circleSearchRecords: () => PreferencesStore.getStringList(circleSearchesKey),
   addCircleSearch(word: string) {
@@ -24,4 +41,25 @@ export const SearchHistoryStore = {
     if (!words.includes(word)) PreferencesStore.putStringList(circleSearchesKey, [...words, word])
   },
   clearCircleSearches: () => PreferencesStore.remove(circleSearchesKey),
+
+  orderSearches: () => PreferencesStore.getStringList(orderSearchesKey),
+  /** New words go to the end as long as there is room, then to the head. So do words that are searched again. */
+  addOrderSearchWord(word: string) {
+    const words = SearchHistoryStore.orderSearches()
+    const others = words.filter((other) => other !== word)
+    const isNew = others.length === words.length
+    const next = !isNew ? [word, ...others] : words.length < mostOrderSearches ? [...words, word] : words.with(0, word)
+    PreferencesStore.putStringList(orderSearchesKey, next)
+  },
+  clearOrderSearches: () => PreferencesStore.remove(orderSearchesKey),
+}
+
+/** Tags that were given to something published, the latest last. */
+export const TagHistory = {
+  load: () => PreferencesStore.getStringList(tagsKey),
+  addTags(tags: readonly string[]) {
+    const others = TagHistory.load().filter((tag) => !tags.includes(tag))
+    PreferencesStore.putStringList(tagsKey, [...others, ...tags].slice(-mostTags))
+  },
+  clear: () => PreferencesStore.remove(tagsKey),
 }

@@ -3,17 +3,15 @@ import { useOwned } from '@/core/bloc/useBloc'
 import { navigator } from '@/core/navigator'
 import type { CircleItem } from '@/models/entries/CircleItem'
 import { SearchHistoryStore } from '@/search/SearchHistoryStore'
-import { AppImages } from '@/ui/AppImages'
+import { SearchSection } from '@/search/SearchSection'
+import { tagOf } from '@/search/tagOf'
+import { CancelButton } from '@/ui/bars/CancelButton'
 import { SearchInputBar } from '@/ui/bars/SearchInputBar'
 import { TitleBar } from '@/ui/bars/TitleBar'
-import { RowTile } from '@/ui/rows/RowTile'
-import { Text } from '@/ui/Text'
-import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import { CircleCardView } from './CircleCardView'
 import { CircleListBloc } from './CircleListBloc'
-import styles from './CircleSearchPage.module.css'
 
 declare module '@/core/navigator' {
   interface RouteArguments {
@@ -23,8 +21,7 @@ declare module '@/core/navigator' {
 
 /** Remembers the word and hands it to whoever has opened the page. */
 function submitSearch(text: string) {
-  // The sign that stands before each circle's name is no part of it.
-  const word = text.replace(/^[\s#＃]+/, '').trimEnd()
+  const word = tagOf(text)
   if (word === '') return
   SearchHistoryStore.addCircleSearch(word)
   navigator.pop(word)
@@ -32,18 +29,7 @@ function submitSearch(text: string) {
 
 /** Asks for a circle's name. Below the field stand the latest searches and the circles with most heat. */
 export function CircleSearchPage() {
-  const bar = (
-    <SearchInputBar
-      hint="搜索「星球」试试"
-      autoFocus
-      onSearch={submitSearch}
-      trailing={
-        <button type="button" data-small className={styles.cancel} onClick={() => navigator.pop()}>
-          取消
-        </button>
-      }
-    />
-  )
+  const bar = <SearchInputBar hint="搜索「星球」试试" autoFocus onSearch={submitSearch} trailing={<CancelButton />} />
   return (
     <PageScaffold bar={<TitleBar leading={null} middle={bar} flat />}>
       <HotCirclesList />
@@ -62,7 +48,7 @@ function HotCirclesList() {
       header={
         <>
           <RecentSearchView onTap={submitSearch} />
-          <h2 className={styles.heading}>热门星球</h2>
+          <SearchSection title="热门星球" />
         </>
       }
       buildItem={(circle: CircleItem) => <CircleCardView circle={circle} />}
@@ -77,31 +63,5 @@ function RecentSearchView({ onTap }: { onTap: (word: string) => void }) {
     SearchHistoryStore.clearCircleSearches()
     setWords([])
   }
-  return (
-    <section>
-      <RowTile
-        className={styles.row}
-        middle={<h2 className={styles.heading}>最近搜索</h2>}
-        trailing={
-          <DebouncedTapArea data-small className={styles.clear} aria-label="清空最近搜索" onTap={clear}>
-            <img src={AppImages.searchDelete} alt="" />
-          </DebouncedTapArea>
-        }
-      />
-      <div className={styles.words}>
-        {words.map((word) => (
-          <RowTile
-            key={word}
-            className={styles.row}
-            middle={
-              <Text size={16} lines={1}>
-                {word}
-              </Text>
-            }
-            onTap={() => onTap(word)}
-          />
-        ))}
-      </div>
-    </section>
-  )
+  return <SearchSection title="最近搜索" words={words.map((word) => ({ word }))} onTap={onTap} onClear={clear} />
 }

@@ -66,9 +66,18 @@ export function CollapsingTabs({ tabs, scroller, header, row, children }: Collap
   )
 }
 
+/** How far it takes to scroll the header away. */
+const headerHeight = (scroller: HTMLElement) =>
+  (scroller.querySelector<HTMLElement>(':scope > section')?.offsetTop ?? 0) - ScreenMetrics.topInset
+
 /** Takes whoever has scrolled on in a page back to its beginning. */
 export function scrollToStart(scroller: HTMLElement | null) {
-  const section = scroller?.querySelector<HTMLElement>(':scope > section')
-  if (!scroller || !section) return
-  scroller.scrollTop = Math.min(scroller.scrollTop, section.offsetTop - ScreenMetrics.topInset)
+  if (scroller) scroller.scrollTop = Math.min(scroller.scrollTop, headerHeight(scroller))
+}
+
+/** Scrolls the header away, so that what opens below the tab row has all the room there is. */
+export function hideHeader(scroller: HTMLElement | null) {
+  if (!scroller) return
+  const top = headerHeight(scroller)
+  if (scroller.scrollTop < top) scroller.scrollTo({ top, behavior: 'smooth' })
 }

@@ -1,0 +1,162 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+import { navigator } from '@/core/navigator'
+import { showToast } from '@/platform/showToast'
+import { AppImages } from '@/ui/AppImages'
+import { CancelButton } from '@/ui/bars/CancelButton'
+import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { SearchInputBar } from '@/ui/bars/SearchInputBar'
+import { TitleBar } from '@/ui/bars/TitleBar'
+import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
+import { RowTile } from '@/ui/rows/RowTile'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import styles from './ChooseTagsPage.module.css'
+import { TagHistory } from './SearchHistoryStore'
+import { suggestTags } from './suggestTags'
+import { tagOf } from './tagOf'
+
+interface ChooseTagsPageProps {
+  /** Already chosen, without their sign. */
+  tags?: readonly string[]
+}
+
+interface SearchTagsPageProps {
+  tag: string
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/chooseTagsPage': ChooseTagsPageProps
+    '/searchTagsPage': SearchTagsPageProps
+  }
+}
+
+const most = 3
+/** Whoever types on does not ask for each letter. */
+const typingPause = 1000
+
+/** Chooses the tags of something that is published, and closes with them whichever way it is left. */
+export function ChooseTagsPage({ tags = [] }: ChooseTagsPageProps) {
+  const [chosen, setChosen] = useState(tags)
+  const [history, setHistory] = useState(TagHistory.load)
+  const [text, setText] = useState('')
+  const { suggestions, setSuggestions, typing } = useSuggestions(text)
+
+  const leave = () => {
+    TagHistory.addTags(chosen)
+    navigator.pop([...chosen])
+  }
+  const onBack = useEffectEvent(leave)
+  useEffect(
+    () =>
+      navigator.onBack(() => {
+        onBack()
+        return true
+      }),
+    [],
+  )
+
+  const choose = (tag: string, again: string) => {
+    setSuggestions(undefined)
+    if (chosen.includes(tag)) {
+      showToast(`您已经添加过此标签,请重新${again}`)
+      return
+    }
+    setText('')
+    if (chosen.length < most) setChosen([...chosen, tag])
+    else showToast('添加标签数已经到达上限')
+  }
+  const askToForget = () =>
+    AlertDialogs.showAlert({
+      content: '您是否要删除历史标签',
+      leftText: '取消',
+      rightText: '确定',
+      onRight() {
+        TagHistory.clear()
+        setHistory([])
+      },
+    })
+  return (
+    <PageScaffold bar={<CommonAppBar title="添加标签" onBack={leave} />} scrolls>
+      <div {...typing}>
+        <SearchInputBar className={styles.search} hint="最多可添加3个星球标签" value={text} onChange={setText} />
+      </div>
+      {chosen.length > 0 && <h2 className={styles.heading}>已选</h2>}
+      {chosen.map((tag) => (
+        <RowTile
+          key={tag}
+          className={styles.tag}
+          middle={`#${tag}`}
+          trailing={
+            <button
+              type="button"
+              data-small
+              className={styles.remove}
+              aria-label={`去掉${tag}`}
+              onClick={() => setChosen(chosen.filter((other) => other !== tag))}
+            >
+              X
+            </button>
+          }
+        />
+      ))}
+      {suggestions?.map((tag) => (
+        <TagRow key={tag} tag={tag} onTap={() => choose(tag, '搜索')} />
+      ))}
+      {!suggestions && history.length > 0 && (
+        <>
+          <h2 className={styles.heading}>
+            历史标签
+            <DebouncedTapArea data-small aria-label="删除历史标签" onTap={askToForget}>
+              <img src={AppImages.searchDelete} alt="" />
+            </DebouncedTapArea>
+          </h2>
+          {history.map((tag) => (
+            <TagRow key={tag} tag={tag} onTap={() => choose(tag, '选择')} />
+          ))}
+        </>
+      )}
+    </PageScaffold>
+  )
+}
+
+const TagRow = ({ tag, onTap }: { tag: string; onTap: () => void }) => (
+  <RowTile className={styles.tag} middle={`#${tag}`} onTap={onTap} />
+)
+
+/** Tags like the typed text, from its first answer until one is chosen. Only the answer to the present text counts. */
+function useSuggestions(text: string) {
+  const [suggestions, setSuggestions] = useState<string[]>()
+  /** Letters that the input method has not made a word of. */
+  const [isComposing, setComposing] = useState(false)
+  const typed = tagOf(text)
+  useEffect(() => {
+    if (typed === '' || isComposing) return
+    let isWanted = true
+    const timer = setTimeout(async () => {
+      const found = await suggestTags(typed)
+      if (found && isWanted) setSuggestions(found.includes(typed) ? found : [typed, ...found])
+    }, typingPause)
+    return () => {
+      isWanted = false
+      clearTimeout(timer)
+    }
+  }, [typed, isComposing])
+  const typing = { onCompositionStart: () => setComposing(true), onCompositionEnd: () => setComposing(false) }
+  return { suggestions, setSuggestions, typing }
+}
+
+/** Offers the tags like a given one, and closes with the one that was tapped. */
+export function SearchTagsPage({ tag }: SearchTagsPageProps) {
+  const [tags, setTags] = useState<string[]>([])
+  useEffect(() => {
+    suggestTags(tag).then((found) => found && setTags(found.length > 0 ? found : [tag]))
+  }, [tag])
+  return (
+    <PageScaffold bar={<TitleBar leading={null} actions={<CancelButton />} flat />} scrolls>
+      {tags.map((known) => (
+        <TagRow key={known} tag={known} onTap={() => navigator.pop(known)} />
+      ))}
+    </PageScaffold>
+  )
+}

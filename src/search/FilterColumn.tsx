@@ -1,0 +1,38 @@
+import { useLayoutEffect, useRef } from 'react'
+import { AppImages } from '@/ui/AppImages'
+import styles from './FilterColumn.module.css'
+
+interface FilterColumnProps {
+  names: readonly string[]
+  /** The place of the chosen one. */
+  chosen: number | undefined
+  onTap: (place: number) => void
+  /** Its choice fills the column beside it. Otherwise the chosen one has a tick. */
+  leading?: boolean
+}
+
+/** Options of a filter, one below the other. The chosen one is in sight from the start. */
+export function FilterColumn({ names, chosen, onTap, leading = false }: FilterColumnProps) {
+  const column = useRef<HTMLDivElement>(null)
+  useLayoutEffect(() => {
+    const element = column.current
+    const row = element?.querySelector<HTMLElement>('[aria-pressed="true"]')
+    if (element && row) element.scrollTop = row.offsetTop - element.offsetTop - element.clientHeight / 2
+  }, [])
+  return (
+    <div ref={column} className={`${styles.column} ${leading ? styles.leading : ''}`}>
+      {names.map((name, place) => (
+        <button
+          // biome-ignore lint/suspicious/noArrayIndexKey: an option is its place; two may have the same name
+          key={place}
+          type="button"
+          aria-pressed={place === chosen}
+          onClick={() => onTap(place)}
+        >
+          {name}
+          {place === chosen && !leading && <img src={AppImages.radioSelect} alt="" />}
+        </button>
+      ))}
+    </div>
+  )
+}

@@ -1,0 +1,127 @@
+import { Slider } from 'antd-mobile'
+import { AddCircleOutline, MinusCircleOutline } from 'antd-mobile-icons'
+import { useState } from 'react'
+import { navigator } from '@/core/navigator'
+import { useSubject } from '@/core/useSubject'
+import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
+import { TitleBar } from '@/ui/bars/TitleBar'
+import { colors } from '@/ui/colors'
+import { PillButton } from '@/ui/controls/PillButton'
+import { StyledButton } from '@/ui/controls/StyledButton'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import styles from './SearchFilterPage.module.css'
+import { clearedFilter, filterGroups, noFilter, noPriceCap, type OptionKey, type SearchFilter } from './searchFilter'
+
+interface SearchFilterPageProps {
+  /** What the page has returned the last time. */
+  filter_map?: SearchFilter
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/homeSearchFilterPage': SearchFilterPageProps
+  }
+}
+
+const priceText = ({ price_floor, price_cap }: SearchFilter) =>
+  price_cap < noPriceCap ? `${price_floor}–${price_cap}元` : `${price_floor}元以上`
+
+/** What a series has to offer, and at what price. Closes with the whole choice; left in any other way, with nothing. */
+export function SearchFilterPage({ filter_map }: SearchFilterPageProps) {
+  const [filter, setFilter] = useState<SearchFilter>({ ...noFilter, ...filter_map })
+  const groups = useSubject(SeriesSettingsCache.received, () => SeriesSettingsCache.options) && filterGroups()
+  const change = (choice: Partial<SearchFilter>) => setFilter((present) => ({ ...present, ...choice }))
+  const toggle = (key: OptionKey, code: string) => {
+    const codes = filter[key]
+    change({ [key]: codes.includes(code) ? codes.filter((other) => other !== code) : [...codes, code] })
+  }
+  const { flash_order, price_floor, price_cap, peoples } = filter
+  return (
+    <PageScaffold
+      scrolls
+      bar={
+        <TitleBar
+          title="筛选条件"
+          actions={
+            <PillButton size={12} height={26} color={colors.faint} onTap={() => setFilter(clearedFilter)}>
+              清除
+            </PillButton>
+          }
+        />
+      }
+      bottom={
+        <div className={styles.confirm}>
+          <StyledButton height={40} size={14} onTap={() => navigator.pop(filter)}>
+            确定
+          </StyledButton>
+        </div>
+      }
+    >
+      <section className={styles.section}>
+        <button
+          type="button"
+          className={styles.flash}
+          aria-pressed={flash_order}
+          onClick={() => change({ flash_order: !flash_order })}
+        >
+          闪订
+          <small>无需等待摄影师确认即刻预订心仪摄影服务</small>
+        </button>
+      </section>
+      <section className={styles.section}>
+        <h2 className={styles.heading}>
+          价格范围 <span>{priceText(filter)}</span>
+        </h2>
+        <Slider
+          range
+          className={styles.slider}
+          step={10}
+          max={noPriceCap}
+          value={[price_floor, price_cap]}
+          onChange={(range) => {
+            const [price_floor, price_cap] = range as [number, number]
+            change({ price_floor, price_cap })
+          }}
+        />
+      </section>
+      {groups.map(({ title, key, group }) => (
+        <section key={key} className={styles.section}>
+          <h2 className={styles.heading}>{title}</h2>
+          <div className={styles.options}>
+            {group.keys.map((code, place) => (
+              <button
+                key={code}
+                type="button"
+                data-small
+                aria-pressed={filter[key].includes(code)}
+                onClick={() => toggle(key, code)}
+              >
+                {group.values[place]}
+              </button>
+            ))}
+          </div>
+        </section>
+      ))}
+      <section className={styles.section}>
+        <h2 className={styles.heading}>
+          拍摄人数
+          <div className={styles.people}>
+            <button
+              type="button"
+              data-small
+              aria-label="减少"
+              disabled={peoples === 0}
+              onClick={() => change({ peoples: peoples - 1 })}
+            >
+              <MinusCircleOutline />
+            </button>
+            <output>{peoples}</output>
+            <button type="button" data-small aria-label="增加" onClick={() => change({ peoples: peoples + 1 })}>
+              <AddCircleOutline />
+            </button>
+          </div>
+        </h2>
+      </section>
+    </PageScaffold>
+  )
+}

@@ -1,0 +1,68 @@
+import { useEffect } from 'react'
+import { LoadEvent, SubmitEvent } from '@/core/bloc/events'
+import { useBlocState, useOwned } from '@/core/bloc/useBloc'
+import { navigator } from '@/core/navigator'
+import { CancelButton } from '@/ui/bars/CancelButton'
+import { SearchInputBar } from '@/ui/bars/SearchInputBar'
+import { TitleBar } from '@/ui/bars/TitleBar'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { searchHint } from './askForSearch'
+import { SearchInputBloc } from './SearchInputBloc'
+import { SearchSection } from './SearchSection'
+
+interface SearchInputPageProps {
+  /** Found when nothing is typed. */
+  hint_text?: string
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/searchPage': SearchInputPageProps
+  }
+}
+
+const choose = (word: string) => navigator.pop(word)
+
+/** Asks what to search for, and hands it to whoever has opened the page. */
+export function SearchInputPage({ hint_text }: SearchInputPageProps) {
+  const submit = (typed: string) => {
+    const word = typed || hint_text
+    if (word) choose(word)
+  }
+  const bar = <SearchInputBar hint={hint_text ?? searchHint} autoFocus onSearch={submit} trailing={<CancelButton />} />
+  return (
+    <PageScaffold bar={<TitleBar leading={null} middle={bar} flat />} scrolls>
+      <SearchHistoryList />
+    </PageScaffold>
+  )
+}
+
+/** What the user has searched for, who is popular around him, and what others search for. */
+function SearchHistoryList() {
+  const bloc = useOwned(() => new SearchInputBloc())
+  useBlocState(bloc)
+  useEffect(() => {
+    bloc.add(new LoadEvent())
+  }, [bloc])
+  const { recent, photographers, hotWords } = bloc
+  return (
+    <>
+      <SearchSection
+        title="最近搜索"
+        words={recent.map(({ searchKey, date }) => ({ word: searchKey, note: date }))}
+        onTap={choose}
+        onClear={() => bloc.add(new SubmitEvent())}
+      />
+      {photographers.length > 0 && (
+        <SearchSection
+          title="周边热门摄影师"
+          words={photographers.map(({ nickname = '', style }) => ({ word: nickname, note: style?.join(' ') }))}
+          onTap={choose}
+        />
+      )}
+      {hotWords.length > 0 && (
+        <SearchSection title="热门搜索" words={hotWords.map((word) => ({ word }))} onTap={choose} />
+      )}
+    </>
+  )
+}

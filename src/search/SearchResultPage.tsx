@@ -1,0 +1,77 @@
+import { useRef, useState } from 'react'
+import { CancelButton } from '@/ui/bars/CancelButton'
+import { SearchInputBar } from '@/ui/bars/SearchInputBar'
+import { CollapsingTabs } from '@/ui/visual/CollapsingTabs'
+import { RoundUnderlineTabIndicator } from '@/ui/visual/RoundUnderlineTabIndicator'
+import { type TabController, useTabIndex, useTabs } from '@/ui/visual/TabController'
+import { askForSearch } from './askForSearch'
+import { type PhonePlace, usePhonePlace } from './CityFilterPanel'
+import { UsersResultTab } from './SearchResultList'
+import styles from './SearchResultPage.module.css'
+import { SeriesResultTab } from './SeriesResultTab'
+import { WorksResultTab } from './WorksResultTab'
+
+interface SearchResultPageProps {
+  search_key: string
+  /** Told each word that is searched for from here. */
+  callback?: (word: string) => void
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/homeDropdownSearchPage': SearchResultPageProps
+  }
+}
+
+/** Works, series and users that a word finds. The field at the top asks for another one. */
+export function SearchResultPage({ search_key, callback }: SearchResultPageProps) {
+  const [{ word, count }, setSearch] = useState({ word: search_key, count: 0 })
+  const tabs = useTabs()
+  const place = usePhonePlace()
+  const searchOn = () =>
+    askForSearch((next) => {
+      setSearch({ word: next, count: count + 1 })
+      callback?.(next)
+    })
+  // Each search begins with fresh filters, also the same word again: perhaps there was no network.
+  return <SearchResults key={count} word={word} tabs={tabs} place={place} onSearch={searchOn} />
+}
+
+interface SearchResultsProps {
+  word: string
+  tabs: TabController
+  place: PhonePlace
+  onSearch: () => void
+}
+
+function SearchResults({ word, tabs, place, onSearch }: SearchResultsProps) {
+  const scroller = useRef<HTMLDivElement>(null)
+  const [row, setRow] = useState<HTMLElement | null>(null)
+  const index = useTabIndex(tabs)
+  const frameOf = (tab: number) => ({ word, scroller, row: index === tab ? row : null })
+  return (
+    <CollapsingTabs
+      tabs={tabs}
+      scroller={scroller}
+      header={
+        <div className={styles.header}>
+          <div className={styles.search}>
+            <SearchInputBar value={word} onTap={onSearch} trailing={<CancelButton />} />
+          </div>
+          <RoundUnderlineTabIndicator
+            tabs={tabs}
+            titles={['作品', '摄影服务', '用户']}
+            underTitle
+            inset={2}
+            className={styles.tabs}
+          />
+        </div>
+      }
+      row={<div ref={setRow} />}
+    >
+      <WorksResultTab {...frameOf(0)} place={place} />
+      <SeriesResultTab {...frameOf(1)} place={place} />
+      <UsersResultTab word={word} scroller={scroller} />
+    </CollapsingTabs>
+  )
+}

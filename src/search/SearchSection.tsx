@@ -1,0 +1,55 @@
+import { AppImages } from '@/ui/AppImages'
+import { colors } from '@/ui/colors'
+import { RowTile } from '@/ui/rows/RowTile'
+import { Text } from '@/ui/Text'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import styles from './SearchSection.module.css'
+
+interface SearchSectionProps {
+  title: string
+  /** What can be searched for, and what is known about it. */
+  words?: readonly { word: string; note?: string }[]
+  onTap?: (word: string) => void
+  /** For the user's own words. */
+  onClear?: () => void
+}
+
+/** A heading on a search page, with words below it that save the typing. */
+export function SearchSection({ title, words = [], onTap, onClear }: SearchSectionProps) {
+  return (
+    <section>
+      <RowTile
+        className={styles.row}
+        middle={<h2 className={styles.heading}>{title}</h2>}
+        trailing={
+          onClear && (
+            <DebouncedTapArea data-small className={styles.clear} aria-label={`清空${title}`} onTap={onClear}>
+              <img src={AppImages.searchDelete} alt="" />
+            </DebouncedTapArea>
+          )
+        }
+      />
+      <div className={onClear && styles.recent}>
+        {words.map(({ word, note }) => (
+          <RowTile
+            key={word}
+            className={styles.word}
+            middle={
+              <Text size={16} lines={1}>
+                {word}
+              </Text>
+            }
+            trailing={
+              note && (
+                <Text size={12} color={colors.tertiary} weight="light" lines={1} className={styles.note}>
+                  {note}
+                </Text>
+              )
+            }
+            onTap={() => onTap?.(word)}
+          />
+        ))}
+      </div>
+    </section>
+  )
+}

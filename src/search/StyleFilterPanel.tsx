@@ -1,0 +1,49 @@
+import { useState } from 'react'
+import { useSubject } from '@/core/useSubject'
+import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
+import { FilterColumn } from './FilterColumn'
+import styles from './StyleFilterPanel.module.css'
+
+export interface ChosenStyle {
+  /** That of a style, or of a whole category. */
+  code: string
+  title: string
+  /** The place of the category that it was chosen in: some styles belong to several. */
+  category: number
+}
+
+interface StyleFilterPanelProps {
+  chosen: ChosenStyle | undefined
+  onChosen: (style: ChosenStyle) => void
+}
+
+/** Categories, and the styles that go with the open one. */
+export function StyleFilterPanel({ chosen, onChosen }: StyleFilterPanelProps) {
+  const [categories, styleNames] = useSubject(SeriesSettingsCache.received, () => SeriesSettingsCache.options)
+  const [category, setCategory] = useState(chosen?.category ?? 0)
+  const { keys = [], values = [], choose } = categories ?? {}
+  const whole = keys[category]
+  if (whole === undefined) return null
+  const options = [
+    { code: whole, title: '不限风格' },
+    ...(choose?.[whole] ?? []).flatMap((code) => {
+      const title = styleNames?.styles[code]
+      return title ? [{ code, title }] : []
+    }),
+  ]
+  const place = chosen?.category === category ? options.findIndex(({ code }) => code === chosen.code) : undefined
+  return (
+    <div className={styles.panel}>
+      <FilterColumn leading names={values} chosen={category} onTap={setCategory} />
+      <FilterColumn
+        key={whole}
+        names={options.map(({ title }) => title)}
+        chosen={place}
+        onTap={(place) => {
+          const option = options[place]
+          if (option) onChosen({ ...option, category })
+        }}
+      />
+    </div>
+  )
+}

@@ -1,0 +1,74 @@
+import { useRef, useState } from 'react'
+import { searchFirstPlace } from '@/platform/map/MapSearchChannel'
+import type { MapLatLng } from '@/platform/map/mapTypes'
+import { showToast } from '@/platform/showToast'
+import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
+import { useSelectedIndex } from '@/ui/visual/DropdownTabBar'
+import { type ChosenRegion, CityFilterPanel, type PhonePlace, regionTitle } from './CityFilterPanel'
+import { ResultFilters, type ResultTabProps } from './ResultFilters'
+import { WorksResultList } from './SearchResultList'
+
+interface Choices {
+  sort_by: 'upload_tm' | 'hot_cnt'
+  region?: ChosenRegion
+  /** Of a district: works are looked for around it. */
+  position?: MapLatLng
+}
+
+function queryOf(word: string, { sort_by, region, position }: Choices) {
+  if (position) {
+    return { keywords: word, sort_by, lat: String(position.latitude), lon: String(position.longitude) }
+  }
+  return { keywords: [word, region?.at(-1)?.code].filter(Boolean).join(' '), sort_by }
+}
+
+/** These stand between a province and its districts, and are no cities. */
+const isNoCity = (name: string) => /城区$|^市辖区$|^县$|^省直辖/.test(name)
+
+/** The works that a word finds, in all of China or in one place. */
+export function WorksResultTab({ word, place, ...frame }: ResultTabProps & { place: PhonePlace }) {
+  const controller = useSelectedIndex()
+  const [choices, setChoices] = useState<Choices>({ sort_by: 'upload_tm' })
+  const { sort_by, region } = choices
+  const choose = (choice: Partial<Choices>) => setChoices((present) => ({ ...present, ...choice }))
+
+  const wanted = useRef(region)
+  const chooseRegion = (region: ChosenRegion) => {
+    controller.hide()
+    wanted.current = region
+    const [province, city, district] = region
+    if (!province || !city || !district) {
+      choose({ region, position: undefined })
+      return
+    }
+    const name = isNoCity(city.name) ? province.name : city.name
+    openOnAnswer(
+      `place ${district.code}`,
+      () => searchFirstPlace(name, district.name, city.code),
+      (found) => {
+        if (wanted.current !== region) return
+        if (found) choose({ region, position: found.position })
+        else showToast('没有找到这个地点，请重试')
+      },
+    )
+  }
+  return (
+    <>
+      <ResultFilters
+        {...frame}
+        controller={controller}
+        filters={[
+          { title: '最新', isActive: sort_by === 'upload_tm', onTap: () => choose({ sort_by: 'upload_tm' }) },
+          { title: '最热', isActive: sort_by === 'hot_cnt', onTap: () => choose({ sort_by: 'hot_cnt' }) },
+          {
+            title: regionTitle(region),
+            isActive: region !== undefined,
+            height: 480,
+            content: <CityFilterPanel place={place} chosen={region} onChosen={chooseRegion} />,
+          },
+        ]}
+      />
+      <WorksResultList query={queryOf(word, choices)} scroller={frame.scroller} />
+    </>
+  )
+}

@@ -1,0 +1,16 @@
+import { navigator } from '@/core/navigator'
+import { closeKeyboard } from '@/platform/closeKeyboard'
+import styles from './CancelButton.module.css'
+
+/** Beside a search field: leaves the page without an answer. */
+export function CancelButton() {
+  const leave = () => {
+    closeKeyboard()
+    navigator.pop()
+  }
+  return (
+    <button type="button" data-small className={styles.cancel} onClick={leave}>
+      取消
+    </button>
+  )
+}
