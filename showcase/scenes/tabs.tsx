@@ -1,14 +1,11 @@
-import { type ReactNode, type RefObject, useEffect, useRef, useState } from 'react'
+import { type ReactNode, type RefObject, useRef } from 'react'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
-import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import type { WorksItem } from '@/models/entries/WorksItem'
 import { TitleBar } from '@/ui/bars/TitleBar'
 import { colors } from '@/ui/colors'
 import { Text } from '@/ui/Text'
-import { CalendarView } from '@/ui/visual/CalendarView'
 import { CollapsingTabs } from '@/ui/visual/CollapsingTabs'
-import { DropdownPanel, DropdownTabBar, useSelectedIndex } from '@/ui/visual/DropdownTabBar'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
@@ -99,64 +96,6 @@ const Row = ({ start, ...props }: RowProps) => (
   <RoundUnderlineTabIndicator tabs={useTabs(start)} className={styles.tabs} {...props} />
 )
 
-const sorts = ['智能排序', '销量', '评分', '上新']
-
-function Filters() {
-  const [sort, setSort] = useState<string>()
-  const [date, setDate] = useState<string>()
-  const controller = useSelectedIndex()
-  useEffect(() => controller.show(1), [controller])
-  const sortPanel = (
-    <ul className={styles.sorts}>
-      {sorts.map((title) => (
-        <li key={title}>
-          <button
-            type="button"
-            aria-pressed={title === (sort ?? sorts[0])}
-            onClick={() => {
-              setSort(title)
-              controller.hide()
-            }}
-          >
-            {title}
-          </button>
-        </li>
-      ))}
-    </ul>
-  )
-  const datePanel = (
-    <CalendarView
-      selectedDates={date ? [date] : []}
-      onChanged={([day]) => {
-        setDate(day)
-        controller.hide()
-      }}
-    />
-  )
-  return (
-    <PageScaffold bar={<TitleBar title="汉服旅拍" flat />}>
-      <div className={styles.results}>
-        <DropdownTabBar
-          controller={controller}
-          items={[
-            { title: sort ?? '智能排序', isActive: sort !== undefined },
-            { title: formatChineseDate(date, DateFormat.ZH_MONTH_DAY) ?? '拍摄日期', isActive: date !== undefined },
-            { title: '杭州', isActive: true, hasPanel: false },
-            { title: '最新', hasPanel: false },
-          ]}
-        />
-        <div className={styles.list}>
-          <Works of="100000202" />
-          <DropdownPanel
-            controller={controller}
-            entries={[{ content: sortPanel, height: 200 }, { content: datePanel, height: 288 }, {}, {}]}
-          />
-        </div>
-      </div>
-    </PageScaffold>
-  )
-}
-
 const statuses = ['全部', '待付款', '待确认', '待拍摄', '拍摄中', '待选片', '待精修', '待评价', '已完成']
 
 export const group: SceneGroup = {
@@ -179,6 +118,5 @@ export const group: SceneGroup = {
     },
     { name: 'TabPager', view: <Pages /> },
     { name: 'CollapsingTabs', view: <Profile /> },
-    { name: 'DropdownTabBar', view: <Filters /> },
   ],
 }

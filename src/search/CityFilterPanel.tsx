@@ -1,7 +1,6 @@
-import { useEffect, useState } from 'react'
+import { useCallback, useEffect, useState } from 'react'
 import { attempt } from '@/core/attempt'
-import { RegionLookup, type RegionNode } from '@/map/region/RegionLookup'
-import { RegionTable } from '@/map/region/RegionTable'
+import { RegionTable, type RegionTables } from '@/map/region/RegionTable'
 import { getCurrentLocation } from '@/platform/map/LocationChannel'
 import { colors } from '@/ui/colors'
 import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
@@ -10,8 +9,13 @@ import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import styles from './CityFilterPanel.module.css'
 import { FilterColumn } from './FilterColumn'
 
+interface Region {
+  code: string
+  name: string
+}
+
 /** Province, city and district, as far as they were chosen. None: all of China. */
-export type ChosenRegion = readonly RegionNode[]
+export type ChosenRegion = readonly Region[]
 
 const everywhere = '全中国'
 
@@ -41,7 +45,7 @@ interface CityFilterPanelProps {
 
 /** Chooses a region in three columns. The first row of each stands for the whole of what the column shows. */
 export function CityFilterPanel({ place, chosen, onChosen }: CityFilterPanelProps) {
-  const { provinces, load } = useProvinces()
+  const { tables, load } = useRegionTables()
   const { text, locate } = place
   useEffect(() => {
     if (text === undefined) locate()
@@ -59,11 +63,11 @@ export function CityFilterPanel({ place, chosen, onChosen }: CityFilterPanelProp
           </Text>
         </DebouncedTapArea>
       </div>
-      {provinces ? (
-        <RegionColumns provinces={provinces} chosen={chosen} onChosen={onChosen} />
+      {tables ? (
+        <RegionColumns tables={tables} chosen={chosen} onChosen={onChosen} />
       ) : (
         <button type="button" className={styles.status} onClick={load}>
-          {provinces === undefined ? <SmallSpinner /> : '加载失败!点击重试!'}
+          {tables === undefined ? <SmallSpinner /> : '加载失败!点击重试!'}
         </button>
       )}
     </div>
@@ -71,46 +75,47 @@ export function CityFilterPanel({ place, chosen, onChosen }: CityFilterPanelProp
 }
 
 /** Undefined until they are there, null when that has failed. */
-function useProvinces() {
-  const [provinces, setProvinces] = useState<RegionNode[] | null>()
-  const load = async () => {
-    setProvinces(undefined)
-    const tables = await attempt('useProvinces', RegionTable.plain)
-    setProvinces(tables ? new RegionLookup(tables).regions : null)
-  }
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once
+function useRegionTables() {
+  const [tables, setTables] = useState<RegionTables | null>()
+  const load = useCallback(async () => {
+    setTables(undefined)
+    setTables((await attempt('useRegionTables', RegionTable.plain)) ?? null)
+  }, [])
   useEffect(() => {
     load()
-  }, [])
-  return { provinces, load }
+  }, [load])
+  return { tables, load }
 }
 
 interface RegionColumnsProps extends Omit<CityFilterPanelProps, 'place'> {
-  provinces: readonly RegionNode[]
+  tables: RegionTables
 }
 
-function RegionColumns({ provinces, chosen, onChosen }: RegionColumnsProps) {
+const levels = [0, 1, 2]
+
+function RegionColumns({ tables, chosen, onChosen }: RegionColumnsProps) {
   const [path, setPath] = useState(chosen ?? [])
-  const columns = [provinces, path[0]?.children, path[1]?.children].filter((regions) => regions !== undefined)
   return (
     <div className={styles.columns}>
-      {columns.map((regions, level) => {
+      {levels.map((level) => {
         const parents = path.slice(0, level)
+        // Nothing has been opened yet that would lie here.
+        if (parents.length < level) return <div key={level} />
         const whole = parents.at(-1)
-        const isLast = level === 2
-        const place = regions.findIndex(({ code }) => code === path[level]?.code) + 1
+        const rows = whole ? (tables.children[whole.code] ?? []) : tables.provinces
+        const place = rows.findIndex(([code]) => code === path[level]?.code) + 1
         const isWholeChosen = chosen?.length === level && chosen.at(-1)?.code === whole?.code
         return (
           <FilterColumn
-            key={whole?.code ?? everywhere}
-            leading={!isLast}
-            names={[whole ? `全${whole.name}` : everywhere, ...regions.map(({ name }) => name)]}
+            key={whole?.code ?? level}
+            leading={level === 0}
+            names={[whole ? `全${whole.name}` : everywhere, ...rows.map(([, name]) => name)]}
             chosen={place || (isWholeChosen ? 0 : undefined)}
             onTap={(place) => {
-              const next = regions[place - 1]
-              const region = next ? [...parents, next] : parents
+              const [code, name] = rows[place - 1] ?? []
+              const region = code && name ? [...parents, { code, name }] : parents
               setPath(region)
-              if (isLast || !next) onChosen(region)
+              if (region === parents || level === 2) onChosen(region)
             }}
           />
         )

@@ -7,12 +7,14 @@ interface FilterColumnProps {
   /** The place of the chosen one. */
   chosen: number | undefined
   onTap: (place: number) => void
-  /** Its choice fills the column beside it. Otherwise the chosen one has a tick. */
+  /** Its choice fills the column beside it. */
   leading?: boolean
+  /** The chosen one has a tick. */
+  ticked?: boolean
 }
 
 /** Options of a filter, one below the other. The chosen one is in sight from the start. */
-export function FilterColumn({ names, chosen, onTap, leading = false }: FilterColumnProps) {
+export function FilterColumn({ names, chosen, onTap, leading = false, ticked = false }: FilterColumnProps) {
   const column = useRef<HTMLDivElement>(null)
   useLayoutEffect(() => {
     const element = column.current
@@ -30,7 +32,7 @@ export function FilterColumn({ names, chosen, onTap, leading = false }: FilterCo
           onClick={() => onTap(place)}
         >
           {name}
-          {place === chosen && !leading && <img src={AppImages.radioSelect} alt="" />}
+          {ticked && place === chosen && <img src={AppImages.radioSelect} alt="" />}
         </button>
       ))}
     </div>

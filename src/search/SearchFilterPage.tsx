@@ -23,8 +23,10 @@ declare module '@/core/navigator' {
   }
 }
 
-const priceText = ({ price_floor, price_cap }: SearchFilter) =>
-  price_cap < noPriceCap ? `${price_floor}–${price_cap}元` : `${price_floor}元以上`
+function priceText({ price_floor, price_cap }: SearchFilter) {
+  if (price_cap < noPriceCap) return `${price_floor}–${price_cap}元`
+  return price_floor > noFilter.price_floor ? `${price_floor}元以上` : '不限'
+}
 
 /** What a series has to offer, and at what price. Closes with the whole choice; left in any other way, with nothing. */
 export function SearchFilterPage({ filter_map }: SearchFilterPageProps) {

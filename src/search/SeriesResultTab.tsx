@@ -66,6 +66,7 @@ export function SeriesResultTab({ word, place, ...frame }: ResultTabProps & { pl
             height: 192,
             content: (
               <FilterColumn
+                ticked
                 names={orders.map(({ title }) => title)}
                 chosen={orders.indexOf(order)}
                 onTap={(place) => choose({ order: orders[place] })}

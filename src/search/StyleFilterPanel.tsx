@@ -37,6 +37,7 @@ export function StyleFilterPanel({ chosen, onChosen }: StyleFilterPanelProps) {
       <FilterColumn leading names={values} chosen={category} onTap={setCategory} />
       <FilterColumn
         key={whole}
+        ticked
         names={options.map(({ title }) => title)}
         chosen={place}
         onTap={(place) => {
