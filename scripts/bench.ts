@@ -3,6 +3,7 @@ import { benchHomeFeed } from '../bench/homeFeed.ts'
 import { benchLayoutShift } from '../bench/layoutShift.ts'
 import { benchMaps } from '../bench/maps.ts'
 import { benchMessaging } from '../bench/messaging.ts'
+import { benchOrders } from '../bench/orders.ts'
 import { benchRecords } from '../bench/records.ts'
 import { benchSearch } from '../bench/search.ts'
 import { benchSeries } from '../bench/series.ts'
@@ -19,6 +20,7 @@ for (const measure of [
   benchSlowPhone,
   benchRecords,
   benchStore,
+  benchOrders,
   benchSearch,
   benchWords,
   benchViews,

@@ -112,8 +112,10 @@ export class LocalServer {
     return this.errands.runMinuteJobs()
   }
 
-  /** Listens and tells the address. Port 0 takes a free one. */
+  /** Listens and tells the address. Port 0 takes a free one. What was due while the server slept comes first. */
   async listen(port: number): Promise<string> {
+    await this.http.ready()
+    await this.runMinuteJobs()
     await this.http.listen({ port, host: '0.0.0.0' })
     const address = this.http.server.address()
     return `http://localhost:${typeof address === 'object' ? address?.port : port}`

@@ -9,6 +9,8 @@ export class Errands {
   private readonly timers = new Set<NodeJS.Timeout>()
   private readonly minuteTimer = setInterval(() => this.runMinuteJobs(), minute).unref()
 
+  private isClosed = false
+
   everyMinute(job: Job) {
     this.minuteJobs.push(job)
   }
@@ -18,7 +20,8 @@ export class Errands {
     return Promise.all(this.minuteJobs.map((job) => this.run(job)))
   }
 
-  run(job: Job): Promise<void> {
+  async run(job: Job): Promise<void> {
+    if (this.isClosed) return
     const errand = (async () => job())()
       .catch((error) => console.error(error))
       .then(() => void this.running.delete(errand))
@@ -27,6 +30,7 @@ export class Errands {
   }
 
   later(milliseconds: number, job: Job) {
+    if (this.isClosed) return
     const timer = setTimeout(() => {
       this.timers.delete(timer)
       this.run(job)
@@ -36,6 +40,7 @@ export class Errands {
 
   /** Nothing new begins, and what is on its way comes to its end. */
   async close() {
+    this.isClosed = true
     clearInterval(this.minuteTimer)
     for (const timer of this.timers) clearTimeout(timer)
     await Promise.all(this.running)

@@ -1,3 +1,4 @@
+import { dayText } from './clock.ts'
 import { nextByClock } from './orders/orderClock.ts'
 import { holdingTime } from './orders/orderStatuses.ts'
 import type { Store } from './store/store.ts'
@@ -16,6 +17,9 @@ export class Relations {
   readonly storiesOf
   readonly storyOf
   readonly ordersOf
+  /** By series, and by series and day: `s1007 2026-05-02`. */
+  readonly salesOf
+  readonly salesOn
   readonly ordersAsCustomer
   readonly ordersAsPhotographer
   /** By photographer: the shoots that take his time. */
@@ -42,6 +46,10 @@ export class Relations {
     this.storyOf = tables.entries.indexBy((entry) => (entry.kind === 'story' ? entry.orderId : undefined))
     /** By series. */
     this.ordersOf = tables.orders.indexBy((order) => order.seriesId)
+    this.salesOf = tables.orders.indexBy(({ paidAt, seriesId }) => (paidAt === undefined ? undefined : seriesId))
+    this.salesOn = tables.orders.indexBy(({ paidAt, seriesId }) =>
+      paidAt === undefined ? undefined : `${seriesId} ${dayText(paidAt)}`,
+    )
     this.ordersAsCustomer = tables.orders.indexBy((order) => order.customer)
     this.ordersAsPhotographer = tables.orders.indexBy((order) => order.photographer)
     this.shootsOf = tables.orders.indexBy((order) =>

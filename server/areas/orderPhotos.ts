@@ -1,7 +1,7 @@
 import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
 import { moveOrder } from '../orders/orderMoves.ts'
-import { albumOf, findOrder, findOrderIn } from '../orders/orderParties.ts'
+import { albumOf, findOrder, findOrderIn, selectionOf } from '../orders/orderParties.ts'
 import { afterChoice, beforeChoice, received, showingRefined, showingUnedited } from '../orders/orderStatuses.ts'
 import { picturesOf } from '../records/entryRecord.ts'
 import { imageRecord } from '../records/imageRecord.ts'
@@ -11,7 +11,7 @@ const mostPhotos = 5000
 /** What a photographer delivers: unedited photos to choose from, then refined ones and clips. */
 export function orderPhotosArea(server: LocalServer) {
   const { store, uploads } = server
-  const { albums, entries } = store.tables
+  const { albums, selections, entries } = store.tables
 
   const takeInto = (call: Call, list: 'unedited' | 'refined' | 'clips', statuses: readonly string[]) =>
     uploads.take(call, list === 'clips' ? 'vcr' : 'image', () => {
@@ -46,7 +46,9 @@ export function orderPhotosArea(server: LocalServer) {
     const known = new Set(album.unedited.map((picture) => picture.url))
     const added = call.list('refine_list', mostPhotos).filter((address) => known.has(address))
     store.inOneGo(() => {
-      albums.put({ ...album, recommended: [...new Set([...album.recommended, ...added])] })
+      const selection = selectionOf(server, order.id)
+      const recommended = [...new Set([...selection.recommended, ...added])]
+      if (recommended.length > selection.recommended.length) selections.put({ ...selection, recommended })
       if (order.status === '6') moveOrder(server, order.id, '8', 'photographer')
     })
   })
@@ -61,9 +63,10 @@ export function orderPhotosArea(server: LocalServer) {
   server.on('GET', '/orders/customer_choose_refine/', 'user', (call) => {
     const { order, party } = findOrder(server, call)
     if (party === 'customer' && !showingUnedited.includes(order.status)) throw new Refusal('4001', '尚未发片')
-    const { unedited, recommended } = albumOf(server, order.id)
+    const { unedited } = albumOf(server, order.id)
+    const recommended = new Set(selectionOf(server, order.id).recommended)
     const records = (isRecommended: boolean) =>
-      unedited.filter((picture) => recommended.includes(picture.url) === isRecommended).map(imageRecord)
+      unedited.filter((picture) => recommended.has(picture.url) === isRecommended).map(imageRecord)
     return { recommend_refine_infos: records(true), other_negative_infos: records(false) }
   })
 

@@ -30,9 +30,11 @@ export function paymentsArea(server: LocalServer) {
     if (party !== 'customer') throw new Refusal('4001', '当前状态不可操作')
     if (order.paidAt) return
     const state = await trades.learn(order.id)
-    if (store.tables.orders.get(order.id)?.paidAt) return
+    const { paidAt, status } = findOrder(server, call).order
+    if (paidAt) return
     if (state === 'unknown') throw new Refusal('5006', '正在确认支付结果')
     if (state === 'paid') throw new Refusal('4001', '订单已取消，款项将原路退回')
+    if (status !== '1') throw new Refusal('4001', '订单已取消')
     throw new Refusal('5005', '尚未支付')
   })
 }

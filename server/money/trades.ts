@@ -121,14 +121,13 @@ export class Trades {
     if (!trade || this.repayments.get(num)?.isConfirmed) return
     const question = { ...idOf(trade), out_request_no: num, refund_amount: moneyText(amount) }
     const answer = await this.ask(providers[trade.mode].name, 'refund', question)
-    if (answer?.state !== 'closed') {
-      if (answer) errands.later(3000, () => this.send(repayment))
-      return
-    }
+    if (answer?.state === 'open') errands.later(3000, () => this.send(repayment))
+    if (answer?.state !== 'closed') return
     store.inOneGo(() => {
       if (this.repayments.get(num)?.isConfirmed) return
       this.repayments.put({ ...repayment, isConfirmed: true })
-      if (store.tables.orders.get(orderId)?.status === '4') moveOrder(this.server, orderId, '32', 'provider')
+      const order = store.tables.orders.get(orderId)
+      if (order?.status === '4' && order.paidBy === trade.mode) moveOrder(this.server, orderId, '32', 'provider')
     })
   }
 

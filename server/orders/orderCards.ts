@@ -1,6 +1,7 @@
 import type { LocalServer } from '../app.ts'
 import { keepTogether, personOf } from '../chat/frame.ts'
 import { timeText } from '../clock.ts'
+import { priceText } from '../money/fen.ts'
 import type { Booking, Order, Side } from '../tables/orders.ts'
 import type { Region } from '../tables/series.ts'
 
@@ -11,7 +12,7 @@ function placeText({ provinceName, provinceId, cityName, cityId, areaName }: Reg
   return place ? `${province}=provinceId=${provinceId}=cityName=${place}` : province
 }
 
-function cardOf(order: Order, { form, item, cover }: Booking) {
+function cardOf(order: Order, { form, item, cover, basic }: Booking) {
   const values = {
     order_id: order.id,
     title: form.title,
@@ -19,7 +20,7 @@ function cardOf(order: Order, { form, item, cover }: Booking) {
     begin_datetime: timeText(order.beginsAt),
     shoot_hour: item.shoot_day ? `${item.shoot_day}天` : `${item.shoot_hour}小时`,
     limit: placeText(form.limit),
-    basic_price: item.basic_price,
+    basic_price: priceText(basic),
     style: form.style.join(','),
     img: cover[0]?.url ?? '',
   }

@@ -35,10 +35,9 @@ async function catchUp(server: LocalServer, id: string) {
     const next = order && nextByClock(order)
     if (!next || next.at > clock.now()) return
     // Somebody may have paid, and nobody has told us.
-    if (order.status === '1' && (await trades.learn(id)) !== 'unpaid') {
-      if (store.tables.orders.get(id)?.status === '1') return
-      continue
-    }
+    const answer = order.status === '1' ? await trades.learn(id) : 'unpaid'
+    if (store.tables.orders.get(id)?.status !== order.status) continue
+    if (answer !== 'unpaid') return
     moveOrder(server, id, next.to, 'clock')
   }
 }
@@ -51,8 +50,9 @@ export async function hurry(server: LocalServer, order: Order): Promise<Order> {
   if (!next) throw new Refusal('4001', '该订单不在等待时间')
   if (status === '1') {
     const answer = await trades.learn(id)
-    if (answer === 'unknown') throw new Refusal('5005', '正在确认支付结果')
-    if (answer === 'paid') return store.tables.orders.get(id) ?? order
+    const after = store.tables.orders.get(id)
+    if (after && after.status !== status) return after
+    if (answer !== 'unpaid') throw new Refusal('5005', '正在确认支付结果')
   }
   const now = clock.now()
   return moveOrder(

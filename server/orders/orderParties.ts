@@ -1,6 +1,6 @@
 import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
-import type { Album, Order } from '../tables/orders.ts'
+import type { Album, Order, Selection } from '../tables/orders.ts'
 
 export type Party = 'customer' | 'photographer'
 
@@ -21,4 +21,7 @@ export function findOrderIn(server: LocalServer, call: Call, party: Party, statu
 }
 
 export const albumOf = ({ store }: LocalServer, orderId: string): Album =>
-  store.tables.albums.get(orderId) ?? { orderId, unedited: [], recommended: [], refined: [], clips: [] }
+  store.tables.albums.get(orderId) ?? { orderId, unedited: [], refined: [], clips: [] }
+
+export const selectionOf = ({ store }: LocalServer, orderId: string): Selection =>
+  store.tables.selections.get(orderId) ?? { orderId, recommended: [] }

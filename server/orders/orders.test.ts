@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { day, dayText, timeText } from '../clock.ts'
+import { hashOfToken } from '../people/sessions.ts'
 import { startTestServer, Visitor } from '../testing.ts'
 import { moveOrder } from './orderMoves.ts'
 
@@ -24,6 +25,13 @@ async function start() {
     await other.login(username)
     return other
   }
+  /** For accounts without a password. */
+  const enter = (username: string) => {
+    const visitor = new Visitor(address)
+    server.store.tables.sessions.put({ tokenHash: hashOfToken(username), username, lastSeen: server.clock.now() })
+    visitor.cookie = `username=${username}; Token=${username}`
+    return visitor
+  }
   /** Far ahead, where the demo data has no shoots. */
   const time = (days: number, clock: string) => `${dayText(server.clock.now() + (days + 60) * day)} ${clock}:00`
   const book = (who: Visitor, begin_datetime: string, sku_id = '1', more = {}) =>
@@ -37,16 +45,17 @@ async function start() {
     const { data } = await who.post('/pay/payment/', { order_id, pay_mode: 'p001' })
     return who.post('/outside/alipay/pay/', { order_string: data, result })
   }
-  return { server, signIn, time, book, order, pay, seriesId: series.id }
+  return { server, signIn, enter, time, book, order, pay, seriesId: series.id }
 }
 
 it('gives an hour to one customer alone, and his own unpaid order never stands in his way', async () => {
-  const { signIn, time, book, order } = await start()
-  const people = await Promise.all([fish, sugar, '100000303', '100000306'].map(signIn))
+  const { enter, time, book, order } = await start()
+  const people = Array.from({ length: 50 }, (_, index) => enter(String(100500001 + index)))
+  // Half of them want two days, the others some hours of the second.
   const replies = await Promise.all(
-    people.map((who, index) => book(who, time(index % 2, '09:00'), index % 2 ? '1' : '2')),
+    people.map((who, index) => book(who, time(index % 2, index % 4 > 1 ? '09:00' : '11:30'), index % 2 ? '1' : '2')),
   )
-  expect(replies.map(({ ret }) => ret).sort()).toEqual(['5006', '5006', '5006', '90'])
+  expect(replies.map(({ ret }) => ret).sort()).toEqual([...Array(49).fill('5006'), '90'])
   const winner = people[replies.findIndex(({ ret }) => ret === '90')] as Visitor
   const begin = time(0, '10:30')
   const first = await book(winner, begin)
@@ -146,4 +155,18 @@ it('finds each order where it should stand after a week without the server', asy
   expect([...purses].reduce((sum, purse) => sum + ledger.holds(purse), 0)).toBe(0)
   expect([...purses].filter((purse) => purse.startsWith('order') && ledger.holds(purse) < 0)).toEqual([])
   expect(timeText(order(paid.order_id).beginsAt).slice(11)).toBe('09:00:00')
+})
+
+it('takes every deadline that has passed in a week', async () => {
+  const { server } = await startTestServer()
+  const { relations, clock } = server
+  const before = relations.ordersAsCustomer(fish)
+  clock.advance(8 * day)
+  await server.runMinuteJobs()
+  const passed: Record<string, string> = { 1: '20', 3: '20', 11: '13', 12: '13', 31: '32', 33: '5', 34: '32' }
+  const after = before.map(({ status, endsAt }) =>
+    status === '5' && endsAt < clock.now() ? '6' : (passed[status] ?? status),
+  )
+  expect(relations.ordersAsCustomer(fish).map(({ status }) => status)).toEqual(after)
+  expect(new Set(before.map(({ status }) => status)).size).toBeGreaterThan(15)
 })

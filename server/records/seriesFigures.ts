@@ -1,5 +1,5 @@
 import type { LocalServer } from '../app.ts'
-import { day } from '../clock.ts'
+import { day, dayText } from '../clock.ts'
 import type { Series } from '../tables/series.ts'
 import { starsOf } from './userRecord.ts'
 import { average } from './values.ts'
@@ -8,13 +8,13 @@ import { average } from './values.ts'
 export function seriesFigures(server: LocalServer, series: Series) {
   const { relations, clock } = server
   const stars = relations.storiesOf(series.id).flatMap((story) => starsOf(story)?.overall ?? [])
-  const paid = relations.ordersOf(series.id).flatMap((order) => order.paidAt ?? [])
+  const lastDays = Array.from({ length: 30 }, (_, days) => dayText(clock.now() - days * day))
   const satisfied = stars.filter((given) => given >= 4).length
   return {
     grade: String(average(stars) ?? 0),
     rate: String(stars.length === 0 ? 0 : Math.round((satisfied / stars.length) * 100)),
-    monthly: String(paid.filter((time) => clock.now() - time < 30 * day).length),
-    sales: String(paid.length),
+    monthly: String(lastDays.reduce((sum, text) => sum + relations.salesOn.count(`${series.id} ${text}`), 0)),
+    sales: String(relations.salesOf.count(series.id)),
   }
 }
 
@@ -28,8 +28,7 @@ export function rankBySales(server: LocalServer, photographer: string, category:
   const sales = new Map<string, number>()
   for (const entry of server.store.tables.entries.all()) {
     if (entry.kind !== 'series' || entry.form.category !== category) continue
-    const paid = server.relations.ordersOf(entry.id).filter((order) => order.paidAt !== undefined)
-    sales.set(entry.author, (sales.get(entry.author) ?? 0) + paid.length)
+    sales.set(entry.author, (sales.get(entry.author) ?? 0) + server.relations.salesOf.count(entry.id))
   }
   const own = sales.get(photographer) ?? 0
   return own === 0 ? 0 : 1 + [...sales.values()].filter((count) => count > own).length

@@ -76,10 +76,10 @@ export function plantOrders(garden: Garden) {
     store.tables.albums.put({
       orderId: id,
       unedited: photos,
-      recommended: photos.slice(0, 4).map((photo) => photo.url),
       refined: take(refined, beginsAt + 3 * day),
       clips: refined > 0 ? [demoClip(nextPhoto, beginsAt + 3 * day)] : [],
     })
+    store.tables.selections.put({ orderId: id, recommended: photos.slice(0, 4).map((photo) => photo.url) })
   }
 
   otherDays.forEach((days, index) => {

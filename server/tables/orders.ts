@@ -80,10 +80,15 @@ export interface Wish {
 export interface Album {
   orderId: string
   unedited: Picture[]
-  /** Addresses of the unedited ones that he recommends. */
-  recommended: string[]
   refined: Picture[]
   clips: Picture[]
+}
+
+/** What has been picked from an album: apart from it, for an album may be big, and each step writes what it changes. */
+export interface Selection {
+  orderId: string
+  /** Addresses of the unedited photos that the photographer recommends. */
+  recommended: string[]
 }
 
 export const orderTables = {
@@ -91,4 +96,5 @@ export const orderTables = {
   bookings: (booking: Booking) => booking.orderId,
   wishes: ({ username, seriesId }: Wish) => `${username} ${seriesId}`,
   albums: (album: Album) => album.orderId,
+  selections: (selection: Selection) => selection.orderId,
 }

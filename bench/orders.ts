@@ -1,0 +1,114 @@
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import type { LocalServer } from '../server/app.ts'
+import { createServer } from '../server/createServer.ts'
+import { bookShoot } from '../server/orders/bookShoot.ts'
+import { moveOrder } from '../server/orders/orderMoves.ts'
+import { hashOfToken } from '../server/people/sessions.ts'
+import { RecordFile } from '../server/store/RecordFile.ts'
+import type { Order } from '../server/tables/orders.ts'
+import type { Figure } from './Figure.ts'
+
+const few = 100
+const many = 10_000
+const tries = 200
+const seriesId = 's1007'
+
+/** Runs something and tells how many bytes it has written. */
+async function written(run: () => unknown): Promise<number> {
+  const { write } = RecordFile.prototype
+  let bytes = 0
+  RecordFile.prototype.write = function (change) {
+    write.call(this, (put) =>
+      change((kind, key, record) => {
+        bytes += Buffer.byteLength(kind + key + JSON.stringify(record ?? ''))
+        put(kind, key, record)
+      }),
+    )
+  }
+  await run()
+  RecordFile.prototype.write = write
+  return bytes
+}
+
+/** The most that a step of an order with a big album writes. */
+async function mostWritten(server: LocalServer): Promise<number> {
+  const { store, clock, http } = server
+  const { orders, albums, sessions } = store.tables
+  const find = (status: string) => orders.all().find((order) => order.status === status) as Order
+  const album = albums.get(find('8').id)
+  if (!album || album.unedited.length < 300) throw new Error('The album is small')
+  const order = find('6')
+  albums.put({ ...album, orderId: order.id })
+  const { photographer: username } = order
+  sessions.put({ tokenHash: hashOfToken('bench'), username, lastSeen: clock.now() })
+  const send = async () => {
+    const payload = { order_id: order.id, refine_list: album.unedited.slice(0, 9).map(({ url }) => url) }
+    const headers = { cookie: `username=${username}; Token=bench` }
+    const answer = await http.inject({ method: 'POST', url: '/orders/recommend_refine/', payload, headers })
+    if (answer.json().ret !== '90') throw new Error(answer.body)
+  }
+  const paid = find('5')
+  const refund = {
+    askedAt: clock.now(),
+    amount: 5000,
+    clause: '提前7天取消可获得20%退款',
+    choice: '5',
+    otherReason: '',
+  }
+  const steps = [
+    send,
+    () => moveOrder(server, order.id, '10', 'customer'),
+    () => moveOrder(server, order.id, '11', 'photographer'),
+    () => moveOrder(server, order.id, '13', 'customer'),
+    () => moveOrder(server, order.id, '14', 'customer'),
+    () => moveOrder(server, paid.id, '31', 'customer', { refund }),
+    () => moveOrder(server, paid.id, '32', 'photographer'),
+  ]
+  let most = 0
+  for (const step of steps) most = Math.max(most, await written(step))
+  return most / 1000
+}
+
+/** Fills up with finished orders of one series, and tells what a booking takes among them. */
+function bookingTime(server: LocalServer, count: number): number {
+  const { store, relations, accounts } = server
+  const { orders } = store.tables
+  const [model] = relations.ordersOf(seriesId).filter(({ status }) => status === '16')
+  if (!model) throw new Error('No finished order')
+  store.inOneGo(() => {
+    for (let index = relations.ordersOf.count(seriesId); index < count; index++) {
+      orders.put({ ...model, id: `${index}`, paidAt: model.createdAt - index * 1000 })
+    }
+  })
+  const customer = accounts.ofMobile('12000000306')
+  if (!customer) throw new Error('No customer')
+  const times = Array.from({ length: tries }, (_, index) => {
+    // Another day each time: his last choice, still unpaid, makes room.
+    const beginsAt = Date.parse('2027-06-01T10:00:00+08:00') + (index % 2) * 3_600_000
+    const start = performance.now()
+    bookShoot(server, customer, { seriesId, packageNum: 1, beginsAt, activity: '1' })
+    return performance.now() - start
+  })
+  return times.sort((one, other) => one - other)[tries / 2] ?? Number.NaN
+}
+
+/** What the server takes for orders, whatever has gathered around them. */
+export async function benchOrders(): Promise<Figure[]> {
+  const folder = mkdtempSync(join(tmpdir(), 'quovix-bench-'))
+  const server = await createServer({ folder })
+  try {
+    const size = await mostWritten(server)
+    bookingTime(server, few)
+    const early = bookingTime(server, few)
+    const late = bookingTime(server, many)
+    return [
+      { name: 'The most that a step of an order writes', value: size, limit: 4, unit: 'KB' },
+      { name: 'A booking among 10,000 orders, against 100', value: late / early, limit: 2, unit: '×' },
+    ]
+  } finally {
+    await server.close()
+    rmSync(folder, { recursive: true })
+  }
+}

@@ -1,0 +1,105 @@
+import { expect, it, onTestFinished } from 'vitest'
+import { day, timeText } from '../clock.ts'
+import { createServer } from '../createServer.ts'
+import { startTestServer, Visitor } from '../testing.ts'
+import { sign } from './signature.ts'
+
+const sugar = '100000304'
+
+async function start() {
+  const { server, address, visitor } = await startTestServer()
+  await visitor.login(sugar)
+  const { clock, store } = server
+  const book = async (days = 100, time = '10:00') => {
+    const begin_datetime = `${timeText(clock.now() + days * day).slice(0, 10)} ${time}:00`
+    const { order_id } = await visitor.post('/orders/generate_order/', { spu_id: 's1027', sku_id: '1', begin_datetime })
+    return String(order_id)
+  }
+  const open = async (order_id: string, pay_mode = 'p001') =>
+    (await visitor.post('/pay/payment/', { order_id, pay_mode })).data
+  const payAtAlipay = (order_string: unknown, result = '9000') =>
+    visitor.post('/outside/alipay/pay/', { order_string, result })
+  const statusOf = (id: string) => store.tables.orders.get(id)?.status
+  return { server, address, visitor, book, open, payAtAlipay, statusOf }
+}
+
+it('learns after a restart of what was paid when it went down', async () => {
+  const { server, visitor, book, open, payAtAlipay, statusOf } = await start()
+  const id = await book()
+  const text = await open(id)
+  // It ends before the provider gets through.
+  server.trades.take = () => false
+  expect((await payAtAlipay(text)).resultStatus).toBe('9000')
+  expect(statusOf(id)).toBe('1')
+  await server.close()
+  const again = await createServer({ folder: server.store.folder })
+  onTestFinished(() => again.close())
+  const other = new Visitor(await again.listen(0))
+  other.cookie = visitor.cookie
+  expect(again.store.tables.orders.get(id)?.status).toBe('5')
+  expect((await other.post('/orders/pay_order/', { order_id: id })).ret).toBe('90')
+  expect((await other.post('/outside/alipay/pay/', { order_string: text, result: '9000' })).resultStatus).toBe('5000')
+  expect(again.ledger.holds(`order ${id}`)).toBe(109_900)
+})
+
+it('keeps one payment and gives the others back, whoever took them', async () => {
+  const { server, visitor, book, open, payAtAlipay, statusOf } = await start()
+  const id = await book()
+  const [text, params] = [await open(id), await open(id, 'p002')]
+  const replies = await Promise.all([
+    payAtAlipay(text),
+    visitor.post('/outside/wechat/pay/', { ...params, result: '0' }),
+    payAtAlipay(text),
+  ])
+  expect(replies).toEqual([{ resultStatus: '9000' }, { errCode: 0 }, { resultStatus: '5000' }])
+  expect(statusOf(id)).toBe('5')
+  expect(server.ledger.holds(`order ${id}`)).toBe(109_900)
+  expect(server.store.tables.repayments.all().filter(({ orderId }) => orderId === id)).toMatchObject([
+    { amount: 109_900 },
+  ])
+
+  // Another choice takes the place of an order whose payment is still being confirmed.
+  const late = await book(102)
+  expect(await payAtAlipay(await open(late), '8000')).toEqual({ resultStatus: '8000' })
+  expect((await visitor.post('/outside/clock/', { order_id: late })).ret).toBe('5005')
+  await book(102, '11:00')
+  expect(statusOf(late)).toBe('20')
+  const ask = async () => (await visitor.post('/orders/pay_order/', { order_id: late })).errmsg
+  expect(await ask()).toBe('正在确认支付结果')
+  server.clock.advance(11_000)
+  expect(await ask()).toBe('订单已取消，款项将原路退回')
+  expect(server.ledger.holds(`order ${late}`)).toBe(0)
+})
+
+it('believes no call that the provider has not signed so', async () => {
+  const { server, visitor, book, open, statusOf } = await start()
+  const id = await book()
+  const order = Object.fromEntries(new URLSearchParams(await open(id)))
+  const call = {
+    out_trade_no: `${id}-1`,
+    trade_no: 'T',
+    pay_mode: 'p001',
+    total_amount: '1099.00',
+    trade_status: 'TRADE_SUCCESS',
+  }
+  const calls = [
+    call,
+    { ...order, ...call },
+    { ...sign(call, 'another key') },
+    // Signed, but over another amount, or about nothing that we know.
+    sign({ ...call, total_amount: '1.00' }, server.trades.secret),
+    sign({ ...call, out_trade_no: '1-1' }, server.trades.secret),
+    sign({ ...call, trade_status: 'WAIT_BUYER_PAY' }, server.trades.secret),
+  ]
+  for (const body of calls) {
+    const headers = { 'content-type': 'application/json' }
+    const reply = await visitor.fetch('/pay/notify/', { method: 'POST', headers, body: JSON.stringify(body) })
+    expect(await reply.text()).toBe('failure')
+  }
+  expect(statusOf(id)).toBe('1')
+
+  // A package may be named so that its text reads like other values.
+  const signed = sign({ out_trade_no: 'a', subject: 'b&trade_status=TRADE_SUCCESS' }, server.trades.secret)
+  const read = { out_trade_no: 'a', subject: 'b', trade_status: 'TRADE_SUCCESS' }
+  expect(sign(read, server.trades.secret).sign).not.toBe(signed.sign)
+})

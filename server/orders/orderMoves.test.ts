@@ -1,0 +1,83 @@
+import { expect, it } from 'vitest'
+import { Refusal } from '../call.ts'
+import type { Order, OrderStatus } from '../tables/orders.ts'
+import { startTestServer } from '../testing.ts'
+import { type Mover, moveOrder, takeStep } from './orderMoves.ts'
+import { orderSteps } from './orderStatuses.ts'
+
+/** From, to, who may, and whose phone gets the card: C customer, P photographer, T time, $ whoever takes the money. */
+const table = `
+1 3 $ CP,  1 5 $ CP,   1 20 T C,  1 20 C -
+3 5 P CP,  3 4 P C,    3 20 T CP, 4 32 $ CP
+5 6 T P,   5 31 C P,   31 32 P CP, 31 32 T CP
+31 33 P C, 33 34 C CP, 33 5 T CP, 34 32 T CP, 34 5 T CP
+6 8 P C,   6 12 P C,   8 10 C P,  10 10 C P,  10 11 P C, 11 11 P C
+11 13 C CP, 11 13 T CP, 12 13 C CP, 12 13 T CP
+13 14 C P, 13 15 P C,  14 16 P CP, 15 16 C CP`
+
+const rows = table
+  .trim()
+  .split(/,\s*|\n/)
+  .map((row) => row.split(' ') as [from: OrderStatus, to: OrderStatus, by: keyof typeof movers, tells: string])
+const movers = { C: 'customer', P: 'photographer', T: 'clock', $: 'provider' } as const
+/** Here nothing of the money is left with the order. */
+const ends = ['4', '13', '20', '32']
+
+async function start() {
+  const { server } = await startTestServer()
+  const { store, relations, ledger } = server
+  const model = relations.ordersAsCustomer('100000301').find(({ status }) => status === '5')
+  const booking = store.tables.bookings.get(model?.id ?? '')
+  if (!model || !booking) throw new Error('No order')
+  let count = 0
+  /** An order that stands there, and is paid if it can be. */
+  const orderIn = (status: OrderStatus): Order => {
+    const id = `${model.id}${++count}`
+    store.tables.bookings.put({ ...booking, orderId: id })
+    const refund = { askedAt: 0, amount: 5000, clause: '', choice: '1', otherReason: '' }
+    const order = store.tables.orders.put({ ...model, id, status, refund, lastSteps: {} })
+    if (status === '1') return order
+    store.tables.trades.put({ id: `${id}-1`, orderId: id, mode: 'p001', amount: order.total, state: 'paid' })
+    // Where it was refused, the money is on its way.
+    if (status !== '4') ledger.move(`payment ${id}-1`, 'outside', `order ${id}`, order.total)
+    return order
+  }
+  const letters = () => store.tables.letters.all().map(({ owner }) => (owner === model.customer ? 'C' : 'P'))
+  return { server, orderIn, letters }
+}
+
+it('moves an order as the table says: once, with its money, and a card to those concerned', async () => {
+  const { server, orderIn, letters } = await start()
+  for (const [from, to, by, tells] of rows) {
+    const order = orderIn(from)
+    const before = letters().length
+    const mover: Mover = movers[by]
+    const isSide = mover === 'customer' || mover === 'photographer'
+    const moved = isSide ? takeStep(server, order, mover, to) : moveOrder(server, order.id, to, mover)
+    const name = `${from} to ${to} by ${mover}`
+    expect([name, moved.status, letters().slice(before).sort().join('') || '-']).toEqual([name, to, tells])
+    if (ends.includes(to)) expect([name, server.ledger.holds(`order ${order.id}`)]).toEqual([name, 0])
+    // What has been chosen or delivered may be sent anew.
+    const isRepeatable = rows.some((row) => row[0] === to && row[1] === to && row[2] === by)
+    if (!isSide || isRepeatable) continue
+    expect(takeStep(server, moved, mover, to)).toBe(moved)
+    expect([name, letters().length - before]).toEqual([name, tells.replace('-', '').length])
+  }
+})
+
+it('knows no other moves', async () => {
+  const { server, orderIn } = await start()
+  const known = new Set(rows.map(([from, to, by]) => `${from} ${to} ${movers[by]}`))
+  const statuses = Object.keys(orderSteps) as OrderStatus[]
+  for (const from of statuses) {
+    const order = orderIn(from)
+    for (const to of statuses) {
+      for (const mover of Object.values(movers)) {
+        if (!known.has(`${from} ${to} ${mover}`)) {
+          expect(() => moveOrder(server, order.id, to, mover), `${from} to ${to} by ${mover}`).toThrow(Refusal)
+        }
+      }
+    }
+    expect(server.store.tables.orders.get(order.id)).toBe(order)
+  }
+})
