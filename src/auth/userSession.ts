@@ -24,6 +24,7 @@ import { ChatConversation } from '@/models/ChatConversation'
 import { Relation } from '@/models/Relation'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient } from '@/net/ApiClient'
+import { DraftStore } from '@/storage/DraftStore'
 import { NotificationSettings, SystemSettingsStore } from '@/storage/SystemSettingsStore'
 import { guestBackgrounds } from './guestBackgrounds'
 
@@ -144,7 +145,10 @@ interface SessionEnd {
  */
 export function endUserSession({ loggedOut }: SessionEnd = {}) {
   // An upload on its way may have noticed the logout before.
-  if (loggedOut) attempt('dropUploads', () => sessionServices.dropUploads(loggedOut))
+  if (loggedOut) {
+    attempt('dropUploads', () => sessionServices.dropUploads(loggedOut))
+    DraftStore.forget(loggedOut)
+  }
   if (AppGlobals.sessionExpiredHandled) return
   AppGlobals.sessionExpiredHandled = true
   attempt('clearUserSession', clearUserSession)

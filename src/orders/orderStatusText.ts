@@ -35,6 +35,19 @@ export function orderEvaluationText(status: string | undefined, isCustomer: bool
 /** On cards, which also stand with strangers to that difference. */
 export const orderCardText = (status: string | undefined) => (status === '15' ? '已评价' : orderStatusText(status))
 
+/** To somebody who comes to a step that is over. */
+const movedOn: Record<string, string> = {
+  8: '当前订单已不是选片状态',
+  10: '当前订单已不是待精修状态',
+  11: '当前订单已不是收片状态',
+  12: '当前订单已不是收片状态',
+  13: '当前订单状态不能由此进入评价',
+  14: '当前订单状态不能由此进入评价',
+  15: '当前订单状态不能由此进入评价',
+}
+
+export const movedOnText = (status: string | undefined) => movedOn[status ?? ''] ?? '订单状态已更新'
+
 const grey = '#afafaf'
 const violet = '#72659f'
 const amber = '#f5be66'

@@ -71,6 +71,17 @@ export const PreferencesStore = {
 
   remove: (key: string) => write(key, undefined),
 
+  /** What stands under keys that begin so. */
+  keys(prefix: string): string[] {
+    let stored: string[] = []
+    try {
+      stored = Object.keys(localStorage)
+    } catch {
+      // Forbidden storage holds nothing.
+    }
+    return [...new Set([...stored, ...unsaved.keys()])].filter((key) => key.startsWith(prefix))
+  },
+
   /** The largest height of the soft keyboard seen so far. */
   getKeyboardHeight: () => decode('keyboard_height', isNumber) ?? 0,
   putKeyboardHeight: (height: number) => encode('keyboard_height', height),

@@ -1,0 +1,28 @@
+import { expect, it, vi } from 'vitest'
+import { AppGlobals } from '@/models/AppGlobals'
+import { UserProfile } from '@/models/UserProfile'
+import { DraftStore } from './DraftStore'
+
+const signIn = (username: string) => {
+  AppGlobals.currentUser = UserProfile.of({ username })
+}
+
+it('keeps what each account has begun, until it is sent or its writer logs out', () => {
+  vi.useFakeTimers()
+  signIn('fish')
+  DraftStore.write('photos 1', { marked: ['a'] })
+  DraftStore.write('photos 1', { marked: ['a', 'b'] })
+  DraftStore.write('photos 2', { marked: ['c'] })
+  signIn('deer')
+  expect(DraftStore.read('photos 1')).toBeUndefined()
+  vi.advanceTimersByTime(1000)
+  signIn('fish')
+  expect(DraftStore.read('photos 1')).toEqual({ marked: ['a', 'b'] })
+  DraftStore.write('photos 1', undefined)
+  expect(DraftStore.read('photos 1')).toBeUndefined()
+  DraftStore.write('photos 3', { marked: ['d'] })
+  DraftStore.forget('fish')
+  vi.advanceTimersByTime(1000)
+  expect(['1', '2', '3'].map((id) => DraftStore.read(`photos ${id}`))).toEqual([undefined, undefined, undefined])
+  vi.useRealTimers()
+})

@@ -1,0 +1,44 @@
+import { AppGlobals } from '@/models/AppGlobals'
+import { appLifecycle } from '@/platform/appWindow'
+import { PreferencesStore } from './PreferencesStore'
+
+/** Typing changes a draft many times a second. */
+const pause = 1000
+
+const waiting = new Map<string, object | undefined>()
+let timer: ReturnType<typeof setTimeout> | undefined
+
+function writeNow() {
+  clearTimeout(timer)
+  timer = undefined
+  for (const [key, draft] of waiting) PreferencesStore.putJson(key, draft)
+  waiting.clear()
+}
+
+// The phone may close a hidden app without another word.
+appLifecycle.subscribe((state) => state === 'paused' && writeNow())
+
+const keyOf = (thing: string, account = AppGlobals.currentUser?.username) => `draft ${account} ${thing}`
+
+/**
+ * What somebody has begun and not sent: marks, texts, forms. One record for each account and thing, like `photos 2026…`. It
+ * outlives a reload and a session that ends by itself, and goes when its writer logs out.
+ */
+export const DraftStore = {
+  /** Whoever reads it checks what it holds: an older version of the app may have written it. */
+  read(thing: string): Record<string, unknown> | undefined {
+    const key = keyOf(thing)
+    return (waiting.has(key) ? waiting.get(key) : PreferencesStore.getJson(key)) as Record<string, unknown> | undefined
+  },
+
+  /** Without a draft it is over. */
+  write(thing: string, draft: object | undefined) {
+    waiting.set(keyOf(thing), draft)
+    timer ??= setTimeout(writeNow, pause)
+  },
+
+  forget(account: string) {
+    writeNow()
+    for (const key of PreferencesStore.keys(keyOf('', account))) PreferencesStore.remove(key)
+  },
+}
