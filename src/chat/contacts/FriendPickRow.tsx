@@ -1,0 +1,39 @@
+import { RowTile } from '@/ui/rows/RowTile'
+import { Text } from '@/ui/Text'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
+import styles from './FriendPickRow.module.css'
+
+interface FriendPickRowProps {
+  nickname?: string
+  photo?: string
+  /** Makes it somebody who has been chosen: only his mark takes taps. */
+  onRemove?: () => void
+  onAdd?: () => void
+}
+
+/** Somebody to mention. */
+export function FriendPickRow({ nickname = '', photo, onRemove, onAdd }: FriendPickRowProps) {
+  if (onRemove) {
+    return (
+      <div className={styles.chosen}>
+        <Text lines={1}>{nickname}</Text>
+        <DebouncedTapArea data-small aria-label={`移除${nickname}`} onTap={onRemove}>
+          X
+        </DebouncedTapArea>
+      </div>
+    )
+  }
+  const face = <NetworkImageView address={photo} imageType={QVImageType.head_circle_100} width={35} />
+  return <RowTile className={styles.followed} leading={face} middle={<Text lines={1}>{nickname}</Text>} onTap={onAdd} />
+}
+
+interface FriendPickHeadingProps {
+  /** Over those who have been chosen. */
+  small?: boolean
+  children: string
+}
+
+export const FriendPickHeading = ({ small = false, children }: FriendPickHeadingProps) => (
+  <h2 className={small ? styles.smallHeading : styles.heading}>{children}</h2>
+)
