@@ -19,7 +19,8 @@ export function seriesArea(server: LocalServer) {
     const record = seriesRecord(server, series)
     // The editor sends that list back, so its owner gets his own days alone.
     if (series.author === call.account?.username) return record
-    return { ...record, can_not_reserve_days: [...record.can_not_reserve_days, ...fullDays(server, series)] }
+    const full = fullDays(server, series, call.account?.username)
+    return { ...record, can_not_reserve_days: [...record.can_not_reserve_days, ...full] }
   })
 
   server.on('GET', '/activity/a4_is_first_order/', 'guest', (call) => {

@@ -58,7 +58,10 @@ function hasRoom({ form }: Series, time: number, taken: readonly Order[], now: n
   const first = Math.max(timeOf(`${dayText(time)} ${opens}`) ?? 0, now)
   const last = timeOf(`${dayText(time)} ${closes}`) ?? 0
   return form.packages.some((item) => {
-    if (item.shoot_day) return isFree(taken, shootOf(form, item, time))
+    if (item.shoot_day) {
+      const shoot = shootOf(form, item, time)
+      return shoot.beginsAt >= now && isFree(taken, shoot)
+    }
     for (let begin = Math.ceil(first / (30 * minute)) * 30 * minute; begin <= last; begin += 30 * minute) {
       if (isFree(taken, shootOf(form, item, begin))) return true
     }
@@ -85,12 +88,15 @@ export function firstBookableDay({ clock, relations }: LocalServer, series: Seri
   return ''
 }
 
-/** Days that the photographer works, but on which others have left no room. */
-export function fullDays({ clock, relations }: LocalServer, series: Series): string[] {
+/**
+ * Days that the photographer works, but on which time and other customers have left no room. The viewer's own unpaid orders
+ * give way to what he books.
+ */
+export function fullDays({ clock, relations }: LocalServer, series: Series, viewer?: string): string[] {
   const now = clock.now()
-  const taken = relations.shootsOf(series.author)
+  const taken = relations.shootsOf(series.author).filter((order) => order.status !== '1' || order.customer !== viewer)
   const longest = Math.ceil(Math.max(0, ...series.form.packages.map(packageDays)))
-  const touched = new Set<string>()
+  const touched = new Set([dayText(now)])
   for (const { beginsAt, endsAt } of taken) {
     // A package of days that begins earlier runs into it.
     for (let time = midnightBefore(beginsAt) - longest * day; time < endsAt; time += day) touched.add(dayText(time))
