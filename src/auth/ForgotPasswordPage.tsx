@@ -7,6 +7,7 @@ import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
 import { PasswordField } from './AuthFormField'
 import { AuthPage } from './AuthPage'
 import { CodeField } from './CodeField'
+import { loginArguments } from './finishLogin'
 import { MobileField } from './MobileField'
 import { isPasswordAccepted, PasswordNote } from './newPassword'
 import { numberInUse } from './numberInUse'
@@ -83,7 +84,7 @@ export function ResetPasswordPage({ mobile, code }: ResetArguments) {
     tellRefusal(response)
     if (!response.ok) return
     showToast('密码重置成功,请重新登录')
-    navigator.pushAndRemoveUntil(RouteTable.loginMobilePage, () => false)
+    navigator.pushAndRemoveUntil(RouteTable.loginMobilePage, () => false, loginArguments())
   }
 
   return (

@@ -14,9 +14,14 @@ import styles from './SmsLoginPage.module.css'
 import { SocialLoginRow } from './SocialLoginRow'
 import { SubmitButton } from './SubmitButton'
 
+interface LoginArguments {
+  /** Opens what a guest has left for the login, once he is in. */
+  comeBack?: () => unknown
+}
+
 declare module '@/core/navigator' {
   interface RouteArguments {
-    '/loginMobilePage': undefined
+    '/loginMobilePage': LoginArguments
   }
 }
 

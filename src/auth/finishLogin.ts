@@ -9,6 +9,10 @@ import { numberInUse } from './numberInUse'
 import { tellRefusal } from './tellRefusal'
 import { startUserSession } from './userSession'
 
+/** Of the login page, which lies below the other ways in. */
+export const loginArguments = () =>
+  navigator.pages.findLast(({ name }) => name === RouteTable.loginMobilePage)?.arguments ?? {}
+
 /**
  * From the request of a login to the main page, for every way in. A refusal is told, and the form below keeps its content.
  * Resolves with whether the user is in.
@@ -31,6 +35,8 @@ export async function finishLogin(request: ApiResponse | Promise<ApiResponse>, m
     return false
   }
   numberInUse.keep('')
+  const { comeBack } = loginArguments()
   navigator.pushAndRemoveUntil(RouteTable.mainTabPage, () => false)
+  if (typeof comeBack === 'function') comeBack()
   return true
 }

@@ -6,11 +6,15 @@ import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
 import { AppGlobals } from '@/models/AppGlobals'
+import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { wechatSdk } from '@/platform/wechatSdk'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+import { ResetPasswordPage } from './ForgotPasswordPage'
+import { finishLogin } from './finishLogin'
 import { PasswordLoginPage } from './PasswordLoginPage'
 import { RegisterPage } from './RegisterPage'
+import { requireLogin } from './requireLogin'
 import { SmsLoginPage } from './SmsLoginPage'
 import { startUserSession } from './userSession'
 import { WechatBindMobilePage } from './WechatBindMobilePage'
@@ -69,6 +73,25 @@ it.each(ways.flatMap((way) => Object.keys(outcomes).map((outcome) => [way[0], ou
     expect(navigator.pages).toHaveLength(1)
   },
 )
+
+it('leads a guest back to what he has left for the login, also when he needed a new password', async () => {
+  vi.mocked(startUserSession).mockImplementation(async () => {
+    AppGlobals.currentUser = UserProfile.of({ username: '301' })
+  })
+  requireLogin(vi.fn(), () => navigator.push(RouteTable.seriesDetailPage, { goodDetailType: 'Order', spu_id: 's1' }))
+  navigator.push(RouteTable.resetPwdPage, { mobile: '139', code: '1' })
+  vi.mocked(ApiClient.post)
+    .mockReset()
+    .mockResolvedValue(new ApiResponse('90', { data: {} }))
+  const form = await render(<ResetPasswordPage mobile="139" code="1" />)
+  for (const hint of ['输入密码', '再次输入密码']) await page.getByPlaceholder(hint, { exact: true }).fill(password)
+  await page.getByRole('button', { name: '密码重置' }).click()
+  await expect.poll(() => navigator.pages.map(({ name }) => name)).toEqual([RouteTable.loginMobilePage])
+  form.unmount()
+
+  expect(await finishLogin(new ApiResponse('90', { data: {} }))).toBe(true)
+  expect(navigator.pages.map(({ name }) => name)).toEqual([RouteTable.mainTabPage, RouteTable.seriesDetailPage])
+})
 
 it('cannot be left with Back while it is on its way: another number would end in the account of the first', async () => {
   navigator.push(RouteTable.loginPassWordPage)

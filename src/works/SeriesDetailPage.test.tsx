@@ -59,6 +59,16 @@ it('lets a guest try again after a failure, and sends him to the login when he b
   expect(top()?.name).toBe(RouteTable.loginMobilePage)
 })
 
+it('opens again for a guest who had to log in, under the link that had led him there', async () => {
+  const link = { activityType: SeriesActivityType.Activity_3, share_user: '302' }
+  openSeries('s1', link)
+  await button('599.00元 立刻预订').click()
+  const login = top()?.arguments as { comeBack: () => unknown }
+  navigator.popUntil(() => false)
+  login.comeBack()
+  expect(top()).toMatchObject({ name: RouteTable.seriesDetailPage, arguments: { spu_id: 's1', ...link } })
+})
+
 it('books under the promotion that it shows', async () => {
   AppGlobals.currentUser = UserProfile.of({ username: '301' })
   answers['/activity/a4_is_first_order/'] = new ApiResponse('90', { data: '1' })

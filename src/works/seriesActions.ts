@@ -9,6 +9,7 @@ import { SeriesType } from '@/publish/SeriesPublishForm'
 import { SharePanel } from '@/share/SharePanel'
 import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 import type { SeriesActivityType } from './directSaleRecord'
+import { openSeries } from './openSeries'
 import type { SeriesPageData } from './SeriesPageBloc'
 import { SeriesShareContent } from './SeriesShareContent'
 
@@ -26,6 +27,9 @@ export interface Visit {
 export function seriesActions({ detail, user, images }: SeriesPageData, visit: Visit) {
   const isOwn = user.username !== undefined && user.username === AppGlobals.currentUser?.username
   const isOffSale = detail.is_online === '1'
+  const { activityType, share_user } = visit
+  const withLogin = (action: () => unknown) =>
+    requireLogin(action, () => openSeries(detail.spu_id, { activityType, share_user }))
 
   return {
     isOwn,
@@ -33,18 +37,19 @@ export function seriesActions({ detail, user, images }: SeriesPageData, visit: V
     book() {
       if (isOwn) return showToast('您不能预定自己的摄影服务')
       if (isOffSale) return showToast('该摄影服务已下架')
-      requireLogin(() =>
+      withLogin(() =>
         navigator.push(RouteTable.choosePackagePage, {
           packagesList: detail.packages,
           camerist_id: detail.camerist_id,
           spu_id: detail.spu_id,
           schedule_range: detail.schedule_range,
+          bookable: detail.bookable,
           can_not_reserve_days: detail.can_not_reserve_days,
           price_float_days: detail.price_float_days,
           work_hours: detail.work_hours,
           workdays: detail.workdays,
-          activity_type: visit.activityType,
-          share_user: visit.share_user,
+          activity_type: activityType,
+          share_user,
         }),
       )
     },
@@ -61,15 +66,15 @@ export function seriesActions({ detail, user, images }: SeriesPageData, visit: V
     },
 
     chat() {
-      requireLogin(() => (isOwn ? showToast('您不能与自己聊天') : chatWith(user)))
+      withLogin(() => (isOwn ? showToast('您不能与自己聊天') : chatWith(user)))
     },
 
     share() {
-      requireLogin(() => SharePanel.share(SeriesShareContent.from(detail, user, images.cover)))
+      withLogin(() => SharePanel.share(SeriesShareContent.from(detail, user, images.cover)))
     },
 
     openPhotographer() {
-      requireLogin(() => navigator.push(RouteTable.userHomePage, { model: user, from: 0 }))
+      withLogin(() => navigator.push(RouteTable.userHomePage, { model: user, from: 0 }))
     },
   }
 }
