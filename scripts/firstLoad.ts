@@ -49,4 +49,8 @@ export function checkFirstLoad(output: string, scripts: readonly Script[]) {
   }
   const early = laterSources.find((source) => loaded.has(scriptOf(source)))
   if (early) throw new Error(`${early} is loaded before anybody has asked for it.`)
+
+  const known = new Set([...loaded].map(({ fileName }) => fileName))
+  const scattered = scripts.find((script) => script.isDynamicEntry && script.imports.some((name) => !known.has(name)))
+  if (scattered) throw new Error(`Opening ${scattered.name} takes more than one file: see scripts/pageFiles.ts.`)
 }

@@ -66,12 +66,12 @@ export function iconsInPages(): Plugin {
     transform: {
       filter: { id: /\.tsx?$/, code: /\bAppImages\.\w/ },
       handler(code) {
-        return code.replace(/\bAppImages\.(\w+)/g, (address, name: keyof typeof AppImages) => {
+        return code.replace(/\bAppImages\.(\w+)/g, (_, name: keyof typeof AppImages) => {
           const drawing = drawingOf(AppImages[name])
           this.addWatchFile(resolve(drawing))
           const text = readFileSync(drawing, 'utf8').replace(/\s+/g, ' ')
-          if (text.length > largestIcon) return address
-          return JSON.stringify(`data:image/svg+xml,${encodeURIComponent(text)}`)
+          const isIcon = text.length <= largestIcon
+          return JSON.stringify(isIcon ? `data:image/svg+xml,${encodeURIComponent(text)}` : AppImages[name])
         })
       },
     },
