@@ -1,7 +1,7 @@
 import react from '@vitejs/plugin-react'
 import pxToRem from 'postcss-pxtorem'
 import { defineConfig } from 'vite'
-import { groups, iconsInPages, stylesInPages } from './scripts/pageFiles.ts'
+import { iconsInPages } from './scripts/pageFiles.ts'
 import { serverPaths } from './server/serverPaths.ts'
 
 /** Where the local server listens while `npm run dev` runs; the development server forwards to it. */
@@ -14,14 +14,14 @@ const localServer = process.env.LOCAL_SERVER ?? 'http://localhost:8081'
 export const postcssPlugins = [pxToRem({ rootValue: 16, propList: ['*'], unitPrecision: 4, minPixelValue: 1.01 })]
 
 export default defineConfig({
-  plugins: [react(), iconsInPages(), stylesInPages()],
+  plugins: [react(), iconsInPages()],
   resolve: { tsconfigPaths: true },
   css: { postcss: { plugins: postcssPlugins } },
   build: {
     target: 'es2022',
     // "assets" is taken: pictures, sounds and data of the app live there.
     assetsDir: 'bundle',
-    rolldownOptions: { checks: { pluginTimings: false }, output: { codeSplitting: { groups } } },
+    rolldownOptions: { checks: { pluginTimings: false } },
   },
   optimizeDeps: {
     exclude: ['@sqlite.org/sqlite-wasm'],

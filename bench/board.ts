@@ -42,9 +42,7 @@ export async function visitScenes(onScene: OnScene, onBoard: (board: Page) => Pr
   const input = ['showcase/index.html', 'showcase/scene.html']
   try {
     await buildAssets()
-    // The app's own way to cut files would put both pages into one.
-    const rolldownOptions = { input, output: { codeSplitting: true } }
-    await build({ logLevel: 'error', build: { outDir: pages, emptyOutDir: true, rolldownOptions } })
+    await build({ logLevel: 'error', build: { outDir: pages, emptyOutDir: true, rolldownOptions: { input } } })
     await withServer(async (address, browser) => {
       const board = await browser.newPage({ viewport: { width: 2540, height: 1400 }, locale: 'zh-CN' })
       await board.route('**/scene.html?*', (route) => route.abort())

@@ -6,6 +6,7 @@ import { brotliCompressSync, constants } from 'node:zlib'
 import { type Rolldown, build as viteBuild } from 'vite'
 import { buildAssets } from './buildAssets.ts'
 import { checkFirstLoad } from './firstLoad.ts'
+import { groups, stylesInPages } from './pageFiles.ts'
 import { unbuiltPages } from './unbuiltPages.ts'
 
 const output = 'dist'
@@ -38,7 +39,11 @@ function compress() {
 }
 
 async function buildScripts(): Promise<Rolldown.OutputChunk[]> {
-  const result = await viteBuild({ logLevel: 'warn' })
+  const result = await viteBuild({
+    logLevel: 'warn',
+    plugins: [stylesInPages()],
+    build: { rolldownOptions: { output: { codeSplitting: { groups } } } },
+  })
   const files = [result].flat().flatMap((built) => ('output' in built ? built.output : []))
   return files.filter((file) => file.type === 'chunk')
 }

@@ -19,29 +19,14 @@ export const groups: Rolldown.CodeSplittingGroup[] = [
   { name: 'shared', minShareCount: 2, priority: 1 },
 ]
 
-/** What an HTML page loads by itself. */
-function startOf(bundle: Rolldown.OutputBundle): Set<string> {
-  const names = new Set<string>()
-  const add = (name: string) => {
-    const chunk = bundle[name]
-    if (names.has(name) || chunk?.type !== 'chunk') return
-    names.add(name)
-    chunk.imports.forEach(add)
-  }
-  for (const chunk of Object.values(bundle)) if (chunk.type === 'chunk' && chunk.isEntry) add(chunk.fileName)
-  return names
-}
-
 /** Puts the styles of a page into its script. Only those of the start are needed before any script has come. */
 export function stylesInPages(): Plugin {
   return {
     name: 'styles-in-pages',
-    apply: 'build',
     enforce: 'post',
     generateBundle(_, bundle) {
-      const start = startOf(bundle)
       for (const chunk of Object.values(bundle)) {
-        if (chunk.type !== 'chunk' || start.has(chunk.fileName)) continue
+        if (chunk.type !== 'chunk' || chunk.isEntry) continue
         const names = chunk.viteMetadata?.importedCss ?? new Set<string>()
         for (const name of names) {
           const sheet = bundle[name]
