@@ -5,6 +5,7 @@ import type { LocalServer } from '../server/app.ts'
 import { createServer } from '../server/createServer.ts'
 import { bookShoot } from '../server/orders/bookShoot.ts'
 import { moveOrder } from '../server/orders/orderMoves.ts'
+import { photosOf } from '../server/orders/orderPhotos.ts'
 import { hashOfToken } from '../server/people/sessions.ts'
 import { RecordFile } from '../server/store/RecordFile.ts'
 import type { Order } from '../server/tables/orders.ts'
@@ -35,16 +36,16 @@ async function written(run: () => unknown): Promise<number> {
 /** The most that a step of an order with a big album writes. */
 async function mostWritten(server: LocalServer): Promise<number> {
   const { store, clock, http } = server
-  const { orders, albums, sessions } = store.tables
+  const { orders, orderPhotos, sessions } = store.tables
   const find = (status: string) => orders.all().find((order) => order.status === status) as Order
-  const album = albums.get(find('8').id)
-  if (!album || album.unedited.length < 300) throw new Error('The album is small')
+  const photos = photosOf(server, find('8'), 'unedited')
+  if (photos.length < 300) throw new Error('The album is small')
   const order = find('6')
-  albums.put({ ...album, orderId: order.id })
+  for (const photo of photos) orderPhotos.put({ ...photo, orderId: order.id })
   const { photographer: username } = order
   sessions.put({ tokenHash: hashOfToken('bench'), username, lastSeen: clock.now() })
   const send = async () => {
-    const payload = { order_id: order.id, refine_list: album.unedited.slice(0, 9).map(({ url }) => url) }
+    const payload = { order_id: order.id, refine_list: photos.slice(0, 9).map(({ picture }) => picture.url) }
     const headers = { cookie: `username=${username}; Token=bench` }
     const answer = await http.inject({ method: 'POST', url: '/orders/recommend_refine/', payload, headers })
     if (answer.json().ret !== '90') throw new Error(answer.body)

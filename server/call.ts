@@ -48,6 +48,11 @@ export class Call {
     return this.account
   }
 
+  /** The upload that a file belongs to, and the request that closes it; empty where the client names none. */
+  get uploadTask(): string {
+    return String(this.request.headers['upload-task'] ?? '').slice(0, usualLength)
+  }
+
   has(key: string): boolean {
     return isGiven(this.params[key])
   }

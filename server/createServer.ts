@@ -8,12 +8,14 @@ import { chatGroupsArea } from './areas/chatGroups.ts'
 import { chatMessagesArea } from './areas/chatMessages.ts'
 import { chatPeopleArea } from './areas/chatPeople.ts'
 import { circlesArea } from './areas/circles.ts'
+import { evaluationsArea } from './areas/evaluations.ts'
 import { feedsArea } from './areas/feeds.ts'
 import { followsArea } from './areas/follows.ts'
 import { likesArea } from './areas/likes.ts'
 import { mainArea } from './areas/main.ts'
 import { mapArea } from './areas/map.ts'
 import { orderPhotosArea } from './areas/orderPhotos.ts'
+import { orderStepsArea } from './areas/orderSteps.ts'
 import { ordersArea } from './areas/orders.ts'
 import { outsideArea } from './areas/outside.ts'
 import { outsideClockArea } from './areas/outsideClock.ts'
@@ -23,6 +25,7 @@ import { profilesArea } from './areas/profiles.ts'
 import { publishWorksArea } from './areas/publishWorks.ts'
 import { pushArea } from './areas/push.ts'
 import { rankingsArea } from './areas/rankings.ts'
+import { refundsArea } from './areas/refunds.ts'
 import { removalsArea } from './areas/removals.ts'
 import { searchArea } from './areas/search.ts'
 import { seriesArea } from './areas/series.ts'
@@ -44,7 +47,8 @@ export async function createServer(options: ServerOptions): Promise<LocalServer>
     ...[signInArea, passwordArea, wechatArea, activityArea],
     ...[mainArea, profilesArea, worksArea, seriesArea, webArea, webLoginArea],
     ...[publishWorksArea, seriesDraftsArea, applicationsArea, orderPhotosArea],
-    ...[ordersArea, wishesArea, paymentsArea, walletArea],
+    ...[ordersArea, orderStepsArea, refundsArea, evaluationsArea],
+    ...[wishesArea, paymentsArea, walletArea],
     ...[cashiersArea, cashierPagesArea, outsideClockArea],
     ...[feedsArea, circlesArea, rankingsArea, followsArea, likesArea, removalsArea, searchArea],
     ...[chatArea, chatMessagesArea, chatPeopleArea, chatGroupsArea, pushArea],

@@ -24,6 +24,7 @@ export class Relations {
   readonly ordersAsPhotographer
   /** By photographer: the shoots that take his time. */
   readonly shootsOf
+  readonly photosOf
   readonly wishesOf
   readonly ticketsOf
   readonly membersOf
@@ -58,6 +59,7 @@ export class Relations {
     this.ordersInTime = tables.orders.indexBy((order) => (nextByClock(order) ? 'open' : undefined))
     this.wishesOf = tables.wishes.indexBy((wish) => wish.username)
     this.ticketsOf = tables.tickets.indexBy((ticket) => ticket.username)
+    this.photosOf = tables.orderPhotos.indexBy((photo) => photo.orderId)
     this.membersOf = tables.memberships.indexBy((membership) => membership.circleId)
     this.draftsOf = tables.drafts.indexBy((draft) => draft.owner)
     this.looseUploadsOf = tables.looseUploads.indexBy((upload) => upload.owner)

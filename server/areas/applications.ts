@@ -25,7 +25,7 @@ export function applicationsArea(server: LocalServer) {
   /** Nothing but their order tells the pictures apart. Those of a broken-off attempt must not stay among them. */
   server.on('POST', '/usr/check/', 'user', (call) => {
     const id = `application ${call.me.username}`
-    const task = String(call.request.headers['upload-task'] ?? '')
+    const task = call.uploadTask
     return uploads.take(call, 'image', () => {
       const earlier = drafts.get(id)
       const pictures = earlier?.task === task ? earlier.pictures : []
@@ -46,7 +46,7 @@ export function applicationsArea(server: LocalServer) {
     if (!call.has('homepage')) throw new Refusal('4004', '缺少 homepage')
     const draft = drafts.get(`application ${username}`)
     const last = applications.get(username)
-    const task = call.request.headers['upload-task']
+    const task = call.uploadTask
     // The answer was lost, and the client asks again.
     if (!draft && last?.status === '1' && task && last.task === task) return
     if (isPhotographer || last?.status === '1') throw new Refusal('4001', '已认证或正在审核')

@@ -1,90 +1,128 @@
 import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
+import { day } from '../clock.ts'
 import { moveOrder } from '../orders/orderMoves.ts'
-import { albumOf, findOrder, findOrderIn, selectionOf } from '../orders/orderParties.ts'
-import { afterChoice, beforeChoice, received, showingRefined, showingUnedited } from '../orders/orderStatuses.ts'
-import { picturesOf } from '../records/entryRecord.ts'
+import { findOrder, findOrderIn } from '../orders/orderParties.ts'
+import { arrivedPhotos, photosOf, picturesOfOrder } from '../orders/orderPhotos.ts'
+import { afterChoice, beforeChoice, showingRefined, showingUnedited } from '../orders/orderStatuses.ts'
 import { imageRecord } from '../records/imageRecord.ts'
+import type { Order, OrderPhotoKind } from '../tables/orders.ts'
 
 const mostPhotos = 5000
+/** A phone's upload queue may rest that long. */
+const patience = 7 * day
 
 /** What a photographer delivers: unedited photos to choose from, then refined ones and clips. */
 export function orderPhotosArea(server: LocalServer) {
-  const { store, uploads } = server
-  const { albums, selections, entries } = store.tables
+  const { store, uploads, clock } = server
+  const { bookings, orders, orderPhotos, recommendations } = store.tables
 
-  const takeInto = (call: Call, list: 'unedited' | 'refined' | 'clips', statuses: readonly string[]) =>
-    uploads.take(call, list === 'clips' ? 'vcr' : 'image', () => {
-      const album = albumOf(server, findOrderIn(server, call, 'photographer', statuses).id)
+  const takeInto = (call: Call, kind: OrderPhotoKind, statuses: readonly string[]) =>
+    uploads.take(call, kind === 'clip' ? 'vcr' : 'image', () => {
+      const order = findOrderIn(server, call, 'photographer', statuses)
+      const { completeUploads = [] } = order
+      const arrived = arrivedPhotos(server, order.id, kind)
+      const { uploadTask: task } = call
       return {
-        held: album[list],
-        add: (picture) => void albums.put({ ...album, [list]: [...album[list], picture] }),
+        held: arrived.map(({ picture }) => picture),
+        add: (picture) => void orderPhotos.put({ orderId: order.id, kind, picture, task }),
+        // What an upload that was given up has left behind goes on with this one.
+        again({ url }) {
+          const photo = orderPhotos.get(url)
+          if (photo?.task !== undefined && !completeUploads.includes(photo.task)) orderPhotos.put({ ...photo, task })
+        },
       }
     })
 
-  /** The customer sees nothing of a delivery before it is complete. */
-  const isHidden = (call: Call) => {
-    const { order, party } = findOrder(server, call)
-    return party === 'customer' && !showingRefined.includes(order.status)
-  }
-
   server.on('POST', '/orders/one_click_uploading_by_one/', 'user', (call) => takeInto(call, 'unedited', beforeChoice))
   server.on('POST', '/orders/upload_refine/', 'user', (call) => takeInto(call, 'refined', afterChoice))
-  server.on('POST', '/orders/one_click_up_vcr/', 'user', (call) => takeInto(call, 'clips', afterChoice))
+  server.on('POST', '/orders/one_click_up_vcr/', 'user', (call) => takeInto(call, 'clip', afterChoice))
 
-  /** The photographer repeats his last step, as its answer was lost, and the customer has gone on meanwhile. */
-  const isOver = (call: Call, after: readonly string[]) => {
+  /** The last photo of an upload has come. Undefined when that was heard before: its answer was lost. */
+  const closeUpload = (call: Call, statuses: readonly string[]): Order | undefined => {
     const { order, party } = findOrder(server, call)
-    return party === 'photographer' && after.includes(order.status)
+    const { uploadTask } = call
+    const { completeUploads = [] } = order
+    if (party === 'photographer' && uploadTask && completeUploads.includes(uploadTask)) return undefined
+    const open = findOrderIn(server, call, 'photographer', statuses)
+    return completeUploads.includes(uploadTask) ? open : { ...open, completeUploads: [...completeUploads, uploadTask] }
   }
 
   server.on('POST', '/orders/recommend_refine/', 'user', (call) => {
-    if (isOver(call, afterChoice)) return
-    const order = findOrderIn(server, call, 'photographer', beforeChoice)
-    const album = albumOf(server, order.id)
-    if (album.unedited.length === 0) throw new Refusal('4001', '缺少原片')
-    const known = new Set(album.unedited.map((picture) => picture.url))
-    const added = call.list('refine_list', mostPhotos).filter((address) => known.has(address))
+    const order = closeUpload(call, beforeChoice)
+    if (!order) return
+    const photos = photosOf(server, order, 'unedited')
+    if (photos.length === 0) throw new Refusal('4001', '缺少原片')
+    const known = new Set(photos.map(({ picture }) => picture.url))
+    const before = recommendations.get(order.id)?.urls ?? []
+    const urls = [...new Set([...before, ...call.list('refine_list', mostPhotos).filter((url) => known.has(url))])]
+    const { completeUploads } = order
     store.inOneGo(() => {
-      const selection = selectionOf(server, order.id)
-      const recommended = [...new Set([...selection.recommended, ...added])]
-      if (recommended.length > selection.recommended.length) selections.put({ ...selection, recommended })
-      if (order.status === '6') moveOrder(server, order.id, '8', 'photographer')
+      if (urls.length > before.length) recommendations.put({ orderId: order.id, urls })
+      if (order.status === '6') moveOrder(server, order.id, '8', 'photographer', { completeUploads })
+      else orders.put(order)
     })
   })
 
   server.on('POST', '/orders/accomplish_upload_refine_signal/', 'user', (call) => {
-    if (isOver(call, received)) return
-    const order = findOrderIn(server, call, 'photographer', afterChoice)
-    if (albumOf(server, order.id).refined.length === 0) throw new Refusal('4001', '缺少精修片')
-    if (order.status === '10') moveOrder(server, order.id, '11', 'photographer')
+    const order = closeUpload(call, afterChoice)
+    if (!order) return
+    if (picturesOfOrder(server, order, 'refined').length === 0) throw new Refusal('4001', '缺少精修片')
+    moveOrder(server, order.id, '11', 'photographer', { completeUploads: order.completeUploads })
   })
+
+  /** The last one stays, once the customer has been told of them. */
+  const removeFrom = (path: string, kind: OrderPhotoKind, key: string, statuses: readonly [string, string]) =>
+    server.on('DELETE', path, 'user', async (call) => {
+      const order = findOrderIn(server, call, 'photographer', statuses)
+      const photo = orderPhotos.get(call.text(key))
+      if (photo?.orderId !== order.id || photo.kind !== kind) return
+      const isLast = kind !== 'clip' && order.status === statuses[1] && photosOf(server, order, kind).length === 1
+      if (isLast) throw new Refusal('4001', '至少保留一张照片')
+      orderPhotos.remove(photo.picture.url)
+      await uploads.remove(photo.picture)
+    })
+  removeFrom('/orders/one_click_uploading_by_one/', 'unedited', 'img_url', ['6', '8'])
+  removeFrom('/orders/upload_refine/', 'refined', 'img_url', ['10', '11'])
+  removeFrom('/orders/one_click_up_vcr/', 'clip', 'vcr_url', ['10', '11'])
 
   server.on('GET', '/orders/customer_choose_refine/', 'user', (call) => {
     const { order, party } = findOrder(server, call)
     if (party === 'customer' && !showingUnedited.includes(order.status)) throw new Refusal('4001', '尚未发片')
-    const { unedited } = albumOf(server, order.id)
-    const recommended = new Set(selectionOf(server, order.id).recommended)
+    const recommended = new Set(recommendations.get(order.id)?.urls)
+    const pictures = picturesOfOrder(server, order, 'unedited')
     const records = (isRecommended: boolean) =>
-      unedited.filter((picture) => recommended.has(picture.url) === isRecommended).map(imageRecord)
+      pictures.filter(({ url }) => recommended.has(url) === isRecommended).map(imageRecord)
     return { recommend_refine_infos: records(true), other_negative_infos: records(false) }
   })
 
-  server.on('GET', '/orders/upload_refine/', 'user', (call) =>
-    isHidden(call) ? [] : albumOf(server, call.text('order_id')).refined.map(imageRecord),
-  )
+  /** The customer sees nothing of a delivery before it is complete. */
+  const delivered = (call: Call, kind: OrderPhotoKind) => {
+    const { order, party } = findOrder(server, call)
+    const isHidden = party === 'customer' && !showingRefined.includes(order.status)
+    return isHidden ? [] : picturesOfOrder(server, order, kind)
+  }
+
+  server.on('GET', '/orders/upload_refine/', 'user', (call) => delivered(call, 'refined').map(imageRecord))
 
   server.on('GET', '/orders/one_click_up_vcr/', 'user', (call) => {
-    if (isHidden(call)) return []
     const { order } = findOrder(server, call)
-    const { clips, refined } = albumOf(server, order.id)
-    const series = entries.get(order.seriesId)
-    const cover = refined[0] ?? (series && picturesOf(series)[0])
-    return clips.map(({ url, width, height }) => ({
+    const cover = picturesOfOrder(server, order, 'refined')[0] ?? bookings.get(order.id)?.cover[0]
+    return delivered(call, 'clip').map(({ url, width, height }) => ({
       cover_img: cover?.url ?? '',
       vcr_url: url,
       width: String(width),
       height: String(height),
     }))
+  })
+
+  /** Left by uploads that never came to their end. */
+  server.everyMinute(async () => {
+    for (const { picture, task, orderId } of orderPhotos.all()) {
+      if (task === undefined || clock.now() - picture.uploadedAt < patience) continue
+      if (orders.get(orderId)?.completeUploads?.includes(task)) continue
+      orderPhotos.remove(picture.url)
+      await uploads.remove(picture)
+    }
   })
 }

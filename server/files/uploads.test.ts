@@ -66,6 +66,7 @@ it('keeps a photo upright and without its camera data, and the original byte for
   const order_id = order?.id ?? ''
   const image = await photo('red', 6)
   await send(visitor, '/orders/upload_refine/', { order_id, image, ori_image: image })
+  await visitor.post('/orders/accomplish_upload_refine_signal/', { order_id })
   const { data } = await visitor.get('/orders/upload_refine/', { order_id })
   expect(data).toMatchObject([{ width: '40', height: '60' }])
   const bytes = async (address: string) => Buffer.from(await (await visitor.fetch(`/${address}`)).arrayBuffer())

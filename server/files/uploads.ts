@@ -14,6 +14,8 @@ interface UploadTarget {
   /** What it holds already: a client that did not hear the answer sends the same bytes again. */
   held: readonly Picture[]
   add(picture: Picture): void | Promise<void>
+  /** The same has come again, perhaps with another upload. */
+  again?(picture: Picture): void
 }
 
 /** Takes in what users send and keeps it under `files/`. */
@@ -49,10 +51,11 @@ export class Uploads {
     Object.assign(call.params, form.fields)
     try {
       const { [part]: files = [], ori_image: originals = [] } = form.files
-      const { held } = findTarget()
+      const { held, again } = findTarget()
       const addresses: string[] = []
       for (const [place, file] of files.entries()) {
         const known = held.find(({ hash }) => hash === file.hash)
+        if (known) again?.(known)
         const keep = () => (part === 'vcr' ? this.keepVideo(file, form) : this.keepPicture(file, originals[place]))
         addresses.push(known?.url ?? (await this.hand(await keep(), findTarget)))
       }

@@ -1,6 +1,6 @@
 import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
-import type { Album, Order, Selection } from '../tables/orders.ts'
+import type { Order } from '../tables/orders.ts'
 
 export type Party = 'customer' | 'photographer'
 
@@ -13,15 +13,16 @@ export function findOrder({ store }: LocalServer, call: Call): { order: Order; p
   throw new Refusal('5003', '订单不存在')
 }
 
-/** For steps that one side can take while the order is in one of these states. */
-export function findOrderIn(server: LocalServer, call: Call, party: Party, statuses: readonly string[]): Order {
+/** For what one side alone may do, whatever the status. */
+export function findOwnOrder(server: LocalServer, call: Call, party: Party): Order {
   const found = findOrder(server, call)
-  if (found.party !== party || !statuses.includes(found.order.status)) throw new Refusal('4001', '当前状态不可操作')
+  if (found.party !== party) throw new Refusal('4001', '当前状态不可操作')
   return found.order
 }
 
-export const albumOf = ({ store }: LocalServer, orderId: string): Album =>
-  store.tables.albums.get(orderId) ?? { orderId, unedited: [], refined: [], clips: [] }
-
-export const selectionOf = ({ store }: LocalServer, orderId: string): Selection =>
-  store.tables.selections.get(orderId) ?? { orderId, recommended: [] }
+/** For steps that one side can take while the order is in one of these states. */
+export function findOrderIn(server: LocalServer, call: Call, party: Party, statuses: readonly string[]): Order {
+  const order = findOwnOrder(server, call, party)
+  if (!statuses.includes(order.status)) throw new Refusal('4001', '当前状态不可操作')
+  return order
+}

@@ -1,7 +1,8 @@
 import type { LocalServer } from '../app.ts'
-import { day, timeText } from '../clock.ts'
+import { timeText } from '../clock.ts'
 import { priceText } from '../money/fen.ts'
-import { albumOf } from '../orders/orderParties.ts'
+import { evaluationsFor } from '../orders/evaluationsFor.ts'
+import { picturesOfOrder } from '../orders/orderPhotos.ts'
 import { refundFor } from '../orders/orderPrice.ts'
 import { showingRefined } from '../orders/orderStatuses.ts'
 import type { Order, Side } from '../tables/orders.ts'
@@ -30,9 +31,6 @@ export const refundReasons = [
 
 const other = { customer: 'photographer', photographer: 'customer' } as const
 
-/** Evaluations are shown to the other side when both have written, and after a while in any case. */
-const patience = 15 * day
-
 /** An order as one of its sides sees it. In lists the first refined photo is enough. */
 export function orderRecord(server: LocalServer, order: Order, side: Side, { isListed = false } = {}) {
   const { store } = server
@@ -45,7 +43,7 @@ export function orderRecord(server: LocalServer, order: Order, side: Side, { isL
   const { price_float_days, can_not_reserve_days, workdays, style, members, others, server_limit, limit, ...texts } =
     series
   const { num, ...booked } = item
-  const { refined } = albumOf(server, order.id)
+  const { story, evaluation } = evaluationsFor(server, order, side)
   const isDelivered = side === 'photographer' || showingRefined.includes(order.status)
   return {
     ...withoutEmpty({
@@ -73,14 +71,17 @@ export function orderRecord(server: LocalServer, order: Order, side: Side, { isL
       upload_tm: timeText(publishedAt),
       is_deleted: '0',
       upload_img_type: flag(order.isDeliveredElsewhere === true),
-      story: storyFor(server, order, side),
+      story: story?.text ?? '',
+      camerist_evaluation: evaluation?.text ?? '',
       ...refundKeys(server, order),
       ...crewKeys(server, order),
     }),
     ...(side === 'customer' && { score: photographerScore(server, order.photographer) }),
     ...{ style, members, others, server_limit, can_not_reserve_days, workdays, price_float_days, limit },
     imgs: cover.map(imageRecord),
-    refine_imgs: (isDelivered ? refined : []).slice(0, isListed ? 1 : undefined).map(imageRecord),
+    refine_imgs: (isDelivered ? picturesOfOrder(server, order, 'refined') : [])
+      .slice(0, isListed ? 1 : undefined)
+      .map(imageRecord),
   }
 }
 
@@ -113,11 +114,4 @@ function crewKeys({ store, groups }: LocalServer, order: Order): Record<string, 
     return nickname ? [[key, username] as const, [`${key}_nickname`, nickname] as const] : []
   })
   return { group_id: group.id, ...Object.fromEntries(holders) }
-}
-
-function storyFor({ relations, clock }: LocalServer, order: Order, side: Side): string {
-  const [story] = relations.storyOf(order.id)
-  if (story?.kind !== 'story') return ''
-  const isVisible = side === 'customer' || order.status === '16' || clock.now() - story.publishedAt > patience
-  return isVisible ? story.text : ''
 }

@@ -2,7 +2,7 @@ import { day, hour } from '../clock.ts'
 import { demoPicture } from '../drawing/demoPicture.ts'
 import { photoName } from '../drawing/photoNames.ts'
 import { orderId } from '../orders/newOrder.ts'
-import type { OrderStatus } from '../tables/orders.ts'
+import type { OrderPhotoKind, OrderStatus } from '../tables/orders.ts'
 import type { Picture } from '../tables/pictures.ts'
 import type { Series } from '../tables/series.ts'
 import type { Garden } from './garden.ts'
@@ -72,14 +72,27 @@ export function plantOrders(garden: Garden) {
     const { unedited = 0, refined = 0 } = row
     const { id, beginsAt } = plantOrder(garden, '100000301', row)
     if (unedited === 0) continue
+    const put = (kind: OrderPhotoKind, pictures: Picture[], recommended = 0) => {
+      for (const [place, picture] of pictures.entries()) {
+        store.tables.orderPhotos.put({
+          orderId: id,
+          kind,
+          picture,
+          ...(place < recommended && { isRecommended: true }),
+        })
+      }
+    }
     const photos = take(unedited, beginsAt + day)
-    store.tables.albums.put({
-      orderId: id,
-      unedited: photos,
-      refined: take(refined, beginsAt + 3 * day),
-      clips: refined > 0 ? [demoClip(nextPhoto, beginsAt + 3 * day)] : [],
-    })
-    store.tables.selections.put({ orderId: id, recommended: photos.slice(0, 4).map((photo) => photo.url) })
+    put('unedited', photos)
+    const recommended = photos.slice(0, unedited > 100 ? 20 : 4).map(({ url }) => url)
+    store.tables.recommendations.put({ orderId: id, urls: recommended })
+    if (row.status !== '8') {
+      const wishes = ['肤色自然一点', '', '背景里的路人可以去掉吗？', '', '', '裁成竖图']
+      const chosen = photos.slice(0, 6).map(({ url }, place) => ({ url, requirement: wishes[place] ?? '' }))
+      store.tables.choices.put({ orderId: id, photos: chosen })
+    }
+    put('refined', take(refined, beginsAt + 3 * day))
+    if (refined > 0) put('clip', [demoClip(nextPhoto, beginsAt + 3 * day)])
   }
 
   otherDays.forEach((days, index) => {

@@ -102,6 +102,8 @@ export function playOrder(server: LocalServer, plan: OrderPlan): Moment[] {
       const choice = '1'
       const refund = { askedAt: at, choice, otherReason: '', ...refundFor(read(), choice, at) }
       moveOrder(server, id, to, by, to === '31' ? { refund } : {})
+      const isRating = by === P && (to === '15' || to === '16')
+      if (isRating) store.tables.cameristEvaluations.put({ orderId: id, stars: 5, text: praise(number), at })
     }
 
   const moments: Moment[] = [{ at: createdAt, happen: book }]
@@ -123,6 +125,16 @@ export function playOrder(server: LocalServer, plan: OrderPlan): Moment[] {
     }),
   ]
 }
+
+const praises = [
+  '很自在的客人，准时又好沟通，期待下次再拍。',
+  '镜头前一点也不紧张，笑起来特别好看。',
+  '提前做了功课，参考图发得很清楚，合作愉快。',
+  '一家人都很配合，小朋友可爱极了。',
+  '临时下雨也没有抱怨，反而拍出了惊喜。',
+]
+
+const praise = (number: number) => praises[number % praises.length] as string
 
 /** The provider has sent the money back long ago. */
 function confirmRepayment({ store, clock }: LocalServer, orderId: string) {

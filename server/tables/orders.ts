@@ -48,6 +48,9 @@ export interface Order {
   refund?: RefundWish
   /** Number of the photographer's reason. */
   rejection?: string
+  /** Uploads whose last photo has come. */
+  completeUploads?: string[]
+  appeal?: { text: string; mobile: string }
   /** The photos are handed over outside the app. */
   isDeliveredElsewhere?: boolean
   /** The customer has taken it out of his lists. */
@@ -76,25 +79,53 @@ export interface Wish {
   at: number
 }
 
-/** What a photographer has delivered for an order. A picture is named by its address. */
-export interface Album {
+/** What a picture of an order is: for the customer to choose from, what came of it, or a proof for the platform. */
+export type OrderPhotoKind = 'unedited' | 'refined' | 'clip' | 'refundProof' | 'appealProof'
+
+export interface OrderPhoto {
   orderId: string
-  unedited: Picture[]
-  refined: Picture[]
-  clips: Picture[]
+  kind: OrderPhotoKind
+  picture: Picture
+  /** The upload that it came with: it counts when that is complete. */
+  task?: string
 }
 
-/** What has been picked from an album: apart from it, for an album may be big, and each step writes what it changes. */
-export interface Selection {
+/** What the photographer suggests. Apart from the photos: a step writes what it changes, however big an album is. */
+export interface Recommendation {
   orderId: string
-  /** Addresses of the unedited photos that the photographer recommends. */
-  recommended: string[]
+  /** Addresses of unedited photos. */
+  urls: string[]
+}
+
+/** The photos that the customer wants refined, in his order. */
+export interface PhotoChoice {
+  orderId: string
+  photos: { url: string; requirement: string }[]
+}
+
+/** Who may show the photos of an order. `true` forbids. */
+export interface AlbumRules {
+  orderId: string
+  noCameristShare: boolean
+  onlyFriends: boolean
+  noShare: boolean
+}
+
+/** What the photographer says about his customer. The customer's own words are a story. */
+export interface CameristEvaluation {
+  orderId: string
+  stars: number
+  text: string
+  at: number
 }
 
 export const orderTables = {
   orders: (order: Order) => order.id,
   bookings: (booking: Booking) => booking.orderId,
   wishes: ({ username, seriesId }: Wish) => `${username} ${seriesId}`,
-  albums: (album: Album) => album.orderId,
-  selections: (selection: Selection) => selection.orderId,
+  orderPhotos: ({ picture }: OrderPhoto) => picture.url,
+  recommendations: (recommendation: Recommendation) => recommendation.orderId,
+  choices: (choice: PhotoChoice) => choice.orderId,
+  albumRules: (rules: AlbumRules) => rules.orderId,
+  cameristEvaluations: (evaluation: CameristEvaluation) => evaluation.orderId,
 }

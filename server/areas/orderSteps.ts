@@ -1,0 +1,104 @@
+import type { LocalServer } from '../app.ts'
+import { type Call, Refusal } from '../call.ts'
+import { takeStep } from '../orders/orderMoves.ts'
+import { findOrder, findOwnOrder } from '../orders/orderParties.ts'
+import { picturesOfOrder } from '../orders/orderPhotos.ts'
+import { showingUnedited } from '../orders/orderStatuses.ts'
+import { imageRecord } from '../records/imageRecord.ts'
+import { orderRecord } from '../records/orderRecord.ts'
+import { flag } from '../records/values.ts'
+import type { AlbumRules, Order, OrderStatus, PhotoChoice, Side } from '../tables/orders.ts'
+
+const mostPhotos = 5000
+const longestWish = 500
+
+/** What both sides do with an order between paying and rating, photos and refunds aside. */
+export function orderStepsArea(server: LocalServer) {
+  const { store, relations } = server
+  const { choices, orderPhotos, albumRules } = store.tables
+
+  server.on('POST', '/orders/camerist_receive_order/', 'user', (call) => {
+    const status = call.text('status', 2)
+    const order = findOwnOrder(server, call, 'photographer')
+    if (status === '5') takeStep(server, order, 'photographer', '5')
+    else if (status === '4') {
+      takeStep(server, order, 'photographer', '4', { rejection: call.optionalText('reject_choose', 2) ?? '4' })
+    } else throw new Refusal('4004', 'status 无效')
+  })
+
+  const step = (path: string, side: Side, from: OrderStatus, to: OrderStatus, changes?: Partial<Order>) =>
+    server.on('POST', path, 'user', (call) => {
+      const order = findOwnOrder(server, call, side)
+      const isDone = order.lastSteps[side] === to
+      if (order.status !== from && !isDone) throw new Refusal('4001', '当前状态不可操作')
+      takeStep(server, order, side, to, changes)
+    })
+  step('/orders/other_send_photo/', 'photographer', '6', '12', { isDeliveredElsewhere: true })
+  step('/orders/confirm_refine_signal/', 'customer', '11', '13')
+  step('/orders/other_confirm_refine/', 'customer', '12', '13')
+
+  server.on('POST', '/orders/customer_choose_refine/', 'user', (call) => {
+    const order = findOwnOrder(server, call, 'customer')
+    const photos = readChoice(call)
+    const known = new Set(picturesOfOrder(server, order, 'unedited').map(({ url }) => url))
+    if (photos.some(({ url }) => !known.has(url))) throw new Refusal('5006', '有照片已被摄影师删除，请重新确认')
+    const isSame = JSON.stringify(choices.get(order.id)?.photos) === JSON.stringify(photos)
+    if (isSame && order.lastSteps.customer === '10') return
+    store.inOneGo(() => {
+      choices.put({ orderId: order.id, photos })
+      takeStep(server, order, 'customer', '10')
+    })
+  })
+
+  server.on('GET', '/orders/get_to_be_refines/', 'user', (call) => {
+    const { order } = findOrder(server, call)
+    if (!showingUnedited.includes(order.status)) return []
+    return (choices.get(order.id)?.photos ?? []).flatMap(({ url, requirement }) => {
+      const picture = orderPhotos.get(url)?.picture
+      return picture ? [{ ...imageRecord(picture), requirement }] : []
+    })
+  })
+
+  const rulesOf = (orderId: string): AlbumRules =>
+    albumRules.get(orderId) ?? { orderId, noCameristShare: false, onlyFriends: false, noShare: false }
+  const ruleNames = ['noCameristShare', 'onlyFriends', 'noShare'] as const
+
+  server.on('GET', '/orders/album_allow/', 'user', (call) => {
+    const rules = rulesOf(findOrder(server, call).order.id)
+    return {
+      allow_camerist_share: flag(rules.noCameristShare),
+      only_my_friend: flag(rules.onlyFriends),
+      no_share: flag(rules.noShare),
+    }
+  })
+
+  server.on('POST', '/orders/album_allow/', 'user', (call) => {
+    const order = findOwnOrder(server, call, 'customer')
+    const name = ruleNames[call.number('allow_type')]
+    if (!name) throw new Refusal('4004', 'allow_type 无效')
+    const rules = rulesOf(order.id)
+    albumRules.put({ ...rules, [name]: call.switched('allow_choose', rules[name]) })
+  })
+
+  server.on('GET', '/orders/order_search/', 'user', (call) => {
+    const key = call.optionalText('order_id_key_words') ?? ''
+    const found = relations.ordersAsPhotographer(call.me.username).filter(({ id }) => key !== '' && id.includes(key))
+    found.sort((one, other) => other.id.localeCompare(one.id))
+    return found.map((order) => orderRecord(server, order, 'photographer', { isListed: true }))
+  })
+}
+
+/** Each photo once, with its wish. */
+function readChoice(call: Call): PhotoChoice['photos'] {
+  const given = call.params.choose_refine_list
+  const wishes = new Map<string, string>()
+  for (const entry of Array.isArray(given) ? given.slice(0, mostPhotos) : []) {
+    const { url, requirement } = (entry ?? {}) as Record<string, unknown>
+    if (typeof url !== 'string' || url === '') throw new Refusal('4004', 'choose_refine_list 无效')
+    const wish = typeof requirement === 'string' ? requirement : ''
+    if (wish.length > longestWish) throw new Refusal('4004', `精修意见不超过 ${longestWish} 字`)
+    wishes.set(url, wish)
+  }
+  if (wishes.size === 0) throw new Refusal('4004', '请至少选择一张照片')
+  return [...wishes].map(([url, requirement]) => ({ url, requirement }))
+}

@@ -1,0 +1,86 @@
+import type { LocalServer } from '../app.ts'
+import { Refusal } from '../call.ts'
+import { timeText } from '../clock.ts'
+import { priceText } from '../money/fen.ts'
+import { takeStep } from '../orders/orderMoves.ts'
+import { findOrder, findOrderIn, findOwnOrder } from '../orders/orderParties.ts'
+import { arrivedPhotos } from '../orders/orderPhotos.ts'
+import { refundFor } from '../orders/orderPrice.ts'
+import { refundReasons } from '../records/orderRecord.ts'
+import type { OrderPhotoKind } from '../tables/orders.ts'
+
+const mostProofs = 9
+const longestText = 200
+/** Illness, and a photographer who has asked for it himself. */
+const needingProof = ['3', '4']
+
+/** Calling off a paid shoot: asked for by the customer, decided by the photographer, and by the platform in the end. */
+export function refundsArea(server: LocalServer) {
+  const { store, uploads, clock } = server
+  const { orderPhotos } = store.tables
+
+  const takeProof = (path: string, kind: OrderPhotoKind, status: string) =>
+    server.on('POST', path, 'user', (call) =>
+      uploads.take(call, 'image', () => {
+        const order = findOrderIn(server, call, 'customer', [status])
+        // Those of an earlier request have their number.
+        const held = arrivedPhotos(server, order.id, kind).filter(({ task }) => task === undefined)
+        return {
+          held: held.map(({ picture }) => picture),
+          add(picture) {
+            if (held.length >= mostProofs) throw new Refusal('4001', `最多 ${mostProofs} 张`)
+            orderPhotos.put({ orderId: order.id, kind, picture })
+          },
+        }
+      }),
+    )
+  takeProof('/orders/refunding_order_imgs/', 'refundProof', '5')
+  takeProof('/orders/appeal_img/', 'appealProof', '33')
+
+  server.on('POST', '/orders/refunding_order/', 'user', (call) => {
+    const order = findOwnOrder(server, call, 'customer')
+    const choice = call.text('refund_choose', 1)
+    if (!refundReasons[Number(choice)]) throw new Refusal('4004', 'refund_choose 无效')
+    const otherReason = call.optionalText('refund_other_reason', longestText)?.trim() ?? ''
+    const proofs = arrivedPhotos(server, order.id, 'refundProof').filter(({ task }) => task === undefined)
+    const now = clock.now()
+    if (order.status === '5') {
+      if (needingProof.includes(choice) && proofs.length === 0) throw new Refusal('4004', '请上传证明图片')
+      if (choice === '5' && !otherReason) throw new Refusal('4004', '请填写取消原因')
+    }
+    store.inOneGo(() => {
+      const refund = { askedAt: now, choice, otherReason, ...refundFor(order, choice, now) }
+      // The proofs belong to this request from now on.
+      const task = `refund ${now}`
+      const completeUploads = [...(order.completeUploads ?? []), task]
+      if (takeStep(server, order, 'customer', '31', { refund, completeUploads }) === order) return
+      for (const proof of proofs) orderPhotos.put({ ...proof, task })
+    })
+  })
+
+  server.on('GET', '/orders/refunding_status/', 'user', (call) => {
+    const { refund, status } = findOrder(server, call).order
+    if (!refund) throw new Refusal('5003', '没有退款申请')
+    return {
+      status,
+      refund_tm: timeText(refund.askedAt),
+      refund_price: priceText(refund.amount),
+      refund_choose: refund.choice,
+      refund_reason: refundReasons[Number(refund.choice)] ?? '',
+      refund_other_reason: refund.otherReason,
+      refund_policy: refund.clause,
+    }
+  })
+
+  server.on('POST', '/orders/refunded_order/', 'user', (call) => {
+    const status = call.text('status', 2)
+    if (status !== '32' && status !== '33') throw new Refusal('4004', 'status 无效')
+    takeStep(server, findOwnOrder(server, call, 'photographer'), 'photographer', status)
+  })
+
+  server.on('POST', '/orders/appeal/', 'user', (call) => {
+    const text = call.text('appeal_text', longestText)
+    const mobile = call.optionalText('appeal_mobile', 20) ?? ''
+    takeStep(server, findOwnOrder(server, call, 'customer'), 'customer', '34', { appeal: { text, mobile } })
+  })
+}

@@ -1,0 +1,127 @@
+import sharp from 'sharp'
+import { expect, it } from 'vitest'
+import { day, hour } from '../clock.ts'
+import type { Order } from '../tables/orders.ts'
+import { startTestServer, Visitor } from '../testing.ts'
+
+const fish = '100000301'
+const deer = '100000201'
+const stranger = '100000304'
+
+async function start() {
+  const { server, address } = await startTestServer()
+  const signIn = async (username: string) => {
+    const visitor = new Visitor(address)
+    await visitor.login(username)
+    return visitor
+  }
+  const { orders } = server.store.tables
+  const find = (status: string) => {
+    const found = server.relations
+      .ordersAsCustomer(fish)
+      .find((one) => one.photographer === deer && one.status === status)
+    if (!found) throw new Error(`No order in ${status}`)
+    return found
+  }
+  const people = { customer: await signIn(fish), photographer: await signIn(deer), stranger: await signIn(stranger) }
+  return { server, orders, find, people }
+}
+
+const steps: [path: string, body: object, side: 'customer' | 'photographer', from: string, to: string][] = [
+  ['/orders/camerist_receive_order/', { status: '5' }, 'photographer', '3', '5'],
+  ['/orders/other_send_photo/', {}, 'photographer', '6', '12'],
+  ['/orders/confirm_refine_signal/', {}, 'customer', '11', '13'],
+  ['/orders/other_confirm_refine/', {}, 'customer', '12', '13'],
+  ['/orders/refunding_order/', { refund_choose: '1' }, 'customer', '5', '31'],
+  ['/orders/refunded_order/', { status: '33' }, 'photographer', '31', '33'],
+  ['/orders/appeal/', { appeal_text: '天气不好' }, 'customer', '33', '34'],
+]
+
+it.each(steps)('%s %o: by the %s alone, from %s alone, and once', async (path, body, side, from, to) => {
+  const { server, orders, find, people } = await start()
+  const order = find(from)
+  const send = async (who: keyof typeof people, id: string) =>
+    (await people[who].post(path, { order_id: id, ...body })).ret
+  const partner = side === 'customer' ? 'photographer' : 'customer'
+  expect([await send('stranger', order.id), await send(partner, order.id)]).toEqual(['5003', '4001'])
+  const elsewhere = ['1', '3', '5', '6', '8', '10', '11', '12', '16', '20', '31', '33', '34'].filter(
+    (one) => one !== from,
+  )
+  for (const status of elsewhere) {
+    const other = server.relations
+      .ordersAsCustomer(fish)
+      .find((one) => one.photographer === deer && one.status === status) as Order
+    if (other.lastSteps[side] === to) continue
+    expect([status, await send(side, other.id)]).toEqual([status, '4001'])
+  }
+  const letters = server.store.tables.letters.size
+  expect(await send(side, order.id)).toBe('90')
+  const told = server.store.tables.letters.size - letters
+  expect(await send(side, order.id)).toBe('90')
+  expect(orders.get(order.id)?.status).toBe(to)
+  expect(server.store.tables.letters.size - letters).toBe(told)
+})
+
+it('counts a photo when its own upload is complete', async () => {
+  const { find, people } = await start()
+  const { id: order_id } = find('6')
+  const { customer, photographer } = people
+  const send = async (task: string, color: string) => {
+    const bytes = await sharp({ create: { width: 9, height: 9, channels: 3, background: color } })
+      .jpeg()
+      .toBuffer()
+    const form = new FormData()
+    form.append('order_id', order_id)
+    form.append('image', new Blob([new Uint8Array(bytes)]), `${color}.jpg`)
+    const headers = { 'Upload-Task': task }
+    const path = '/orders/one_click_uploading_by_one/'
+    return (await (await photographer.fetch(path, { method: 'POST', headers, body: form })).json()) as { data: string }
+  }
+  const close = async (task: string, refine_list: string[] = []) => {
+    const headers = { 'Upload-Task': task, 'content-type': 'application/json' }
+    const body = JSON.stringify({ order_id, refine_list })
+    const answer = await photographer.fetch('/orders/recommend_refine/', { method: 'POST', headers, body })
+    return ((await answer.json()) as { ret: string }).ret
+  }
+  const seen = async () => {
+    const { data } = await customer.get('/orders/customer_choose_refine/', { order_id })
+    return [data.recommend_refine_infos, data.other_negative_infos].map((list) =>
+      list.map(({ name }: { name: string }) => name),
+    )
+  }
+  for (const color of ['red', 'green']) await send('given up', color)
+  await send('sent', 'green')
+  const blue = await send('sent', 'blue')
+  expect([await close('sent', [blue.data]), await close('sent', [blue.data])]).toEqual(['90', '90'])
+  expect(await seen()).toEqual([['blue.jpg'], ['green.jpg']])
+  const choose = (url: string) =>
+    customer.post('/orders/customer_choose_refine/', { order_id, choose_refine_list: [{ url, requirement: '亮一点' }] })
+  expect((await choose('files/2026/01/gone.jpg')).ret).toBe('5006')
+  expect((await choose(blue.data)).ret).toBe('90')
+  expect(await close('sent')).toBe('90')
+  expect(await close('late')).toBe('4001')
+  expect((await photographer.get('/orders/get_to_be_refines/', { order_id })).data).toMatchObject([
+    { name: 'blue.jpg', requirement: '亮一点' },
+  ])
+})
+
+it.each([
+  [1.9 * hour, 40, '0', 100],
+  [3 * hour, 30, '0', 100],
+  [3 * hour, 29.9, '0', 50],
+  [3 * hour, 15, '0', 50],
+  [3 * hour, 7, '0', 20],
+  [3 * hour, 6.9, '0', 0],
+  [3 * hour, 1, '2', 100],
+])(
+  'gives back by the rule that gives most: %d after booking, %d days ahead, reason %s: %d percent',
+  async (age, ahead, refund_choose, percent) => {
+    const { server, orders, find, people } = await start()
+    const now = server.clock.now()
+    // The request takes its time.
+    const order = orders.put({ ...find('5'), createdAt: now - age, beginsAt: now + ahead * day + 5000, total: 10_000 })
+    await people.customer.post('/orders/refunding_order/', { order_id: order.id, refund_choose })
+    const { data } = await people.photographer.get('/orders/refunding_status/', { order_id: order.id })
+    expect(data.refund_price).toBe(String(percent))
+  },
+)
