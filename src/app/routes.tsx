@@ -103,10 +103,10 @@ export const routes: Record<string, RouteDescription | undefined> = {
     transition: downToUp,
   },
   [RouteTable.homeDropdownSearchPage]: {
-    page: () => import('@/search/SearchResultPage').then((file) => file.SearchResultPage),
+    page: () => import('@/search/results/SearchResultPage').then((file) => file.SearchResultPage),
   },
   [RouteTable.homeSearchFilterPage]: {
-    page: () => import('@/search/SearchFilterPage').then((file) => file.SearchFilterPage),
+    page: () => import('@/search/results/SearchFilterPage').then((file) => file.SearchFilterPage),
   },
   [RouteTable.chooseTagsPage]: { page: () => import('@/search/ChooseTagsPage').then((file) => file.ChooseTagsPage) },
   [RouteTable.searchTagsPage]: { page: () => import('@/search/ChooseTagsPage').then((file) => file.SearchTagsPage) },

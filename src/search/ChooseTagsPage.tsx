@@ -81,25 +81,29 @@ export function ChooseTagsPage({ tags = [] }: ChooseTagsPageProps) {
       <div {...typing}>
         <SearchInputBar className={styles.search} hint="最多可添加3个星球标签" value={text} onChange={setText} />
       </div>
-      {chosen.length > 0 && <h2 className={styles.heading}>已选</h2>}
-      {chosen.map((tag) => (
-        <RowTile
-          key={tag}
-          className={styles.tag}
-          middle={`#${tag}`}
-          trailing={
-            <button
-              type="button"
-              data-small
-              className={styles.remove}
-              aria-label={`去掉${tag}`}
-              onClick={() => setChosen(chosen.filter((other) => other !== tag))}
-            >
-              X
-            </button>
-          }
-        />
-      ))}
+      {chosen.length > 0 && (
+        <section className={styles.chosen}>
+          <h2 className={styles.heading}>已选</h2>
+          {chosen.map((tag) => (
+            <RowTile
+              key={tag}
+              className={styles.tag}
+              middle={`#${tag}`}
+              trailing={
+                <button
+                  type="button"
+                  data-small
+                  className={styles.remove}
+                  aria-label={`去掉${tag}`}
+                  onClick={() => setChosen(chosen.filter((other) => other !== tag))}
+                >
+                  X
+                </button>
+              }
+            />
+          ))}
+        </section>
+      )}
       {suggestions?.map((tag) => (
         <TagRow key={tag} tag={tag} onTap={() => choose(tag, '搜索')} />
       ))}
