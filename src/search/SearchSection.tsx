@@ -32,7 +32,7 @@ export function SearchSection({ title, words = [], onTap, onClear }: SearchSecti
       <div className={onClear && styles.recent}>
         {words.map(({ word, note }) => (
           <RowTile
-            key={word}
+            key={`${word} ${note}`}
             className={styles.word}
             middle={
               <Text size={16} lines={1}>

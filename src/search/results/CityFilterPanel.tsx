@@ -94,7 +94,8 @@ interface RegionColumnsProps extends Omit<CityFilterPanelProps, 'place'> {
 const levels = [0, 1, 2]
 
 function RegionColumns({ tables, chosen, onChosen }: RegionColumnsProps) {
-  const [path, setPath] = useState(chosen ?? [])
+  /** The open province, and the open city in it. */
+  const [path, setPath] = useState(chosen?.slice(0, 2) ?? [])
   return (
     <div className={styles.columns}>
       {levels.map((level) => {
@@ -103,7 +104,8 @@ function RegionColumns({ tables, chosen, onChosen }: RegionColumnsProps) {
         if (parents.length < level) return <div key={level} />
         const whole = parents.at(-1)
         const rows = whole ? (tables.children[whole.code] ?? []) : tables.provinces
-        const place = rows.findIndex(([code]) => code === path[level]?.code) + 1
+        const current = path[level] ?? chosen?.[level]
+        const place = rows.findIndex(([code]) => code === current?.code) + 1
         const isWholeChosen = chosen?.length === level && chosen.at(-1)?.code === whole?.code
         return (
           <FilterColumn
@@ -114,8 +116,8 @@ function RegionColumns({ tables, chosen, onChosen }: RegionColumnsProps) {
             onTap={(place) => {
               const [code, name] = rows[place - 1] ?? []
               const region = code && name ? [...parents, { code, name }] : parents
-              setPath(region)
-              if (region === parents || level === 2) onChosen(region)
+              if (level < 2) setPath(region)
+              if (level === 2 || region === parents) onChosen(region)
             }}
           />
         )

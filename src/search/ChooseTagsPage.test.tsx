@@ -1,0 +1,80 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { cdp, page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { navigator, PageRouteType } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { PreferencesStore } from '@/storage/PreferencesStore'
+import { PageStack } from '@/ui/visual/AppPageRoute'
+import { ChooseTagsPage } from './ChooseTagsPage'
+import { TagHistory } from './SearchHistoryStore'
+
+let answer: (tag: string) => Promise<ApiResponse>
+let chosen: Promise<unknown>
+
+const found = (...tags: string[]) => new ApiResponse('90', { data: tags })
+
+beforeEach(async () => {
+  answer = async () => found()
+  vi.spyOn(ApiClient, 'get').mockClear()
+  vi.mocked(ApiClient.get).mockImplementation((_, query) => answer((query as { tag: string }).tag))
+  PreferencesStore.putStringList('TAGS_LIST', ['旧'])
+  navigator.start(
+    ({ name, arguments: args }) => ({
+      page: name === RouteTable.chooseTagsPage && <ChooseTagsPage {...args} />,
+      transition: PageRouteType.fade,
+      duration: 0,
+    }),
+    RouteTable.mainTabPage,
+  )
+  await render(<PageStack />)
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  chosen = navigator.push(RouteTable.chooseTagsPage, { tags: ['一', '二'] })
+})
+
+afterEach(() => {
+  vi.useRealTimers()
+})
+
+const field = page.getByRole('searchbox')
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+/** The pause after which a word is asked for. */
+const pause = () => vi.advanceTimersByTime(1000)
+
+it('asks once for a word, when the input method has made one, and hands three tags over on the way back', async () => {
+  const inputMethod = cdp() as unknown as { send(method: string, parameters: object): unknown }
+  answer = async () => found('胶片机')
+  await field.click()
+  await inputMethod.send('Input.imeSetComposition', { text: 'jiaopian', selectionStart: 8, selectionEnd: 8 })
+  await expect.element(field).toHaveValue('jiaopian')
+  pause()
+  await inputMethod.send('Input.insertText', { text: '#胶片' })
+  await expect.element(field).toHaveValue('#胶片')
+  pause()
+  await button('#胶片').click()
+  expect(vi.mocked(ApiClient.get).mock.calls).toEqual([['/search/suggest_tag/', { tag: '胶片' }]])
+  await expect.element(field).toHaveValue('')
+
+  await button('#旧').click()
+  await expect.element(page.getByText('添加标签数已经到达上限')).toBeVisible()
+  window.history.back()
+  expect(await chosen).toEqual(['一', '二', '胶片'])
+  expect(TagHistory.load()).toEqual(['旧', '一', '二', '胶片'])
+})
+
+it('takes no answer to what was typed before, and no tag twice', async () => {
+  let answerFirst = (_: ApiResponse) => {}
+  const first = new Promise<ApiResponse>((resolve) => {
+    answerFirst = resolve
+  })
+  answer = async (tag) => (tag === '早' ? first : found('二', '二月'))
+  for (const word of ['早', '二']) {
+    await field.fill(word)
+    pause()
+  }
+  await expect.element(button('#二月')).toBeVisible()
+  answerFirst(found('早晨'))
+  await button('#二').click()
+  await expect.element(page.getByText('您已经添加过此标签,请重新搜索')).toBeVisible()
+  navigator.pop()
+})

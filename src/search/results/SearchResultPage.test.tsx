@@ -1,0 +1,108 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { navigator, PageRouteType } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { postMyFocus } from '@/home/postMyFocus'
+import { RegionTable } from '@/map/region/RegionTable'
+import { AppGlobals } from '@/models/AppGlobals'
+import { UserProfile } from '@/models/UserProfile'
+import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { LocationChannel } from '@/platform/map/LocationChannel'
+import { mapSdk } from '@/platform/map/mapSdk'
+import { PageStack } from '@/ui/visual/AppPageRoute'
+import { SearchResultPage } from './SearchResultPage'
+import { noFilter } from './searchFilter'
+
+vi.mock('@/home/postMyFocus', { spy: true })
+vi.mock('@/im/database/storeFollow', () => ({ storeFollow: async () => {} }))
+
+const author = { username: '201', nickname: '林见鹿', do_focus: '0' }
+const imgs = [{ img_url: 'a.jpg', width: 400, height: 100 }]
+
+/** An entry for each of two pages. */
+const found: Record<string, (page: string) => object> = {
+  '/search/search_works/': (id) => ({ ...author, id, title: '五月的风', tags: [], imgs }),
+  '/search/mainsearch/': (spu_id) => ({ spu_id, camerist_id: '201', title: '西湖写真', imgs }),
+  '/search/search_camerist/': () => author,
+}
+
+const searches = () =>
+  vi
+    .mocked(ApiClient.get)
+    .mock.calls.flatMap(([path, query]) => (path in found ? { path, ...(query as { range_begin: number }) } : []))
+
+beforeEach(async () => {
+  AppGlobals.currentUser = UserProfile.of({ username: '301' })
+  vi.spyOn(ApiClient, 'get').mockImplementation(async (path, query) => {
+    const { range_begin = 0 } = (query ?? {}) as { range_begin?: number }
+    return new ApiResponse('90', { data: range_begin < 40 ? [found[path]?.(`${range_begin}`)] : [] })
+  })
+  const look = { transition: PageRouteType.fade, duration: 0 }
+  navigator.start(
+    ({ name }) => ({ ...look, page: name === RouteTable.mainTabPage && <SearchResultPage search_key="西湖" /> }),
+    RouteTable.mainTabPage,
+  )
+  await render(<PageStack />)
+})
+
+const button = (name: string | RegExp) => page.getByRole('button', { name })
+const tab = (name: string) => page.getByRole('tab', { name })
+
+it('keeps a filter on the next pages, and begins anew with a new word, one tab at a time', async () => {
+  await tab('摄影服务').click()
+  await button('智能').click()
+  await button('上新').click()
+  await button('筛选').click()
+  vi.mocked(ApiClient.get).mockClear()
+  navigator.pop({ ...noFilter, flash_order: true })
+  const narrowed = { keywords: '西湖', order_by: 'upload_tm', flash_order: true }
+  await button('上拉加载更多').last().click()
+  await expect.poll(searches).toMatchObject([0, 20, 40].map((range_begin) => ({ ...narrowed, range_begin })))
+
+  await button('西湖').first().click()
+  vi.mocked(ApiClient.get).mockClear()
+  navigator.pop('胶片')
+  await expect.element(button('智能')).toBeVisible()
+  await tab('作品').click()
+  await expect.element(button('最新')).toBeVisible()
+  const window = { keywords: '胶片', range_begin: 0, range_end: 19 }
+  expect(searches().filter(({ range_begin }) => range_begin === 0)).toEqual([
+    { path: '/search/mainsearch/', order_by: 'grade', desc: '0', ...window },
+    { path: '/search/search_works/', sort_by: 'upload_tm', ...window },
+  ])
+})
+
+it('shows a followed user alike in the works that were found before', async () => {
+  vi.mocked(postMyFocus).mockResolvedValue(true)
+  await expect.element(button('关注').first()).toBeVisible()
+  await tab('用户').click()
+  await button('关注').last().click()
+  await expect.element(button('取消关注')).toBeVisible()
+  await tab('作品').click()
+  await expect.element(button('已关注').first()).toBeVisible()
+})
+
+it('looks for works around a district, and stays with it when the next one is not found', async () => {
+  vi.spyOn(LocationChannel, 'currentLocation').mockResolvedValue(undefined)
+  vi.spyOn(RegionTable, 'plain').mockResolvedValue({
+    provinces: [['110000', '北京市']],
+    children: {
+      110000: [['110100', '北京城区']],
+      110100: ['东城区', '西城区'].map((name, place) => [`11010${place + 1}`, name] as const),
+    },
+  })
+  const place = { latitude: 39.93, longitude: 116.42 }
+  vi.spyOn(mapSdk, 'searchPlaces').mockResolvedValueOnce([place]).mockResolvedValueOnce([])
+  await button('城市').click()
+  for (const region of ['北京市', '北京城区', '东城区']) await button(region).click()
+  await expect.poll(() => searches().at(-1)).toMatchObject({ keywords: '西湖', lat: '39.93', lon: '116.42' })
+  expect(mapSdk.searchPlaces).toHaveBeenCalledWith('东城区', '北京市')
+
+  await button('东城区').first().click()
+  await button('西城区').click()
+  await expect.element(page.getByText('没有找到这个地点')).toBeVisible()
+  await button('东城区').first().click()
+  await expect.element(button('东城区').last()).toHaveAttribute('aria-pressed', 'true')
+  expect(searches().at(-1)).toMatchObject({ lat: '39.93' })
+})
