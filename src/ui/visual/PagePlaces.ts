@@ -22,7 +22,8 @@ export class PagePlaces {
   follow() {
     this.scrolled = this.scroller.current?.scrollTop ?? 0
     this.places.set(this.tabs.state.index, this.depth)
-    this.section.current?.toggleAttribute('data-stuck', this.scrolled > 0 && this.scrolled >= this.headerHeight)
+    // Heights are whole numbers, places are not.
+    this.section.current?.toggleAttribute('data-stuck', this.scrolled > 0 && this.scrolled > this.headerHeight - 1)
   }
 
   /** Scrolls to where the page was left. The header stays where it is if the page was at its top. */
