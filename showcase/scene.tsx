@@ -13,9 +13,12 @@ import type { Scene, SceneGroup } from './Scene'
 
 // Only the file of the scene: the board opens all scenes at once.
 const files = import.meta.glob<SceneGroup>('./scenes/*.tsx', { import: 'group' })
-const wanted = new URLSearchParams(window.location.search)
-const group = await files[`./scenes/${wanted.get('file')}.tsx`]?.()
-const scene = group?.scenes.find(({ name }) => name === wanted.get('scene'))
+
+async function findScene(): Promise<Scene | undefined> {
+  const wanted = new URLSearchParams(window.location.search)
+  const group = await files[`./scenes/${wanted.get('file')}.tsx`]?.()
+  return group?.scenes.find(({ name }) => name === wanted.get('scene'))
+}
 
 function SceneView({ view, open }: Scene) {
   useEffect(() => {
@@ -24,18 +27,22 @@ function SceneView({ view, open }: Scene) {
   return view
 }
 
-function pageOf({ name, arguments: args }: RouteArgs) {
-  if (name === RouteTable.mainTabPage && scene) return <SceneView {...scene} />
-  const Page = scene?.pages?.[name]
-  return Page ? <Page {...args} /> : <PlainPage title={name} />
+/** The scene is the first page. Whatever it opens moves as in the app and can be left again. */
+function show(scene: Scene | undefined) {
+  const pageOf = ({ name, arguments: args }: RouteArgs) => {
+    if (name === RouteTable.mainTabPage && scene) return <SceneView {...scene} />
+    const Page = scene?.pages?.[name]
+    return Page ? <Page {...args} /> : <PlainPage title={name} />
+  }
+  const look = (settings: RouteArgs) => ({ ...generateRoute(settings), page: pageOf(settings) })
+  if (!scene?.hasDatabase) databaseState.next('elsewhere')
+  navigator.start(look, RouteTable.mainTabPage)
+  const root = createRoot(document.getElementById('root') as HTMLElement)
+  root.render(scene?.hasDatabase ? <AppProviders /> : <PageStack />)
+  // The board opens its next scene.
+  window.frameElement?.dispatchEvent(new Event('stands'))
 }
 
-/** The scene is the first page. Whatever it opens moves as in the app and can be left again. */
-const look = (settings: RouteArgs) => ({ ...generateRoute(settings), page: pageOf(settings) })
-
 loadFonts()
-if (!scene?.hasDatabase) databaseState.next('elsewhere')
-navigator.start(look, RouteTable.mainTabPage)
-createRoot(document.getElementById('root') as HTMLElement).render(scene?.hasDatabase ? <AppProviders /> : <PageStack />)
-// The board opens its next scene.
-window.frameElement?.dispatchEvent(new Event('stands'))
+// Nothing may wait at the top of this file: built, the scenes import it, and each would wait for the other.
+findScene().then(show)
