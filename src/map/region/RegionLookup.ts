@@ -1,4 +1,4 @@
-import type { RegionTables } from './RegionTable'
+import type { RegionRow, RegionTables } from './RegionTable'
 
 export interface RegionNode {
   code: string
@@ -6,31 +6,10 @@ export interface RegionNode {
   children: RegionNode[]
 }
 
-/** Makes trees of a set of regions. */
-export class RegionLookup {
-  constructor(private readonly tables: RegionTables) {}
-
-  /** The provinces alone: `regionByCode` knows what lies in them. */
-  get regions(): RegionNode[] {
-    return this.tables.provinces.map(([code, name]) => ({ code, name, children: [] }))
-  }
-
-  /** The whole province that is or holds the region of this code. */
-  regionByCode(code: string): RegionNode | undefined {
-    const { provinces, children } = this.tables
-    const province = provinces.find(([other]) => other === code)
-    if (province) return { code, name: province[1], children: this.within(code) }
-    const [parent] = Object.entries(children).find(([, rows]) => rows.some(([child]) => child === code)) ?? []
-    return parent === undefined ? undefined : this.regionByCode(parent)
-  }
-
-  private within(code: string): RegionNode[] {
-    return (this.tables.children[code] ?? []).map(([child, name]) => ({
-      code: child,
-      name,
-      children: this.within(child),
-    }))
-  }
+/** The provinces, with all that lies in them. */
+export function buildRegions({ provinces, children }: RegionTables): RegionNode[] {
+  const build = ([code, name]: RegionRow): RegionNode => ({ code, name, children: (children[code] ?? []).map(build) })
+  return provinces.map(build)
 }
 
 /** What the region pickers return. As JSON it is the text that series keep. */

@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { expect, it } from 'vitest'
-import { RegionLookup, type RegionNode, RegionSelection } from './RegionLookup'
+import { buildRegions, type RegionNode, RegionSelection } from './RegionLookup'
 import { addWholeRegions, type RegionTables } from './RegionTable'
 
 const plain: RegionTables = JSON.parse(readFileSync('assets/data/divisions.json', 'utf8'))
@@ -36,21 +36,14 @@ it.each([
   expect(head(whole, code)).toEqual([first, second].filter(Boolean))
 })
 
-it('finds the province of a code', () => {
-  const names = ({ name, children }: RegionNode) => [name, children.map((child) => child.name)]
-  expect(names(new RegionLookup(plain).regionByCode('110101') as RegionNode)).toEqual(['北京市', ['北京城区']])
-  expect(names(new RegionLookup(whole).regionByCode('441900003') as RegionNode)[0]).toBe('广东省')
-  expect(new RegionLookup(plain).regionByCode('810000')?.children).toEqual([])
-  expect(new RegionLookup(plain).regionByCode('999999')).toBeUndefined()
-})
-
 it('returns the levels that were chosen, in the form of series', () => {
-  const [beijing, taiwan] = ['110000', '710000'].map((code) => new RegionLookup(whole).regionByCode(code))
-  const city = beijing?.children[1]
-  expect(JSON.stringify(RegionSelection.fromChoice(beijing as RegionNode, city, city?.children[0]))).toBe(
+  const provinceOf = (code: string) => buildRegions(whole).find((province) => province.code === code) as RegionNode
+  const [beijing, taiwan] = [provinceOf('110000'), provinceOf('710000')]
+  const city = beijing.children[1]
+  expect(JSON.stringify(RegionSelection.fromChoice(beijing, city, city?.children[0]))).toBe(
     '{"provinceName":"北京市","provinceId":"110000","cityName":"北京城区","cityId":"110100","areaName":"东城区","areaId":"110101"}',
   )
-  expect(JSON.stringify(RegionSelection.fromChoice(taiwan as RegionNode, taiwan?.children[1]))).toBe(
+  expect(JSON.stringify(RegionSelection.fromChoice(taiwan, taiwan.children[1]))).toBe(
     '{"provinceName":"台湾省","provinceId":"710000"}',
   )
 })

@@ -1,6 +1,6 @@
 import { readAppData } from '@/platform/readAppData'
 
-type RegionRow = readonly [code: string, name: string, ...rest: string[]]
+export type RegionRow = readonly [code: string, name: string, ...rest: string[]]
 
 /** China's provinces, and what lies in each region by its code. The order counts: lists show it. */
 export interface RegionTables {

@@ -1,0 +1,22 @@
+import { attempt } from '@/core/attempt'
+import { showToast } from '@/platform/showToast'
+import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
+import { buildRegions, type RegionNode } from './RegionLookup'
+import type { RegionTables } from './RegionTable'
+
+/** Opens a picker as soon as its regions are there: at the first time they are fetched. Gives what the picker returns. */
+export async function openWithRegions<Choice>(
+  read: () => Promise<RegionTables>,
+  open: (provinces: RegionNode[]) => Promise<Choice>,
+): Promise<Choice | undefined> {
+  let choice: Choice | undefined
+  await openOnAnswer(
+    'regions',
+    () => attempt('openWithRegions', read),
+    async (tables) => {
+      if (tables) choice = await open(buildRegions(tables))
+      else showToast('加载失败')
+    },
+  )
+  return choice
+}
