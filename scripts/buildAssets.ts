@@ -1,10 +1,11 @@
-import { existsSync, mkdirSync, readdirSync, statSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdirSync, statSync, writeFileSync } from 'node:fs'
 import { copyFile } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
 import { fileURLToPath, pathToFileURL } from 'node:url'
 import sharp from 'sharp'
 import { build } from 'vite'
 import { AppImages } from '../src/ui/AppImages.ts'
+import { addPinyin, pinyinScript } from './addPinyin.ts'
 import { drawingOf } from './drawingOf.ts'
 import { receiveTone, sendTone } from './tones.ts'
 
@@ -17,6 +18,8 @@ interface Step {
   /** Below the output folder. */
   to: string
   make: (from: string, to: string) => unknown
+  /** What it is made of besides. */
+  by?: string
 }
 
 const draw = (from: string, to: string) => sharp(from, { density: 72 * pixelRatio }).toFile(to)
@@ -53,11 +56,8 @@ const steps: Step[] = [
     to: path,
     make: draw,
   })),
-  ...readdirSync('assets/data').map((name) => ({
-    from: join('assets/data', name),
-    to: join('assets/data', name),
-    make: copyFile,
-  })),
+  { from: 'assets/data/china.json', to: 'assets/data/china.json', make: addPinyin, by: pinyinScript },
+  { from: 'assets/data/divisions.json', to: 'assets/data/divisions.json', make: copyFile },
   { from: tones, to: 'assets/audio/receive.wav', make: (_, to) => writeFileSync(to, receiveTone()) },
   { from: tones, to: 'assets/audio/send.wav', make: (_, to) => writeFileSync(to, sendTone()) },
   { from: 'src/platform/appWorker.ts', to: 'appWorker.js', make: buildWorker },
@@ -66,14 +66,15 @@ const steps: Step[] = [
   { from: 'assets/web/manifest.webmanifest', to: 'manifest.webmanifest', make: copyFile },
 ]
 
-const isCurrent = (from: string, to: string) => existsSync(to) && statSync(to).mtimeMs >= statSync(from).mtimeMs
+const isCurrent = (to: string, sources: string[]) =>
+  existsSync(to) && sources.every((source) => statSync(to).mtimeMs >= statSync(source).mtimeMs)
 
 /** Makes the pictures, sounds and data that the app is served with. What is newer than its source stays. */
 export async function buildAssets() {
   await Promise.all(
-    steps.map(async ({ from, to, make }) => {
+    steps.map(async ({ from, to, make, by = from }) => {
       const file = join(output, to)
-      if (isCurrent(from, file)) return
+      if (isCurrent(file, [from, by])) return
       mkdirSync(dirname(file), { recursive: true })
       await make(from, file)
     }),

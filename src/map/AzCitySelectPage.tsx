@@ -1,0 +1,95 @@
+import { useEffect, useState } from 'react'
+import { attempt } from '@/core/attempt'
+import { navigator } from '@/core/navigator'
+import { readAppData } from '@/platform/readAppData'
+import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { SearchInputBar } from '@/ui/bars/SearchInputBar'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { useNetworkReturn } from '@/ui/visual/useNetworkReturn'
+import styles from './AzCitySelectPage.module.css'
+import { type CityBean, CityIndexList, CityRows } from './CityIndexList'
+
+interface AzCitySelectPageProps {
+  current_city?: string
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/azCitySelectPage': AzCitySelectPageProps
+  }
+}
+
+const hotCities = ['北京', '三亚', '大理', '杭州', '上海', '厦门', '丽江', '桂林']
+
+const choose = (name: string) => navigator.pop(name)
+
+/** Without them the page still has the city of its opener and the hot ones. */
+function useCities(): CityBean[] {
+  const [cities, setCities] = useState<CityBean[]>([])
+  const [tries, setTries] = useState(1)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each try asks anew
+  useEffect(() => {
+    attempt('useCities', () => readAppData<{ china: CityBean[] }>('china.json')).then((file) => {
+      if (file) setCities(file.china)
+    })
+  }, [tries])
+  useNetworkReturn(cities.length === 0, () => setTries(tries + 1))
+  return cities
+}
+
+/** Asks for a city and closes with its name. */
+export function AzCitySelectPage({ current_city }: AzCitySelectPageProps) {
+  const cities = useCities()
+  const [text, setText] = useState('')
+  return (
+    <PageScaffold bar={<CommonAppBar title="城市选择" flat />}>
+      <SearchInputBar hint="请输入城市名或全拼" value={text} onChange={setText} className={styles.search} />
+      <div className={styles.list}>
+        {text ? (
+          <FoundCities text={text} cities={cities} />
+        ) : (
+          <CityIndexList header={<UsualCities current={current_city} />} cities={cities} onChoose={choose} />
+        )}
+      </div>
+    </PageScaffold>
+  )
+}
+
+function UsualCities({ current }: { current: string | undefined }) {
+  return (
+    <div className={styles.usual}>
+      {current && (
+        <>
+          <h2>当前城市</h2>
+          <CityButtons names={[current]} />
+        </>
+      )}
+      <h2>热门城市</h2>
+      <CityButtons names={hotCities} />
+    </div>
+  )
+}
+
+function CityButtons({ names }: { names: string[] }) {
+  return (
+    <div className={styles.buttons}>
+      {names.map((name) => (
+        <DebouncedTapArea key={name} data-small className={styles.button} onTap={() => choose(name)}>
+          {name}
+        </DebouncedTapArea>
+      ))}
+    </div>
+  )
+}
+
+function FoundCities({ text, cities }: { text: string; cities: CityBean[] }) {
+  // A phone's keyboard begins with a capital.
+  const found = cities.filter(({ name, pinyin }) => name.includes(text) || pinyin.includes(text.toLowerCase()))
+  return (
+    <div className={styles.found}>
+      <CityRows cities={found} onChoose={choose} />
+      {found.length === 0 && <p className={styles.none}>没找到相应的城市</p>}
+    </div>
+  )
+}
