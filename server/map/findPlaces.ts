@@ -21,8 +21,8 @@ const addressOf = ({ provinceName, areaName = '', ...region }: Region) => {
   return provinceName + (city === provinceName ? '' : city) + areaName
 }
 
-/** 杭州 and 杭州市 are one. */
-const withoutKind = (name: string) => (name.length > 2 ? name.replace(/[省市区县]$/, '') : name)
+/** 杭州 and 杭州市 are one, and so are 陵水 and 陵水黎族自治县. */
+const withoutKind = (name: string) => (name.length > 2 ? name.replace(/((.族)+自治|林)?[省市区县]$/, '') : name)
 
 /** Districts, cities and provinces of that name. */
 function areasNamed(name: string): MapPlace[] {
@@ -39,8 +39,12 @@ function areasNamed(name: string): MapPlace[] {
   )
 }
 
-const isIn = (city: string) => (place: MapPlace) =>
-  [cityOf(place.region).name, place.region.provinceName].some((name) => name.startsWith(withoutKind(city)))
+/** 仙桃市 is a city to people, though it lies right below its province. */
+const isIn = (city: string) => (place: MapPlace) => {
+  const { provinceName, cityName = '', areaName = '' } = place.region
+  const names = [cityOf(place.region).name, provinceName, ...(cityName.includes('直辖') ? [areaName] : [])]
+  return names.some((name) => name.startsWith(withoutKind(city)))
+}
 
 /** First what is called so: districts, cities and provinces, then places; after them, places that only lie there. */
 export function searchPlaces(word: string, city: string): MapPlace[] {
