@@ -96,6 +96,11 @@ export const routes: Record<string, RouteDescription | undefined> = {
   },
 
   [RouteTable.showMapPage]: { page: () => import('@/map/ShowMapPage').then((file) => file.ShowMapPage) },
+  [RouteTable.amapViewPage]: { page: () => import('@/map/AmapViewPage').then((file) => file.AmapViewPage) },
+  [RouteTable.addPlacePage]: { page: () => import('@/map/AddPlacePage').then((file) => file.AddPlacePage) },
+  [RouteTable.azCitySelectPage]: {
+    page: () => import('@/map/AzCitySelectPage').then((file) => file.AzCitySelectPage),
+  },
 
   [RouteTable.inputTextPage]: { transition: downToUp },
   [RouteTable.searchPage]: {

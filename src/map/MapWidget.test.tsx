@@ -31,7 +31,7 @@ const frame = () => page.getByTestId('frame').element()
 
 /** How far the tip of the pin is from the middle of the map. */
 function tipFromMiddle() {
-  const [pin, map] = [frame().querySelector('img[src*=assemble]'), frame()].map((element) =>
+  const [pin, map] = [frame().querySelector('img:not(.leaflet-tile)'), frame()].map((element) =>
     (element as Element).getBoundingClientRect(),
   ) as [DOMRect, DOMRect]
   return [pin.left + pin.width / 2 - map.left - map.width / 2, pin.bottom - map.top - map.height / 2]

@@ -1,18 +1,16 @@
 import { useEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { attempt } from '@/core/attempt'
-import type { MapViewController, MapViewEvents } from '@/platform/map/MapViewController'
+import type { MapViewController, MapViewEvents, MapViewOptions } from '@/platform/map/MapViewController'
 import type { MapCameraPosition, MapLatLng } from '@/platform/map/mapTypes'
 import { useNetworkReturn } from '@/ui/visual/useNetworkReturn'
 import { MapPin } from './MapPin'
 import styles from './MapWidget.module.css'
 
-interface MapWidgetProps extends MapViewEvents {
+interface MapWidgetProps extends MapViewEvents, MapViewOptions {
   initialCameraPosition: MapCameraPosition
   /** The one place that is marked. */
   marker?: { position: MapLatLng; title?: string; snippet?: string }
-  /** A picture that takes no gestures: what is around it gets the touches. */
-  isStill?: boolean
   onMapReady?: (controller: MapViewController) => void
 }
 
@@ -34,8 +32,8 @@ export function MapWidget(props: MapWidgetProps) {
     const open = async () => {
       const library = await attempt('MapWidget', () => import('@/platform/map/MapViewController'))
       if (!library || !ground.current || isGone) return
-      const { initialCameraPosition, isStill = false } = first.current
-      opened = new library.MapViewController(ground.current, initialCameraPosition, isStill, () => latest.current)
+      const { initialCameraPosition, ...options } = first.current
+      opened = new library.MapViewController(ground.current, initialCameraPosition, options, () => latest.current)
       setController(opened)
       latest.current.onMapReady?.(opened)
     }

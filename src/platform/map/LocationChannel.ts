@@ -41,3 +41,20 @@ export async function getCurrentLocation(): Promise<LocationResult | undefined> 
     return undefined
   }
 }
+
+const endsOfCities = ['市', '盟', '州', '地区']
+
+const lastOf = (text: string, signs: string[]) => Math.max(...signs.map((sign) => text.lastIndexOf(sign)))
+
+/** The city in an address: 深圳市 in 广东省深圳市南山区. Without a province before it, it comes without its 市. */
+export function cityFromAddress(address = ''): string {
+  const end = endsOfCities.find((sign) => address.includes(sign))
+  if (!end) return ''
+  const name = address.slice(0, address.indexOf(end))
+  const province = lastOf(name, ['省', '区'])
+  if (province <= 0) return name
+  const city = name.slice(province + 1)
+  // 伊宁市 lies in 伊犁哈萨克自治州. In 广州市 the sign belongs to the name.
+  const prefecture = end === '市' ? lastOf(city, ['州', '盟', '区']) : -1
+  return (prefecture > 0 && prefecture < city.length - 1 ? city.slice(prefecture + 1) : city) + end
+}

@@ -4,10 +4,17 @@ import { mapSdk } from './mapSdk'
 import { type MapCameraPosition, MapLatLng } from './mapTypes'
 
 export interface MapViewEvents {
-  onCameraChange?: (camera: MapCameraPosition) => void
-  /** `byHand`: the user has moved the map, and not the page. */
+  /** `byHand`: the user moves the map, and not the page. */
+  onCameraChange?: (camera: MapCameraPosition, byHand: boolean) => void
   onCameraChangeFinished?: (camera: MapCameraPosition, byHand: boolean) => void
   onMapTap?: (position: MapLatLng) => void
+}
+
+export interface MapViewOptions {
+  /** A picture that takes no gestures: what is around it gets the touches. */
+  isStill?: boolean
+  /** A pin stands over its middle: that stays where it is when the user zooms. */
+  hasFixedPin?: boolean
 }
 
 /** What the tiles show: China, and so much around it that each of its places can be in the middle. */
@@ -30,15 +37,16 @@ export class MapViewController {
   /** Where the page itself is moving the map. */
   private goal?: MapCameraPosition
 
-  /** `events` gives the present ones. A still map takes no gestures. */
+  /** `events` gives the present ones. */
   constructor(
     element: HTMLElement,
     { target, zoom }: MapCameraPosition,
-    isStill: boolean,
+    { isStill = false, hasFixedPin = false }: MapViewOptions,
     events: () => MapViewEvents,
   ) {
     this.map = new LeafletMap(element, {
       ...Object.fromEntries(gestures.map((gesture) => [gesture, !isStill])),
+      ...(hasFixedPin && { touchZoom: 'center', doubleClickZoom: 'center', scrollWheelZoom: 'center' }),
       ...{ attributionControl: false, zoomControl: false, bounceAtZoomLimits: false },
       ...{ maxBounds: bounds, maxBoundsViscosity: 1 },
     })
@@ -47,7 +55,7 @@ export class MapViewController {
       this.hasMissingTiles = true
     })
     this.tiles.addTo(this.map)
-    this.map.on('move', () => events().onCameraChange?.(this.camera))
+    this.map.on('move', () => events().onCameraChange?.(this.camera, this.goal === undefined))
     this.map.on('moveend', () => {
       const byHand = this.goal === undefined
       this.goal = undefined

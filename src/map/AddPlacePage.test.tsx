@@ -1,0 +1,44 @@
+import { expect, it, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { navigator } from '@/core/navigator'
+import { startTestPage } from '@/core/startTestPage'
+import { getCurrentLocation } from '@/platform/map/LocationChannel'
+import type { LocationResult } from '@/platform/map/LocationResult'
+import { mapSdk } from '@/platform/map/mapSdk'
+import { MapLatLng } from '@/platform/map/mapTypes'
+import { AddPlacePage } from './AddPlacePage'
+
+vi.mock('@/platform/map/LocationChannel', { spy: true })
+
+const position = new MapLatLng(30.2317, 120.1485)
+
+it('keeps what was searched for when the phone tells late where it is, and says when a search fails', async () => {
+  startTestPage()
+  const pop = vi.spyOn(navigator, 'pop').mockReturnValue()
+  let tellPlace = (_: LocationResult) => {}
+  const phone = new Promise<LocationResult>((resolve) => {
+    tellPlace = resolve
+  })
+  vi.mocked(getCurrentLocation).mockReturnValue(phone)
+  const placesAround = vi.spyOn(mapSdk, 'placesAround')
+  const searchPlaces = vi.spyOn(mapSdk, 'searchPlaces').mockResolvedValue([{ title: '雷峰塔', ...position }])
+  await render(<AddPlacePage />)
+  const search = async (word: string) => {
+    await page.getByPlaceholder('搜索地址').fill(word)
+    await userEvent.keyboard('{Enter}')
+  }
+
+  await search('塔')
+  await expect.element(page.getByText('雷峰塔')).toBeVisible()
+  expect(searchPlaces).toHaveBeenCalledWith('塔', '北京')
+  tellPlace({ position, city: '杭州市' })
+  await expect.element(page.getByText('杭州市')).toBeVisible()
+  expect(placesAround).not.toHaveBeenCalled()
+
+  searchPlaces.mockRejectedValue(new Error('no answer'))
+  await search('桥')
+  await expect.element(page.getByText('加载失败')).toBeVisible()
+  await page.getByRole('button', { name: '雷峰塔' }).click()
+  expect(pop.mock.lastCall?.[0]).toMatchObject({ title: '雷峰塔', position })
+})

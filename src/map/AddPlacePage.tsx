@@ -1,0 +1,43 @@
+import { useRef, useState } from 'react'
+import { navigator } from '@/core/navigator'
+import type { LocationResult } from '@/platform/map/LocationResult'
+import { type MapPlace, MapSearchChannel } from '@/platform/map/MapSearchChannel'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { PlaceSearchBar } from './PlaceSearchBar'
+import { findPlaces, PlaceSearchList } from './PlaceSearchList'
+import { useCurrentLocation } from './useCurrentLocation'
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/addPlacePage': undefined
+  }
+}
+
+/** Asks for the place of a post, near the phone or by its name. Closes with a `LocationResult`. */
+export function AddPlacePage() {
+  const [city, setCity] = useState<string>()
+  const [places, setPlaces] = useState<LocationResult[]>([])
+  const hasSearched = useRef(false)
+
+  const find = (question: string, inCity: string | undefined, ask: () => Promise<MapPlace[]>) =>
+    findPlaces(question, ask, (found) =>
+      setPlaces(found.map(({ title, address, position }) => ({ title, address, position, city: inCity }))),
+    )
+  const search = (word: string) => {
+    if (word === '') return
+    hasSearched.current = true
+    find(`${word} ${city}`, city, () => MapSearchChannel.searchPoi(word, city))
+  }
+
+  useCurrentLocation(({ position, city: here }) => {
+    setCity(city ?? here)
+    // The phone may take long to tell where it is.
+    if (position && !hasSearched.current) find('nearby', here, () => MapSearchChannel.reverseGeocode(position))
+  })
+
+  return (
+    <PageScaffold bar={<PlaceSearchBar hint="搜索地址" city={city} onCity={setCity} onSearch={search} />} scrolls>
+      <PlaceSearchList places={places} onChoose={(place) => navigator.pop(place)} />
+    </PageScaffold>
+  )
+}

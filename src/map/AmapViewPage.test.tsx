@@ -1,0 +1,113 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { navigator } from '@/core/navigator'
+import { startTestPage } from '@/core/startTestPage'
+import { getCurrentLocation } from '@/platform/map/LocationChannel'
+import { mapSdk } from '@/platform/map/mapSdk'
+import { MapLatLng } from '@/platform/map/mapTypes'
+import { PreferencesStore } from '@/storage/PreferencesStore'
+import { AmapViewPage } from './AmapViewPage'
+
+vi.mock('@/platform/map/LocationChannel', { spy: true })
+
+const phone = { position: new MapLatLng(30.25, 120.14), city: '杭州市' }
+const bridge = { title: '断桥', address: '浙江省杭州市西湖区北山街', latitude: 30.2581, longitude: 120.1515 }
+const tower = { title: '雷峰塔', address: '浙江省杭州市西湖区南山路', latitude: 30.2317, longitude: 120.1485 }
+const names = { city: '杭州市', citycode: '330100', province: '浙江省' }
+
+const searchPlaces = vi.spyOn(mapSdk, 'searchPlaces')
+const placesAround = vi.spyOn(mapSdk, 'placesAround')
+const pop = vi.spyOn(navigator, 'pop')
+
+beforeEach(() => {
+  startTestPage()
+  PreferencesStore.remove('recent_poi')
+  vi.spyOn(mapSdk, 'tileAddress').mockReturnValue('/no-tile/{z}/{x}/{y}')
+  vi.mocked(getCurrentLocation).mockResolvedValue(phone)
+  searchPlaces.mockReset().mockResolvedValue([{ ...tower, ...names }])
+  placesAround.mockReset().mockResolvedValue([bridge])
+  pop.mockReset()
+})
+
+const openPage = (place: Parameters<typeof AmapViewPage>[0] = {}) =>
+  render(
+    <div style={{ height: 700 }}>
+      <AmapViewPage {...place} />
+    </div>,
+  )
+
+const tap = (name: string | RegExp) => page.getByRole('button', { name }).click()
+const confirmButton = page.getByRole('button', { name: '确认集合地' })
+
+async function pressOnMap(key: string) {
+  const map = document.querySelector('.leaflet-container') as HTMLElement
+  map.focus()
+  await userEvent.keyboard(key)
+}
+
+/** That of the tiles which the map asks for. */
+const zoom = () => Number(document.querySelector('.leaflet-tile')?.getAttribute('src')?.split('/')[2])
+
+async function search(word: string) {
+  await page.getByPlaceholder('请输入地点名称').fill(word)
+  await userEvent.keyboard('{Enter}')
+}
+
+/** What the page closes with. */
+async function confirmed() {
+  await confirmButton.click()
+  return pop.mock.lastCall?.[0]
+}
+
+const { title: bridgeName, ...bridgeRest } = bridge
+const { title: towerName, ...towerRest } = tower
+const noNames = { city_name: '', city_code: '', province_name: '', province_code: '' }
+const towerNames = { city_name: '杭州市', city_code: '330100', province_name: '浙江省', province_code: '330100' }
+
+it('begins at the phone and offers what lies there', async () => {
+  await openPage()
+  await expect.element(page.getByText('断桥')).toBeInTheDocument()
+  expect(placesAround.mock.lastCall?.[0]).toEqual(phone.position)
+  await tap('在地图上选址')
+  const place = { name: bridgeName, ...bridgeRest, ...noNames }
+  expect(await confirmed()).toEqual({ ...place, city: '杭州市' })
+  expect(PreferencesStore.getJsonList('recent_poi')).toEqual([place])
+})
+
+it('returns what was chosen from a list, though something else lies nearer', async () => {
+  await openPage()
+  await search('塔')
+  await tap(/雷峰塔/)
+  await expect.element(page.getByText('南山路')).toBeVisible()
+  await expect.element(confirmButton).toBeEnabled()
+  expect(await confirmed()).toEqual({ name: towerName, ...towerRest, ...towerNames, city: '杭州市' })
+})
+
+it('keeps the saved place until the user moves the map, and returns nothing where nothing is found', async () => {
+  const { title: name, ...rest } = tower
+  await openPage({ name, city: '', ...rest })
+  await expect.element(page.getByText('雷峰塔')).toBeVisible()
+  await vi.waitFor(() => expect(document.querySelector('.leaflet-container')).toBeTruthy())
+  await pressOnMap('+')
+  await expect.poll(zoom).toBe(12)
+  expect(await confirmed()).toMatchObject({ name, ...rest })
+
+  placesAround.mockResolvedValue([])
+  await pressOnMap('{ArrowRight}')
+  await vi.waitFor(() => expect(placesAround).toHaveBeenCalledOnce())
+  await expect.element(page.getByText('雷峰塔')).not.toBeInTheDocument()
+  await expect.element(confirmButton).toBeDisabled()
+})
+
+it('lets choose without the phone, from the last places or elsewhere', async () => {
+  vi.mocked(getCurrentLocation).mockResolvedValue({})
+  const last = { name: towerName, ...towerRest, ...towerNames }
+  PreferencesStore.putJsonList('recent_poi', [last, { name: '坏的' }])
+  await openPage()
+  await expect.element(page.getByText('定位权限申请被拒绝，请打开定位权限！')).toBeVisible()
+  await expect.element(page.getByText('选择城市')).toBeVisible()
+  expect(page.getByText('坏的').elements()).toEqual([])
+  await tap(/雷峰塔/)
+  expect(await confirmed()).toEqual({ ...last, city: '杭州市' })
+})

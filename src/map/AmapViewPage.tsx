@@ -1,0 +1,138 @@
+import { useRef, useState } from 'react'
+import { navigator } from '@/core/navigator'
+import { closeKeyboard } from '@/platform/closeKeyboard'
+import { cityFromAddress } from '@/platform/map/LocationChannel'
+import { MapSearchChannel } from '@/platform/map/MapSearchChannel'
+import { MapLatLng } from '@/platform/map/mapTypes'
+import { showToast } from '@/platform/showToast'
+import { StyledButton } from '@/ui/controls/StyledButton'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import styles from './AmapViewPage.module.css'
+import { MapPin } from './MapPin'
+import { MapWidget } from './MapWidget'
+import { PlaceChoices } from './PlaceChoices'
+import { PlaceSearchBar } from './PlaceSearchBar'
+import { findPlaces } from './PlaceSearchList'
+import { type MeetingPlace, recentPlaces } from './recentPlaces'
+import { useCurrentLocation } from './useCurrentLocation'
+import { meetingPlaceOf, usePinnedPlace } from './usePinnedPlace'
+
+/** The place chosen so far. A latitude or longitude below zero: there is none. */
+interface AmapViewPageProps {
+  name?: string
+  address?: string
+  city?: string
+  latitude?: number
+  longitude?: number
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/amapViewPage': AmapViewPageProps
+  }
+}
+
+const beijing = new MapLatLng(39.908823, 116.39747)
+
+function givenPlace({ name, address, city, latitude = -1, longitude = -1 }: AmapViewPageProps) {
+  const position = latitude >= 0 && longitude >= 0 ? new MapLatLng(latitude, longitude) : undefined
+  const camera = { target: position ?? beijing, zoom: 11 }
+  const place = position && name && address ? meetingPlaceOf({ title: name, address, city, position }) : undefined
+  return { camera, place, isSomewhere: position !== undefined }
+}
+
+/** Asks for a meeting place: on the map, by its name, or one of the last. Closes with a `MeetingPlace` and its `city`. */
+export function AmapViewPage(props: AmapViewPageProps) {
+  const [given] = useState(() => givenPlace(props))
+  const { place, moveTo, mapEvents } = usePinnedPlace(given.camera, given.place)
+  const [city, setCity] = useState(() => props.city || cityFromAddress(props.address))
+  const [isOnMap, setOnMap] = useState(given.place !== undefined)
+  const [text, setText] = useState('')
+  const [found, setFound] = useState<MeetingPlace[]>([])
+  /** Where the map goes once it is known: to the phone or to a city, unless the user does something else meanwhile. */
+  const awaited = useRef(given.isSomewhere ? undefined : 'phone')
+
+  const locate = useCurrentLocation((phone) => {
+    if (!phone.position) showToast('定位权限申请被拒绝，请打开定位权限！')
+    setCity(city || (phone.city ?? ''))
+    if (phone.position && awaited.current === 'phone') moveTo(phone.position)
+  })
+
+  const search = (word: string) => {
+    if (word.trim() === '') return
+    findPlaces(
+      `${word} ${city}`,
+      () => MapSearchChannel.searchPoi(word, city),
+      (places) => places.length > 0 && setFound(places.map(meetingPlaceOf)),
+    )
+  }
+  const switchCity = (name: string) => {
+    setCity(name)
+    awaited.current = name
+    findPlaces(
+      name,
+      () => MapSearchChannel.searchPoi(name, name),
+      ([centre]) => centre && awaited.current === name && moveTo(centre.position),
+    )
+  }
+  const choose = (chosen: MeetingPlace) => {
+    closeKeyboard()
+    awaited.current = undefined
+    setOnMap(true)
+    moveTo(new MapLatLng(chosen.latitude, chosen.longitude), chosen)
+  }
+  const confirm = () => {
+    if (!place) return
+    recentPlaces.add(place)
+    navigator.pop({ ...place, city: place.city_name || cityFromAddress(place.address) })
+  }
+
+  const type = (word: string) => {
+    setText(word)
+    setOnMap(false)
+  }
+  const bar = (
+    <PlaceSearchBar
+      hint="请输入地点名称"
+      city={city}
+      onCity={switchCity}
+      value={text}
+      onChange={type}
+      onSearch={search}
+    />
+  )
+  return (
+    <PageScaffold bar={bar}>
+      <MapWidget
+        initialCameraPosition={given.camera}
+        hasFixedPin
+        {...mapEvents}
+        onCameraChange={(camera, byHand) => {
+          if (byHand) awaited.current = undefined
+          mapEvents.onCameraChange(camera, byHand)
+        }}
+      />
+      <div className={styles.pin}>
+        <MapPin title={place?.name} snippet={place?.address} />
+      </div>
+      {isOnMap ? (
+        <div className={styles.confirm}>
+          <StyledButton width={180} height={46} enabled={place !== undefined} onTap={confirm}>
+            确认集合地
+          </StyledButton>
+        </div>
+      ) : (
+        <PlaceChoices
+          found={text ? found : undefined}
+          onLocate={() => {
+            awaited.current = 'phone'
+            setOnMap(true)
+            locate()
+          }}
+          onMap={() => setOnMap(true)}
+          onChoose={choose}
+        />
+      )}
+    </PageScaffold>
+  )
+}

@@ -1,0 +1,65 @@
+import { useState } from 'react'
+import { AppImages } from '@/ui/AppImages'
+import { colors } from '@/ui/colors'
+import { RowTile } from '@/ui/rows/RowTile'
+import { Text } from '@/ui/Text'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import styles from './PlaceChoices.module.css'
+import { PlaceSearchList } from './PlaceSearchList'
+import { type MeetingPlace, recentPlaces } from './recentPlaces'
+
+interface PlaceChoicesProps {
+  /** What a search has found. Without one there are the places chosen before. */
+  found: MeetingPlace[] | undefined
+  onLocate: () => void
+  onMap: () => void
+  onChoose: (place: MeetingPlace) => void
+}
+
+/** The ways to a meeting place, over the map. */
+export function PlaceChoices({ found, onLocate, onMap, onChoose }: PlaceChoicesProps) {
+  const [recent, setRecent] = useState(recentPlaces.read)
+  const clear = () => {
+    recentPlaces.clear()
+    setRecent([])
+  }
+  return (
+    <div className={styles.panel}>
+      {!found && <Way icon={AppImages.locate} name="定位当前地址" onTap={onLocate} />}
+      <Way icon={AppImages.map} name="在地图上选址" onTap={onMap} />
+      {!found && recent.length > 0 && (
+        <RowTile
+          className={styles.row}
+          middle={
+            <Text size={13} color={colors.tertiary}>
+              最近使用
+            </Text>
+          }
+          trailing={
+            <DebouncedTapArea data-small className={styles.clear} aria-label="清空最近使用" onTap={clear}>
+              <img src={AppImages.searchDelete} alt="" />
+            </DebouncedTapArea>
+          }
+        />
+      )}
+      <div className={styles.places}>
+        <PlaceSearchList places={found ?? recent} onChoose={onChoose} />
+      </div>
+    </div>
+  )
+}
+
+function Way({ icon, name, onTap }: { icon: string; name: string; onTap: () => void }) {
+  return (
+    <RowTile
+      className={styles.way}
+      leading={<img src={icon} alt="" className={styles.icon} />}
+      middle={
+        <Text size={16} color={colors.dark}>
+          {name}
+        </Text>
+      }
+      onTap={onTap}
+    />
+  )
+}

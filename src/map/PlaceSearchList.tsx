@@ -1,0 +1,52 @@
+import { attempt } from '@/core/attempt'
+import { showToast } from '@/platform/showToast'
+import { AppImages } from '@/ui/AppImages'
+import { colors } from '@/ui/colors'
+import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
+import { RowTile } from '@/ui/rows/RowTile'
+import { Text } from '@/ui/Text'
+import styles from './PlaceSearchList.module.css'
+
+/** Asks for places and shows them, unless something else has been asked for meanwhile. `question` tells questions apart. */
+export const findPlaces = <Place,>(question: string, ask: () => Promise<Place[]>, show: (places: Place[]) => void) =>
+  openOnAnswer(
+    `places ${question}`,
+    () => attempt('findPlaces', ask),
+    (places) => {
+      if (places) show(places)
+      if (!places?.length) showToast(places ? '没有找到相关地点' : '加载失败')
+    },
+  )
+
+interface ListedPlace {
+  name?: string
+  title?: string
+  address?: string
+}
+
+interface PlaceSearchListProps<Place> {
+  places: Place[]
+  onChoose: (place: Place) => void
+}
+
+/** Places to choose from. */
+export const PlaceSearchList = <Place extends ListedPlace>({ places, onChoose }: PlaceSearchListProps<Place>) =>
+  places.map((place, index) => (
+    <RowTile
+      // biome-ignore lint/suspicious/noArrayIndexKey: a list comes whole, and two places may have one name
+      key={index}
+      className={styles.place}
+      leading={<img src={AppImages.quovixLoc} alt="" className={styles.icon} />}
+      middle={
+        <>
+          <Text size={16} color={colors.dark} lines={1}>
+            {place.name ?? place.title}
+          </Text>
+          <Text size={12} color={colors.tertiary} lines={1}>
+            {place.address}
+          </Text>
+        </>
+      }
+      onTap={() => onChoose(place)}
+    />
+  ))

@@ -1,0 +1,82 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { attempt } from '@/core/attempt'
+import { type MapPlace, MapSearchChannel } from '@/platform/map/MapSearchChannel'
+import type { MapViewController } from '@/platform/map/MapViewController'
+import type { MapCameraPosition, MapLatLng } from '@/platform/map/mapTypes'
+import type { MeetingPlace } from './recentPlaces'
+
+export const meetingPlaceOf = (place: MapPlace): MeetingPlace => ({
+  name: place.title ?? '',
+  address: place.address ?? '',
+  latitude: place.position.latitude,
+  longitude: place.position.longitude,
+  city_name: place.city ?? '',
+  city_code: place.citycode ?? '',
+  province_name: place.province ?? '',
+  province_code: place.citycode ?? '',
+})
+
+/** Whether two cameras look at one point, but for the pixel that a zoom may shift it. */
+const isSamePoint = (one: MapCameraPosition, other: MapCameraPosition) =>
+  Math.hypot(one.target.latitude - other.target.latitude, one.target.longitude - other.target.longitude) <
+  2 / 2 ** Math.min(one.zoom, other.zoom)
+
+/**
+ * The place under the pin that stands over the middle of a map: the one that was chosen or, once the user has moved the map,
+ * what lies there. Nothing while that is looked for, nor where nothing is found.
+ */
+export function usePinnedPlace(start: MapCameraPosition, chosen: MeetingPlace | undefined) {
+  const [place, setPlace] = useState(chosen)
+  const map = useRef<MapViewController>(undefined)
+  const middle = useRef(start.target)
+  /** Where the map stood before the present movement. */
+  const last = useRef(start)
+  const hasMoved = useRef(false)
+  const lastLookUp = useRef(0)
+
+  /** Answers on their way are about another place: they do not count any more. */
+  const leaveFor = (position: MapLatLng, next?: MeetingPlace) => {
+    lastLookUp.current++
+    middle.current = position
+    setPlace(next)
+  }
+  const lookUp = async () => {
+    const number = ++lastLookUp.current
+    const found = await attempt('lookUp', () => MapSearchChannel.reverseGeocode(middle.current, 300, 'trip'))
+    const { title, address, position } = found?.[0] ?? {}
+    if (number === lastLookUp.current && title && address && position) {
+      setPlace(meetingPlaceOf({ title, address, position }))
+    }
+  }
+  const begin = useEffectEvent(() => place || lookUp())
+  useEffect(() => {
+    begin()
+  }, [])
+
+  return {
+    place,
+    /** Brings a chosen place under the pin; without one, whatever lies at the position. */
+    moveTo(position: MapLatLng, next?: MeetingPlace) {
+      hasMoved.current = false
+      leaveFor(position, next)
+      map.current?.moveCamera(position)
+      if (!next) lookUp()
+    },
+    mapEvents: {
+      onMapReady(controller: MapViewController) {
+        map.current = controller
+        controller.moveCamera(middle.current, undefined, false)
+      },
+      onCameraChange(camera: MapCameraPosition, byHand: boolean) {
+        if (!byHand || (!hasMoved.current && isSamePoint(camera, last.current))) return
+        hasMoved.current = true
+        leaveFor(camera.target)
+      },
+      onCameraChangeFinished(camera: MapCameraPosition) {
+        last.current = camera
+        if (hasMoved.current) lookUp()
+        hasMoved.current = false
+      },
+    },
+  }
+}
