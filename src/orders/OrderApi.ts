@@ -1,7 +1,10 @@
 import { AppLogger } from '@/core/AppLogger'
+import { decodeList } from '@/models/decodeRecord'
 import { OrderDetail } from '@/models/OrderDetail'
+import { UploadedImage } from '@/models/UploadedImage'
+import { VideoInfo } from '@/models/VideoInfo'
 import { ApiClient, type ApiResponse } from '@/net/ApiClient'
-import { OrderListReply } from './orderReplies'
+import { AlbumPermission, EvaluationInfoReply, OrderListReply, PhotoChoiceReply, RefundInfo } from './orderReplies'
 
 /** What a customer has chosen of a series. The price is the server's. */
 export interface ShootWish {
@@ -27,6 +30,9 @@ function read<T>(response: ApiResponse, decode: (data: unknown) => T): T | undef
     return undefined
   }
 }
+
+const pictures = (response: ApiResponse) =>
+  read(response, (data) => decodeList(data as unknown[], (entry) => UploadedImage.fromJson(entry)))
 
 const list = async (path: string, status: string): Loaded<OrderDetail[]> =>
   read(await ApiClient.get(path, { status }), (data) => OrderListReply.fromJson(data).orders_info_list)
@@ -61,4 +67,63 @@ export const OrderApi = {
   fetchOrderList: (tab: string) => asPhotographer(orderTabs[tab] ?? tab),
   fetchCloudOrders: (tab: string) => asPhotographer(cloudTabs[tab] ?? tab),
   fetchScheduleOrders: () => asPhotographer('5,6,7,8,9,10,11,12,13,14,15,16'),
+
+  // A customer's other lists.
+  fetchPlanList: () => asCustomer(''),
+  fetchVideoStoryList: () => asCustomer('13,16,15,14'),
+  deleteOrder: (order_id: string) => ApiClient.delete('/orders/generate_order/', { order_id }),
+
+  // Steps.
+  receiveOrder: (order_id: string) => ApiClient.post('/orders/camerist_receive_order/', { order_id, status: '5' }),
+  rejectOrder: (order_id: string, reject_choose: string) =>
+    ApiClient.post('/orders/camerist_receive_order/', { order_id, status: '4', reject_choose }),
+  markPhotosSentOffline: (order_id: string) => ApiClient.post('/orders/other_send_photo/', { order_id }),
+  confirmRefineSignal: (order_id: string) => ApiClient.post('/orders/confirm_refine_signal/', { order_id }),
+  confirmOtherRefine: (order_id: string) => ApiClient.post('/orders/other_confirm_refine/', { order_id }),
+
+  // Photos.
+  fetchPhotoChoice: async (order_id: string): Loaded<PhotoChoiceReply> =>
+    read(await ApiClient.get('/orders/customer_choose_refine/', { order_id }), (data) =>
+      PhotoChoiceReply.fromJson(data),
+    ),
+  /** What the customer wants refined, each with his wish. */
+  fetchPendingRefines: async (order_id: string): Loaded<UploadedImage[]> =>
+    pictures(await ApiClient.get('/orders/get_to_be_refines/', { order_id })),
+  choosePhotos: (order_id: string, choose_refine_list: { url: string; requirement: string }[]) =>
+    ApiClient.post('/orders/customer_choose_refine/', { order_id, choose_refine_list }),
+  fetchRefinedPhotos: async (order_id: string): Loaded<UploadedImage[]> =>
+    pictures(await ApiClient.get('/orders/upload_refine/', { order_id })),
+  fetchOrderVideos: async (order_id: string): Loaded<VideoInfo[]> =>
+    read(await ApiClient.get('/orders/one_click_up_vcr/', { order_id }), (data) =>
+      decodeList(data as unknown[], (entry) => VideoInfo.fromJson(entry)),
+    ),
+  deleteUneditedImage: (order_id: string, img_url: string) =>
+    ApiClient.delete('/orders/one_click_uploading_by_one/', { order_id, img_url }),
+  deleteRefinedImage: (order_id: string, img_url: string) =>
+    ApiClient.delete('/orders/upload_refine/', { order_id, img_url }),
+  deleteVideo: (order_id: string, vcr_url: string) =>
+    ApiClient.delete('/orders/one_click_up_vcr/', { order_id, vcr_url }),
+  fetchAlbumPermission: async (order_id: string): Loaded<AlbumPermission> =>
+    read(await ApiClient.get('/orders/album_allow/', { order_id }), (data) => AlbumPermission.fromJson(data)),
+  /** "1" forbids the photographer to share the album. */
+  saveCameristShare: (order_id: string, allow_choose: '0' | '1') =>
+    ApiClient.post('/orders/album_allow/', { order_id, allow_type: '0', allow_choose }),
+
+  // Calling it off.
+  cancelOrder: (order_id: string, refund_choose: string, refund_other_reason = '') =>
+    ApiClient.post('/orders/refunding_order/', { order_id, refund_choose, refund_other_reason }),
+  refundOrder: (order_id: string, status: '32' | '33') =>
+    ApiClient.post('/orders/refunded_order/', { order_id, status }),
+  appealRefund: (order_id: string, appeal_text: string, appeal_mobile: string) =>
+    ApiClient.post('/orders/appeal/', { order_id, appeal_text, appeal_mobile }),
+  fetchRefundInfo: async (order_id: string): Loaded<RefundInfo> =>
+    read(await ApiClient.get('/orders/refunding_status/', { order_id }), (data) => RefundInfo.fromJson(data)),
+
+  // What was said about it, and finding it again.
+  fetchEvaluationInfo: async (order_id: string): Loaded<EvaluationInfoReply> =>
+    read(await ApiClient.get('/comments/order_comment/', { order_id }), (data) => EvaluationInfoReply.fromJson(data)),
+  searchOrders: async (order_id_key_words: string): Loaded<OrderDetail[]> =>
+    read(await ApiClient.get('/orders/order_search/', { order_id_key_words }), (data) =>
+      decodeList(data as unknown[], (entry) => OrderDetail.fromJson(entry)),
+    ),
 }

@@ -6,27 +6,24 @@ import { ApiClient } from '@/net/ApiClient'
 const { customerPlanDetailPage, customerSelectPicPage, cameramanStayTruingPage } = RouteTable
 const { gatherPicchatPageturesPage, refundSchedulePage } = RouteTable
 
-const photographerPages: Record<string, RouteName> = {
+const choosing: Record<string, RouteName> = {
   8: customerSelectPicPage,
   10: cameramanStayTruingPage,
   11: gatherPicchatPageturesPage,
 }
 
-const customerPages: Record<string, RouteName> = {
-  ...photographerPages,
-  31: refundSchedulePage,
-  33: refundSchedulePage,
-}
+const customerPages: Record<string, RouteName> = { ...choosing, 31: refundSchedulePage, 33: refundSchedulePage }
 
-/** From the albums: what has been delivered stays there, whatever became of the order. */
-const albumPages: Record<string, RouteName> = {
-  ...photographerPages,
+const photographerPages: Record<string, RouteName> = {
+  ...choosing,
   13: gatherPicchatPageturesPage,
   14: gatherPicchatPageturesPage,
   15: gatherPicchatPageturesPage,
   16: gatherPicchatPageturesPage,
-  34: gatherPicchatPageturesPage,
 }
+
+/** From the albums: what has been delivered stays there, whatever became of the order. */
+const albumPages: Record<string, RouteName> = { ...photographerPages, 34: gatherPicchatPageturesPage }
 
 /** Opens the next step of an order, as whoever is signed in takes it. */
 export function openOrder(order: OrderDetail, { fromAlbums = false } = {}) {
