@@ -42,6 +42,7 @@ export function bookShoot(server: LocalServer, me: Account, wish: BookingWish): 
     const now = clock.now()
     checkShoot(
       series,
+      item,
       shoot,
       taken.filter((order) => !isOwnUnpaid(order)),
       now,

@@ -1,6 +1,6 @@
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
-import { day, dayText, hour, midnightBefore, minute, timeOf, weekdayOf } from '../clock.ts'
+import { day, dayText, hour, midnightBefore, minute, timeOf, timeText, weekdayOf } from '../clock.ts'
 import type { Order } from '../tables/orders.ts'
 import type { Package, Series, SeriesForm } from '../tables/series.ts'
 
@@ -40,7 +40,7 @@ export const overlaps = (one: Shoot, other: Shoot) => one.beginsAt < other.endsA
 const isFree = (taken: readonly Order[], shoot: Shoot) => !taken.some((order) => overlaps(order, shoot))
 
 /** Refuses, in the customer's words, what cannot be booked. `taken`: the photographer's other shoots. */
-export function checkShoot({ form }: Series, shoot: Shoot, taken: readonly Order[], now: number) {
+export function checkShoot({ form }: Series, item: Package, shoot: Shoot, taken: readonly Order[], now: number) {
   const { beginsAt } = shoot
   const [opens, closes] = hoursOf(form)
   const time = dayText(beginsAt)
@@ -49,25 +49,31 @@ export function checkShoot({ form }: Series, shoot: Shoot, taken: readonly Order
   if (!isOpen(form, beginsAt, now)) throw new Refusal('4001', '摄影师当天不接受预订')
   const isWithin = beginsAt >= (timeOf(`${time} ${opens}`) ?? 0) && beginsAt <= (timeOf(`${time} ${closes}`) ?? 0)
   if (!isWithin) throw new Refusal('4001', `请选择${opens}至${closes}之间的时间`)
-  if (!isFree(taken, shoot)) throw new Refusal('5006', '该时间段已被预订')
+  if (isFree(taken, shoot)) return
+  const other =
+    findStart(form, item, beginsAt, taken, now) ?? findStart(form, item, midnightBefore(beginsAt), taken, now)
+  const advice = other ? `当天可改选${timeText(other).slice(11, 16)}` : '请选择其他日期'
+  throw new Refusal('5006', `该时间段已被预订，${advice}`)
+}
+
+/** The first time from `earliest` on at which a package finds room that day. */
+function findStart(form: SeriesForm, item: Package, earliest: number, taken: readonly Order[], now: number) {
+  if (item.shoot_day) {
+    const shoot = shootOf(form, item, earliest)
+    return shoot.beginsAt >= now && isFree(taken, shoot) ? shoot.beginsAt : undefined
+  }
+  const [opens, closes] = hoursOf(form)
+  const first = Math.max(timeOf(`${dayText(earliest)} ${opens}`) ?? 0, earliest, now)
+  const last = timeOf(`${dayText(earliest)} ${closes}`) ?? 0
+  for (let begin = Math.ceil(first / (30 * minute)) * 30 * minute; begin <= last; begin += 30 * minute) {
+    if (isFree(taken, shootOf(form, item, begin))) return begin
+  }
+  return undefined
 }
 
 /** Some package finds room on that day. */
-function hasRoom({ form }: Series, time: number, taken: readonly Order[], now: number): boolean {
-  const [opens, closes] = hoursOf(form)
-  const first = Math.max(timeOf(`${dayText(time)} ${opens}`) ?? 0, now)
-  const last = timeOf(`${dayText(time)} ${closes}`) ?? 0
-  return form.packages.some((item) => {
-    if (item.shoot_day) {
-      const shoot = shootOf(form, item, time)
-      return shoot.beginsAt >= now && isFree(taken, shoot)
-    }
-    for (let begin = Math.ceil(first / (30 * minute)) * 30 * minute; begin <= last; begin += 30 * minute) {
-      if (isFree(taken, shootOf(form, item, begin))) return true
-    }
-    return false
-  })
-}
+const hasRoom = ({ form }: Series, midnight: number, taken: readonly Order[], now: number) =>
+  form.packages.some((item) => findStart(form, item, midnight, taken, now) !== undefined)
 
 /** Whether somebody could book a series for a day, `2026-05-02`. */
 export function isBookableOn({ clock, relations }: LocalServer, series: Series, text: string): boolean {

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { day, dayText, timeText } from '../clock.ts'
+import { day, dayText, hour, midnightBefore, timeText } from '../clock.ts'
 import { hashOfToken } from '../people/sessions.ts'
 import { startTestServer, Visitor } from '../testing.ts'
 import { moveOrder } from './orderMoves.ts'
@@ -62,6 +62,24 @@ it('gives an hour to one customer alone, and his own unpaid order never stands i
   expect((await book(winner, begin)).order_id).toBe(first.order_id)
   const second = await book(winner, time(0, '11:00'))
   expect([order(first.order_id).status, order(second.order_id).status]).toEqual(['20', '1'])
+})
+
+it('closes a day that is full or over, to all but the customer whose unpaid order fills it, and names a free hour', async () => {
+  const { server, signIn, time, book, seriesId } = await start()
+  const [customer, other] = [await signIn(fish), await signIn(sugar)]
+  const closedTo = async (who: Visitor) =>
+    (await who.get('/works/series/', { spu_id: seriesId })).data.can_not_reserve_days
+  const full = time(0, '09:00').slice(0, 10)
+  await book(customer, time(0, '09:00'), '2')
+  expect(await closedTo(other)).toContain(full)
+  expect((await book(other, time(0, '10:00'))).errmsg).toBe('该时间段已被预订，请选择其他日期')
+  await book(customer, time(2, '09:00'), '1')
+  expect((await book(other, time(2, '10:00'))).errmsg).toBe('该时间段已被预订，当天可改选13:00')
+  expect(await closedTo(customer)).not.toContain(full)
+
+  const { clock } = server
+  clock.advance(midnightBefore(clock.now()) + day + 18.1 * hour - clock.now())
+  expect(await closedTo(other)).toContain(dayText(clock.now()))
 })
 
 it('takes the price from its own records: special days, first orders, and no discount claimed twice', async () => {
