@@ -15,7 +15,7 @@ const loads = [
   },
 ]
 
-/** What it fetches when somebody needs it: picker, camera, scanner, viewers, map and the encoder of voices. */
+/** What it fetches when somebody needs it: picker, camera, scanner, viewers, map, booking, paying and the encoder of voices. */
 const laterSources = [
   'src/media/picker/PhotoPickerPage.tsx',
   'src/media/capture/CameraPage.tsx',
@@ -23,6 +23,7 @@ const laterSources = [
   'src/media/browser/PhotoBrowserPage.tsx',
   'src/media/browser/PicturePreviewPage.tsx',
   'src/platform/map/MapViewController.ts',
+  'src/orders/BookingTimePage.tsx',
   'src/pay/payForOrder.ts',
   'node_modules/@ffmpeg/ffmpeg/dist/esm/index.js',
 ]

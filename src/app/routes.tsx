@@ -95,6 +95,10 @@ export const routes: Record<string, RouteDescription | undefined> = {
     page: () => import('@/pay/PaymentSuccessPage').then((file) => file.PaymentFailedPage),
   },
 
+  [RouteTable.choosePackagePage]: {
+    page: () => import('@/orders/BookingTimePage').then((file) => file.BookingTimePage),
+  },
+
   [RouteTable.showMapPage]: { page: () => import('@/map/ShowMapPage').then((file) => file.ShowMapPage) },
   [RouteTable.amapViewPage]: { page: () => import('@/map/AmapViewPage').then((file) => file.AmapViewPage) },
   [RouteTable.addPlacePage]: { page: () => import('@/map/AddPlacePage').then((file) => file.AddPlacePage) },

@@ -65,9 +65,6 @@ export class LikesReceivedEvent {
 }
 export class CashRequestReviewedEvent {}
 export class SeriesChangedEvent {}
-export class ScheduleChangedEvent {
-  constructor(readonly text: string) {}
-}
 export class WishListChangedEvent {}
 export class AdminDayChangedEvent {
   constructor(readonly day: string) {}

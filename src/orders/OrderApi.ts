@@ -1,6 +1,7 @@
 import { AppLogger } from '@/core/AppLogger'
 import { decodeList } from '@/models/decodeRecord'
 import { OrderDetail } from '@/models/OrderDetail'
+import type { ScheduleSlot } from '@/models/series/SeriesCard'
 import { UploadedImage } from '@/models/UploadedImage'
 import { VideoInfo } from '@/models/VideoInfo'
 import { ApiClient, type ApiResponse } from '@/net/ApiClient'
@@ -46,7 +47,8 @@ const cloudTabs: Record<string, string> = { 0: '6,8,10,11,12', 16: '13,14,15,16'
 
 /** Requests about orders. */
 export const OrderApi = {
-  generateOrder: (wish: ShootWish) => ApiClient.post('/orders/generate_order/', { ...wish, text: '' }),
+  /** Also of a wish as it is. */
+  generateOrder: (wish: ShootWish | ScheduleSlot) => ApiClient.post('/orders/generate_order/', { ...wish, text: '' }),
 
   addWish: ({ activity_type, share_user, ...wish }: ShootWish) =>
     ApiClient.post('/usr/my_wish/', { ...wish, sku_id: Number(wish.sku_id), text: '' }),

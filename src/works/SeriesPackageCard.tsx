@@ -1,16 +1,19 @@
 import { useEffect, useRef, useState } from 'react'
 import type { SeriesPackage } from '@/models/series/SeriesPageRecord'
+import { packagePrice } from './packagePrice'
 import styles from './SeriesPackageCard.module.css'
 
 interface SeriesPackageCardProps {
   /** At least one. */
   packages: readonly SeriesPackage[]
+  /** At which the prices are taken, one after the other: that of a special day, that of a discount. */
+  percents?: readonly number[]
   /** Told the first one after mounting, then each choice. */
   onPackageChosen?: (chosen: SeriesPackage) => void
 }
 
 /** The packages of a series: prices to choose from, and what the chosen one holds. */
-export function SeriesPackageCard({ packages, onPackageChosen }: SeriesPackageCardProps) {
+export function SeriesPackageCard({ packages, percents, onPackageChosen }: SeriesPackageCardProps) {
   const [index, setIndex] = useState(0)
   const chosen = packages[index] ?? packages[0]
 
@@ -34,7 +37,7 @@ export function SeriesPackageCard({ packages, onPackageChosen }: SeriesPackageCa
             }}
           >
             <small>¥</small>
-            {item.basic_price}
+            {packagePrice(item.basic_price, percents)}
           </button>
         ))}
       </div>

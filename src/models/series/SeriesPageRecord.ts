@@ -55,6 +55,8 @@ export interface SeriesPageRecord {
   place_lal?: string
 
   schedule_range?: string
+  /** A code of the settings: how many days ahead. */
+  bookable?: string
   work_hours?: string
   workdays?: number[]
   can_not_reserve_days?: string[]

@@ -1,0 +1,124 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { DateFormat, formatChineseDate } from '@/core/DateUtil'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { startTestPage } from '@/core/startTestPage'
+import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { SeriesActivityType } from '@/works/directSaleRecord'
+import { BookingTimePage } from './BookingTimePage'
+import { dayAfter } from './bookingRequest'
+
+vi.mock('@/net/ApiClient', { spy: true })
+
+const today = formatChineseDate(new Date(), DateFormat.YEAR_MONTH_DAY) ?? ''
+/** The first day that can be booked, so its month is on show. */
+const soon = dayAfter(today, 2)
+const [, month, date] = soon.split('-').map(Number)
+
+const request = {
+  packagesList: [
+    { num: 1, package_title: '双人半日', basic_price: '399.5', shoot_hour: '4', shoot_day: '' },
+    { num: 3, package_title: '四季漫游', basic_price: '1000', shoot_hour: '', shoot_day: '2' },
+  ],
+  ...{ spu_id: 's1', camerist_id: '201', share_user: '302' },
+  ...{ schedule_range: `${today},${dayAfter(today, 90)}`, bookable: '9002', work_hours: '09:00,18:00' },
+  price_float_days: { [soon]: '120' },
+  activity_type: SeriesActivityType.Activity_3,
+}
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+/** For the second tap on a button: one that comes too early counts as a double. */
+const tapAgain = (name: string, check: () => unknown) =>
+  vi.waitFor(
+    async () => {
+      await button(name).click()
+      await check()
+    },
+    { timeout: 3000, interval: 200 },
+  )
+const toast = (text: string) => expect.element(page.getByRole('alert')).toHaveTextContent(text)
+const chooseDay = () => button(`${month}月${date}日`).click()
+const answer = (response: ApiResponse) => vi.mocked(ApiClient.post).mockReset().mockResolvedValue(response)
+
+beforeEach(async () => {
+  startTestPage()
+  navigator.push(RouteTable.choosePackagePage, request)
+})
+
+it('asks for what is missing, then books at the price of the day and goes on to the payment', async () => {
+  const post = answer(new ApiResponse('90', { order_id: '42' }))
+  await render(<BookingTimePage {...request} />)
+  await button('立刻预订').click()
+  await toast('请选择拍摄日期')
+  await button('开始时间').click()
+  await toast('请先选择拍摄日期')
+  await chooseDay()
+  await expect.element(button('¥479.4')).toBeVisible()
+  await tapAgain('立刻预订', () => expect.element(button('确定'), { timeout: 100 }).toBeVisible())
+  await toast('请选择开始时间')
+  await button('确定').click()
+  await expect.element(button('当日 13:00')).toBeVisible()
+  expect(post).not.toHaveBeenCalled()
+
+  const payment = { name: RouteTable.orderPaymentDetail, arguments: { order_id: '42' } }
+  await tapAgain('立刻预订', () => expect(navigator.pages.at(-1)).toMatchObject(payment))
+  const time = { begin_datetime: `${soon} 09:00:00`, end_datetime: `${soon} 13:00:00` }
+  const sent = {
+    spu_id: 's1',
+    camerist_id: '201',
+    sku_id: '1',
+    ...time,
+    text: '',
+    activity_type: '3',
+    share_user: '302',
+  }
+  expect(post).toHaveBeenCalledExactlyOnceWith('/orders/generate_order/', sent)
+})
+
+it('needs no hour for a package of days, and keeps the choice when the server refuses', async () => {
+  answer(new ApiResponse('5006', { errmsg: '该时间段已被预订' }, '数据错误'))
+  await render(<BookingTimePage {...request} />)
+  await button('¥1000').click()
+  await chooseDay()
+  await button('立刻预订').click()
+  await toast('该时间段已被预订')
+  await expect.element(button('次日 18:00')).toBeVisible()
+  expect(navigator.pages.at(-1)?.name).toBe(RouteTable.choosePackagePage)
+})
+
+it('tells why a wish was not taken, and leaves when it was', async () => {
+  const post = answer(new ApiResponse('0', {}, '网络未连接~'))
+  await render(<BookingTimePage {...request} />)
+  await button('¥1000').click()
+  await chooseDay()
+  await button('心愿单').click()
+  await toast('网络未连接~')
+  post.mockResolvedValue(new ApiResponse('90'))
+  await tapAgain('心愿单', () => expect(navigator.pages).toHaveLength(1))
+  expect(post.mock.lastCall?.[1]).toMatchObject({ sku_id: 3, begin_datetime: `${soon} 09:00:00` })
+  expect(post.mock.lastCall?.[1]).not.toHaveProperty('share_user')
+})
+
+it('takes the discount of a first order off once: not from what is booked beside it', async () => {
+  const get = vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('90', { data: '1' }))
+  answer(new ApiResponse('90', { order_id: '42' }))
+  const first = { ...request, price_float_days: {}, activity_type: SeriesActivityType.Activity_4 }
+  const visit = await render(<BookingTimePage {...first} />)
+  await button('¥900').click()
+  await chooseDay()
+  await button('立刻预订').click()
+  await expect.poll(() => navigator.pages).toHaveLength(3)
+  navigator.pop()
+  await expect.element(button('¥900')).toBeVisible()
+  const later = dayAfter(soon, 3).split('-').map(Number)
+  if (later[1] !== month) await button('下个月').click()
+  await button(`${later[1]}月${later[2]}日`).click()
+  await expect.element(button('¥1000')).toBeVisible()
+  await visit.unmount()
+
+  get.mockResolvedValue(new ApiResponse('90', { data: '0' }))
+  await render(<BookingTimePage {...first} />)
+  await expect.element(button('¥1000')).toBeVisible()
+})

@@ -1,0 +1,152 @@
+import { useState } from 'react'
+import { DateFormat, DateUtil, formatChineseDate } from '@/core/DateUtil'
+import { eventBus, WishListChangedEvent } from '@/core/eventBus'
+import { navigator } from '@/core/navigator'
+import { rememberPlace } from '@/core/rememberPlace'
+import { PaymentOrderType } from '@/pay/OrderPaymentDetailBloc'
+import { showToast } from '@/platform/showToast'
+import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+import { showWheels } from '@/ui/dialogs/showWheels'
+import { CalendarView } from '@/ui/visual/CalendarView'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { PlainPage } from '@/ui/visual/PlainPage'
+import { SeriesActivityType } from '@/works/directSaleRecord'
+import { packagePrice } from '@/works/packagePrice'
+import { BookingBar } from '@/works/SeriesDetailActionBar'
+import { SeriesPackageCard } from '@/works/SeriesPackageCard'
+import { BookingSlotView } from './BookingSlotView'
+import styles from './BookingTimePage.module.css'
+import { type BookingOffer, type BookingRequest, readOffer } from './bookingRequest'
+import { OrderApi, type ShootWish } from './OrderApi'
+import { placeOrder } from './placeOrder'
+import { endText, isOfDays, shootTime, startTimes } from './shootTime'
+import { useFirstOrderDiscount } from './useFirstOrderDiscount'
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/choosePackagePage': BookingRequest
+  }
+}
+
+/** Where a series becomes an order: its package, the day and the hour. */
+export function BookingTimePage(request: BookingRequest) {
+  const [offer] = useState(() => readOffer(request))
+  if (offer) return <BookingForm request={request} offer={offer} />
+  return <PlainPage title="请选择套餐">该摄影服务暂时无法预订</PlainPage>
+}
+
+interface BookingFormProps {
+  request: BookingRequest
+  offer: BookingOffer
+}
+
+function BookingForm({ request, offer: { packages, hours, firstDay, rules } }: BookingFormProps) {
+  const [item, setItem] = useState(packages[0])
+  const [day, setDay] = useState<string>()
+  const [start, setStart] = useState<string>()
+  const shoot = item && shootTime(item, hours, day, start)
+
+  const { hasDiscount, setBooked } = useFirstOrderDiscount(request, shoot)
+  const special = Number(request.price_float_days?.[day ?? ''])
+  const dayPercent = special > 0 ? special : 100
+  const percents = [dayPercent, hasDiscount ? 90 : 100]
+  const [year, month] = firstDay.split('-').map(Number)
+
+  const chooseStart = async () => {
+    if (!day) return showToast('请先选择拍摄日期')
+    const times = startTimes(day, hours)
+    const shown = start && times.includes(start) ? start : times[0]
+    if (!shown) return showToast('该时间已过，请重新选择')
+    const chosen = await showWheels({
+      title: '拍摄时间',
+      start: [shown.slice(0, 2), ':', shown.slice(3)],
+      wheels: ([hour = '']) => [
+        [...new Set(times.map((time) => time.slice(0, 2)))],
+        [':'],
+        times.filter((time) => time.startsWith(hour)).map((time) => time.slice(3)),
+      ],
+    })
+    if (chosen) setStart(chosen.join(''))
+  }
+
+  /** Says what is missing, if anything. */
+  const readWish = (): ShootWish | undefined => {
+    if (!day) return void showToast('请选择拍摄日期')
+    if (!item || !shoot) {
+      chooseStart()
+      return void showToast('请选择开始时间')
+    }
+    if ((DateUtil.toEpochMillis(shoot.begin) ?? 0) < Date.now()) {
+      const now = formatChineseDate(new Date(), DateFormat.HOUR_MINUTE)
+      return void showToast(isOfDays(item) ? '该时间已过，请重新选择' : `请选择${now}之后的时间段`)
+    }
+    return {
+      spu_id: request.spu_id ?? '',
+      camerist_id: request.camerist_id ?? '',
+      sku_id: String(item.num),
+      begin_datetime: shoot.begin,
+      end_datetime: shoot.end,
+      activity_type: String(request.activity_type),
+      ...(request.activity_type === SeriesActivityType.Activity_3 && { share_user: request.share_user }),
+    }
+  }
+
+  const book = async () => {
+    const wish = readWish()
+    if (wish && (await placeOrder(wish, PaymentOrderType.Series)) && hasDiscount) setBooked(shoot)
+  }
+
+  return (
+    <PageScaffold
+      scrolls
+      bar={<CommonAppBar title="请选择套餐" />}
+      bottom={
+        <div className={styles.bar}>
+          <div className={styles.price} aria-live="polite">
+            <strong>
+              <small>¥</small>
+              {packagePrice(item?.basic_price, percents)}
+            </strong>
+            {[hasDiscount && '首单九折', dayPercent !== 100 && `平日价的${dayPercent}%`].filter(Boolean).join(' · ')}
+          </div>
+          <BookingBar onWish={() => addWish(readWish())} onBook={book} />
+        </div>
+      }
+    >
+      <div className={styles.packages}>
+        <SeriesPackageCard packages={packages} percents={percents} onPackageChosen={setItem} />
+      </div>
+      <h2 className={styles.title}>
+        拍摄日期
+        {day && <span>{`${formatChineseDate(day, 'M月D日')} ${DateUtil.weekdayName(day)}`}</span>}
+      </h2>
+      <CalendarView
+        {...rules}
+        year={year}
+        month={month}
+        selectedDates={day ? [day] : []}
+        onChanged={([chosen]) => setDay(chosen)}
+        cellAspectRatio={1.35}
+      />
+      <h2 className={styles.title}>期望拍摄时间段</h2>
+      <BookingSlotView
+        start={shoot?.begin.slice(11, 16) ?? start}
+        end={shoot && endText(shoot)}
+        onStartTap={item && isOfDays(item) ? undefined : chooseStart}
+      />
+    </PageScaffold>
+  )
+}
+
+async function addWish(wish: ShootWish | undefined) {
+  if (!wish) return
+  const isHere = rememberPlace()
+  LoadingDialog.show({ staysOnBack: true })
+  const response = await OrderApi.addWish(wish)
+  LoadingDialog.hide()
+  showToast(response.ok ? '已添加至心愿单' : response.reason)
+  if (!response.ok) return
+  if (isHere()) navigator.pop()
+  eventBus.fire(new WishListChangedEvent())
+}

@@ -1,0 +1,83 @@
+import { DateFormat, DateUtil, formatChineseDate } from '@/core/DateUtil'
+import type { SeriesPackage } from '@/models/series/SeriesPageRecord'
+import { type BookingRules, isBlocked, isOutside } from '@/ui/visual/bookingRules'
+import type { SeriesActivityType } from '@/works/directSaleRecord'
+
+/** What the booking page has to know of a series, as its record has it, and how somebody came there. */
+export interface BookingRequest {
+  packagesList?: readonly SeriesPackage[]
+  camerist_id?: string
+  spu_id?: string
+  /** "2026-03-12,2027-03-11". */
+  schedule_range?: string
+  /** The last three digits are the days of notice. */
+  bookable?: string
+  can_not_reserve_days?: readonly string[]
+  /** Days with a price of their own, in percent. */
+  price_float_days?: Record<string, string>
+  /** "08:00,18:00". */
+  work_hours?: string
+  /** 0 is Sunday. */
+  workdays?: readonly number[]
+  activity_type: SeriesActivityType
+  share_user?: string
+}
+
+export interface WorkHours {
+  opens: string
+  closes: string
+}
+
+/** What can be chosen. */
+export interface BookingOffer {
+  packages: SeriesPackage[]
+  hours: WorkHours
+  /** The first day that the server accepts. */
+  firstDay: string
+  rules: BookingRules
+}
+
+const dayLength = 24 * 60 * 60_000
+const weekdays = ['周日', '周一', '周二', '周三', '周四', '周五', '周六']
+
+export const dayAfter = (day: string, days: number) =>
+  formatChineseDate(new Date((DateUtil.toEpochMillis(day) ?? 0) + days * dayLength), DateFormat.YEAR_MONTH_DAY) ?? ''
+
+/** Nothing for a series that cannot be booked now: it has no packages, no hours or no free day. */
+export function readOffer(request: BookingRequest, now = new Date()): BookingOffer | undefined {
+  const packages = (request.packagesList ?? []).filter(hasLength)
+  const hours = readHours(request.work_hours)
+  const rules = readRules(request, now)
+  const firstDay = findFirstDay(rules)
+  return hours && firstDay && packages.length > 0 ? { packages, hours, firstDay, rules } : undefined
+}
+
+const hasLength = ({ num, shoot_day, shoot_hour }: SeriesPackage) =>
+  num !== undefined && Number(shoot_day || shoot_hour) > 0
+
+function readHours(text = ''): WorkHours | undefined {
+  const [, opens = '', closes = ''] = /^([01]\d:[0-5]\d|2[0-3]:[0-5]\d),(\d\d:[0-5]\d)$/.exec(text) ?? []
+  return opens && opens <= closes ? { opens, closes } : undefined
+}
+
+function readRules({ schedule_range = '', bookable = '', ...request }: BookingRequest, now: Date): BookingRules {
+  const today = formatChineseDate(now, DateFormat.YEAR_MONTH_DAY) ?? ''
+  const range = schedule_range.split(',')
+  const soonest = dayAfter(today, Number(bookable.slice(-3)) || 0)
+  const startDate = [range[0] ?? '', soonest].sort().at(-1) ?? ''
+  // Before a period begins, a calendar leaves today free.
+  const early = startDate > today ? [today] : []
+  return {
+    today,
+    startDate,
+    endDate: range.at(-1) || undefined,
+    blockedDates: [...(request.can_not_reserve_days ?? []), ...early],
+    blockedWeekdays: weekdays.filter((_, day) => request.workdays?.includes(day) === false),
+  }
+}
+
+function findFirstDay(rules: BookingRules): string | undefined {
+  const start = rules.startDate ?? rules.today
+  const days = Array.from({ length: 366 }, (_, index) => dayAfter(start, index))
+  return days.find((day) => !isOutside(day, rules) && !isBlocked(day, rules))
+}

@@ -1,0 +1,46 @@
+import { DateFormat, DateUtil, formatChineseDate } from '@/core/DateUtil'
+import type { SeriesPackage } from '@/models/series/SeriesPageRecord'
+import { dayAfter, type WorkHours } from './bookingRequest'
+
+/** When a shoot begins and ends: "2026-05-02 10:00:00". */
+export interface ShootTime {
+  begin: string
+  end: string
+}
+
+/** One of days begins and ends with the photographer's work. */
+export const isOfDays = (item: SeriesPackage) => Boolean(item.shoot_day)
+
+/** The half hours at which a shoot may begin on a day and has not begun yet. */
+export function startTimes(day: string, { opens, closes }: WorkHours, now = Date.now()): string[] {
+  return Array.from(
+    { length: 48 },
+    (_, half) => `${String(half >> 1).padStart(2, '0')}:${half % 2 ? '30' : '00'}`,
+  ).filter((time) => time >= opens && time <= closes && (DateUtil.toEpochMillis(`${day} ${time}:00`) ?? 0) >= now)
+}
+
+/** Nothing until all is chosen that a package needs. */
+export function shootTime(
+  item: SeriesPackage,
+  { opens, closes }: WorkHours,
+  day: string | undefined,
+  start: string | undefined,
+): ShootTime | undefined {
+  if (!day) return undefined
+  if (isOfDays(item)) {
+    return { begin: `${day} ${opens}:00`, end: `${dayAfter(day, Number(item.shoot_day) - 1)} ${closes}:00` }
+  }
+  if (!start) return undefined
+  const begin = `${day} ${start}:00`
+  const end = new Date((DateUtil.toEpochMillis(begin) ?? 0) + Number(item.shoot_hour) * 60 * 60_000)
+  return { begin, end: formatChineseDate(end) ?? '' }
+}
+
+const dayWords = ['当日', '次日', '三日', '四日', '五日', '六日', '七日', '八日', '九日', '十日']
+
+/** "次日 02:00", and from the eleventh day on the date. */
+export function endText({ begin, end }: ShootTime): string {
+  const day = begin.slice(0, 10)
+  const word = dayWords.find((_, days) => end.startsWith(dayAfter(day, days)))
+  return `${word ?? formatChineseDate(end, DateFormat.ZH_MONTH_DAY)} ${formatChineseDate(end, DateFormat.HOUR_MINUTE)}`
+}
