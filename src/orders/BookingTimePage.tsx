@@ -60,6 +60,7 @@ function BookingForm({ request, offer: { packages, hours, firstDay, rules } }: B
     if (!shown) return showToast('该时间已过，请重新选择')
     const chosen = await showWheels({
       title: '拍摄时间',
+      isNarrow: true,
       start: [shown.slice(0, 2), ':', shown.slice(3)],
       wheels: ([hour = '']) => [
         [...new Set(times.map((time) => time.slice(0, 2)))],

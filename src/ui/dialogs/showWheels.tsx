@@ -11,10 +11,12 @@ interface WheelsOptions {
   wheels: Wheel[] | ((shown: readonly (string | undefined)[]) => Wheel[])
   /** What they show at first. Each begins at its head if left out. */
   start?: string[]
+  /** For short texts: the wheels stand close together. */
+  isNarrow?: boolean
 }
 
 /** Lets choose on wheels that turn. Gives what they show at 确定, leaving out empty ones, and nothing after any other end. */
-export function showWheels({ title, wheels, start }: WheelsOptions): Promise<string[] | undefined> {
+export function showWheels({ title, wheels, start, isNarrow }: WheelsOptions): Promise<string[] | undefined> {
   return new Promise((resolve) => {
     let shown = start ?? []
     const columns =
@@ -41,7 +43,7 @@ export function showWheels({ title, wheels, start }: WheelsOptions): Promise<str
             </button>
           </div>
           <PickerView
-            className={styles.wheels}
+            className={`${styles.wheels} ${isNarrow ? styles.narrow : ''}`}
             columns={columns}
             defaultValue={start}
             mouseWheel
