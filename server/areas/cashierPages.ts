@@ -5,6 +5,7 @@ import { isSigned, type Signed } from '../money/signature.ts'
 import { authorizePage } from '../pages/authorizePage.ts'
 import { cashierPage } from '../pages/cashierPage.ts'
 import type { Markup } from '../pages/html.ts'
+import { alipayNumber } from './cashiers.ts'
 
 /** What Alipay and WeChat show when the app calls them. Their buttons ask `cashiersArea`. */
 export function cashierPagesArea({ http, store, trades }: LocalServer) {
@@ -30,6 +31,7 @@ export function cashierPagesArea({ http, store, trades }: LocalServer) {
 
   http.get('/outside/alipay/authorize/', (request, reply) => {
     const { auth_info } = request.query as Partial<Signed>
-    return send(reply, authorizePage(String(auth_info), read(auth_info).target_id))
+    const { target_id } = read(auth_info)
+    return send(reply, authorizePage(String(auth_info), target_id && alipayNumber(target_id)))
   })
 }

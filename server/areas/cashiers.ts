@@ -13,6 +13,9 @@ const questionLife = 15 * minute
 /** How long he waits before he calls again. */
 const pauses = [2000, 4000, 8000, 16_000]
 
+/** Of a user's account at Alipay. */
+export const alipayNumber = (username: string) => `2088${username}`
+
 /** Stand-ins of Alipay and WeChat: they take the money, and tell the shop when it asks, or by a call of their own. */
 export function cashiersArea(server: LocalServer) {
   const { store, http, clock, errands, trades: shop } = server
@@ -82,7 +85,7 @@ export function cashiersArea(server: LocalServer) {
     const isFresh = clock.now() - Number(timestamp) < questionLife && !answered.get(signature)
     if (!isSigned(question, shop.secret) || !target_id || !isFresh) return { resultStatus: '4000' }
     answered.put(signature, true)
-    const user_id = `2088${target_id}`
+    const user_id = alipayNumber(target_id)
     return { resultStatus: '9000', result: `success=true&result_code=200&user_id=${user_id}`, user_id }
   })
 

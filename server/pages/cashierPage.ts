@@ -94,5 +94,4 @@ dd { flex: 1; min-width: 0; text-align: right; overflow-wrap: anywhere }
 h2 { grid-column: 1 / -1; color: #8791a0; font-size: 12px; font-weight: 400; text-align: center }
 .trials button { height: 44px; border: 1px solid #dde3eb; border-radius: 10px; color: #5b6676; font-size: 14px }
 .trials button:active { background: #e9edf3 }
-.broken { padding-top: 30vh; text-align: center }
 `)

@@ -89,6 +89,7 @@ main { display: flex; flex: 1; flex-direction: column; padding: 12px 16px 20px }
 .card { border-radius: 12px; background: #fff; box-shadow: 0 1px 2px #1f273308 }
 .main { display: block; width: 100%; height: 50px; border-radius: 10px; background: var(--color); color: #fff; font-size: 17px; font-weight: 500 }
 .main:active { background: var(--deep) }
+.broken { padding-top: 30vh; text-align: center }
 .ending { position: fixed; inset: 0; display: none; flex-direction: column; align-items: center; gap: 20px; padding-top: 30vh;
   background: #fff; font-size: 20px; font-weight: 500 }
 .ending svg { color: var(--color); stroke-width: 3 }

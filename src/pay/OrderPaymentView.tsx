@@ -25,7 +25,10 @@ export function OrderPaymentView({ order, isWaiting, onPay }: OrderPaymentViewPr
       现在支付
     </StyledButton>
   ) : (
-    <p className={styles.status}>{isWaiting ? '等待支付' : orderStatusText(order.status)}</p>
+    <p className={styles.status}>
+      {isWaiting ? '等待支付' : orderStatusText(order.status)}
+      {isWaiting && <small>正在确认支付结果，请勿重复付款</small>}
+    </p>
   )
   return (
     <PageScaffold scrolls bottom={<div className={styles.bottom}>{bottom}</div>}>

@@ -1,0 +1,124 @@
+import { type ComponentType, createElement } from 'react'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { formatChineseDate } from '@/core/DateUtil'
+import { eventBus, OrderCardEvent } from '@/core/eventBus'
+import { navigator, PageRouteType, type RouteArgs } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { outside } from '@/platform/outside'
+import { PageStack } from '@/ui/visual/AppPageRoute'
+import { PaymentOrderType } from './OrderPaymentDetailBloc'
+import { OrderPaymentDetailPage } from './OrderPaymentDetailPage'
+import { PaymentFailedPage, PaymentSuccessPage } from './PaymentSuccessPage'
+
+vi.mock('@/net/ApiClient', { spy: true })
+
+const { mainTabPage, seriesDetailPage, orderPaymentDetail, paymentSuccess, paymentFailure } = RouteTable
+const order = { order_id: '1', status: '1', basic_price: '199', total_price: '179.1', activity_type: '4' }
+const refusal = (ret: string, errmsg = '') => new ApiResponse(ret, { errmsg }, '操作失败')
+
+let answers: Record<string, ApiResponse>
+
+// biome-ignore lint/suspicious/noExplicitAny: each page has arguments of its own
+const pages: Record<string, ComponentType<any>> = {
+  [orderPaymentDetail]: OrderPaymentDetailPage,
+  [paymentSuccess]: PaymentSuccessPage,
+  [paymentFailure]: PaymentFailedPage,
+}
+
+const generate = ({ name, arguments: args }: RouteArgs) => ({
+  page: pages[name] && createElement(pages[name], args),
+  transition: PageRouteType.fade,
+  duration: 0,
+})
+
+const button = (name: string | RegExp) => page.getByRole('button', { name })
+const top = () => navigator.pages.at(-1)?.name
+const step = (status: string) => {
+  answers['/orders/notice_to_order_inform'] = new ApiResponse('90', { data: { ...order, status } })
+}
+
+beforeEach(async () => {
+  const create_time = formatChineseDate(new Date())
+  const data = { ...order, create_time, order_expires_time: '86400' }
+  answers = {
+    '/orders/notice_to_order_inform': new ApiResponse('90', { data }),
+    '/pay/payment/': new ApiResponse('90', { data: 'signed' }),
+  }
+  const answer = async (path: string) => answers[path] ?? refusal('0')
+  vi.mocked(ApiClient.get).mockImplementation(answer)
+  vi.mocked(ApiClient.post).mockImplementation(answer)
+  navigator.start(generate, mainTabPage)
+  await render(<PageStack />)
+  navigator.push(seriesDetailPage, { goodDetailType: 'Order' })
+  navigator.push(orderPaymentDetail, { order_id: '1', order_type: PaymentOrderType.Series })
+})
+
+async function pay(cashier: string | undefined, server: ApiResponse) {
+  answers['/orders/pay_order/'] = server
+  outside.showCashier = vi.fn(async () => cashier && { resultStatus: cashier })
+  await button('现在支付').click()
+  // By key: two taps on one place are a double one.
+  await expect.element(button('支付￥179.1')).toBeVisible()
+  button('支付￥179.1').element().focus()
+  await userEvent.keyboard('{Enter}')
+}
+
+const paid = new ApiResponse('90')
+const unpaid = refusal('5005', '尚未支付')
+const offline = refusal('0')
+
+it.each<[name: string, cashier: string | undefined, server: ApiResponse, end: string, text: string]>([
+  ['paid', '9000', paid, paymentSuccess, ''],
+  ['paid and never came back', undefined, paid, paymentSuccess, ''],
+  ['paid before', '5000', paid, paymentSuccess, ''],
+  ['left', undefined, unpaid, paymentFailure, '支付取消'],
+  ['no money', '4000', unpaid, paymentFailure, '支付失败'],
+  ['an unknown word', '1', unpaid, paymentFailure, '支付失败'],
+  ['paid, and no line to the server', '9000', offline, paymentSuccess, ''],
+  ['no line at all', '6002', offline, paymentFailure, '无网络'],
+  ['not confirmed yet', '8000', refusal('5006'), orderPaymentDetail, '等待支付'],
+  ['paid too late', '9000', refusal('4001', '订单已取消'), orderPaymentDetail, '订单已取消'],
+])('ends on the right page: %s', async (_name, cashier, server, end, text) => {
+  await pay(cashier, server)
+  await expect.poll(top).toBe(end)
+  if (text) await expect.element(page.getByText(text).first()).toBeVisible()
+  if (end === paymentSuccess) expect(navigator.pages.at(-1)?.arguments.total_price).toBe('179.1')
+})
+
+it('takes nobody to the cashier when the order waits for no money, and says why', async () => {
+  answers['/pay/payment/'] = refusal('4001', '支付时间已过')
+  await expect.element(page.getByText('-￥19.90')).toBeVisible()
+  await pay('9000', paid)
+  await expect.element(page.getByText('支付时间已过')).toBeVisible()
+  expect(outside.showCashier).not.toHaveBeenCalled()
+})
+
+it.each([
+  ['返回', seriesDetailPage],
+  ['重新支付', orderPaymentDetail],
+])('leads on from a failure: %s', async (name, next) => {
+  await pay('4000', unpaid)
+  await button(name).click()
+  expect(top()).toBe(next)
+})
+
+it('follows the card of an order whose payment is being confirmed, and offers no second one', async () => {
+  await pay('8000', refusal('5006'))
+  await expect.element(page.getByText('请勿重复付款')).toBeVisible()
+  expect(button('现在支付').elements()).toEqual([])
+  step('3')
+  eventBus.fire(new OrderCardEvent('1', '3'))
+  await expect.poll(top).toBe(paymentSuccess)
+})
+
+it('pays only what waits for money, also when another phone was faster', async () => {
+  await expect.element(button('现在支付')).toBeVisible()
+  step('5')
+  eventBus.fire(new OrderCardEvent('1', '5'))
+  await expect.element(page.getByText('待拍摄')).toBeVisible()
+  expect(button('现在支付').elements()).toEqual([])
+  expect(top()).toBe(orderPaymentDetail)
+})
