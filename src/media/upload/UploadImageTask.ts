@@ -186,6 +186,12 @@ export class UploadImageTask {
     return this.items.map((item) => item.image)
   }
 
+  /** Of the order that its files or its evaluation are for. */
+  get orderId(): string | undefined {
+    const last = this.steps.at(-1)?.plan
+    return last && 'body' in last ? (last.body as { order_id?: string }).order_id : undefined
+  }
+
   get nextStep(): UploadImageTaskItem | undefined {
     return this.steps.find((step) => !step.answer || step.isTakenBack)
   }

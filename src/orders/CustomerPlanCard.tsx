@@ -1,0 +1,77 @@
+import { useId } from 'react'
+import { DateFormat, formatChineseDate } from '@/core/DateUtil'
+import { useSubject } from '@/core/useSubject'
+import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
+import type { OrderDetail } from '@/models/OrderDetail'
+import { AppImages } from '@/ui/AppImages'
+import { rem } from '@/ui/rem'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
+import { TappableBox } from '@/ui/visual/TappableBox'
+import styles from './CustomerPlanCard.module.css'
+import { placeOf } from './OrderListCard'
+import { orderStatusLabel } from './orderStatusText'
+
+interface CustomerPlanCardProps {
+  order: OrderDetail
+  onTap: () => void
+  /** Takes a cancelled order out of the list. */
+  onDelete?: () => void
+}
+
+/** A shoot as its customer sees it. */
+export function CustomerPlanCard({ order, onTap, onDelete }: CustomerPlanCardProps) {
+  const titleId = useId()
+  const { status, title, photo, begin_datetime } = order
+  return (
+    <TappableBox className={styles.plan} labelId={titleId} onTap={onTap}>
+      <span className={styles.picture}>
+        <NetworkImageView address={order.firstImageUrl} width={343} height={229} borderRadius={10} />
+        <span className={styles.face}>
+          <NetworkImageView address={photo} imageType={QVImageType.head_circle_100} width={38} />
+        </span>
+      </span>
+      <h3 id={titleId}>{title}</h3>
+      <time>{formatChineseDate(begin_datetime, DateFormat.ZH_YEAR_MONTH_DAY)}</time>
+      <div className={styles.status}>
+        <StatusBadge order={order} />
+        {status === '20' && onDelete && (
+          <DebouncedTapArea data-small aria-label="删除" onTap={onDelete}>
+            <img src={AppImages.orderDelete} alt="" />
+          </DebouncedTapArea>
+        )}
+      </div>
+    </TappableBox>
+  )
+}
+
+function StatusBadge({ order: { order_id, status } }: { order: OrderDetail }) {
+  const queue = UploadImageTaskManager.instance
+  const isSending = useSubject(queue.notifier, () => queue.taskById('evaluation')?.orderId === order_id)
+  const { text, color } = orderStatusLabel(status)
+  return (
+    <span className={styles.badge} style={{ backgroundColor: color }}>
+      {status === '13' && isSending ? '评价发布中' : text}
+    </span>
+  )
+}
+
+interface RefinedAlbumCardProps {
+  order: OrderDetail
+  /** In px of the design. */
+  width: number
+  onTap: () => void
+}
+
+/** An order by its first refined photo. */
+export function RefinedAlbumCard({ order, width, onTap }: RefinedAlbumCardProps) {
+  return (
+    <DebouncedTapArea className={styles.album} style={{ width: rem(width) }} onTap={onTap}>
+      <NetworkImageView address={order.firstRefinedImageUrl} width={width} height={width} />
+      <b>{order.package_title}</b>
+      <small>
+        {placeOf(order)}/{order.shootMonthText}
+      </small>
+    </DebouncedTapArea>
+  )
+}

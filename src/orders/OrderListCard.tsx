@@ -1,0 +1,48 @@
+import { DateFormat, formatChineseDate } from '@/core/DateUtil'
+import type { OrderDetail } from '@/models/OrderDetail'
+import { AppImages } from '@/ui/AppImages'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
+import { placeText } from '@/works/placeText'
+import styles from './OrderListCard.module.css'
+import { orderCardText } from './orderStatusText'
+
+interface OrderListCardProps {
+  order: OrderDetail
+  onTap: () => void
+}
+
+/** An order among those of its photographer. */
+export function OrderListCard({ order, onTap }: OrderListCardProps) {
+  const { order_id, status, nickname, photo, title, basic_price = '', begin_datetime, shootDurationText } = order
+  return (
+    <DebouncedTapArea className={styles.card} onTap={onTap}>
+      <span className={styles.picture}>
+        <NetworkImageView address={order.firstImageUrl} imageType={QVImageType.nomal_rectangle} width={108} />
+        <span className={styles.day}>
+          <NetworkImageView address={photo} imageType={QVImageType.head_circle} width={20} />
+          {formatChineseDate(begin_datetime, DateFormat.YEAR_MONTH_DAY)}
+        </span>
+      </span>
+      <span className={styles.facts}>
+        <span className={styles.line}>
+          <img src={AppImages.address} alt="" />
+          <span className={styles.place}>{placeOf(order)}</span>
+          <span className={styles.status}>{orderCardText(status)}</span>
+        </span>
+        <span className={styles.line}>
+          <span className={styles.name}>{nickname}</span>
+          <span className={styles.price}>¥{basic_price}</span>
+        </span>
+        <span className={styles.start}>
+          {formatChineseDate(begin_datetime, DateFormat.HOUR_MINUTE)}开始 拍摄{shootDurationText}
+        </span>
+        <span className={styles.title}>{title}</span>
+        <span className={styles.number}>订单编号：{order_id}</span>
+      </span>
+    </DebouncedTapArea>
+  )
+}
+
+/** Province and city. */
+export const placeOf = ({ limit: { provinceName, cityName } }: OrderDetail) => placeText({ provinceName, cityName })
