@@ -51,7 +51,8 @@ export function iconsInPages(): Plugin {
     transform: {
       filter: { id: /\.tsx?$/, code: /\bAppImages\.\w/ },
       handler(code) {
-        return code.replace(/\bAppImages\.(\w+)/g, (_, name: keyof typeof AppImages) => {
+        // After a slash it is the name of the file.
+        return code.replace(/(?<!\/)\bAppImages\.(\w+)/g, (_, name: keyof typeof AppImages) => {
           const drawing = drawingOf(AppImages[name])
           this.addWatchFile(resolve(drawing))
           const text = readFileSync(drawing, 'utf8').replace(/\s+/g, ' ')
