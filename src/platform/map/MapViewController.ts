@@ -36,6 +36,8 @@ export class MapViewController {
   private hasMissingTiles = false
   /** Where the page itself is moving the map. */
   private goal?: MapCameraPosition
+  /** The end of a movement that gives way to another is none. */
+  private isStopping = false
 
   /** `events` gives the present ones. */
   constructor(
@@ -57,6 +59,7 @@ export class MapViewController {
     this.tiles.addTo(this.map)
     this.map.on('move', () => events().onCameraChange?.(this.camera, this.goal === undefined))
     this.map.on('moveend', () => {
+      if (this.isStopping) return
       const byHand = this.goal === undefined
       this.goal = undefined
       events().onCameraChangeFinished?.(this.camera, byHand)
@@ -70,6 +73,9 @@ export class MapViewController {
   }
 
   moveCamera(target: MapLatLng, zoom = this.map.getZoom(), animate = true) {
+    this.isStopping = true
+    this.map.stop()
+    this.isStopping = false
     this.goal = { target, zoom }
     this.map.setView([target.latitude, target.longitude], zoom, { animate })
   }
