@@ -9,6 +9,7 @@ import { HomePage } from '@/home/HomePage'
 import { AppGlobals } from '@/models/AppGlobals'
 import { pushSdk } from '@/platform/pushSdk'
 import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
+import { LoadedPage } from '@/ui/visual/AppPageRoute'
 import { DeepLinkHandler } from './DeepLinkHandler'
 import { LoginPromptView, MainTabBar } from './MainTabBar'
 import styles from './MainTabPage.module.css'
@@ -23,12 +24,15 @@ interface TabViewProps {
 
 const HomeTab = () => <HomePage checkForUpdate={checkForUpdate} />
 
+const loadPlans = () => import('@/orders/CustomerPlanTab').then((file) => file.CustomerPlanTab)
+const CustomerPlans = () => <LoadedPage load={loadPlans} args={{}} />
+
 /** The five views; a photographer's fourth is another than a customer's. */
-const tabViews = (_localType: string): ((props: TabViewProps) => ReactNode)[] => [
+const tabViews = (localType: string): ((props: TabViewProps) => ReactNode)[] => [
   HomeTab,
   ExploreCirclesPage,
   UnbuiltPage,
-  UnbuiltPage,
+  localType === '1' ? UnbuiltPage : CustomerPlans,
   UnbuiltPage,
 ]
 

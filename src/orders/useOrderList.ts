@@ -1,7 +1,7 @@
-import { useEffect } from 'react'
+import { useEffect, useEffectEvent } from 'react'
 import { auditTime, merge } from 'rxjs'
 import { LoadEvent } from '@/core/bloc/events'
-import { PagedListBloc, type PagedListOptions } from '@/core/bloc/PagedListBloc'
+import { PagedListBloc, type PagedListOptions, type PageSource } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
 import { eventBus, OrderCardEvent, OrderChangedEvent, OrderPhotosChangedEvent } from '@/core/eventBus'
 import type { OrderDetail } from '@/models/OrderDetail'
@@ -13,23 +13,31 @@ const orderNews = merge(
   eventBus.on(OrderPhotosChangedEvent),
 ).pipe(auditTime(300))
 
-/** The holder of a list of orders, which comes whole, and anew whenever one may have changed. */
+/** Calls whenever an order of the signed-in user may have changed. */
+export function useOrderNews(listener: () => void) {
+  const onNews = useEffectEvent(listener)
+  useEffect(() => {
+    const subscription = orderNews.subscribe(() => onNews())
+    return () => subscription.unsubscribe()
+  }, [])
+}
+
+/** For lists that the server sends as a whole. */
+export const wholeList = <Entry>(fetch: () => Promise<Entry[] | undefined>): PageSource<Entry> => ({
+  async fetchPage() {
+    const entries = await fetch()
+    return entries && { entries, count: entries.length }
+  },
+})
+
+/** The holder of a list of orders. It loads anew by itself. */
 export function useOrderList(
   fetch: () => Promise<OrderDetail[] | undefined>,
   options: Omit<PagedListOptions<OrderDetail>, 'idOf'> = {},
 ): PagedListBloc<OrderDetail> {
-  const bloc = useOwned(() => {
-    const source = {
-      async fetchPage() {
-        const entries = await fetch()
-        return entries && { entries, count: entries.length }
-      },
-    }
-    return new PagedListBloc(source, '', { ...options, idOf: (order) => order.order_id })
-  })
-  useEffect(() => {
-    const subscription = orderNews.subscribe(() => bloc.add(new LoadEvent()))
-    return () => subscription.unsubscribe()
-  }, [bloc])
+  const bloc = useOwned(
+    () => new PagedListBloc(wholeList(fetch), '', { ...options, idOf: ({ order_id }: OrderDetail) => order_id }),
+  )
+  useOrderNews(() => bloc.add(new LoadEvent()))
   return bloc
 }

@@ -16,7 +16,7 @@ export function WhenNear({ scroller, className, children }: WhenNearProps) {
     if (!place.current || isNear) return
     const observer = new IntersectionObserver((entries) => setNear(entries.some((entry) => entry.isIntersecting)), {
       root: scroller.current,
-      rootMargin: '50% 0px',
+      rootMargin: '50%',
     })
     observer.observe(place.current)
     return () => observer.disconnect()

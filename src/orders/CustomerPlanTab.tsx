@@ -1,0 +1,127 @@
+import { useRef, useState } from 'react'
+import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
+import { LoadEvent } from '@/core/bloc/events'
+import { PagedListBloc } from '@/core/bloc/PagedListBloc'
+import { useOwned } from '@/core/bloc/useBloc'
+import { PushMessageEvent, TabSwitchEvent } from '@/core/eventBus'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { useEvent } from '@/core/useEvent'
+import { AppGlobals } from '@/models/AppGlobals'
+import type { OrderDetail } from '@/models/OrderDetail'
+import { AppImages } from '@/ui/AppImages'
+import { DotBadgeText } from '@/ui/controls/DotBadgeText'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { RefreshListPage } from '@/ui/visual/RefreshListPage'
+import { WhenNear } from '@/works/WhenNear'
+import { CustomerPlanCard, RefinedAlbumCard } from './CustomerPlanCard'
+import styles from './CustomerPlanTab.module.css'
+import { OrderApi } from './OrderApi'
+import { openOrder } from './openOrder'
+import { useOrderNews, wholeList } from './useOrderList'
+
+interface CustomerPlan {
+  /** The next shoot, or the one whose photos are awaited. */
+  current?: OrderDetail
+  albums: OrderDetail[]
+}
+
+const underWay = ['1', '3', '5', '6', '8', '10', '11', '12']
+const delivered = ['13', '14', '15', '16']
+
+async function fetchPlan(): Promise<CustomerPlan[] | undefined> {
+  const orders = await OrderApi.fetchPlan()
+  const isIn = (statuses: string[]) => (order: OrderDetail) => statuses.includes(order.status ?? '')
+  return (
+    orders && [
+      {
+        current: orders.find(isIn(underWay)),
+        // Photos that were handed over outside the app make no album.
+        albums: orders.filter(isIn(delivered)).filter((order) => order.upload_img_type !== '1'),
+      },
+    ]
+  )
+}
+
+/** The fourth tab of a customer: his next shoot, and the albums of the last ones. */
+export function CustomerPlanTab() {
+  const bloc = useOwned(() => new PagedListBloc(wholeList(fetchPlan), '', { idOf: () => 'plan' }))
+  const load = () => bloc.add(new LoadEvent())
+  useOrderNews(load)
+  useEvent(TabSwitchEvent, ({ index }) => index === 3 && load())
+  return (
+    <RefreshListPage
+      bloc={bloc}
+      header={<img className={styles.banner} src={AppImages.orderDiscounts} alt="" />}
+      pullUpEnabled={false}
+      buildContent={([plan]) => plan && <PlanSections {...plan} />}
+    />
+  )
+}
+
+type Section = 'plan' | 'albums'
+
+/** By the refresh kind of the news. */
+const sectionsOfNews: (Section | undefined)[] = ['plan', 'albums']
+
+function PlanSections({ current, albums }: CustomerPlan) {
+  const strip = useRef<HTMLDivElement>(null)
+  const [news, setNews] = useState<readonly Section[]>([])
+  useEvent(PushMessageEvent, ({ refreshKind }) => {
+    const section = sectionsOfNews[refreshKind]
+    if (section) setNews((before) => [...before, section])
+  })
+
+  /** Whoever looks at a section has seen what was new. */
+  const open = (section: Section, push: () => void) => () => {
+    setNews((before) => before.filter((other) => other !== section))
+    AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.showbadge, value: 0, index: 3 }))
+    push()
+  }
+  const openAlbums = () => {
+    if (albums.length > 0) navigator.push(RouteTable.videoStoryPage)
+  }
+  return (
+    <>
+      <SectionHeader
+        title="我的预约"
+        hasNews={news.includes('plan')}
+        onTap={open('plan', () => navigator.push(RouteTable.customerPlanListPage))}
+      />
+      {current ? (
+        <CustomerPlanCard order={current} onTap={open('plan', () => openOrder(current))} />
+      ) : (
+        <p className={styles.none}>您还没有摄影计划，马上开始一段摄影之旅吧！</p>
+      )}
+      <SectionHeader title="精修影集" hasNews={news.includes('albums')} onTap={open('albums', openAlbums)} />
+      {albums.length > 0 ? (
+        <div ref={strip} className={styles.albums}>
+          {albums.map((order) => (
+            <WhenNear key={order.order_id} scroller={strip} className={styles.album}>
+              <RefinedAlbumCard
+                order={order}
+                width={156}
+                onTap={open('albums', () => openOrder(order, { fromAlbums: true }))}
+              />
+            </WhenNear>
+          ))}
+        </div>
+      ) : (
+        <p className={styles.none}>您还没有精修影集，马上开始一段摄影之旅吧！</p>
+      )}
+    </>
+  )
+}
+
+interface SectionHeaderProps {
+  title: string
+  hasNews: boolean
+  onTap: () => void
+}
+
+const SectionHeader = ({ title, hasNews, onTap }: SectionHeaderProps) => (
+  <DebouncedTapArea className={styles.section} onTap={onTap}>
+    <DotBadgeText hasDot={hasNews}>{title}</DotBadgeText>
+    <img src={AppImages.rightArrow} alt="" />
+  </DebouncedTapArea>
+)
