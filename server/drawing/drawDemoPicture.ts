@@ -2,6 +2,7 @@ import { hashOf } from './chance.ts'
 import { demoSize } from './demoPicture.ts'
 import { drawFace } from './drawFace.ts'
 import { drawPhoto } from './drawPhoto.ts'
+import { drawTicket } from './drawTicket.ts'
 import { type PhotoPlan, planOf } from './photoPlan.ts'
 
 /** Posters, banners and covers. */
@@ -28,6 +29,7 @@ export function drawDemoPicture(address: string): (() => Promise<Buffer>) | unde
   const [, name, kind, rest = ''] = /^files\/seed\/(([a-z]+)-(\w+))\.jpg$/.exec(address) ?? []
   if (!name) return undefined
   const size = demoSize(`${name}.jpg`)
+  if (kind === 'ticket') return drawTicket(name, size)
   // People who only look on often show a photo instead of a face.
   const isQuiet = rest.length > 3
   if (kind === 'wechat' || (kind === 'face' && !(isQuiet && hashOf(name) % 3 === 0))) {

@@ -33,7 +33,7 @@ export function plantPeople(garden: Garden) {
       accounts.put(account)
       const ticket = welcomeTicket(ids.next('K'), account.username, now - 30 * day)
       tickets.put(ticket)
-      tickets.put({ ...ticket, id: ids.next('K'), title: '秋日礼券', picture: 'files/seed/ticket-2.jpg' })
+      tickets.put({ ...ticket, id: ids.next('K'), title: '老友礼券', picture: 'files/seed/ticket-2.jpg' })
     }
   }
   plant(staff, () => ({ isStaff: true, createdAt: now - 900 * day }))
