@@ -39,7 +39,7 @@ export function OrderPaymentDetailPage({ order_id, order_type }: OrderPaymentDet
 
   const reload = () => bloc.add(new LoadEvent({ key: order_id }))
   useEvent(OrderCardEvent, ({ orderId, status }) => {
-    const shown = bloc.state instanceof DataState ? bloc.state.data.status : undefined
+    const shown = bloc.state instanceof DataState ? bloc.state.data.status : '1'
     if (orderId === order_id && status !== shown) reload()
   })
   useBlocListener(bloc, (state) => {

@@ -46,21 +46,27 @@ function PaymentMethodSheet({ seconds, amount, onConfirm }: PaymentMethodSheetPr
   return (
     <div className={styles.sheet}>
       <PaymentCountdownHeader seconds={seconds} />
-      {options.map((option) => (
-        <SelectableIconRow
-          key={option.type}
-          icon={option.icon}
-          title={option.title}
-          selected={option.type === type}
-          onTap={() => setType(option.type)}
-        />
-      ))}
-      <StyledButton className={styles.pay} width={335} height={48} size={17} onTap={() => onConfirm(type)}>
-        支付￥{amount}
-      </StyledButton>
+      <PaymentMethodList chosen={type} onChoose={setType} />
+      <PayButton amount={amount} onTap={() => onConfirm(type)} />
     </div>
   )
 }
+
+interface PaymentMethodListProps {
+  chosen: QVPaymentType
+  onChoose: (type: QVPaymentType) => void
+}
+
+const PaymentMethodList = ({ chosen, onChoose }: PaymentMethodListProps) =>
+  options.map(({ type, ...option }) => (
+    <SelectableIconRow key={type} {...option} selected={type === chosen} onTap={() => onChoose(type)} />
+  ))
+
+const PayButton = ({ amount, onTap }: { amount: string; onTap: () => void }) => (
+  <StyledButton className={styles.pay} width={335} height={48} size={17} onTap={onTap}>
+    支付￥{amount}
+  </StyledButton>
+)
 
 function PaymentCountdownHeader({ seconds }: { seconds: number }) {
   const left = useSecondsLeft(seconds)
