@@ -25,6 +25,7 @@ const laterSources = [
   'src/platform/map/MapViewController.ts',
   'src/orders/BookingTimePage.tsx',
   'src/pay/payForOrder.ts',
+  'src/orders/CameristOrderTab.tsx',
   'node_modules/@ffmpeg/ffmpeg/dist/esm/index.js',
 ]
 

@@ -26,13 +26,15 @@ const HomeTab = () => <HomePage checkForUpdate={checkForUpdate} />
 
 const loadPlans = () => import('@/orders/CustomerPlanTab').then((file) => file.CustomerPlanTab)
 const CustomerPlans = () => <LoadedPage load={loadPlans} args={{}} />
+const loadSchedule = () => import('@/orders/CameristOrderTab').then((file) => file.CameristOrderTab)
+const PhotographerSchedule = () => <LoadedPage load={loadSchedule} args={{}} />
 
 /** The five views; a photographer's fourth is another than a customer's. */
 const tabViews = (localType: string): ((props: TabViewProps) => ReactNode)[] => [
   HomeTab,
   ExploreCirclesPage,
   UnbuiltPage,
-  localType === '1' ? UnbuiltPage : CustomerPlans,
+  localType === '1' ? PhotographerSchedule : CustomerPlans,
   UnbuiltPage,
 ]
 

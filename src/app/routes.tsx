@@ -85,6 +85,10 @@ export const routes: Record<string, RouteDescription | undefined> = {
     page: () => import('@/works/SeriesDetailPage').then((file) => file.SeriesDetailPage),
   },
 
+  [RouteTable.cameramanOrderListPage]: {
+    page: () => import('@/orders/CameramanOrderListPage').then((file) => file.CameramanOrderListPage),
+  },
+
   [RouteTable.orderPaymentDetail]: {
     page: () => import('@/pay/OrderPaymentDetailPage').then((file) => file.OrderPaymentDetailPage),
   },

@@ -55,7 +55,9 @@ export class OrderDetail extends recordOf({
   story: text,
   camerist_evaluation: text,
 
-  // The crew.
+  // The crew: who holds which role in the order's group.
+  camerist_staff: text,
+  camerist_staff_nickname: text,
   fashion_staff: text,
   fashion_staff_nickname: text,
   cosmetician_staff: text,
@@ -110,9 +112,6 @@ export class OrderDetail extends recordOf({
   override imgs: UploadedImage[] = []
   override refine_imgs: UploadedImage[] = []
   override activity_type = '1'
-  /** Who has the photographer's role in the order's group. */
-  photographerStaff?: string
-  photographerStaffNickname?: string
 
   get firstImageUrl(): string {
     return this.imgs[0]?.img_url ?? ''

@@ -20,13 +20,14 @@ export async function openOnAnswer<Answer>(
   name: string,
   ask: () => Promise<Answer>,
   open: (answer: Answer) => unknown,
+  text = '正在加载...',
 ): Promise<void> {
   if (present?.name === name) return
   present?.end()
   const isHere = rememberPlace()
   let hideSign = () => {}
   const timer = setTimeout(() => {
-    hideSign = showSign()
+    hideSign = showSign(text)
   }, patience)
   const stopListening = navigator.subscribe(() => isHere() || opening.end())
   const opening = {
@@ -49,13 +50,13 @@ export async function openOnAnswer<Answer>(
   }
 }
 
-function showSign(): () => void {
+function showSign(text: string): () => void {
   const element = document.createElement('div')
   element.className = styles.sign ?? ''
   element.toggleAttribute('data-passive', true)
   document.body.append(element)
   const root = createRoot(element)
-  root.render(<LoadingBox text="正在加载..." />)
+  root.render(<LoadingBox text={text} />)
   return () => {
     element.remove()
     // A page that opens while React draws may be the reason.

@@ -1,0 +1,40 @@
+import { openChat } from '@/chat/conversation/openChat'
+import { LoadEvent } from '@/core/bloc/events'
+import { TabSwitchEvent } from '@/core/eventBus'
+import { useEvent } from '@/core/useEvent'
+import { ChatContactDao } from '@/im/database/ChatContactDao'
+import type { OrderDetail } from '@/models/OrderDetail'
+import { UserProfile } from '@/models/UserProfile'
+import { OrderApi } from '@/orders/OrderApi'
+import { openOrder } from '@/orders/openOrder'
+import { ScheduleEntry } from '@/orders/schedule/ScheduleEntry'
+import { TeamRoleSelector } from '@/orders/schedule/TeamRoleSelector'
+import { useOrderList } from '@/orders/useOrderList'
+import { RefreshListPage } from '@/ui/visual/RefreshListPage'
+
+/** 云选片: a photographer's orders whose photos are on their way to the customer. */
+export function RefinedAlbumManagePage() {
+  const bloc = useOrderList(() => OrderApi.fetchCloudOrders('0'))
+  useEvent(TabSwitchEvent, ({ index, localType }) => {
+    if (index === 3 && localType === '1') bloc.add(new LoadEvent())
+  })
+  return (
+    <RefreshListPage
+      bloc={bloc}
+      pullUpEnabled={false}
+      backgroundColor="var(--color-box)"
+      buildItem={(order: OrderDetail) => (
+        <TeamRoleSelector
+          entry={new ScheduleEntry(order)}
+          onAvatarTap={() => openCustomerChat(order)}
+          onTitleTap={() => openOrder(order)}
+        />
+      )}
+    />
+  )
+}
+
+async function openCustomerChat({ consumer_id, nickname, photo }: OrderDetail) {
+  const customer = UserProfile.of({ username: consumer_id, nickname, photo_url: photo })
+  await openChat(await ChatContactDao.ensureOwnRow(customer))
+}

@@ -1,0 +1,70 @@
+import { useEffect, useState } from 'react'
+import { RefinedAlbumManagePage } from '@/camerist/RefinedAlbumManagePage'
+import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
+import { OrderTabEvent, PushMessageEvent } from '@/core/eventBus'
+import { useEvent } from '@/core/useEvent'
+import { AppGlobals } from '@/models/AppGlobals'
+import { PreferencesStore } from '@/storage/PreferencesStore'
+import { TitleBar } from '@/ui/bars/TitleBar'
+import { DotBadgeText } from '@/ui/controls/DotBadgeText'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { RoundUnderlineTabIndicator } from '@/ui/visual/RoundUnderlineTabIndicator'
+import { useTabIndex, useTabs } from '@/ui/visual/TabController'
+import { TabPager } from '@/ui/visual/TabPager'
+import styles from './CameristOrderTab.module.css'
+import { ScheduleCalendarPage } from './schedule/ScheduleCalendarPage'
+
+/** Whoever leads here leaves the number of a tab, for the case that this view is still to be made. */
+const startKey = 'planIndex'
+const cloud = 1
+
+/** The fourth tab of a photographer: his shoots, and the photos on their way to his customers. */
+export function CameristOrderTab() {
+  const tabs = useTabs(PreferencesStore.getInt(startKey) === cloud ? cloud : 0)
+  const index = useTabIndex(tabs)
+  const [hasNews, setNews] = useState(false)
+  useEffect(() => PreferencesStore.remove(startKey), [])
+  useEvent(OrderTabEvent, (event) => tabs.select(event.index))
+  useEvent(PushMessageEvent, ({ refreshKind }) => refreshKind === 2 && setNews(true))
+
+  const clearNews = () => {
+    setNews(false)
+    AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.showbadge, value: 0, index: 3 }))
+  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: by tap or swipe, whoever comes there has seen the news
+  useEffect(() => {
+    if (index === cloud) clearNews()
+  }, [index])
+  const choose = (place: number) => {
+    if (place === cloud) clearNews()
+    tabs.select(place)
+  }
+  return (
+    <PageScaffold
+      bar={
+        <TitleBar
+          flat
+          leading={null}
+          middle={
+            <RoundUnderlineTabIndicator
+              tabs={tabs}
+              titles={[
+                '拍摄日程',
+                <DotBadgeText key="cloud" hasDot={hasNews}>
+                  云选片
+                </DotBadgeText>,
+              ]}
+              onTap={choose}
+              className={styles.tabs}
+            />
+          }
+        />
+      }
+    >
+      <TabPager tabs={tabs}>
+        <ScheduleCalendarPage />
+        <RefinedAlbumManagePage />
+      </TabPager>
+    </PageScaffold>
+  )
+}

@@ -1,0 +1,133 @@
+import { useMemo } from 'react'
+import { openChat } from '@/chat/conversation/openChat'
+import { createOrderGroupChat } from '@/chat/groups/createOrderGroupChat'
+import { attempt } from '@/core/attempt'
+import { LoadEvent } from '@/core/bloc/events'
+import { TabSwitchEvent } from '@/core/eventBus'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { useEvent } from '@/core/useEvent'
+import { ChatConversation } from '@/models/ChatConversation'
+import { OrderDetail } from '@/models/OrderDetail'
+import { OrderApi } from '@/orders/OrderApi'
+import { useOrderList } from '@/orders/useOrderList'
+import { showToast } from '@/platform/showToast'
+import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
+import { PagerFrame } from '@/ui/visual/PagerFrame'
+import { RefreshListPage } from '@/ui/visual/RefreshListPage'
+import { type TabController, useTabIndex } from '@/ui/visual/TabController'
+import { CalendarMonthGrid, CalendarWeekHeader, MonthHeaderView } from './CalendarMonthGrid'
+import styles from './ScheduleCalendarPage.module.css'
+import { ScheduleDay } from './ScheduleEntry'
+import { TeamRoleSelector } from './TeamRoleSelector'
+import { useOpenDay } from './useOpenDay'
+
+const { cameramanOrderListPage, seachOrderPage, customerPlanDetailPage, cameramanFriendPage } = RouteTable
+
+const openGroup = (username: string) => openChat(ChatConversation.of({ username, user_type: '2' }))
+
+/** A photographer's shoots: a month of them, and the days with their orders below, side by side. */
+export function ScheduleCalendarPage() {
+  const bloc = useOrderList(OrderApi.fetchScheduleOrders, { arrange: ScheduleDay.buildDays })
+  const { today, days, pager, openDate, month, turnMonth, returnToToday } = useOpenDay(bloc)
+  const daysByDate = useMemo(() => new Map(days.map((day) => [day.date, day])), [days])
+  useEvent(TabSwitchEvent, ({ index, localType }) => {
+    if (index !== 3 || localType !== '1') return
+    returnToToday()
+    bloc.add(new LoadEvent())
+  })
+
+  const openOrderGroup = async (order: OrderDetail) => {
+    // The phone may not have heard of the group yet: then it is asked for like a new one.
+    if (order.group_id && (await openGroup(order.group_id))) return
+    const create = async () => {
+      const group_id = await createOrderGroupChat(order)
+      bloc.replace(order, Object.assign(order, { group_id }))
+      return group_id
+    }
+    await openOnAnswer(
+      `group of ${order.order_id}`,
+      () => attempt('createOrderGroupChat', create),
+      (groupId) => (groupId ? openGroup(groupId) : showToast('创建失败')),
+      '创建群聊中',
+    )
+  }
+
+  const chooseStaff = async (order: OrderDetail, select_staff: string) => {
+    const { group_id: groupId } = order
+    const changed = await navigator.push(cameramanFriendPage, { groupId, select_staff, orderModel: order })
+    if (changed instanceof OrderDetail) bloc.replace(order, changed)
+  }
+
+  return (
+    <RefreshListPage
+      bloc={bloc}
+      pullUpEnabled={false}
+      backgroundColor="var(--color-box)"
+      className={styles.days}
+      emptyText="暂无拍摄日程"
+      header={
+        <div className={styles.calendar}>
+          <MonthHeaderView
+            {...month}
+            onMonthChanged={turnMonth}
+            onOrderList={() => navigator.push(cameramanOrderListPage)}
+            onOrderSearch={() => navigator.push(seachOrderPage)}
+          />
+          <CalendarWeekHeader />
+          <CalendarMonthGrid
+            {...month}
+            days={daysByDate}
+            selected={openDate}
+            today={today}
+            onSelect={(date) => pager.select(days.findIndex((day) => day.date === date))}
+          />
+        </div>
+      }
+      buildContent={() => (
+        <ScheduleDays
+          days={days}
+          pager={pager}
+          onOpen={(order) => navigator.push(customerPlanDetailPage, { order })}
+          onOpenGroup={openOrderGroup}
+          onChooseStaff={chooseStaff}
+        />
+      )}
+    />
+  )
+}
+
+interface OrderActions {
+  onOpen: (order: OrderDetail) => void
+  onOpenGroup: (order: OrderDetail) => void
+  onChooseStaff: (order: OrderDetail, role: string) => void
+}
+
+function ScheduleDays({ days, pager, ...actions }: { days: ScheduleDay[]; pager: TabController } & OrderActions) {
+  const index = useTabIndex(pager)
+  return (
+    <PagerFrame
+      tabs={pager}
+      count={days.length}
+      places={[index - 1, index, index + 1].filter((place) => days[place])}
+      topOf={() => 0}
+      buildPage={(place) => <ScheduleDayPage day={days[place]} {...actions} />}
+    />
+  )
+}
+
+function ScheduleDayPage({ day, onOpen, onOpenGroup, onChooseStaff }: { day?: ScheduleDay } & OrderActions) {
+  return (
+    <div className={styles.day}>
+      {day?.entries.map((entry) => (
+        <TeamRoleSelector
+          key={entry.order.order_id}
+          entry={entry}
+          onAvatarTap={() => onOpen(entry.order)}
+          onGroupTap={() => onOpenGroup(entry.order)}
+          onRoleTap={(role) => onChooseStaff(entry.order, role)}
+        />
+      ))}
+    </div>
+  )
+}

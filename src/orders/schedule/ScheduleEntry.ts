@@ -1,0 +1,45 @@
+import { DateFormat, DateUtil, formatChineseDate } from '@/core/DateUtil'
+import type { OrderDetail } from '@/models/OrderDetail'
+
+const daysAgo = (days: number) => formatChineseDate(new Date(Date.now() - days * 86_400_000), DateFormat.YEAR_MONTH_DAY)
+
+/** An order as schedule and cloud selection show it. */
+export class ScheduleEntry {
+  constructor(readonly order: OrderDetail) {}
+
+  /** 小鱼 · 今日09:30 */
+  get timeText(): string {
+    const { nickname = '', begin_datetime, end_datetime } = this.order
+    const day = formatChineseDate(begin_datetime, DateFormat.YEAR_MONTH_DAY)
+    const time = formatChineseDate(begin_datetime, DateFormat.HOUR_MINUTE)
+    const isOneDay = DateUtil.isSameDay(begin_datetime, end_datetime)
+    if (isOneDay && day === daysAgo(0)) return `${nickname} · 今日${time}`
+    if (isOneDay && day === daysAgo(1)) return `${nickname} · 昨日${time}`
+    return `${nickname} · ${formatChineseDate(begin_datetime, DateFormat.MONTH_DAY_HOUR_MINUTE) ?? ''}`
+  }
+}
+
+/** A day with the orders that begin on it. */
+export class ScheduleDay {
+  readonly entries: ScheduleEntry[] = []
+
+  /** "2026-07-04" */
+  constructor(readonly date: string) {}
+
+  /** How much its orders bring. Not a number when a price cannot be read. */
+  get amount(): number {
+    return this.entries.reduce((sum, { order }) => sum + Number(order.basic_price || Number.NaN), 0)
+  }
+
+  /** In the order of the list: the server sorts it by time. */
+  static buildDays(orders: readonly OrderDetail[]): ScheduleDay[] {
+    const days: ScheduleDay[] = []
+    for (const order of orders) {
+      const date = formatChineseDate(order.begin_datetime, DateFormat.YEAR_MONTH_DAY)
+      if (!date) continue
+      if (days.at(-1)?.date !== date) days.push(new ScheduleDay(date))
+      days.at(-1)?.entries.push(new ScheduleEntry(order))
+    }
+    return days
+  }
+}
