@@ -7,15 +7,15 @@ const daysAgo = (days: number) => formatChineseDate(new Date(Date.now() - days *
 export class ScheduleEntry {
   constructor(readonly order: OrderDetail) {}
 
-  /** 小鱼 · 今日09:30 */
+  /** 今日09:30. A shoot of several days names its first, as those of other days do. */
   get timeText(): string {
-    const { nickname = '', begin_datetime, end_datetime } = this.order
+    const { begin_datetime, end_datetime } = this.order
     const day = formatChineseDate(begin_datetime, DateFormat.YEAR_MONTH_DAY)
     const time = formatChineseDate(begin_datetime, DateFormat.HOUR_MINUTE)
     const isOneDay = DateUtil.isSameDay(begin_datetime, end_datetime)
-    if (isOneDay && day === daysAgo(0)) return `${nickname} · 今日${time}`
-    if (isOneDay && day === daysAgo(1)) return `${nickname} · 昨日${time}`
-    return `${nickname} · ${formatChineseDate(begin_datetime, DateFormat.MONTH_DAY_HOUR_MINUTE) ?? ''}`
+    if (isOneDay && day === daysAgo(0)) return `今日${time}`
+    if (isOneDay && day === daysAgo(1)) return `昨日${time}`
+    return formatChineseDate(begin_datetime, DateFormat.MONTH_DAY_HOUR_MINUTE) ?? ''
   }
 }
 

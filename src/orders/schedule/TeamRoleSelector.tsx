@@ -42,7 +42,10 @@ export function TeamRoleSelector({ entry, onAvatarTap, onTitleTap, onGroupTap, o
           <NetworkImageView address={order.photo} imageType={QVImageType.head_circle_100} width={43} />
         </DebouncedTapArea>
         <button type="button" className={styles.title} onClick={onTitleTap ?? toggle}>
-          <span>{timeText}</span>
+          <span className={styles.heading}>
+            <span>{order.nickname}</span>
+            <time>&nbsp;· {timeText}</time>
+          </span>
           <b>{order.package_title}</b>
         </button>
         {onGroupTap && (
