@@ -24,8 +24,10 @@ const laterSources = [
   'src/media/browser/PicturePreviewPage.tsx',
   'src/platform/map/MapViewController.ts',
   'src/orders/BookingTimePage.tsx',
-  'src/pay/payForOrder.ts',
+  'src/orders/CustomerPlanTab.tsx',
   'src/orders/CameristOrderTab.tsx',
+  'src/pay/payForOrder.ts',
+  'src/pay/MyAccountPage.tsx',
   'node_modules/@ffmpeg/ffmpeg/dist/esm/index.js',
 ]
 

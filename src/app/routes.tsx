@@ -103,6 +103,17 @@ export const routes: Record<string, RouteDescription | undefined> = {
     page: () => import('@/orders/BookingTimePage').then((file) => file.BookingTimePage),
   },
 
+  [RouteTable.myAccountPage]: { page: () => import('@/pay/MyAccountPage').then((file) => file.MyAccountPage) },
+  [RouteTable.myCommissionPage]: { page: () => import('@/pay/MyAccountPage').then((file) => file.MyCommissionPage) },
+  [RouteTable.extractCashPage]: { page: () => import('@/pay/ExtractCashPage').then((file) => file.ExtractCashPage) },
+  [RouteTable.extractCommissionPage]: {
+    page: () => import('@/pay/ExtractCashPage').then((file) => file.ExtractCommissionPage),
+  },
+  [RouteTable.extractCashDetailPage]: {
+    page: () => import('@/pay/ExtractCashDetailPage').then((file) => file.ExtractCashDetailPage),
+  },
+  [RouteTable.myCouponPage]: { page: () => import('@/pay/MyCouponPage').then((file) => file.MyCouponPage) },
+
   [RouteTable.showMapPage]: { page: () => import('@/map/ShowMapPage').then((file) => file.ShowMapPage) },
   [RouteTable.amapViewPage]: { page: () => import('@/map/AmapViewPage').then((file) => file.AmapViewPage) },
   [RouteTable.addPlacePage]: { page: () => import('@/map/AddPlacePage').then((file) => file.AddPlacePage) },

@@ -81,7 +81,6 @@ const unmentioned = {
   email: '',
   birth: '',
   gender: '0',
-  alipayAccount: '',
 } satisfies Partial<UserProfile>
 
 /** Makes a user the current one, or restores the one of the last start, and prepares what depends on him. */

@@ -31,8 +31,6 @@ export class UserProfile extends recordOf({
   gender: text,
   wechat: text,
 }) {
-  /** Where withdrawals go. */
-  alipayAccount?: string
   /** 1: to be shared as a direct sale. */
   shareKind?: number
 

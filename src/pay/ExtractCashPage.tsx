@@ -1,0 +1,71 @@
+import { RecordBloc } from '@/core/bloc/RecordBloc'
+import type { DataState } from '@/core/bloc/states'
+import { useOwned } from '@/core/bloc/useBloc'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { AppImages } from '@/ui/AppImages'
+import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { RowTile } from '@/ui/rows/RowTile'
+import { BlocPage } from '@/ui/visual/BlocPage'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import type { AccountBalanceInfo, CommissionPayout } from './AccountBalanceInfo'
+import styles from './ExtractCashPage.module.css'
+import { PurseCard } from './PurseCard'
+import { WalletApi } from './WalletApi'
+
+interface ExtractCashPageProps {
+  model: AccountBalanceInfo
+}
+
+interface ExtractCommissionPageProps {
+  total_bill_cnt: string
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/extractCashPage': ExtractCashPageProps
+    '/extractCommissionPage': ExtractCommissionPageProps
+  }
+}
+
+const alipay = { title: '支付宝提现', pickup_type: 'p001' }
+
+/** Asks which way the balance shall take. */
+export const ExtractCashPage = ({ model }: ExtractCashPageProps) => (
+  <PageScaffold bar={<CommonAppBar title="提现" />} scrolls>
+    <PurseCard label="账户余额" amount={model.money_cnt} />
+    <Methods onAlipay={() => navigator.push(RouteTable.extractCashDetailPage, { ...alipay, model })} />
+  </PageScaffold>
+)
+
+/** The same for the commission. */
+export function ExtractCommissionPage({ total_bill_cnt }: ExtractCommissionPageProps) {
+  const bloc = useOwned(() => new RecordBloc(WalletApi.fetchCommissionPayout))
+  const open = (payout: CommissionPayout) =>
+    navigator.push(RouteTable.extractCommissionDetailPage, { ...alipay, total_bill_cnt, payout })
+  return (
+    <BlocPage
+      bloc={bloc}
+      buildTopBar={() => <CommonAppBar title="提现" />}
+      buildContent={(state) => (
+        <>
+          <PurseCard label="我的佣金" amount={total_bill_cnt} />
+          <Methods onAlipay={() => open((state as DataState).data)} />
+        </>
+      )}
+    />
+  )
+}
+
+const Methods = ({ onAlipay }: { onAlipay: () => void }) => (
+  <section className={styles.methods}>
+    <h2>提现方式</h2>
+    <RowTile
+      className={styles.method}
+      leading={<img src={AppImages.paymentAlipay} alt="" />}
+      middle={alipay.title}
+      trailing={<img className={styles.arrow} src={AppImages.rightArrow} alt="" />}
+      onTap={onAlipay}
+    />
+  </section>
+)

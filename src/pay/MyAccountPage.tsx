@@ -1,0 +1,91 @@
+import type { ReactNode } from 'react'
+import { LoadEvent } from '@/core/bloc/events'
+import { RecordBloc } from '@/core/bloc/RecordBloc'
+import type { DataState } from '@/core/bloc/states'
+import { useOwned } from '@/core/bloc/useBloc'
+import { ActivityCashSubmittedEvent, CashExtractSubmittedEvent } from '@/core/eventBus'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { useEvent } from '@/core/useEvent'
+import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { colors } from '@/ui/colors'
+import { StyledButton } from '@/ui/controls/StyledButton'
+import { BlocPage } from '@/ui/visual/BlocPage'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import type { AccountBalanceInfo, CommissionInfo } from './AccountBalanceInfo'
+import { BillListPage } from './BillListPage'
+import styles from './MyAccountPage.module.css'
+import { PurseCard } from './PurseCard'
+import { WalletApi } from './WalletApi'
+
+interface PursePageProps {
+  title?: string
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/myAccountPage': PursePageProps
+    '/myCommissionPage': PursePageProps
+  }
+}
+
+/** What a photographer has earned with his shoots. */
+export function MyAccountPage({ title = '我的账户' }: PursePageProps) {
+  const bloc = useOwned(() => new RecordBloc(WalletApi.fetchBalance))
+  useEvent(CashExtractSubmittedEvent, () => bloc.add(new LoadEvent()))
+  const bills = (
+    <DebouncedTapArea data-small onTap={() => navigator.pushPage(<BillListPage />)}>
+      收支明细
+    </DebouncedTapArea>
+  )
+  return (
+    <PursePage
+      title={title}
+      actions={bills}
+      bloc={bloc}
+      buildPurse={(model: AccountBalanceInfo) => (
+        <PurseCard label="账户余额" amount={model.money_cnt}>
+          <WithdrawButton onTap={() => navigator.push(RouteTable.extractCashPage, { model })} />
+        </PurseCard>
+      )}
+    />
+  )
+}
+
+/** What a user has earned with his invitations. */
+export function MyCommissionPage({ title = '我的佣金' }: PursePageProps) {
+  const bloc = useOwned(() => new RecordBloc(WalletApi.fetchCommission))
+  useEvent(ActivityCashSubmittedEvent, () => bloc.add(new LoadEvent()))
+  return (
+    <PursePage
+      title={title}
+      bloc={bloc}
+      buildPurse={({ total_bill_cnt }: CommissionInfo) => (
+        <PurseCard label="我的佣金" amount={total_bill_cnt}>
+          <WithdrawButton onTap={() => navigator.push(RouteTable.extractCommissionPage, { total_bill_cnt })} />
+        </PurseCard>
+      )}
+    />
+  )
+}
+
+interface PurseFrameProps<Purse> {
+  title: string
+  actions?: ReactNode
+  bloc: RecordBloc
+  buildPurse: (purse: Purse) => ReactNode
+}
+
+const PursePage = <Purse,>({ title, actions, bloc, buildPurse }: PurseFrameProps<Purse>) => (
+  <BlocPage
+    bloc={bloc}
+    buildTopBar={() => <CommonAppBar title={title} light flat backgroundColor={colors.main} actions={actions} />}
+    buildContent={(state) => <div className={styles.purse}>{buildPurse((state as DataState).data)}</div>}
+  />
+)
+
+const WithdrawButton = ({ onTap }: { onTap: () => void }) => (
+  <StyledButton width={200} height={44} size={16} onTap={onTap}>
+    提现
+  </StyledButton>
+)

@@ -1,0 +1,81 @@
+import { useState } from 'react'
+import { attempt } from '@/core/attempt'
+import { ApiClient, type ApiResponse } from '@/net/ApiClient'
+import { closeKeyboard } from '@/platform/closeKeyboard'
+import { showToast } from '@/platform/showToast'
+import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
+import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { PaymentService } from './PaymentService'
+import { FormRow } from './WithdrawalForm'
+import styles from './WithdrawalForm.module.css'
+
+/** Each purse has a binding of its own. */
+export interface PayoutBinding {
+  bind: (account: string) => Promise<ApiResponse>
+  unbind: (account: string) => Promise<ApiResponse>
+}
+
+interface PayoutAccountRowProps {
+  /** The user's number at Alipay. Empty: none is bound. */
+  account: string
+  binding: PayoutBinding
+  onChange: (account: string) => void
+}
+
+/** Where the money goes, and the way to change that. */
+export function PayoutAccountRow({ account, binding, onChange }: PayoutAccountRowProps) {
+  const [shown, setShown] = useState(account)
+  const change = (next: string) => {
+    setShown(next)
+    onChange(next)
+  }
+  const tap = () => {
+    closeKeyboard()
+    if (shown) askToUnbind(() => unbind(shown, binding, change))
+    else bind(binding, change)
+  }
+  return (
+    <FormRow label="支付宝账号">
+      <DebouncedTapArea className={styles.account} data-bound={shown ? '' : undefined} onTap={tap}>
+        {shown ? '已绑定' : '请绑定支付宝'}
+      </DebouncedTapArea>
+    </FormRow>
+  )
+}
+
+/** Half a binding helps nobody: it cannot be left on its way. */
+async function wait(request: Promise<ApiResponse>) {
+  LoadingDialog.show({ staysOnBack: true })
+  const response = await request
+  LoadingDialog.hide()
+  return response
+}
+
+const tellFailure = ({ ret, reason }: ApiResponse, text: string) => showToast(ret === '0' ? text : reason)
+
+async function bind(binding: PayoutBinding, onChange: (account: string) => void) {
+  const question = await wait(ApiClient.get('/pay/alipay/bind_id/'))
+  if (!question.ok) return tellFailure(question, '绑定失败,请重试')
+  const account = await attempt('authorizeAlipay', () => PaymentService.authorizeAlipay(String(question.data ?? '')))
+  if (!account) return showToast('支付宝授权失败,请重试')
+  const response = await wait(binding.bind(account))
+  if (!response.ok) return tellFailure(response, '绑定失败,请重试')
+  onChange(account)
+  showToast('支付宝绑定成功')
+}
+
+const askToUnbind = (onRight: () => void) =>
+  AlertDialogs.showAlert({
+    content: '解除支付宝绑定,您将不能进行提现操作',
+    leftText: '取消',
+    rightText: '解绑',
+    onRight,
+  })
+
+async function unbind(account: string, binding: PayoutBinding, onChange: (account: string) => void) {
+  const response = await wait(binding.unbind(account))
+  if (!response.ok) return tellFailure(response, '解除支付宝绑定失败,请重试')
+  onChange('')
+  showToast('已解除支付宝绑定')
+}
