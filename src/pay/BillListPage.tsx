@@ -34,26 +34,28 @@ interface BillLines {
   fee?: string
 }
 
+const yuan = (amount = '--') => `¥${amount}`
+
 const withdrawal = (bill: BillRecord, sign: BillLines['sign']): BillLines => ({
-  serials: [`交易号：${bill.pickup_num}`],
+  serials: [`交易号：${bill.pickup_num ?? ''}`],
   title: bill.bill_title,
   sign,
   amount: bill.ori_pickup_money,
   time: bill.pickup_tm,
-  fee: `手续费：${bill.pickupFee ?? ''}`,
+  fee: `手续费：${bill.pickupFee ?? '--'}`,
 })
 
 const income = (bill: BillRecord, num: string, sums: string[]): BillLines => ({
-  serials: [`订单号：${bill.order_id}`, `${num}：${bill.cash_in_num}`],
+  serials: [`订单号：${bill.order_id ?? ''}`, `${num}：${bill.cash_in_num ?? ''}`],
   title: bill.bill_title,
   sign: '+',
   amount: bill.cash_in_money,
-  sums: [`订单总额：¥${bill.total_price}`, ...sums],
+  sums: [`订单总额：${yuan(bill.total_price)}`, ...sums],
   time: bill.cash_in_tm,
 })
 
 const ofPackage = (bill: BillRecord, ...sums: string[]): BillLines => ({
-  ...income(bill, '收入流水号', [`服务佣金：¥${bill.commission}`, ...sums]),
+  ...income(bill, '收入流水号', [`服务佣金：${yuan(bill.commission)}`, ...sums]),
   title: bill.package_title,
 })
 
@@ -75,7 +77,7 @@ export function BillItemView({ bill }: { bill: BillRecord }) {
 
 /** An order that was sold without commission: it also says how much that was. */
 export const IncomeRecordView = ({ bill }: { bill: BillRecord }) =>
-  bill.bill_title === '服务套餐' && <BillLinesView {...ofPackage(bill, `佣金减免：¥${bill.commission}`)} />
+  bill.bill_title === '服务套餐' && <BillLinesView {...ofPackage(bill, `佣金减免：${yuan(bill.commission)}`)} />
 
 const BillLinesView = ({ serials, title, sign, amount, sums = [], time, fee }: BillLines) => (
   <article className={styles.bill} data-sign={sign}>

@@ -1,0 +1,124 @@
+import { type ComponentType, createElement } from 'react'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { navigator, PageRouteType, type RouteArgs } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { outside } from '@/platform/outside'
+import { PageStack } from '@/ui/visual/AppPageRoute'
+import { ExtractCashDetailPage } from './ExtractCashDetailPage'
+import { ExtractCashPage } from './ExtractCashPage'
+import { MyAccountPage } from './MyAccountPage'
+
+vi.mock('@/net/ApiClient', { spy: true })
+
+const { mainTabPage, myAccountPage, extractCashPage, extractCashDetailPage } = RouteTable
+const done = (data?: unknown) => new ApiResponse('90', { data })
+const refusal = (ret: string, errmsg = '') => new ApiResponse(ret, { errmsg }, '操作失败')
+
+let answers: Record<string, ApiResponse>
+
+// biome-ignore lint/suspicious/noExplicitAny: each page has arguments of its own
+const pages: Record<string, ComponentType<any>> = {
+  [myAccountPage]: MyAccountPage,
+  [extractCashPage]: ExtractCashPage,
+  [extractCashDetailPage]: ExtractCashDetailPage,
+}
+
+const generate = ({ name, arguments: args }: RouteArgs) => ({
+  page: pages[name] && createElement(pages[name], args),
+  transition: PageRouteType.fade,
+  duration: 0,
+})
+
+const holds = (money_cnt: string, alipay_no = '2088') => {
+  answers['get /usr/camerist_bill/'] = done({ money_cnt, alipay_no, mobile: '12000000201' })
+}
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const top = () => navigator.pages.at(-1)?.name
+/** By key: two taps on one place are a double one. */
+const press = async (name: string) => {
+  await expect.element(button(name)).toBeVisible()
+  button(name).element().focus()
+  await userEvent.keyboard('{Enter}')
+}
+/** A button rests for a second after each tap. */
+const pressUntil = (name: string, isDone: () => boolean) =>
+  expect
+    .poll(async () => {
+      await press(name)
+      return isDone()
+    })
+    .toBe(true)
+const openForm = async () => {
+  await press('提现')
+  await press('支付宝提现')
+  await expect.poll(top).toBe(extractCashDetailPage)
+}
+const type = (amount: string) => page.getByPlaceholder('请输入提现金额').fill(amount)
+
+beforeEach(async () => {
+  answers = { 'get /usr/pickup_sms/': done() }
+  holds('100.1')
+  for (const method of ['get', 'post', 'delete'] as const) {
+    vi.mocked(ApiClient[method]).mockImplementation(async (path) => answers[`${method} ${path}`] ?? refusal('0'))
+  }
+  navigator.start(generate, mainTabPage)
+  await render(<PageStack />)
+  navigator.push(myAccountPage)
+})
+
+it.each([
+  ['taken', done(), myAccountPage, '提交成功'],
+  ['a wrong code', refusal('4002', '验证码错误'), extractCashDetailPage, '验证码错误'],
+  ['another one waits', refusal('4001', '您的上一笔提现正在审核'), extractCashDetailPage, '正在审核'],
+  ['nobody knows', refusal('0'), myAccountPage, '未收到提现结果'],
+])('withdraws, and shows what came of it: %s', async (_name, answer, end, text) => {
+  answers['post /usr/camerist_bill/'] = answer
+  await openForm()
+  await type('60.5')
+  await press('申请提现')
+  holds('39.6')
+  await page.getByRole('dialog').getByRole('textbox').fill('123456')
+  await press('确认')
+  await expect.element(page.getByText(text)).toBeVisible()
+  expect(top()).toBe(end)
+  const request = { ori_pickup_money: '60.5', pickup_type: 'p001', sms_code: '123456' }
+  expect(ApiClient.post).toHaveBeenLastCalledWith('/usr/camerist_bill/', request)
+  if (end === myAccountPage) await expect.element(page.getByText('¥39.60')).toBeVisible()
+})
+
+it('asks for no code while the amount is wrong', async () => {
+  await openForm()
+  const faults = { '1.234': '请检查提现金额!', '0.05': '提现金额不能小于0.1元', '100.11': '您输入的金额有误' }
+  for (const [amount, text] of Object.entries(faults)) {
+    await type(amount)
+    await pressUntil('申请提现', () => page.getByText(text).elements().length === 1)
+  }
+  expect(page.getByRole('dialog').elements()).toEqual([])
+})
+
+it('remembers an account that was bound on the form', async () => {
+  holds('100', '')
+  navigator.pop()
+  navigator.push(myAccountPage)
+  Object.assign(answers, { 'get /pay/alipay/bind_id/': done('signed'), 'post /pay/alipay/bind_id/': done() })
+  outside.showCashier = async () => ({ user_id: '2088201' })
+  await expect.element(page.getByText('¥100.00')).toBeVisible()
+  await openForm()
+  await press('请绑定支付宝')
+  await expect.element(button('已绑定')).toBeVisible()
+  expect(ApiClient.post).toHaveBeenLastCalledWith('/pay/alipay/bind_id/', { user_id: '2088201' })
+  navigator.pop()
+  await pressUntil('支付宝提现', () => top() === extractCashDetailPage)
+  await expect.element(button('已绑定')).toBeVisible()
+})
+
+it('never shows a balance that could not be loaded', async () => {
+  answers['get /usr/camerist_bill/'] = refusal('5000')
+  navigator.pop()
+  navigator.push(myAccountPage)
+  await expect.element(page.getByText('重新加载~')).toBeVisible()
+  expect(page.getByText('¥').elements()).toEqual([])
+})
