@@ -53,7 +53,7 @@ export async function longFeed(): Promise<{ cards: number; drawnByLike: number }
 
   // The list still draws what the last step brought into sight.
   for (let step = 0; step < 20; step++) await frame()
-  ApiClient.post = async () => new ApiResponse('90', { data: { content_liked_cnt: '1' } })
+  ApiClient.post = async () => new ApiResponse('90', { data: { content_liked_cnt: '1', do_thumb_up: '1' } })
   drawn.clear()
   place.querySelector<HTMLElement>('article [aria-pressed]')?.click()
   while (!place.querySelector('article [aria-pressed=true]')) await frame()

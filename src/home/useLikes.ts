@@ -18,9 +18,12 @@ export function useLikes(entry: FeedEntry) {
   useEvent(LikeChangedEvent, (event) => takeLikes(entry, event) && redraw())
 }
 
-/** Keeps the hearts of a list true, those that are not on screen as well. */
+/** Keeps the hearts of a list true that are not on screen. Those that are redraw themselves, and the list need not. */
 export function useLikedList<Entry>(list: PagedListBloc<Entry>) {
   useEvent(LikeChangedEvent, (event) =>
-    list.change((entries) => (entries.filter((entry) => takeLikes(entry, event)).length > 0 ? entries : undefined)),
+    list.change((entries) => {
+      for (const entry of entries) takeLikes(entry, event)
+      return undefined
+    }),
   )
 }
