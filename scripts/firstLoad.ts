@@ -8,11 +8,8 @@ type Script = Rolldown.OutputChunk
 const loads = [
   { name: 'the login page', sources: ['src/app/main.tsx'], limit: 200 },
   { name: 'the main page', sources: ['src/app/MainTabPage.tsx'], limit: 80 },
-  {
-    name: 'chats, uploads and what pages share',
-    sources: ['src/im/chatSession.ts', 'src/wordfilter/wordTries.ts', 'src/media/upload/startUploads.ts'],
-    limit: 150,
-  },
+  { name: 'the chats', sources: ['src/im/chatSession.ts', 'src/wordfilter/wordTries.ts'], limit: 70 },
+  { name: 'uploads, and what pages share', sources: ['src/media/upload/startUploads.ts'], limit: 150 },
 ]
 
 /** What it fetches when somebody needs it: picker, camera, scanner, viewers, map, booking, paying and the encoder of voices. */

@@ -8,14 +8,16 @@ import { drawingOf } from './drawingOf.ts'
  * How the app is cut into files: a page is one, with its styles and icons, and nobody has to list it.
  *
  * A phone's line takes long to answer, whatever the size: twenty small files come later than one large. So each page has a
- * file for what it alone needs, and what several of them need is in one of three. They are there before the page is opened.
+ * file for what it alone needs, and what several of them need is in one of four. They are there before the page is opened.
  */
 export const groups: Rolldown.CodeSplittingGroup[] = [
   // What index.html loads: the app with its login page.
-  { name: 'start', tags: ['$initial'], priority: 3 },
+  { name: 'start', tags: ['$initial'], priority: 4 },
   // The main page with all that it imports, also for others.
-  { name: 'main', test: /\/src\/app\/MainTabPage\.tsx$/, priority: 2 },
-  // The services fetch it, soon after the main page.
+  { name: 'main', test: /\/src\/app\/MainTabPage\.tsx$/, priority: 3 },
+  // Fetched while the first feed is: it has to be small.
+  { name: 'chats', test: /\/src\/(im\/|app\/openNotification)/, priority: 2 },
+  // Comes with the uploads, when the first feed has arrived.
   { name: 'shared', minShareCount: 2, priority: 1 },
 ]
 
