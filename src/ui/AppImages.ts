@@ -1,4 +1,7 @@
-/** The pictures that come with the app: drawn in assets/svg, made into files by the build. */
+/**
+ * The pictures that come with the app: drawn in assets/svg, made into files by the build. Small ones travel in the code that
+ * names them (see `iconsInPages`), so they show without a network, too.
+ */
 export const AppImages = {
   add: '/assets/img/add.png',
   addImage: '/assets/img/addImage.png',

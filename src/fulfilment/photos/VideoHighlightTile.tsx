@@ -7,7 +7,6 @@ import { videoThumbnail } from '@/platform/media/videoCodec'
 import { holdAddress, releaseAddress } from '@/platform/objectAddress'
 import { ImageDataCache } from '@/storage/ImageDataCache'
 import { AppImages } from '@/ui/AppImages'
-import { offlinePictures } from '@/ui/offlinePictures'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import styles from './VideoHighlightTile.module.css'
 
@@ -53,7 +52,7 @@ function useVideoThumbnail(path: string) {
       shown = thumbnail
       setAddress(holdAddress(thumbnail))
     }
-    load().catch(() => isWanted && setAddress(offlinePictures.loadError))
+    load().catch(() => isWanted && setAddress(AppImages.loadError))
     return () => {
       isWanted = false
       releaseAddress(shown)

@@ -2,7 +2,6 @@ import { useDrag } from '@use-gesture/react'
 import { useRef } from 'react'
 import { DateUtil, type YearMonth } from '@/core/DateUtil'
 import { AppImages } from '@/ui/AppImages'
-import { offlinePictures } from '@/ui/offlinePictures'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import styles from './CalendarMonthGrid.module.css'
 import type { ScheduleDay } from './ScheduleEntry'
@@ -33,7 +32,7 @@ export function MonthHeaderView({ year, month, onMonthChanged, onOrderList, onOr
         <img src={AppImages.orderSearch} alt="" />
       </DebouncedTapArea>
       <button type="button" className={styles.step} aria-label="上个月" onClick={showPrevious}>
-        <img src={offlinePictures.backWhite} alt="" />
+        <img src={AppImages.backWhite} alt="" />
       </button>
       <h2 ref={title}>
         {year}年{month}月

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { navigator } from '@/core/navigator'
 import { closeKeyboard } from '@/platform/closeKeyboard'
-import { offlinePictures } from '@/ui/offlinePictures'
+import { AppImages } from '@/ui/AppImages'
 import styles from './TopBar.module.css'
 
 export interface TopBarProps {
@@ -54,7 +54,7 @@ function BackButton({ light, onBack }: { light: boolean; onBack?: () => void }) 
   }
   return (
     <button type="button" className={styles.back} aria-label="返回" onClick={goBack}>
-      <img src={light ? offlinePictures.backWhite : offlinePictures.backGray} alt="" />
+      <img src={light ? AppImages.backWhite : AppImages.backGray} alt="" />
     </button>
   )
 }

@@ -1,8 +1,8 @@
 import { ExclamationCircleOutline } from 'antd-mobile-icons'
 import { type MouseEvent, type ReactNode, useEffect, useState } from 'react'
 import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
+import { AppImages } from '@/ui/AppImages'
 import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
-import { offlinePictures } from '@/ui/offlinePictures'
 import { rem } from '@/ui/rem'
 import styles from './PictureStandIns.module.css'
 
@@ -10,9 +10,9 @@ import styles from './PictureStandIns.module.css'
 export type StandIn = 'head' | 'circle' | 'picture' | 'plain'
 
 const pictures = {
-  head: offlinePictures.testHeadimage,
-  circle: offlinePictures.loadFailCircle,
-  picture: offlinePictures.loadError,
+  head: AppImages.testHeadimage,
+  circle: AppImages.loadFailCircle,
+  picture: AppImages.loadError,
 }
 
 /** In the place of a picture that is still on its way. */
@@ -21,7 +21,7 @@ export function PicturePlaceholder({ of }: { of: StandIn | undefined }) {
   const isHead = of === 'head'
   return (
     <span role="img" aria-label="加载中" className={isHead ? undefined : styles.loading}>
-      {isHead && <img src={offlinePictures.testHeadimage} alt="" className={`${styles.picture} ${styles.pale}`} />}
+      {isHead && <img src={AppImages.testHeadimage} alt="" className={`${styles.picture} ${styles.pale}`} />}
       <Late>{isHead ? <Petals /> : <SmallSpinner atOnce />}</Late>
     </span>
   )
