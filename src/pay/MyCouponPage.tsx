@@ -32,6 +32,7 @@ export function MyCouponPage() {
             imageType={QVImageType.nomal}
             width={339}
             height={58}
+            borderRadius={10}
             alt={coupon.title}
           />
         </div>
