@@ -12,7 +12,7 @@ const loads = [
   { name: 'uploads, and what pages share', sources: ['src/media/upload/startUploads.ts'], limit: 150 },
 ]
 
-/** What it fetches when somebody needs it: picker, camera, scanner, viewers, map, booking, paying and the encoder of voices. */
+/** What it fetches when somebody needs it: picker, camera, scanner, viewers, map, booking, paying, orders and the encoder of voices. */
 const laterSources = [
   'src/media/picker/PhotoPickerPage.tsx',
   'src/media/capture/CameraPage.tsx',
@@ -23,8 +23,9 @@ const laterSources = [
   'src/orders/BookingTimePage.tsx',
   'src/orders/CustomerPlanTab.tsx',
   'src/orders/CameristOrderTab.tsx',
-  'src/pay/payForOrder.ts',
+  'src/pay/OrderPaymentDetailPage.tsx',
   'src/pay/MyAccountPage.tsx',
+  'src/fulfilment/order/CustomerPlanDetailPage.tsx',
   'node_modules/@ffmpeg/ffmpeg/dist/esm/index.js',
 ]
 

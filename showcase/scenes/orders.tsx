@@ -6,7 +6,7 @@ import type { Scene, SceneGroup } from '../Scene'
 
 const nothing = () => {}
 
-const order = (status: string) =>
+export const orderIn = (status: string) =>
   OrderDetail.fromJson({
     order_id: `2026061514320700${status.padStart(2, '0')}`,
     status,
@@ -26,14 +26,33 @@ const plans = (name: string, ...statuses: string[]): Scene => ({
   name,
   height: 356 * statuses.length,
   view: statuses.map((status) => (
-    <CustomerPlanCard key={status} order={order(status)} onTap={nothing} onDelete={nothing} />
+    <CustomerPlanCard key={status} order={orderIn(status)} onTap={nothing} onDelete={nothing} />
   )),
 })
 
-const all = ['1', '3', '4', '5', '6', '8', '10', '11', '12', '13', '14', '15', '16', '20', '31', '32', '33', '34']
+export const allSteps = [
+  '1',
+  '3',
+  '4',
+  '5',
+  '6',
+  '8',
+  '10',
+  '11',
+  '12',
+  '13',
+  '14',
+  '15',
+  '16',
+  '20',
+  '31',
+  '32',
+  '33',
+  '34',
+]
 
 const longOrder = OrderDetail.fromJson({
-  ...order('12'),
+  ...orderIn('12'),
   nickname: '米粒妈妈和她的大耳朵小狗',
   title: '把二十六岁、一整个夏天的蝉鸣和那条总也走不完的北山街，都留在西湖边的这组胶片里',
   package_title: '从清晨第一班船拍到晚上的四季漫游',
@@ -48,8 +67,8 @@ export const group: SceneGroup = {
   scenes: [
     {
       name: 'OrderListCard',
-      height: 150 * (all.length + 1),
-      view: [...all.map(order), longOrder].map((each) => (
+      height: 150 * (allSteps.length + 1),
+      view: [...allSteps.map(orderIn), longOrder].map((each) => (
         <OrderListCard key={each.order_id} order={each} onTap={nothing} />
       )),
     },
@@ -61,7 +80,7 @@ export const group: SceneGroup = {
       height: 260,
       view: (
         <div style={{ display: 'flex', gap: 16, padding: 16 }}>
-          <RefinedAlbumCard order={order('13')} width={156} onTap={nothing} />
+          <RefinedAlbumCard order={orderIn('13')} width={156} onTap={nothing} />
           <RefinedAlbumCard order={longOrder} width={156} onTap={nothing} />
         </div>
       ),

@@ -8,7 +8,10 @@ import { AppGlobals } from '@/models/AppGlobals'
 import { ChatConversation } from '@/models/ChatConversation'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { showToast } from '@/platform/showToast'
 import { handlePushPayload } from './openNotification'
+
+vi.mock('@/platform/showToast', () => ({ showToast: vi.fn() }))
 
 const me = ChatConversation.of({ username: '100000301', nickname: '小鱼' })
 const deer = ChatConversation.of({ username: '100000201', nickname: '林见鹿' })
@@ -35,7 +38,6 @@ const open = () =>
 const { securityCenterPage: above, chatPage, homeWorkStoryCommentDetailPage: workPage } = RouteTable
 
 it.each([
-  ['an order', { port: 'one', id: 'o1', status: '8' }, 3, []],
   ['a message', { port: 'advice', id: '100000201' }, 2, [above, `${chatPage} 100000201,100000301`]],
   [
     'a stranger',
@@ -55,6 +57,31 @@ it.each([
   await vi.waitFor(() => expect(tabs).toEqual(tab === undefined ? [] : [tab]))
   listening.unsubscribe()
   expect(open()).toEqual(pages)
+})
+
+const { customerSelectPicPage, cameramanAddPhotoPage, gatherPicchatPageturesPage } = RouteTable
+const { customerPlanDetailPage: orderPage, evaluationPage } = RouteTable
+
+it.each<[told: string, now: string | undefined, page: string | undefined, text: string]>([
+  ['5', '5', orderPage, ''],
+  ['6', '6', cameramanAddPhotoPage, ''],
+  ['8', '8', customerSelectPicPage, ''],
+  ['8', '10', orderPage, '当前订单已不是选片状态'],
+  ['11', '11', gatherPicchatPageturesPage, ''],
+  ['11', '12', orderPage, ''],
+  ['13', '13', evaluationPage, ''],
+  ['13', '16', orderPage, '当前订单状态不能由此进入评价'],
+  ['3', undefined, undefined, '进入订单失败'],
+])('leads from the notification of an order in %s, now in %s, to its page', async (told, now, page, text) => {
+  const order = new ApiResponse(now ? '90' : '0', { data: { order_id: 'o1', status: now } })
+  vi.mocked(ApiClient.get).mockResolvedValue(order)
+  vi.mocked(showToast).mockClear()
+  await handlePushPayload({ port: 'one', id: 'o1', status: told })
+  expect(open()).toEqual(page ? [above, page] : [above])
+  expect(vi.mocked(showToast).mock.calls.flat()).toEqual(text ? [text] : [])
+  // Once more: the page is there.
+  await handlePushPayload({ port: 'one', id: 'o1', status: told })
+  if (page === orderPage) expect(open()).toEqual([above, page])
 })
 
 it('leads nowhere when nobody is signed in', async () => {

@@ -2,13 +2,13 @@ import { filter, firstValueFrom, Subscription, takeUntil, timer } from 'rxjs'
 import { openChat } from '@/chat/conversation/openChat'
 import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
 import { navigator } from '@/core/navigator'
-import { RouteTable } from '@/core/RouteTable'
 import { ChatSocketChannel } from '@/im/ChatSocketChannel'
 import { ChatContactDao } from '@/im/database/ChatContactDao'
 import { PushMessage } from '@/im/PushService'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ChatConversation } from '@/models/ChatConversation'
 import { UserProfile } from '@/models/UserProfile'
+import { openOrderCard } from '@/orders/openOrderCard'
 import { appLifecycle } from '@/platform/appWindow'
 import { pushSdk } from '@/platform/pushSdk'
 import { openEntry } from '@/works/openEntry'
@@ -41,13 +41,13 @@ export async function handlePushPayload(payload: unknown) {
   const message = PushMessage.fromJson(payload)
   if (!AppGlobals.currentUser) return
   const tab = { one: ordersTab, advice: messagesTab, group: messagesTab }[message.port ?? '']
-  if (tab !== undefined) AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.pageswitch, index: tab }))
+  if (tab !== undefined)
+    await AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.pageswitch, index: tab }))
   await openNotification(message)
 }
 
-async function openNotification({ port, id = '', nickname, photo_url, nid_type = '' }: PushMessage) {
-  // The orders themselves are the place to see what has happened.
-  if (port === 'one') navigator.popUntil((page) => page.name === RouteTable.mainTabPage)
+async function openNotification({ port, id = '', status, nickname, photo_url, nid_type = '' }: PushMessage) {
+  if (port === 'one') await openOrderCard(id, status)
   if (port === 'advice') {
     const contact = await ChatContactDao.ensureOwnRow(UserProfile.of({ username: id, nickname, photo_url }))
     await openChat(contact)

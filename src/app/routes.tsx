@@ -114,6 +114,10 @@ export const routes: Record<string, RouteDescription | undefined> = {
   },
   [RouteTable.myCouponPage]: { page: () => import('@/pay/MyCouponPage').then((file) => file.MyCouponPage) },
 
+  [RouteTable.customerPlanDetailPage]: {
+    page: () => import('@/fulfilment/order/CustomerPlanDetailPage').then((file) => file.CustomerPlanDetailPage),
+  },
+
   [RouteTable.showMapPage]: { page: () => import('@/map/ShowMapPage').then((file) => file.ShowMapPage) },
   [RouteTable.amapViewPage]: { page: () => import('@/map/AmapViewPage').then((file) => file.AmapViewPage) },
   [RouteTable.addPlacePage]: { page: () => import('@/map/AddPlacePage').then((file) => file.AddPlacePage) },

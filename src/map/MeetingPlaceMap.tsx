@@ -16,7 +16,7 @@ interface MeetingPlaceMapProps {
   lal?: string
   /** That of the page: the map is fetched when it comes near. */
   scroller: RefObject<HTMLElement | null>
-  /** A low one, among much else. */
+  /** A low one, among much else: the address stands beside it. */
   isLow?: boolean
   /** Instead of showing the place on the large map. */
   onTap?: () => void
@@ -37,9 +37,11 @@ export function MeetingPlaceMap({
       <Text size={15} color={colors.dark} weight="medium">
         {name}
       </Text>
-      <Text size={12} color={colors.secondary}>
-        {address}
-      </Text>
+      {!isLow && (
+        <Text size={12} color={colors.secondary}>
+          {address}
+        </Text>
+      )}
     </>
   )
   if (!position) return <div className={styles.place}>{texts}</div>

@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
-import { eventBus, OrderCardEvent, OrderChangedEvent } from '@/core/eventBus'
+import { eventBus, OrderCardEvent, OrderChangedEvent, OrderPhotosChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { useEvent } from '@/core/useEvent'
@@ -16,9 +16,12 @@ interface OrderPageOptions {
   statuses?: readonly string[]
 }
 
+/** Not every step is told to both sides, and none to the phone that is not the one it was taken on. */
+const watchInterval = 60_000
+
 /**
  * An order as it stands now: at once as the page was handed it, then as the server has it, anew with each card about it, whenever
- * the page comes into sight and after each step. All steps of its page take the one road of `takeStep`.
+ * the page comes into sight, after each step and once a minute. All steps of its page take the one road of `takeStep`.
  */
 export function useOrder(given: OrderDetail, { statuses }: OrderPageOptions = {}) {
   const [order, setOrder] = useState(given)
@@ -34,12 +37,19 @@ export function useOrder(given: OrderDetail, { statuses }: OrderPageOptions = {}
   }, [order_id])
 
   useEffect(() => {
-    if (isSeen) reload()
+    if (!isSeen) return
+    reload()
+    const watch = setInterval(reload, watchInterval)
     return () => {
+      clearInterval(watch)
       latestLoad.current++
     }
   }, [isSeen, reload])
-  useEvent(OrderCardEvent, ({ orderId }) => orderId === order_id && reload())
+  // A page that is not seen loads when it is.
+  const onNews = () => isSeen && reload()
+  useEvent(OrderCardEvent, ({ orderId }) => orderId === order_id && onNews())
+  useEvent(OrderChangedEvent, onNews)
+  useEvent(OrderPhotosChangedEvent, onNews)
 
   const isOver = statuses !== undefined && !statuses.includes(order.status ?? '')
   useEffect(() => {
@@ -57,9 +67,11 @@ export function useOrder(given: OrderDetail, { statuses }: OrderPageOptions = {}
     LoadingDialog.hide()
     isLeaving.current = response.ok
     if (response.ok) eventBus.fire(event)
-    else showToast(response.reason)
-    // However it has ended: perhaps only the answer was lost.
-    reload()
+    else {
+      showToast(response.reason)
+      // Perhaps only the answer was lost.
+      reload()
+    }
     return response.ok
   }
 

@@ -1,10 +1,8 @@
-import { DateFormat, DateUtil, formatChineseDate } from '@/core/DateUtil'
-import { isValidMoney } from '@/core/validation'
+import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import type { OrderDetail } from '@/models/OrderDetail'
+import { OrderDiscountRow, OrderNumberRow, orderMoney } from '@/orders/OrderFactRows'
 import { orderStatusText } from '@/orders/orderStatusText'
-import { copyToClipboard } from '@/platform/copyToClipboard'
-import { showToast } from '@/platform/showToast'
-import { AppImages } from '@/ui/AppImages'
+import { ShootTimes } from '@/orders/ShootTimes'
 import { StyledButton } from '@/ui/controls/StyledButton'
 import { LabelValueRow } from '@/ui/rows/LabelValueRow'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
@@ -40,11 +38,7 @@ export function OrderPaymentView({ order, isWaiting, onPay }: OrderPaymentViewPr
         </p>
         <p>{contentText(order)}</p>
       </section>
-      <section className={styles.times}>
-        <Time label="开始时间" time={order.begin_datetime} />
-        <img src={AppImages.orderSlash} alt="" />
-        <Time label="结束时间" time={order.end_datetime} />
-      </section>
+      <ShootTimes order={order} />
       <Facts order={order} />
     </PageScaffold>
   )
@@ -63,41 +57,19 @@ function contentText({ negative_numbers, refinement_numbers, video_long, suit_nu
     .join('   ')
 }
 
-const Time = ({ label, time }: { label: string; time: string | undefined }) => (
-  <div>
-    <span>{label}</span>
-    <strong>{formatChineseDate(time, DateFormat.ZH_HOUR_MINUTE)}</strong>
-    <span>
-      {formatChineseDate(time, DateFormat.ZH_MONTH_DAY)} {DateUtil.weekdayName(time)}
-    </span>
-  </div>
-)
-
-const money = (amount = '') => (isValidMoney(amount) ? amount : '--')
-
 function Facts({ order }: { order: OrderDetail }) {
-  const { order_id, create_time, basic_price, total_price, activity_type } = order
-  const discount = (Number(basic_price) - Number(total_price)).toFixed(2)
-  const copy = async () => {
-    if (await copyToClipboard(order_id)) showToast('复制订单号成功')
-  }
+  const { create_time, basic_price, total_price } = order
   return (
     <section className={styles.facts}>
-      <LabelValueRow label="订单编号：" value={order_id} onCopyTap={copy} />
+      <OrderNumberRow order={order} />
       <LabelValueRow label="下单时间：" value={create_time} />
-      <LabelValueRow label="套餐费用：" value={`¥${money(basic_price)}`} />
-      {activity_type === '4' && (
-        <LabelValueRow
-          label="优惠活动："
-          value="首单9折特惠"
-          trailing={<span className={styles.discount}>-￥{money(discount)}</span>}
-        />
-      )}
+      <LabelValueRow label="套餐费用：" value={`¥${orderMoney(basic_price)}`} />
+      <OrderDiscountRow order={order} />
       <LabelValueRow
         className={styles.total}
         label="实付金额："
         value=""
-        trailing={<strong>¥{money(total_price)}</strong>}
+        trailing={<strong>¥{orderMoney(total_price)}</strong>}
       />
     </section>
   )

@@ -19,7 +19,11 @@ export class SeriesShareContent {
   /** 1: as a direct sale. */
   shareKind?: number
 
-  static from(series: SeriesPageRecord, photographer: UserProfile, covers: UploadedImage[]): SeriesShareContent {
+  static from(
+    series: Pick<SeriesPageRecord, 'title' | 'spu_id' | 'style'>,
+    photographer: Pick<UserProfile, 'photo_url' | 'location' | 'username' | 'nickname'>,
+    covers: UploadedImage[],
+  ): SeriesShareContent {
     const { photo_url = '', location = '', username = '', nickname = '' } = photographer
     const { title = '', spu_id = '', style } = series
     return Object.assign(new SeriesShareContent(), {

@@ -1,13 +1,11 @@
 import { requireLogin } from '@/auth/requireLogin'
-import { AppLogger } from '@/core/AppLogger'
+import { chatWith } from '@/chat/conversation/chatWith'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
-import type { UserProfile } from '@/models/UserProfile'
 import { showToast } from '@/platform/showToast'
 import { SeriesType } from '@/publish/SeriesPublishForm'
 import { SharePanel } from '@/share/SharePanel'
-import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 import type { SeriesActivityType } from './directSaleRecord'
 import { openSeries } from './openSeries'
 import type { SeriesPageData } from './SeriesPageBloc'
@@ -76,29 +74,5 @@ export function seriesActions({ detail, user, images }: SeriesPageData, visit: V
     openPhotographer() {
       withLogin(() => navigator.push(RouteTable.userHomePage, { model: user, from: 0 }))
     },
-  }
-}
-
-/** Messaging is loaded only when somebody wants to talk. */
-const chatWith = (user: UserProfile) =>
-  openOnAnswer(
-    `chat ${user.username}`,
-    () => prepareChat(user),
-    async (open) => {
-      if (!(await open?.())) showToast('加载失败')
-    },
-  )
-
-async function prepareChat(user: UserProfile) {
-  try {
-    const [{ ChatContactDao }, { openChat }] = await Promise.all([
-      import('@/im/database/ChatContactDao'),
-      import('@/chat/conversation/openChat'),
-    ])
-    const contact = await ChatContactDao.ensureOwnRow(user)
-    return () => openChat(contact)
-  } catch (error) {
-    AppLogger.error(error, 'prepareChat')
-    return undefined
   }
 }

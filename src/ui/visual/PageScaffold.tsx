@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import type { ReactNode, RefObject } from 'react'
 import styles from './PageScaffold.module.css'
 import { useKeyboard } from './useKeyboard'
 
@@ -9,17 +9,21 @@ interface PageScaffoldProps {
   bottom?: ReactNode
   /** The body scrolls as a whole. Leave it out where the content scrolls by itself, as a list does. */
   scrolls?: boolean
+  /** Gets the body, for what follows its scrolling. */
+  body?: RefObject<HTMLElement | null>
   className?: string
   children: ReactNode
 }
 
 /** The frame of a page: bar, body, bottom bar, clear of notches and of the keyboard. */
-export function PageScaffold({ bar, bottom, scrolls = false, className = '', children }: PageScaffoldProps) {
+export function PageScaffold({ bar, bottom, scrolls = false, body, className = '', children }: PageScaffoldProps) {
   const ref = useKeyboard()
   return (
     <div ref={ref} className={`${styles.page} ${className}`}>
       {bar}
-      <main className={scrolls ? styles.scrollingBody : styles.body}>{children}</main>
+      <main ref={body} className={scrolls ? styles.scrollingBody : styles.body}>
+        {children}
+      </main>
       {bottom && <footer className={styles.bottom}>{bottom}</footer>}
     </div>
   )

@@ -1,0 +1,35 @@
+import { AppLogger } from '@/core/AppLogger'
+import { ChatConversation } from '@/models/ChatConversation'
+import type { UserProfile } from '@/models/UserProfile'
+import { showToast } from '@/platform/showToast'
+import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
+
+/** Opens the chat with a person. */
+export const chatWith = (user: UserProfile) =>
+  open(user.username, async () => {
+    const { ChatContactDao } = await import('@/im/database/ChatContactDao')
+    return ChatContactDao.ensureOwnRow(user)
+  })
+
+/** Opens the chat of a group that the user belongs to. */
+export const chatInGroup = (id: string) => open(id, async () => ChatConversation.of({ username: id, user_type: '2' }))
+
+/** Messaging is loaded only when somebody wants to talk. */
+const open = (id: string | undefined, find: () => Promise<ChatConversation>) =>
+  openOnAnswer(
+    `chat ${id}`,
+    () => prepare(find),
+    async (openPrepared) => {
+      if (!(await openPrepared?.())) showToast('加载失败')
+    },
+  )
+
+async function prepare(find: () => Promise<ChatConversation>) {
+  try {
+    const [chat, { openChat }] = await Promise.all([find(), import('./openChat')])
+    return () => openChat(chat)
+  } catch (error) {
+    AppLogger.error(error, 'chatWith')
+    return undefined
+  }
+}

@@ -1,0 +1,101 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { eventBus, OrderCardEvent } from '@/core/eventBus'
+import { navigator, PageRouteType, type RouteArgs } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { AppGlobals } from '@/models/AppGlobals'
+import { OrderDetail } from '@/models/OrderDetail'
+import { UserProfile } from '@/models/UserProfile'
+import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { PageStack } from '@/ui/visual/AppPageRoute'
+import { CustomerPlanDetailPage } from './CustomerPlanDetailPage'
+
+vi.mock('@/net/ApiClient', { spy: true })
+
+const { customerPlanDetailPage, homeShareChaterSelectPage, mainTabPage } = RouteTable
+const fish = { username: '301', nickname: '小鱼', photo_url: 'fish.jpg' }
+const deer = { username: '201', nickname: '林见鹿', photo_url: 'deer.jpg' }
+
+const generate = ({ name, arguments: args }: RouteArgs) => ({
+  page: name === customerPlanDetailPage && <CustomerPlanDetailPage {...(args as { order: OrderDetail })} />,
+  transition: PageRouteType.fade,
+  duration: 0,
+})
+
+let status: string
+
+/** The order as `me` sees it: with the other side's name and face. */
+async function open(me: typeof fish, first: string) {
+  status = first
+  const { nickname, photo_url: photo } = me === fish ? deer : fish
+  const order = { order_id: '1', consumer_id: '301', camerist_id: '201', nickname, photo, package_title: '双人半日' }
+  vi.mocked(ApiClient.currentUsername).mockReturnValue(me.username)
+  vi.mocked(ApiClient.get).mockImplementation(async () => new ApiResponse('90', { data: { ...order, status } }))
+  AppGlobals.currentUser = UserProfile.of(me)
+  navigator.push(customerPlanDetailPage, { order: OrderDetail.fromJson({ ...order, status }) })
+}
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const top = () => navigator.pages.at(-1)
+
+beforeEach(async () => {
+  vi.mocked(ApiClient.get).mockClear()
+  vi.mocked(ApiClient.post).mockReset()
+  navigator.start(generate, mainTabPage)
+  await render(<PageStack />)
+})
+
+it('follows its order, also where nobody tells', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  try {
+    await open(fish, '3')
+    await expect.element(page.getByText('待确认')).toBeVisible()
+    status = '5'
+    eventBus.fire(new OrderCardEvent('1', '5'))
+    await expect.element(button('取消订单')).toBeVisible()
+    // The shoot has ended: only the photographer gets a card.
+    status = '6'
+    vi.advanceTimersByTime(60_000)
+    await expect.element(page.getByText('待发片')).toBeVisible()
+    await expect.element(button('取消订单')).not.toBeInTheDocument()
+  } finally {
+    vi.useRealTimers()
+  }
+})
+
+it('closes with a step that the server has taken', async () => {
+  await open(deer, '3')
+  vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('90'))
+  await button('接单').click()
+  await vi.waitFor(() => expect(top()?.name).toBe(mainTabPage))
+  expect(ApiClient.post).toHaveBeenCalledExactlyOnceWith('/orders/camerist_receive_order/', {
+    order_id: '1',
+    status: '5',
+  })
+})
+
+it('tells why a step was refused, and where the order stands', async () => {
+  await open(deer, '3')
+  vi.mocked(ApiClient.post).mockImplementation(async () => {
+    status = '20'
+    return new ApiResponse('4001', { errmsg: '当前状态不可操作' })
+  })
+  await button('接单').click()
+  await expect.element(page.getByText('当前状态不可操作')).toBeVisible()
+  await expect.element(page.getByText('已取消')).toBeVisible()
+  expect(button('接单').elements()).toEqual([])
+})
+
+it.each([
+  ['customer', fish],
+  ['photographer', deer],
+])('shares the series in the name of its photographer, as %s', async (_, me) => {
+  await open(me, '5')
+  await expect.element(page.getByText('摄影师：林见鹿')).toBeInTheDocument()
+  await button('分享').click()
+  expect(top()).toMatchObject({
+    name: homeShareChaterSelectPage,
+    arguments: { sharedata: { username: '201', nickname: '林见鹿', photo: 'deer.jpg', title: '双人半日' } },
+  })
+})

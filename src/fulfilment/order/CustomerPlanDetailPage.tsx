@@ -1,0 +1,62 @@
+import { useRef } from 'react'
+import { useSubject } from '@/core/useSubject'
+import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
+import type { OrderDetail } from '@/models/OrderDetail'
+import { useOrder } from '@/orders/useOrder'
+import { SharePanel } from '@/share/SharePanel'
+import { CoverBar } from '@/ui/visual/CoverBar'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { OrderDetailContent } from './OrderDetailContent'
+import { OrderDetailHeader, orderSharePayload } from './OrderDetailHeader'
+import { orderActions } from './orderActions'
+
+interface CustomerPlanDetailPageProps {
+  order: OrderDetail
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/customerPlanDetailPage': CustomerPlanDetailPageProps
+  }
+}
+
+/** One order, for either side: where it stands, and what can be done about it. */
+export function CustomerPlanDetailPage({ order: given }: CustomerPlanDetailPageProps) {
+  const visit = useOrder(given)
+  const { order, isCustomer } = visit
+  const isPublishing = useIsPublishing(order.order_id)
+  const body = useRef<HTMLElement>(null)
+  const cover = useRef<HTMLElement>(null)
+  return (
+    <PageScaffold
+      bar={
+        <CoverBar
+          title="订单详情"
+          scroller={body}
+          cover={cover}
+          onShare={() => SharePanel.share(orderSharePayload(order))}
+        />
+      }
+      scrolls
+      body={body}
+    >
+      <OrderDetailHeader ref={cover} order={order} />
+      <OrderDetailContent
+        order={order}
+        isCustomer={isCustomer}
+        isPublishing={isPublishing}
+        actions={orderActions(visit)}
+        scroller={body}
+      />
+    </PageScaffold>
+  )
+}
+
+/** The customer's evaluation of this order waits in the queue of uploads. */
+function useIsPublishing(order_id: string | undefined): boolean {
+  const queue = UploadImageTaskManager.instance
+  return useSubject(queue.notifier, () => {
+    const bodies = queue.taskById('evaluation')?.steps.map(({ plan }) => ('body' in plan ? Object(plan.body) : {}))
+    return bodies?.some((body) => body.order_id === order_id) ?? false
+  })
+}

@@ -1,0 +1,41 @@
+import type { Ref } from 'react'
+import { chatWith } from '@/chat/conversation/chatWith'
+import type { OrderDetail } from '@/models/OrderDetail'
+import { placeOf } from '@/orders/OrderListCard'
+import { partnerOf, photographerOf } from '@/orders/orderPeople'
+import { AvatarWithBadge } from '@/ui/rows/AvatarWithBadge'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
+import { SeriesShareContent } from '@/works/SeriesShareContent'
+import styles from './OrderDetailHeader.module.css'
+
+interface OrderDetailHeaderProps {
+  order: OrderDetail
+  ref?: Ref<HTMLElement>
+}
+
+/** The series' cover, and the other side of the order, with whom a tap opens the chat. */
+export function OrderDetailHeader({ order, ref }: OrderDetailHeaderProps) {
+  const { nickname, photo, score } = order
+  return (
+    <header ref={ref} className={styles.header}>
+      <NetworkImageView address={order.firstImageUrl} imageType={QVImageType.nomal} width={375} height={276} />
+      <DebouncedTapArea
+        className={styles.partner}
+        aria-label={`与${nickname ?? '对方'}聊天`}
+        onTap={() => chatWith(partnerOf(order))}
+      >
+        <AvatarWithBadge photo={photo} badge={score?.toFixed(1)} />
+        <span className={styles.name}>{nickname}</span>
+      </DebouncedTapArea>
+    </header>
+  )
+}
+
+/** The series of an order, in its photographer's name, whoever shares it. */
+export const orderSharePayload = (order: OrderDetail): SeriesShareContent =>
+  SeriesShareContent.from(
+    { title: order.package_title, spu_id: order.spu_id, style: order.style },
+    { ...photographerOf(order), location: placeOf(order) },
+    order.imgs,
+  )

@@ -1,0 +1,48 @@
+import type { ReactNode } from 'react'
+import { type OrderDetail, refundReasonText } from '@/models/OrderDetail'
+import { StyledButton } from '@/ui/controls/StyledButton'
+import { showAppBottomSheet } from '@/ui/dialogs/AppBottomSheet'
+import styles from './RefundAgreeSheet.module.css'
+
+/** Runs nothing when it is closed without 确认. */
+function showDecision(title: string, content: ReactNode, onConfirm: () => void) {
+  const confirm = (close: () => void) => () => {
+    close()
+    onConfirm()
+  }
+  showAppBottomSheet(
+    (close) => (
+      <div className={styles.sheet}>
+        <h2>{title}</h2>
+        {content}
+        <StyledButton className={styles.confirm} width={140} height={40} size={16} onTap={confirm(close)}>
+          确认
+        </StyledButton>
+      </div>
+    ),
+    { label: title },
+  )
+}
+
+/** What a photographer gives back, and why, before he agrees to it. */
+export const RefundAgreeSheet = {
+  show(order: OrderDetail, onConfirm: () => void) {
+    const { refund_price = '', refund_clause } = order
+    const content = (
+      <>
+        <p className={styles.amount}>¥{refund_price}</p>
+        <p className={styles.clause}>{refund_clause}</p>
+        <p className={styles.reason}>退款原因：{refundReasonText(order)}</p>
+      </>
+    )
+    showDecision('退款金额', content, onConfirm)
+  },
+}
+
+/** What a refusal may lead to. */
+export const RefuseRefundReminderSheet = {
+  show(onConfirm: () => void) {
+    const text = '当用户符合平台退款政策时，您选择拒绝退款。用户申诉不仅会影响到您的评分，还会受到平台处罚。'
+    showDecision('拒绝提醒', <p className={styles.warning}>{text}</p>, onConfirm)
+  },
+}

@@ -1,0 +1,34 @@
+import { expect, it } from 'vitest'
+import { OrderDetail } from '@/models/OrderDetail'
+import { orderActionButtons } from './orderActionButtons'
+
+it.each<[status: string, customer: string, photographer: string]>([
+  ['1', '支付 ￥809.1元', ''],
+  ['3', '', '接单 拒单'],
+  ['4', '', ''],
+  ['5', '取消订单', ''],
+  ['6', '', ''],
+  ['8', '', ''],
+  ['10', '', ''],
+  ['11', '', ''],
+  ['12', '确认收片', ''],
+  ['13', '评价', '评价'],
+  ['14', '评价详情', '评价'],
+  ['15', '评价', '评价详情'],
+  ['16', '评价详情', '评价详情'],
+  ['20', '删除', ''],
+  ['31', '', '同意 拒绝'],
+  ['32', '', ''],
+  ['33', '', ''],
+  ['34', '', ''],
+])('offers each side its steps in %s', (status, ...texts) => {
+  const order = OrderDetail.of({ status, total_price: '809.1' })
+  const shown = [true, false].map((isCustomer) => orderActionButtons(order, isCustomer).map(({ text }) => text))
+  expect(shown.map((side) => side.join(' '))).toEqual(texts)
+})
+
+it('waits for an evaluation that is on its way', () => {
+  const [button] = orderActionButtons(OrderDetail.of({ status: '13' }), true, true)
+  expect(button).toMatchObject({ text: '评价发布中' })
+  expect(button?.action).toBeUndefined()
+})

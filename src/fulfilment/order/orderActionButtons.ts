@@ -1,0 +1,68 @@
+import type { OrderDetail } from '@/models/OrderDetail'
+import { type AppColor, colors } from '@/ui/colors'
+
+type OrderAction =
+  | 'accept'
+  | 'refuse'
+  | 'agreeToRefund'
+  | 'refuseRefund'
+  | 'cancel'
+  | 'pay'
+  | 'delete'
+  | 'confirm'
+  | 'evaluate'
+  | 'showEvaluations'
+
+/** What the buttons do. */
+export type OrderActions = Record<OrderAction, () => unknown>
+
+export interface OrderActionButton {
+  text: string
+  color: AppColor
+  /** Without one the button only tells what goes on. */
+  action?: OrderAction
+}
+
+type Buttons = Record<string, OrderActionButton[]>
+
+const evaluate: OrderActionButton = { text: '评价', color: colors.main, action: 'evaluate' }
+const evaluations: OrderActionButton = { text: '评价详情', color: colors.faint, action: 'showEvaluations' }
+
+const photographerButtons: Buttons = {
+  3: [
+    { text: '接单', color: colors.main, action: 'accept' },
+    { text: '拒单', color: colors.faint, action: 'refuse' },
+  ],
+  31: [
+    { text: '同意', color: colors.amber, action: 'agreeToRefund' },
+    { text: '拒绝', color: colors.faint, action: 'refuseRefund' },
+  ],
+  13: [evaluate],
+  14: [evaluate],
+  15: [evaluations],
+  16: [evaluations],
+}
+
+const customerButtons = (total: string, isPublishing: boolean): Buttons => {
+  const own = isPublishing ? { text: '评价发布中', color: colors.faint } : evaluate
+  return {
+    1: [{ text: `支付 ￥${total}元`, color: colors.amber, action: 'pay' }],
+    5: [{ text: '取消订单', color: colors.faint, action: 'cancel' }],
+    12: [{ text: '确认收片', color: colors.orange, action: 'confirm' }],
+    13: [own],
+    14: [evaluations],
+    15: [own],
+    16: [evaluations],
+    20: [{ text: '删除', color: colors.coral, action: 'delete' }],
+  }
+}
+
+/** What a side can do with an order now. `isPublishing`: the customer's evaluation of it is on its way. */
+export function orderActionButtons(
+  { status = '', total_price = '' }: OrderDetail,
+  isCustomer: boolean,
+  isPublishing = false,
+): OrderActionButton[] {
+  const buttons = isCustomer ? customerButtons(total_price, isPublishing) : photographerButtons
+  return buttons[status] ?? []
+}

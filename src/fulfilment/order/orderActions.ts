@@ -1,0 +1,82 @@
+import { remainingSeconds } from '@/core/DateUtil'
+import { eventBus, OrderChangedEvent, OrderPhotosChangedEvent } from '@/core/eventBus'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { rememberPlace } from '@/core/rememberPlace'
+import type { OrderDetail } from '@/models/OrderDetail'
+import type { ApiResponse } from '@/net/ApiClient'
+import { OrderApi } from '@/orders/OrderApi'
+import { openEvaluation } from '@/orders/openEvaluation'
+import { cameristCancelReasons, consumerCancelReasons, showReasonSheet } from '@/orders/showReasonSheet'
+import type { useOrder } from '@/orders/useOrder'
+import { PaymentOrderType } from '@/pay/OrderPaymentDetailBloc'
+import { payForOrder } from '@/pay/payForOrder'
+import { showToast } from '@/platform/showToast'
+import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
+import type { OrderActions } from './orderActionButtons'
+import { RefundAgreeSheet, RefuseRefundReminderSheet } from './RefundAgreeSheet'
+
+const refusalTip = 'Tips：拒单会导致在搜索结果里的排名下降，严重影响以后的订单率，建议开通即时预订。'
+const confirmText =
+  '确认收片将完成订单，并进入「待评价」状态。请确认已通过其他渠道接收到所有原片、精修照片以及花絮视频。'
+
+/** What the buttons of an order's page do. The server judges each step, and most of them end the visit. */
+export function orderActions({ order, isCustomer, takeStep, reload }: ReturnType<typeof useOrder>): OrderActions {
+  const { order_id = '' } = order
+
+  const takeLastStep = async (send: () => Promise<ApiResponse>) => {
+    const isHere = rememberPlace()
+    const event = isCustomer ? new OrderChangedEvent() : new OrderPhotosChangedEvent()
+    if ((await takeStep(send, event)) && isHere()) navigator.pop()
+  }
+
+  return {
+    accept: () => takeLastStep(() => OrderApi.receiveOrder(order_id)),
+
+    async refuse() {
+      const reason = await showReasonSheet({ title: '拒单原因', reasons: cameristCancelReasons, tip: refusalTip })
+      if (reason) await takeLastStep(() => OrderApi.rejectOrder(order_id, reason.code))
+    },
+
+    agreeToRefund: () => RefundAgreeSheet.show(order, () => takeLastStep(() => OrderApi.refundOrder(order_id, '32'))),
+
+    refuseRefund: () => RefuseRefundReminderSheet.show(() => takeLastStep(() => OrderApi.refundOrder(order_id, '33'))),
+
+    cancel: () => cancel(order),
+
+    async pay() {
+      if (remainingSeconds(order.create_time, order.order_expires_time) > 0) {
+        await payForOrder(order, PaymentOrderType.Wishes)
+        return reload()
+      }
+      eventBus.fire(new OrderChangedEvent())
+      navigator.pop()
+      showToast('订单已超时')
+    },
+
+    delete: () => takeLastStep(() => OrderApi.deleteOrder(order_id)),
+
+    confirm() {
+      const confirm = async () => {
+        const isHere = rememberPlace()
+        if ((await takeStep(() => OrderApi.confirmOtherRefine(order_id))) && isHere()) openEvaluation(order)
+      }
+      AlertDialogs.showAlert({ content: confirmText, leftText: '取消', rightText: '确定', onRight: confirm })
+    },
+
+    evaluate: () => openEvaluation(order),
+
+    showEvaluations: () => navigator.push(RouteTable.evaluationInfoPage, { order }),
+  }
+}
+
+/** Illness, the photographer's wish and others have to be explained first. */
+const explained = ['3', '4', '5']
+
+async function cancel(order: OrderDetail) {
+  const reason = await showReasonSheet({ title: '取消订单原因', reasons: consumerCancelReasons })
+  if (!reason) return
+  const isExplained = explained.includes(reason.code)
+  const proof = isExplained ? await navigator.push(RouteTable.cancelOrderReasonPage, { order, reason }) : undefined
+  if (proof || !isExplained) navigator.push(RouteTable.customerCancelPlanPage, { order, reason, proof })
+}

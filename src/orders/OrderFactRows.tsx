@@ -1,0 +1,36 @@
+import { isValidMoney } from '@/core/validation'
+import type { OrderDetail } from '@/models/OrderDetail'
+import { copyToClipboard } from '@/platform/copyToClipboard'
+import { showToast } from '@/platform/showToast'
+import { colors } from '@/ui/colors'
+import { LabelValueRow } from '@/ui/rows/LabelValueRow'
+
+interface FactRowProps {
+  order: OrderDetail
+  /** Of the texts. */
+  size?: number
+}
+
+/** An amount of an order, or a sign that it cannot be told. */
+export const orderMoney = (amount = '') => (isValidMoney(amount) ? amount : '--')
+
+export function OrderNumberRow({ order: { order_id }, size }: FactRowProps) {
+  const copy = async () => {
+    if (await copyToClipboard(order_id)) showToast('复制订单号成功')
+  }
+  return <LabelValueRow label="订单编号：" value={order_id} size={size} onCopyTap={copy} />
+}
+
+/** Only of a first order. */
+export function OrderDiscountRow({ order: { activity_type, basic_price, total_price }, size }: FactRowProps) {
+  if (activity_type !== '4') return null
+  const discount = orderMoney((Number(basic_price) - Number(total_price)).toFixed(2))
+  return (
+    <LabelValueRow
+      label="优惠活动："
+      value="首单9折特惠"
+      size={size}
+      trailing={<span style={{ color: colors.green }}>-￥{discount}</span>}
+    />
+  )
+}

@@ -1,0 +1,15 @@
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
+import type { OrderDetail } from '@/models/OrderDetail'
+import { ApiClient } from '@/net/ApiClient'
+import { showToast } from '@/platform/showToast'
+
+/** Opens the page where whoever is signed in writes about an order. */
+export function openEvaluation({ order_id, camerist_id, upload_img_type }: OrderDetail) {
+  const customer = camerist_id !== ApiClient.currentUsername()
+  // Without photos in the app, the customer adds his own.
+  const isLoaclImage = customer && upload_img_type === '1'
+  if (isLoaclImage && UploadImageTaskManager.instance.taskById('evaluation')) return showToast('发布评价中')
+  navigator.push(RouteTable.evaluationPage, { customer, orderId: order_id, camerist_id, isLoaclImage })
+}

@@ -1,0 +1,43 @@
+import { navigator } from '@/core/navigator'
+import { type RouteName, RouteTable } from '@/core/RouteTable'
+import type { OrderDetail } from '@/models/OrderDetail'
+import { showToast } from '@/platform/showToast'
+import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
+import { OrderApi } from './OrderApi'
+import { openEvaluation } from './openEvaluation'
+import { movedOnText } from './orderStatusText'
+
+/** Where a step is taken. All others have the order's own page. */
+const pages: Record<string, RouteName> = {
+  6: RouteTable.cameramanAddPhotoPage,
+  8: RouteTable.customerSelectPicPage,
+  10: RouteTable.cameramanStayTruingPage,
+  11: RouteTable.gatherPicchatPageturesPage,
+}
+const receiving = ['11', '12']
+const evaluating = ['13', '14', '15']
+/** Whoever comes too late for one of these is told. */
+const awaited = ['8', '10', ...receiving, ...evaluating]
+
+/** What a card, a notice or a push about an order opens: the step that it tells of, as long as that can be taken. */
+export const openOrderCard = (order_id: string | undefined, step = '') =>
+  openOnAnswer(
+    `order ${order_id}`,
+    () => OrderApi.fetchOrderDetail(order_id ?? ''),
+    (order) => (order ? openStep(order, step) : showToast('进入订单失败')),
+  )
+
+function openStep(order: OrderDetail, step: string) {
+  const { status = '' } = order
+  const isDue = status === step || (receiving.includes(status) && receiving.includes(step))
+  if (isDue && evaluating.includes(step)) return openEvaluation(order)
+  if (!isDue && awaited.includes(step)) showToast(movedOnText(step))
+  openPage((isDue && pages[status]) || RouteTable.customerPlanDetailPage, order)
+}
+
+/** The page may be there already, and shows what is new by itself. */
+function openPage(page: RouteName, order: OrderDetail) {
+  const top = navigator.pages.at(-1)
+  const shown = top?.arguments.order as OrderDetail | undefined
+  if (top?.name !== page || shown?.order_id !== order.order_id) navigator.push(page, { order })
+}
