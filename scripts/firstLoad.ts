@@ -26,6 +26,8 @@ const laterSources = [
   'src/pay/OrderPaymentDetailPage.tsx',
   'src/pay/MyAccountPage.tsx',
   'src/fulfilment/order/CustomerPlanDetailPage.tsx',
+  'src/fulfilment/photos/CustomerSelectPhotoPage.tsx',
+  'src/camerist/CameramanAddPhotoPage.tsx',
   'node_modules/@ffmpeg/ffmpeg/dist/esm/index.js',
 ]
 

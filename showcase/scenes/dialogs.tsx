@@ -1,4 +1,5 @@
 import { IndexChangeBloc } from '@/core/bloc/IndexChangeBloc'
+import { showSentOffline } from '@/orders/offerDelivery'
 import { showToast } from '@/platform/showToast'
 import { colors } from '@/ui/colors'
 import { StyledButton } from '@/ui/controls/StyledButton'
@@ -91,8 +92,7 @@ const openers: Record<string, () => void> = {
   底部面板: () => showTerms(1),
   很高的面板: () => showTerms(3),
   拷贝: () => PopupOverlays.showCopyMenu(50),
-  定时提醒: () =>
-    PopupOverlays.showTimedNotice(<p className={styles.notice}>{'您已线下发片，\n等待客户确认。'}</p>, { time: 1e9 }),
+  定时提醒: () => showSentOffline(1e9),
   轻提示: tellForEver,
 }
 

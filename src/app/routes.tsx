@@ -117,6 +117,18 @@ export const routes: Record<string, RouteDescription | undefined> = {
   [RouteTable.customerPlanDetailPage]: {
     page: () => import('@/fulfilment/order/CustomerPlanDetailPage').then((file) => file.CustomerPlanDetailPage),
   },
+  [RouteTable.customerSelectPicPage]: {
+    page: () => import('@/fulfilment/photos/CustomerSelectPhotoPage').then((file) => file.CustomerSelectPhotoPage),
+  },
+  [RouteTable.cameramanStayTruingPage]: {
+    page: () => import('@/fulfilment/photos/CameristStayTruingPage').then((file) => file.CameristStayTruingPage),
+  },
+  [RouteTable.cameramanAddPhotoPage]: {
+    page: () => import('@/camerist/CameramanAddPhotoPage').then((file) => file.CameramanAddPhotoPage),
+  },
+  [RouteTable.cameramanUploadWidget]: {
+    page: () => import('@/camerist/OriginalUploadPage').then((file) => file.OriginalUploadPage),
+  },
 
   [RouteTable.showMapPage]: { page: () => import('@/map/ShowMapPage').then((file) => file.ShowMapPage) },
   [RouteTable.amapViewPage]: { page: () => import('@/map/AmapViewPage').then((file) => file.AmapViewPage) },

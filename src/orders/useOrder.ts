@@ -65,7 +65,8 @@ export function useOrder(given: OrderDetail, { statuses }: OrderPageOptions = {}
     isLeaving.current = true
     const response = await send()
     LoadingDialog.hide()
-    isLeaving.current = response.ok
+    // With a changed photo the order stays where it is, and so does the page.
+    isLeaving.current = response.ok && event instanceof OrderChangedEvent
     if (response.ok) eventBus.fire(event)
     else {
       showToast(response.reason)

@@ -45,7 +45,12 @@ export function PicturePreviewPage(props: PicturePreviewPageProps) {
   }
   const write = (requirement: string) => {
     if (image) image.requirement = requirement
+    props.onOpinionChanged?.(index)
     redraw()
+  }
+  const turn = (next: number) => {
+    setIndex(next)
+    props.onIndexChanged?.(next)
   }
 
   return (
@@ -53,7 +58,7 @@ export function PicturePreviewPage(props: PicturePreviewPageProps) {
       <ZoomablePager
         index={index}
         count={items.length}
-        onIndexChange={setIndex}
+        onIndexChange={turn}
         buildPage={(place) => <PreviewView item={items[place] as PreviewItem} isShown={place === index} />}
         onTap={tap}
         onDragAway={() => navigator.popSwiped()}
@@ -68,6 +73,7 @@ export function PicturePreviewPage(props: PicturePreviewPageProps) {
             <span>{`${index + 1}/${items.length}`}</span>
           )}
           {props.showName && <span>{image?.name}</span>}
+          {props.note}
         </div>
         {topBarType === 'select_pic_remark' && (
           <button

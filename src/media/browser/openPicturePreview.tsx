@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import { navigator } from '@/core/navigator'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { LoadedPage } from '@/ui/visual/AppPageRoute'
@@ -24,8 +25,14 @@ interface PicturePreviewOptions {
   downloadable?: boolean
   /** Of the normal bar. */
   showIndex?: boolean
+  /** In the top bar, below position and name. */
+  note?: ReactNode
   /** The record holds the value already. */
   onSelectionChanged?: (index: number, items: readonly PreviewItem[], value: boolean) => void
+  /** So does it hold the wish. */
+  onOpinionChanged?: (index: number) => void
+  /** Another item is shown. */
+  onIndexChanged?: (index: number) => void
 }
 
 export interface PicturePreviewPageProps extends PicturePreviewOptions {

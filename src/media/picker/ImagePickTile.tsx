@@ -24,6 +24,8 @@ interface ImagePickTileProps extends PhotoActionListener {
   image: UploadedImage
   /** Of a picture on the server, in px of the design. */
   size?: number
+  /** Uncut, with air beside it. */
+  whole?: boolean
   /** Draws how far the picture's upload is. */
   showProgress?: boolean
   maxSelectable?: number
@@ -32,7 +34,7 @@ interface ImagePickTileProps extends PhotoActionListener {
 }
 
 /** One picture of a grid, wherever it lies. Without `onTap`, a tap on the picture sets the mark, too. */
-export function ImagePickTile({ image, size = 150, showProgress = false, ...actions }: ImagePickTileProps) {
+export function ImagePickTile({ image, size = 150, whole, showProgress = false, ...actions }: ImagePickTileProps) {
   const { onTap, onDelete, onSelect, maxSelectable = Number.POSITIVE_INFINITY, countSelected } = actions
   const [, redraw] = useReducer((count: number) => count + 1, 0)
   const toggle = () => {
@@ -48,11 +50,11 @@ export function ImagePickTile({ image, size = 150, showProgress = false, ...acti
     <div className={styles.tile}>
       {onTap ? (
         <DebouncedTapArea className={styles.picture} aria-label={name} onTap={() => onTap(image)}>
-          <Picture image={image} size={size} />
+          <Picture image={image} size={size} whole={whole} />
         </DebouncedTapArea>
       ) : (
         <button type="button" className={styles.picture} aria-label={name} disabled={!onSelect} onClick={toggle}>
-          <Picture image={image} size={size} />
+          <Picture image={image} size={size} whole={whole} />
         </button>
       )}
       {showProgress && <ProgressStrip image={image} />}
@@ -76,7 +78,7 @@ export function ImagePickTile({ image, size = 150, showProgress = false, ...acti
   )
 }
 
-function Picture({ image, size }: { image: UploadedImage; size: number }) {
+function Picture({ image, size, whole }: Pick<ImagePickTileProps, 'image' | 'size' | 'whole'>) {
   const { pickedAsset, img_url, addTileIcon, localFile } = image
   if (pickedAsset) {
     return (
@@ -88,7 +90,8 @@ function Picture({ image, size }: { image: UploadedImage; size: number }) {
   }
   if (img_url) {
     const imageType = QVImageType.nomal
-    return <NetworkImageView address={networkImageAddress(img_url, imageType, size)} imageType={imageType} />
+    const address = networkImageAddress(img_url, imageType, size)
+    return <NetworkImageView address={address} imageType={imageType} fit={whole ? 'contain' : 'cover'} />
   }
   if (addTileIcon) return <img src={addTileIcon} alt="" />
   return localFile ? <FilePicture file={localFile} /> : null

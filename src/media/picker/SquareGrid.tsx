@@ -26,16 +26,17 @@ export function SquareGrid({ count, columns, gap, buildCell, onReach }: SquareGr
   const ref = useRef<HTMLDivElement>(null)
   const metrics = useScreenMetrics()
   const space = Math.max(1, Math.round(metrics.width(gap)))
-  const [rowHeight, setRowHeight] = useState(0)
+  const [width, setWidth] = useState(0)
+  const rowHeight = width && (width + space) / columns
+  /** The one at the top of the screen; below zero as long as the first is still to come. */
   const [topRow, setTopRow] = useState(0)
 
   const measure = useCallback(() => {
-    const { top, width } = (ref.current as HTMLElement).getBoundingClientRect()
+    const box = (ref.current as HTMLElement).getBoundingClientRect()
     // Hidden, it has no size.
-    if (width === 0) return
-    const height = (width + space) / columns
-    setRowHeight(height)
-    setTopRow(Math.max(0, Math.floor(-top / height)))
+    if (box.width === 0) return
+    setWidth(box.width)
+    setTopRow(Math.floor((-box.top * columns) / (box.width + space)))
   }, [columns, space])
   // What stands above it may have changed with any state.
   useLayoutEffect(measure)
@@ -48,7 +49,7 @@ export function SquareGrid({ count, columns, gap, buildCell, onReach }: SquareGr
   const rows = Math.ceil(count / columns)
   const firstRow = Math.max(0, Math.min(topRow, rows) - spareRows)
   const lastRow = rowHeight && topRow + Math.ceil(metrics.screenHeight / rowHeight) + spareRows
-  const [first, end] = [firstRow * columns, Math.min(count, lastRow * columns)]
+  const [first, end] = [firstRow * columns, Math.max(0, Math.min(count, lastRow * columns))]
   useEffect(() => {
     if (end > 0) onReach?.(end - 1)
   }, [onReach, end])

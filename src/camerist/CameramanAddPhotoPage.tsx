@@ -1,0 +1,118 @@
+import { useCallback, useEffect, useState } from 'react'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { handOver } from '@/media/upload/handOver'
+import type { OrderDetail } from '@/models/OrderDetail'
+import type { UploadedImage } from '@/models/UploadedImage'
+import { OrderApi } from '@/orders/OrderApi'
+import { useOrder } from '@/orders/useOrder'
+import { showToast } from '@/platform/showToast'
+import { useNetworkReturn } from '@/ui/visual/useNetworkReturn'
+import { DeliveryPage } from './DeliveryPage'
+import { UploadMediaPickerGrid } from './UploadMediaPickerGrid'
+import { useDeliveryUpload } from './useDeliveryUpload'
+
+interface CameramanAddPhotoPageProps {
+  order: OrderDetail
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/cameramanAddPhotoPage': CameramanAddPhotoPageProps
+  }
+}
+
+/** Of packages that name no number. */
+const mostPhotos = 300
+const usualClip = 30
+
+const refining = ['10', '11']
+
+/** A photographer sends what is to be chosen from; after the choice, what he has made of it. */
+export const CameramanAddPhotoPage = ({ order }: CameramanAddPhotoPageProps) =>
+  refining.includes(order.status ?? '') ? <RefinedPhotos given={order} /> : <UneditedPhotos given={order} />
+
+function UneditedPhotos({ given }: { given: OrderDetail }) {
+  const { order } = useOrder(given, { statuses: ['6', '8'] })
+  const task = useDeliveryUpload(order, 'uploadRaw')
+  const [photos, setPhotos] = useState<UploadedImage[]>([])
+  const count = Number(order.negative_numbers) || mostPhotos
+
+  const goOn = () => {
+    if (photos.length === 0) showToast('请添加照片')
+    else navigator.push(RouteTable.cameramanUploadWidget, { order, photos })
+  }
+  return (
+    <DeliveryPage title="原片" task={task} buttonText={task ? '上传原片中' : '推荐精修'} onTap={goOn}>
+      <UploadMediaPickerGrid
+        section={{
+          type: 'image',
+          title: `请帮客人选择${count}张原片`,
+          addText: '添加原片',
+          limit: count,
+          items: task?.sourceItems ?? photos,
+        }}
+        onChanged={task ? undefined : setPhotos}
+        uploadedCount={task?.counts.imageCount}
+      />
+    </DeliveryPage>
+  )
+}
+
+function RefinedPhotos({ given }: { given: OrderDetail }) {
+  const { order } = useOrder(given, { statuses: refining })
+  const { order_id = '', refinement_numbers, video_long } = order
+  const task = useDeliveryUpload(order, 'uploadTruing')
+  const [photos, setPhotos] = useState<UploadedImage[]>([])
+  const [clips, setClips] = useState<UploadedImage[]>([])
+  const chosenCount = useChosenCount(order_id)
+  const longest = Number(video_long) || usualClip
+
+  const send = () => {
+    if (photos.length === 0) showToast('请添加照片')
+    else handOver({ taskType: 'uploadTruing', sourceItems: [...photos, ...clips], finishParams: order_id })
+  }
+  const sent = task?.sourceItems
+  const isClip = ({ pickedAsset }: UploadedImage) => pickedAsset?.kind === 'video'
+  return (
+    <DeliveryPage title="发送精修" task={task} buttonText={task ? '正在上传中' : '确认发送'} onTap={send}>
+      <UploadMediaPickerGrid
+        section={{
+          type: 'image',
+          title: '请选择要发送的精修片',
+          addText: '添加精修',
+          limit: Math.max(Number(refinement_numbers) || 0, chosenCount) || mostPhotos,
+          items: sent?.filter((image) => !isClip(image)) ?? photos,
+        }}
+        onChanged={task ? undefined : setPhotos}
+        uploadedCount={task?.counts.imageCount}
+      />
+      <UploadMediaPickerGrid
+        section={{
+          type: 'video',
+          title: `请选择要发送的视频花絮(${longest}秒以内)`,
+          addText: '添加花絮',
+          limit: 1,
+          longest,
+          items: sent?.filter(isClip) ?? clips,
+        }}
+        onChanged={task ? undefined : setClips}
+        uploadedCount={task?.counts.videoCount}
+      />
+    </DeliveryPage>
+  )
+}
+
+/** The customer may have chosen more than his package holds: all of them have to find room. */
+function useChosenCount(order_id: string): number {
+  const [count, setCount] = useState<number>()
+  const load = useCallback(
+    () => OrderApi.fetchPendingRefines(order_id).then((photos) => photos && setCount(photos.length)),
+    [order_id],
+  )
+  useEffect(() => {
+    load()
+  }, [load])
+  useNetworkReturn(count === undefined, load)
+  return count ?? 0
+}

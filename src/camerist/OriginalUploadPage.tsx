@@ -1,0 +1,41 @@
+import { handOver } from '@/media/upload/handOver'
+import type { OrderDetail } from '@/models/OrderDetail'
+import type { UploadedImage } from '@/models/UploadedImage'
+import { useOrder } from '@/orders/useOrder'
+import { DeliveryPage } from './DeliveryPage'
+import { UploadMediaPickerGrid } from './UploadMediaPickerGrid'
+import { useDeliveryUpload } from './useDeliveryUpload'
+
+interface OriginalUploadPageProps {
+  order: OrderDetail
+  photos: UploadedImage[]
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/cameramanUploadWidget': OriginalUploadPageProps
+  }
+}
+
+/** The photographer has picked what his customer is to choose from, and marks what he would take himself. */
+export function OriginalUploadPage({ order: given, photos }: OriginalUploadPageProps) {
+  const { order } = useOrder(given, { statuses: ['6', '8'] })
+  const { order_id = '', refinement_numbers = '' } = order
+  const task = useDeliveryUpload(order, 'uploadRaw')
+  const send = () => handOver({ taskType: 'uploadRaw', sourceItems: photos, finishParams: order_id })
+  return (
+    <DeliveryPage title="原片" task={task} buttonText={task ? '正在上传中' : '确认发送'} onTap={send}>
+      <UploadMediaPickerGrid
+        section={{
+          type: 'image',
+          title: `请帮客人选择${refinement_numbers}张摄影师推荐`,
+          addText: '',
+          limit: photos.length,
+          items: photos,
+        }}
+        canSelect={!task}
+        uploadedCount={task?.counts.imageCount ?? 0}
+      />
+    </DeliveryPage>
+  )
+}

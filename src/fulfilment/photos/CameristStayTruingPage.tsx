@@ -1,0 +1,112 @@
+import { useState } from 'react'
+import { useDeliveryUpload } from '@/camerist/useDeliveryUpload'
+import { LoadEvent } from '@/core/bloc/events'
+import { PagedListBloc } from '@/core/bloc/PagedListBloc'
+import { DataState } from '@/core/bloc/states'
+import { useBlocState, useOwned } from '@/core/bloc/useBloc'
+import { OrderCardEvent } from '@/core/eventBus'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { useEvent } from '@/core/useEvent'
+import { openPicturePreview } from '@/media/browser/openPicturePreview'
+import type { OrderDetail } from '@/models/OrderDetail'
+import type { UploadedImage } from '@/models/UploadedImage'
+import { OrderApi } from '@/orders/OrderApi'
+import { useOrder } from '@/orders/useOrder'
+import { wholeList } from '@/orders/useOrderList'
+import { copyToClipboard } from '@/platform/copyToClipboard'
+import { showToast } from '@/platform/showToast'
+import { TitleBar } from '@/ui/bars/TitleBar'
+import { BottomButton } from '@/ui/controls/BottomButton'
+import { StyledButton } from '@/ui/controls/StyledButton'
+import { type ViewMode, ViewModeSwitch } from '@/ui/controls/ViewModeSwitch'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { NetworkImageView, networkImageAddress, QVImageType } from '@/ui/visual/NetworkImageView'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { QVScrollViewType, RefreshListPage } from '@/ui/visual/RefreshListPage'
+import styles from './CameristStayTruingPage.module.css'
+
+interface CameristStayTruingPageProps {
+  order: OrderDetail
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/cameramanStayTruingPage': CameristStayTruingPageProps
+  }
+}
+
+/** What the customer wants retouched, and how. */
+export function CameristStayTruingPage({ order: given }: CameristStayTruingPageProps) {
+  const { order, isCustomer } = useOrder(given, { statuses: ['10'] })
+  const { order_id = '' } = order
+  const bloc = useOwned(
+    () =>
+      new PagedListBloc(
+        wholeList(() => OrderApi.fetchPendingRefines(order_id)),
+        '',
+        { idOf: ({ img_url }) => img_url },
+      ),
+  )
+  const state = useBlocState(bloc)
+  const photos: UploadedImage[] = state instanceof DataState ? (state.list ?? []) : []
+  const [viewMode, setViewMode] = useState<ViewMode>(0)
+  const isSending = useDeliveryUpload(order, 'uploadTruing') !== undefined
+  // He may choose anew until something has been retouched.
+  useEvent(OrderCardEvent, ({ orderId }) => orderId === order_id && bloc.add(new LoadEvent()))
+
+  const copyNames = async () => {
+    if (await copyToClipboard(photos.map(({ name }) => name).join(','))) showToast('复制成功')
+  }
+  const open = (photo: UploadedImage) =>
+    openPicturePreview(photos, photos.indexOf(photo), {
+      bottomBarType: 'select_pic_remark',
+      opinionTitle: '精修意见：',
+      opinionEditable: false,
+      showName: true,
+    })
+  const bottom = isCustomer ? (
+    <BottomButton onTap={() => navigator.push(RouteTable.customerSelectPicPage, { order })}>重新选片</BottomButton>
+  ) : (
+    <BottomButton enabled={!isSending} onTap={() => navigator.push(RouteTable.cameramanAddPhotoPage, { order })}>
+      {isSending ? '正在发布' : '发送精修'}
+    </BottomButton>
+  )
+  return (
+    <PageScaffold
+      bar={<TitleBar title="待精修" actions={<StyledButton onTap={copyNames}>一键复制文件名</StyledButton>} />}
+      bottom={bottom}
+    >
+      <header className={styles.header}>
+        <h2>待精修（{photos.length}张）</h2>
+        <ViewModeSwitch value={viewMode} onChanged={setViewMode} firstLabel="小图浏览" />
+      </header>
+      <RefreshListPage
+        bloc={bloc}
+        pullUpEnabled={false}
+        className={styles.photos}
+        scrollViewType={QVScrollViewType.grid}
+        gridDelegate={{
+          columns: viewMode === 1 ? 1 : 2,
+          ratio: viewMode === 1 ? 0.87 : 0.75,
+          rowGap: 15,
+          columnGap: 15,
+        }}
+        buildItem={(photo) => (
+          <PendingPhoto photo={photo} size={viewMode === 1 ? 500 : 200} onTap={() => open(photo)} />
+        )}
+      />
+    </PageScaffold>
+  )
+}
+
+function PendingPhoto({ photo, size, onTap }: { photo: UploadedImage; size: number; onTap: () => void }) {
+  const imageType = QVImageType.nomal
+  return (
+    <DebouncedTapArea className={styles.photo} onTap={onTap}>
+      <NetworkImageView address={networkImageAddress(photo.img_url ?? '', imageType, size)} imageType={imageType} />
+      <span className={styles.name}>{photo.name}</span>
+      <span className={styles.wish}>{photo.requirement}</span>
+    </DebouncedTapArea>
+  )
+}

@@ -1,0 +1,110 @@
+import type { ReactNode } from 'react'
+import { useDeliveryUpload } from '@/camerist/useDeliveryUpload'
+import { LoadEvent } from '@/core/bloc/events'
+import type { DataState } from '@/core/bloc/states'
+import { useOwned } from '@/core/bloc/useBloc'
+import { OrderPhotosChangedEvent } from '@/core/eventBus'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { useEvent } from '@/core/useEvent'
+import type { OrderDetail } from '@/models/OrderDetail'
+import type { UploadedImage } from '@/models/UploadedImage'
+import { ApiClient } from '@/net/ApiClient'
+import { OrderApi } from '@/orders/OrderApi'
+import { useOrder } from '@/orders/useOrder'
+import { showToast } from '@/platform/showToast'
+import { TitleBar } from '@/ui/bars/TitleBar'
+import { StyledButton } from '@/ui/controls/StyledButton'
+import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
+import { BlocPage } from '@/ui/visual/BlocPage'
+import { type PhotoGroup, PhotoSelectionBloc } from './PhotoSelectionBloc'
+import { PhotoSelectionCounts, PhotoSelectionView } from './PhotoSelectionView'
+import styles from './PhotoSelectionView.module.css'
+
+interface CustomerSelectPhotoPageProps {
+  order: OrderDetail
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/customerSelectPicPage': CustomerSelectPhotoPageProps
+  }
+}
+
+/** The unedited photos of an order: its customer chooses among them, its photographer sees to them. */
+export const CustomerSelectPhotoPage = ({ order }: CustomerSelectPhotoPageProps) =>
+  order.camerist_id === ApiClient.currentUsername() ? <SentPhotos given={order} /> : <PhotoChoice given={order} />
+
+/** He may choose anew as long as nothing has been retouched. */
+const choosing = ['8', '10']
+
+function PhotoChoice({ given }: { given: OrderDetail }) {
+  const { order, takeStep } = useOrder(given, { statuses: choosing })
+  const bloc = useOwned(() => new PhotoSelectionBloc(given, true))
+  const { order_id = '' } = order
+
+  const send = async () => {
+    if (bloc.chosen.length === 0) return showToast('请选择精修图片')
+    const choice = bloc.chosen.map(({ img_url = '', requirement = '' }) => ({ url: img_url, requirement }))
+    const isSent = await takeStep(async () => {
+      const response = await OrderApi.choosePhotos(order_id, choice)
+      // The photographer has deleted one of them.
+      if (response.ret === '5006') bloc.add(new LoadEvent())
+      return response
+    })
+    if (!isSent) return
+    bloc.finish()
+    showToast('已通知摄影师开始精修，请耐心期待吧！')
+    navigator.popUntil(({ name }) => name === RouteTable.mainTabPage)
+  }
+  return (
+    <PhotoPage bloc={bloc} title="在线选片" action={<StyledButton onTap={send}>选好了</StyledButton>}>
+      {(groups) => (
+        <>
+          <PhotoSelectionCounts bloc={bloc} />
+          <PhotoSelectionView bloc={bloc} groups={groups} />
+        </>
+      )}
+    </PhotoPage>
+  )
+}
+
+function SentPhotos({ given }: { given: OrderDetail }) {
+  const { order, takeStep } = useOrder(given, { statuses: ['8'] })
+  const bloc = useOwned(() => new PhotoSelectionBloc(given, false))
+  const isSending = useDeliveryUpload(order, 'uploadRaw') !== undefined
+  const { order_id = '' } = order
+
+  const remove = ({ img_url = '' }: UploadedImage) =>
+    takeStep(() => OrderApi.deleteUneditedImage(order_id, img_url), new OrderPhotosChangedEvent())
+  const ask = (photo: UploadedImage) =>
+    AlertDialogs.showAlert({ content: '是否确认删除原片', onLeft: () => remove(photo) })
+  const action = (
+    <StyledButton enabled={!isSending} onTap={() => navigator.push(RouteTable.cameramanAddPhotoPage, { order })}>
+      {isSending ? '正在上传' : '添加原片'}
+    </StyledButton>
+  )
+  return (
+    <PhotoPage bloc={bloc} title="已上传原片" action={action}>
+      {(groups) => <PhotoSelectionView bloc={bloc} groups={groups} onDelete={ask} />}
+    </PhotoPage>
+  )
+}
+
+interface PhotoPageProps {
+  bloc: PhotoSelectionBloc
+  title: string
+  action: ReactNode
+  children: (groups: readonly PhotoGroup[]) => ReactNode
+}
+
+function PhotoPage({ bloc, title, action, children }: PhotoPageProps) {
+  useEvent(OrderPhotosChangedEvent, () => bloc.add(new LoadEvent()))
+  return (
+    <BlocPage
+      bloc={bloc}
+      buildTopBar={() => <TitleBar title={title} actions={action} />}
+      buildContent={(state) => <div className={styles.page}>{children((state as DataState).list ?? [])}</div>}
+    />
+  )
+}

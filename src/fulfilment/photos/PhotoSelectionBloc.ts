@@ -1,0 +1,137 @@
+import { BehaviorSubject } from 'rxjs'
+import { AppBloc, type BlocEvent } from '@/core/bloc/AppBloc'
+import { LoadEvent } from '@/core/bloc/events'
+import { DataState, InitialState, ResultState, TripleState } from '@/core/bloc/states'
+import type { OrderDetail } from '@/models/OrderDetail'
+import { sortImagesByName, type UploadedImage } from '@/models/UploadedImage'
+import { OrderApi } from '@/orders/OrderApi'
+import { DraftStore } from '@/storage/DraftStore'
+import type { ViewMode } from '@/ui/controls/ViewModeSwitch'
+import { PhotoChoiceDraft } from './PhotoChoiceDraft'
+import { PhotoSelectionCounter } from './PhotoSelectionCounter'
+
+/** Photos under one title. */
+export interface PhotoGroup {
+  readonly title: string
+  readonly viewMode: ViewMode
+  readonly photos: readonly UploadedImage[]
+}
+
+/**
+ * The unedited photos of an order. Its customer marks those to be retouched and writes his wishes, in their records; what he
+ * has not sent is kept on the phone.
+ */
+export class PhotoSelectionBloc extends AppBloc {
+  /** Apart from the states: a mark draws them anew, and not the photos. */
+  readonly counts: BehaviorSubject<PhotoSelectionCounter>
+  private readonly draft: PhotoChoiceDraft
+  private groups: readonly PhotoGroup[] = []
+  private sequence = 0
+
+  constructor(
+    private readonly order: OrderDetail,
+    private readonly isCustomer: boolean,
+  ) {
+    super(new InitialState())
+    this.draft = isCustomer ? PhotoChoiceDraft.read(this.thing) : new PhotoChoiceDraft()
+    this.counts = new BehaviorSubject(new PhotoSelectionCounter(order, 0))
+  }
+
+  /** In the order of the page, not of the taps. */
+  get chosen(): UploadedImage[] {
+    return this.photos.filter(({ selected }) => selected)
+  }
+
+  /** The address of the photo at the top of the screen; nothing at the very top. */
+  get place(): string | undefined {
+    return this.draft.place
+  }
+
+  set place(place: string | undefined) {
+    if (place === this.place) return
+    this.draft.place = place
+    this.keepDraft()
+  }
+
+  /** A mark or a wish in the records has changed. */
+  keepMarks() {
+    this.draft.takeMarks(this.photos)
+    this.keepDraft()
+    this.count()
+  }
+
+  setViewMode(group: PhotoGroup, viewMode: ViewMode) {
+    this.emit(this.show(this.groups.map((other) => (other === group ? { ...group, viewMode } : other))))
+    this.draft.large = this.groups.filter((other) => other.viewMode === 1).map(({ title }) => title)
+    this.keepDraft()
+  }
+
+  /** The choice counts: nothing of it waits any more. */
+  finish() {
+    this.close()
+    DraftStore.write(this.thing, undefined)
+  }
+
+  protected async *handle(event: BlocEvent) {
+    if (!(event instanceof LoadEvent)) return
+    const { order_id = '' } = this.order
+    const [reply, sent] = await Promise.all([
+      OrderApi.fetchPhotoChoice(order_id),
+      this.isCustomer ? OrderApi.fetchPendingRefines(order_id) : [],
+    ])
+    if (reply && sent) {
+      const groups = [
+        this.groupOf('摄影师推荐', reply.recommend_refine_infos),
+        this.groupOf('其他全部照片', reply.other_negative_infos),
+      ]
+      if (this.isCustomer) this.mark(groups, sent)
+      yield this.show(groups)
+    } else if (!(this.state instanceof DataState))
+      yield new TripleState({ message: '加载失败', sequence: this.sequence++ })
+  }
+
+  private get thing() {
+    return `photos ${this.order.order_id}`
+  }
+
+  private get photos(): UploadedImage[] {
+    return this.groups.flatMap(({ photos }) => photos)
+  }
+
+  private groupOf(title: string, photos: readonly UploadedImage[]): PhotoGroup {
+    // Tiles and an open preview go on with the records that they hold.
+    const known = new Map(this.photos.map((photo) => [photo.img_url, photo]))
+    return {
+      title,
+      viewMode: this.draft.large?.includes(title) ? 1 : 0,
+      photos: sortImagesByName(photos).map((photo) => known.get(photo.img_url) ?? photo),
+    }
+  }
+
+  /** What waits on this phone holds over what was sent before. Photos that have gone take their marks with them. */
+  private mark(groups: readonly PhotoGroup[], sent: readonly UploadedImage[]) {
+    const { marked = sent.map(({ img_url }) => img_url), wishes } = this.draft
+    const chosen = new Set(marked)
+    const sentWishes = new Map(sent.map(({ img_url, requirement }) => [img_url, requirement]))
+    for (const photo of groups.flatMap(({ photos }) => photos)) {
+      const { img_url = '' } = photo
+      photo.selected = chosen.has(img_url)
+      photo.requirement = wishes ? wishes[img_url] : sentWishes.get(img_url)
+    }
+  }
+
+  private show(groups: readonly PhotoGroup[]) {
+    this.groups = groups.filter(({ photos }) => photos.length > 0)
+    this.count()
+    if (this.groups.length === 0) return new ResultState({ empty: true })
+    return new DataState({ list: [...this.groups], sequence: this.sequence++ })
+  }
+
+  private count() {
+    this.counts.next(new PhotoSelectionCounter(this.order, this.chosen.length))
+  }
+
+  private keepDraft() {
+    if (this.isCustomer && !this.isClosed) DraftStore.write(this.thing, this.draft)
+  }
+}

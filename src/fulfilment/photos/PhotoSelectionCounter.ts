@@ -1,0 +1,22 @@
+import type { OrderDetail } from '@/models/OrderDetail'
+
+/** What a customer has chosen, against what his package holds. */
+export class PhotoSelectionCounter {
+  readonly uneditedCount: number
+  readonly refinementCount: number
+  /** Beyond the package. */
+  readonly extraCount: number
+  /** In yuan. */
+  readonly extraFee: string
+
+  constructor(
+    { negative_numbers, refinement_numbers, extra_refinement_per_price }: OrderDetail,
+    readonly selectedCount: number,
+  ) {
+    this.uneditedCount = Number(negative_numbers) || 0
+    this.refinementCount = Number(refinement_numbers) || 0
+    this.extraCount = Math.max(0, selectedCount - this.refinementCount)
+    const fen = this.extraCount * Math.round(Number(extra_refinement_per_price ?? 0) * 100 || 0)
+    this.extraFee = fen % 100 === 0 ? (fen / 100).toFixed(1) : String(fen / 100)
+  }
+}

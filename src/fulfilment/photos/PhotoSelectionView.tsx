@@ -1,0 +1,97 @@
+import { useReducer, useRef } from 'react'
+import { useSubject } from '@/core/useSubject'
+import { openPicturePreview } from '@/media/browser/openPicturePreview'
+import { ImagePickTile } from '@/media/picker/ImagePickTile'
+import { SquareGrid } from '@/media/picker/SquareGrid'
+import type { UploadedImage } from '@/models/UploadedImage'
+import { ViewModeSwitch } from '@/ui/controls/ViewModeSwitch'
+import { recordKey } from '@/ui/visual/ListLayout'
+import type { PhotoGroup, PhotoSelectionBloc } from './PhotoSelectionBloc'
+import styles from './PhotoSelectionView.module.css'
+import { columnsOf, usePhotoPlace } from './usePhotoPlace'
+
+interface PhotoSelectionViewProps {
+  bloc: PhotoSelectionBloc
+  groups: readonly PhotoGroup[]
+  /** With it, photos are deleted here in place of being marked. */
+  onDelete?: (photo: UploadedImage) => void
+}
+
+/** Photos by the hundred, in groups, each small or large. */
+export function PhotoSelectionView({ bloc, groups, onDelete }: PhotoSelectionViewProps) {
+  const scroller = useRef<HTMLDivElement>(null)
+  const { note, reveal } = usePhotoPlace(scroller, groups, bloc)
+  const [, redraw] = useReducer((count: number) => count + 1, 0)
+
+  const takeMarks = () => {
+    bloc.keepMarks()
+    redraw()
+  }
+  const open = (photos: readonly UploadedImage[], photo: UploadedImage) => {
+    const common = { showName: true, onIndexChanged: (index: number) => reveal(photos[index] as UploadedImage) }
+    const marking = {
+      topBarType: 'select_pic_remark',
+      bottomBarType: 'select_pic_remark',
+      note: <PhotoSelectionCounts bloc={bloc} short />,
+      onSelectionChanged: takeMarks,
+      onOpinionChanged: takeMarks,
+    } as const
+    openPicturePreview(photos, photos.indexOf(photo), onDelete ? common : { ...common, ...marking })
+  }
+  const select = (photo: UploadedImage, selected: boolean) => {
+    photo.selected = selected
+    bloc.keepMarks()
+  }
+
+  return (
+    <div ref={scroller} className={styles.photos} onScroll={note}>
+      {groups.map((group) => (
+        <section key={group.title}>
+          <header className={styles.header}>
+            <h2>{group.title}</h2>
+            <ViewModeSwitch
+              value={group.viewMode}
+              onChanged={(viewMode) => bloc.setViewMode(group, viewMode)}
+              firstLabel="小图浏览"
+            />
+          </header>
+          <SquareGrid
+            count={group.photos.length}
+            columns={columnsOf(group)}
+            gap={4}
+            buildCell={(index) => {
+              const photo = group.photos[index] as UploadedImage
+              return (
+                <ImagePickTile
+                  key={recordKey(photo)}
+                  image={photo}
+                  size={group.viewMode === 1 ? 500 : 150}
+                  whole={group.viewMode === 1}
+                  onTap={() => open(group.photos, photo)}
+                  onDelete={onDelete}
+                  onSelect={onDelete ? undefined : select}
+                />
+              )
+            }}
+          />
+        </section>
+      ))}
+    </div>
+  )
+}
+
+/** How much has been chosen, and what the photos beyond the package cost. */
+export function PhotoSelectionCounts({ bloc, short = false }: { bloc: PhotoSelectionBloc; short?: boolean }) {
+  const { uneditedCount, refinementCount, selectedCount, extraCount, extraFee } = useSubject(
+    bloc.counts,
+    (counts) => counts,
+  )
+  return (
+    <div className={short ? styles.shortCounts : styles.counts} role="status">
+      {!short && <span>原片{uneditedCount}张</span>}
+      <span>精修{refinementCount}张</span>
+      <b>已选{selectedCount}</b>
+      {extraCount > 0 && <span className={styles.extra}>{`加片${extraCount}张 费用${extraFee}元`}</span>}
+    </div>
+  )
+}

@@ -1,0 +1,62 @@
+import { type RefObject, useLayoutEffect } from 'react'
+import type { UploadedImage } from '@/models/UploadedImage'
+import type { PhotoGroup } from './PhotoSelectionBloc'
+
+export const columnsOf = ({ viewMode }: PhotoGroup) => (viewMode === 1 ? 1 : 3)
+
+/**
+ * Nobody loses his place among hundreds of photos: the one at the top stays there when groups are laid out anew, and after a
+ * restart. The scroller holds a section for each group, with a header that sticks and the grid below it.
+ */
+export function usePhotoPlace(
+  scroller: RefObject<HTMLElement | null>,
+  groups: readonly PhotoGroup[],
+  keeper: { place: string | undefined },
+) {
+  /** Where photos can be seen: from under the header of a group down to the lower edge. */
+  const sight = () => {
+    const box = (scroller.current as HTMLElement).getBoundingClientRect()
+    return { top: box.top + (scroller.current?.querySelector('header')?.offsetHeight ?? 0), bottom: box.bottom }
+  }
+
+  const grids = () =>
+    groups.map((group, index) => {
+      const grid = scroller.current?.children[index]?.lastElementChild as HTMLElement
+      const box = grid.getBoundingClientRect()
+      const columns = columnsOf(group)
+      return { group, box, columns, rowHeight: box.height / Math.ceil(group.photos.length / columns) }
+    })
+
+  const find = (address: string | undefined) => {
+    for (const { group, box, columns, rowHeight } of grids()) {
+      const index = group.photos.findIndex(({ img_url }) => img_url === address)
+      if (index >= 0) return { top: box.top + Math.floor(index / columns) * rowHeight, height: rowHeight }
+    }
+  }
+
+  const scrollTo = (top: number) => scroller.current?.scrollBy({ top: top - sight().top, behavior: 'instant' })
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only a new layout moves photos
+  useLayoutEffect(() => {
+    const photo = keeper.place && find(keeper.place)
+    if (photo) scrollTo(photo.top)
+  }, [groups])
+
+  return {
+    /** To be called as it scrolls. */
+    note() {
+      const { top } = sight()
+      const first = grids().find(({ box }) => box.bottom > top + 1)
+      const row = first && Math.max(0, Math.round((top - first.box.top) / first.rowHeight))
+      const isAtStart = scroller.current?.scrollTop === 0
+      keeper.place = isAtStart || !first ? undefined : first.group.photos[(row ?? 0) * first.columns]?.img_url
+    },
+
+    /** Brings a photo into sight, if it is not. */
+    reveal({ img_url }: UploadedImage) {
+      const photo = find(img_url)
+      const { top, bottom } = sight()
+      if (photo && (photo.top < top || photo.top + photo.height > bottom)) scrollTo(photo.top)
+    },
+  }
+}

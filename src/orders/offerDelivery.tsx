@@ -1,0 +1,38 @@
+import { eventBus, OrderChangedEvent } from '@/core/eventBus'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import type { OrderDetail } from '@/models/OrderDetail'
+import { showToast } from '@/platform/showToast'
+import { ActionSheet } from '@/ui/dialogs/ActionSheet'
+import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
+import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+import { PopupOverlays } from '@/ui/dialogs/PopupOverlays'
+import { OrderApi } from './OrderApi'
+import styles from './offerDelivery.module.css'
+
+const warning = '线下收片将跳过云选片环节，直接进入「待确认」状态。请确认已通过其他渠道发送精修照片。'
+
+/** After the shoot: the photographer sends his photos here, or has handed them over elsewhere. */
+export function offerDelivery(order: OrderDetail) {
+  const ways = {
+    在线选片: () => navigator.push(RouteTable.cameramanAddPhotoPage, { order }),
+    已线下发片: () => AlertDialogs.showAlert({ content: warning, onLeft: () => tellSentOffline(order) }),
+  }
+  ActionSheet.showOptions(
+    Object.keys(ways).map((title) => ({ title })),
+    (index) => Object.values(ways)[index]?.(),
+  )
+}
+
+async function tellSentOffline({ order_id = '' }: OrderDetail) {
+  LoadingDialog.show({ staysOnBack: true })
+  const response = await OrderApi.markPhotosSentOffline(order_id)
+  LoadingDialog.hide()
+  if (!response.ok) showToast(response.reason)
+  // Also when it was refused: the order is not what the list shows.
+  eventBus.fire(new OrderChangedEvent())
+}
+
+export function showSentOffline(time = 2000) {
+  PopupOverlays.showTimedNotice(<p className={styles.notice}>{'您已线下发片，\n等待客户确认。'}</p>, { time })
+}

@@ -1,0 +1,15 @@
+import styles from './BottomButton.module.css'
+import { StyledButton } from './StyledButton'
+
+interface BottomButtonProps {
+  enabled?: boolean
+  onTap: () => void
+  children: string
+}
+
+/** The one button in the bar below a page. */
+export const BottomButton = (props: BottomButtonProps) => (
+  <div className={styles.bar}>
+    <StyledButton width={190} height={40} size={15} {...props} />
+  </div>
+)
