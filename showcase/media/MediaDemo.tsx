@@ -12,6 +12,9 @@ import { AppGlobals } from '@/models/AppGlobals'
 import type { OrderMessage } from '@/models/OrderMessage'
 import { UploadedImage } from '@/models/UploadedImage'
 import { ApiClient } from '@/net/ApiClient'
+import { OrderApi } from '@/orders/OrderApi'
+import { openOrder } from '@/orders/openOrder'
+import { orderStatusText } from '@/orders/orderStatusText'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { InfoListTile } from '@/ui/rows/RowTile'
 import { NetworkImageView } from '@/ui/visual/NetworkImageView'
@@ -20,7 +23,6 @@ import { startDemo } from '../messaging/startDemo'
 import { useTables } from '../messaging/useTables'
 import { DraftPage } from './DraftPage'
 import { bringDemoPhotos } from './demoPhotos'
-import { OrderPage } from './OrderPage'
 import { CodesPage, ScanPage } from './ScanPages'
 import { VoicePage } from './VoicePage'
 import { WorkPage } from './WorkPage'
@@ -51,7 +53,10 @@ async function readOrders(): Promise<OrderMessage[]> {
   return cards.filter(({ order_id }, place) => cards.findIndex((card) => card.order_id === order_id) === place)
 }
 
-const stages: Record<string, string | undefined> = { 5: '待拍摄', 6: '待发片', 10: '待精修' }
+const openStep = async ({ order_id = '' }: OrderMessage) => {
+  const order = await OrderApi.fetchOrderDetail(order_id)
+  if (order) openOrder(order)
+}
 
 const open = (page: ReactNode) => () => {
   navigator.pushPage(page)
@@ -92,9 +97,9 @@ export function MediaDemo() {
           <InfoListTile
             key={order.order_id}
             title={order.title}
-            subtitle={`${stages[order.status ?? ''] ?? ''}，${order.order_id}`}
+            subtitle={`${orderStatusText(order.status)}，${order.order_id}`}
             leading={<NetworkImageView address={order.img} width={44} />}
-            onTap={open(<OrderPage order={order} />)}
+            onTap={() => openStep(order)}
           />
         ))}
       {demos.map(([title, subtitle, onTap]) => (

@@ -1,5 +1,9 @@
 import { BehaviorSubject } from 'rxjs'
+import { CameramanAddPhotoPage } from '@/camerist/CameramanAddPhotoPage'
+import { OriginalUploadPage } from '@/camerist/OriginalUploadPage'
 import { RouteTable } from '@/core/RouteTable'
+import { CameristStayTruingPage } from '@/fulfilment/photos/CameristStayTruingPage'
+import { CustomerSelectPhotoPage } from '@/fulfilment/photos/CustomerSelectPhotoPage'
 import { PhotoBrowserPage } from '@/media/browser/PhotoBrowserPage'
 import { planSteps } from '@/media/upload/planSteps'
 import { TransferStatusView } from '@/media/upload/TransferStatusView'
@@ -44,7 +48,13 @@ export const group: SceneGroup = {
     {
       name: 'media',
       view: <MediaDemo />,
-      pages: { [RouteTable.galleryBrowserPage]: PhotoBrowserPage },
+      pages: {
+        [RouteTable.galleryBrowserPage]: PhotoBrowserPage,
+        [RouteTable.customerSelectPicPage]: CustomerSelectPhotoPage,
+        [RouteTable.cameramanStayTruingPage]: CameristStayTruingPage,
+        [RouteTable.cameramanAddPhotoPage]: CameramanAddPhotoPage,
+        [RouteTable.cameramanUploadWidget]: OriginalUploadPage,
+      },
       hasDatabase: true,
     },
     {

@@ -3,6 +3,8 @@ import { LoadEvent } from '@/core/bloc/events'
 import { TabSwitchEvent } from '@/core/eventBus'
 import { useEvent } from '@/core/useEvent'
 import { ChatContactDao } from '@/im/database/ChatContactDao'
+import { TransferStatusView } from '@/media/upload/TransferStatusView'
+import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { UserProfile } from '@/models/UserProfile'
 import { OrderApi } from '@/orders/OrderApi'
@@ -23,6 +25,7 @@ export function RefinedAlbumManagePage() {
       bloc={bloc}
       pullUpEnabled={false}
       backgroundColor="var(--color-box)"
+      header={<TransferStatusView queue={UploadImageTaskManager.instance} types={['uploadRaw', 'uploadTruing']} />}
       buildItem={(order: OrderDetail) => (
         <TeamRoleSelector
           entry={new ScheduleEntry(order)}

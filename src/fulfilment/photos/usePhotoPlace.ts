@@ -1,4 +1,4 @@
-import { type RefObject, useLayoutEffect } from 'react'
+import { type RefObject, useLayoutEffect, useState } from 'react'
 import type { UploadedImage } from '@/models/UploadedImage'
 import type { PhotoGroup } from './PhotoSelectionBloc'
 
@@ -36,11 +36,14 @@ export function usePhotoPlace(
 
   const scrollTo = (top: number) => scroller.current?.scrollBy({ top: top - sight().top, behavior: 'instant' })
 
+  // Grids have no height before they have been measured.
+  const [isMeasured, setMeasured] = useState(false)
+  useLayoutEffect(() => setMeasured(true), [])
   // biome-ignore lint/correctness/useExhaustiveDependencies: only a new layout moves photos
   useLayoutEffect(() => {
-    const photo = keeper.place && find(keeper.place)
+    const photo = isMeasured && keeper.place && find(keeper.place)
     if (photo) scrollTo(photo.top)
-  }, [groups])
+  }, [groups, isMeasured])
 
   return {
     /** To be called as it scrolls. */
