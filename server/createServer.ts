@@ -1,5 +1,6 @@
 import { LocalServer, type ServerOptions } from './app.ts'
 import { activityArea } from './areas/activity.ts'
+import { albumsArea } from './areas/albums.ts'
 import { applicationsArea } from './areas/applications.ts'
 import { cashierPagesArea } from './areas/cashierPages.ts'
 import { cashiersArea } from './areas/cashiers.ts'
@@ -46,7 +47,7 @@ export async function createServer(options: ServerOptions): Promise<LocalServer>
   const areas = [
     ...[signInArea, passwordArea, wechatArea, activityArea],
     ...[mainArea, profilesArea, worksArea, seriesArea, webArea, webLoginArea],
-    ...[publishWorksArea, seriesDraftsArea, applicationsArea, orderPhotosArea],
+    ...[publishWorksArea, seriesDraftsArea, applicationsArea, orderPhotosArea, albumsArea],
     ...[ordersArea, orderStepsArea, refundsArea, evaluationsArea],
     ...[wishesArea, paymentsArea, walletArea],
     ...[cashiersArea, cashierPagesArea, outsideClockArea],

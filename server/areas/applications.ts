@@ -1,10 +1,14 @@
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
+import { timeText } from '../clock.ts'
+import { decideApplication } from '../people/decideApplication.ts'
+import type { Account, Application } from '../tables/people.ts'
 
 /** Two sides of the identity card and at least five works. */
 const fewestPictures = 7
 const mostPictures = 12
 const longestText = 256
+const longestReason = 200
 
 /** The face of an account, and the way to become a photographer. */
 export function applicationsArea(server: LocalServer) {
@@ -22,11 +26,17 @@ export function applicationsArea(server: LocalServer) {
     return photo
   })
 
+  /** Refused here, before the first picture is sent, not after the last. */
+  const checkMayApply = ({ username, isPhotographer }: Account) => {
+    if (isPhotographer || applications.get(username)?.status === '1') throw new Refusal('4001', '已认证或正在审核')
+  }
+
   /** Nothing but their order tells the pictures apart. Those of a broken-off attempt must not stay among them. */
   server.on('POST', '/usr/check/', 'user', (call) => {
     const id = `application ${call.me.username}`
     const task = call.uploadTask
     return uploads.take(call, 'image', () => {
+      checkMayApply(accounts.get(call.me.username) ?? call.me)
       const earlier = drafts.get(id)
       const pictures = earlier?.task === task ? earlier.pictures : []
       return {
@@ -42,15 +52,15 @@ export function applicationsArea(server: LocalServer) {
   })
 
   server.on('POST', '/usr/identify/', 'user', (call) => {
-    const { username, isPhotographer } = call.me
+    const { username } = call.me
     if (!call.has('homepage')) throw new Refusal('4004', '缺少 homepage')
     const draft = drafts.get(`application ${username}`)
     const last = applications.get(username)
     const task = call.uploadTask
     // The answer was lost, and the client asks again.
     if (!draft && last?.status === '1' && task && last.task === task) return
-    if (isPhotographer || last?.status === '1') throw new Refusal('4001', '已认证或正在审核')
-    if (!draft || draft.pictures.length < fewestPictures) throw new Refusal('4009', '照片不足')
+    checkMayApply(call.me)
+    if (draft?.task !== task || draft.pictures.length < fewestPictures) throw new Refusal('4009', '照片不足')
     const text = (key: string) => call.optionalText(key, longestText) ?? ''
     store.inOneGo(() => {
       applications.put({
@@ -70,4 +80,46 @@ export function applicationsArea(server: LocalServer) {
       drafts.remove(draft.id)
     })
   })
+
+  server.on('GET', '/usr/auth_camerist_status/', 'user', (call) => {
+    const { username, isPhotographer, birth, gender } = call.me
+    const application = applications.get(username)
+    return {
+      status: isPhotographer ? '2' : (application?.status ?? '0'),
+      birth: application?.birth || birth,
+      gender: application?.gender || gender,
+      register_begin_tm: application ? timeText(application.sentAt) : '',
+      fail_text: application?.failText ?? '',
+    }
+  })
+
+  server.on('GET', '/usr/official_register_camerist/', 'staff', () =>
+    applications
+      .all()
+      .filter(({ status }) => status === '1')
+      .sort((one, other) => one.sentAt - other.sentAt)
+      .map(applicationRecord),
+  )
+
+  server.on('POST', '/usr/official_register_camerist/', 'staff', async (call) => {
+    const application = applications.get(call.text('camerist_id'))
+    const meant = call.optionalText('register_begin_tm') ?? ''
+    const isMeant = application && (meant === '' || meant === timeText(application.sentAt))
+    if (!isMeant) throw new Refusal('5006', '该申请已处理')
+    const isApproved = call.text('agree', 1) === '1'
+    await decideApplication(server, application, isApproved ? undefined : call.text('fail_text', longestReason))
+  })
+
+  function applicationRecord(application: Application) {
+    const { username, realName, gender, birth, address, homepage, sentAt, pictures } = application
+    const account = accounts.get(username)
+    const addresses = pictures.map(({ url }) => url)
+    return {
+      ...{ username, nickname: account?.nickname ?? '', photo: account?.photo ?? '', real_name: realName },
+      ...{ gender, birth, phone: account?.mobile ?? '', address, wechat: account?.wechat ?? '', homepage },
+      register_begin_tm: timeText(sentAt),
+      imgs: addresses,
+      idcards: addresses.slice(0, 2),
+    }
+  }
 }

@@ -2,6 +2,7 @@ import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
 import { minute } from '../clock.ts'
 import { hashPassword, isPassword } from '../people/sessions.ts'
+import { userRecord } from '../records/userRecord.ts'
 import { newPassword } from './passwords.ts'
 
 const failureWindow = 10 * minute
@@ -82,4 +83,7 @@ export function signInArea(server: LocalServer) {
   server.on('POST', '/usr/logout/', 'guest', (call) => {
     sessions.end(call.request, call.reply)
   })
+
+  /** Who a user is by now: an approved photographer hears it here. The request itself has renewed his session. */
+  server.on('POST', '/usr/fresh_login/', 'user', (call) => userRecord(server, call.me, call.me))
 }

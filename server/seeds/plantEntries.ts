@@ -213,6 +213,11 @@ function plantStories(garden: Garden, series: Series[], takePictures: TakePictur
       activity: directSales.includes(told) ? '2' : '0',
     } as const
     garden.orders.push(order)
+    const id = orderId(order.number, order.createdAt)
+    const theme = seriesRows[row.series - 1]?.theme ?? 'portrait'
+    const pictures = takePictures(about.author, theme, about.id === lakeSeries ? 2 : 3, publishedAt)
+    // The story shows what the photographer has delivered.
+    for (const picture of pictures) store.tables.orderPhotos.put({ orderId: id, kind: 'refined', picture })
     const overall = chance.pick([5, 5, 5, 5, 5, 5, 4, 4, 3])
     const near = () => Math.min(5, Math.max(3, overall + chance.whole(-1, 1)))
     store.tables.entries.put({
@@ -227,13 +232,8 @@ function plantStories(garden: Garden, series: Series[], takePictures: TakePictur
       mentions: [],
       placeName: about.form.place_name,
       placeAt: about.form.place_lal,
-      pictures: takePictures(
-        about.author,
-        seriesRows[row.series - 1]?.theme ?? 'portrait',
-        about.id === lakeSeries ? 2 : 3,
-        publishedAt,
-      ),
-      orderId: orderId(order.number, order.createdAt),
+      pictures,
+      orderId: id,
       seriesId: about.id,
       stars: { overall, photographer: Math.max(overall, near()), dresser: near(), retouching: near() },
     })

@@ -62,45 +62,60 @@ const otherPackages: [series: string, item: number][] = [
 ]
 const otherCustomers: Record<number, string> = { 2: '100000304', 7: '100000303', 12: '100000305' }
 
+/** What else the photographer has on his hands, for customers who never sign in. */
+const otherDeliveries: Row[] = [
+  { status: '6', series: 's1036', item: 1, days: -1 },
+  { status: '6', series: 's1014', item: 1, days: -2 },
+  { status: '8', series: 's1007', item: 1, days: -4, since: 30, unedited: 40 },
+  { status: '8', series: 's1027', item: 1, days: -5, since: 50, unedited: 24 },
+  { status: '10', series: 's1036', item: 2, days: -7, since: 12, unedited: 30 },
+  { status: '10', series: 's1007', item: 2, days: -8, since: 26, unedited: 18 },
+  { status: '11', series: 's1014', item: 1, days: -11, since: 40, unedited: 20, refined: 9 },
+  { status: '12', series: 's1036', item: 1, days: -10, since: 60 },
+  { status: '12', series: 's1007', item: 1, days: -13, since: 90 },
+]
+
 export function plantOrders(garden: Garden) {
-  const { store } = garden
-  let nextPhoto = firstPhoto
-  const take = (count: number, at: number) =>
-    Array.from({ length: count }, () => demoPicture(photoName(nextPhoto++), at))
-
-  for (const row of mainOrders) {
-    const { unedited = 0, refined = 0 } = row
-    const { id, beginsAt } = plantOrder(garden, '100000301', row)
-    if (unedited === 0) continue
-    const put = (kind: OrderPhotoKind, pictures: Picture[], recommended = 0) => {
-      for (const [place, picture] of pictures.entries()) {
-        store.tables.orderPhotos.put({
-          orderId: id,
-          kind,
-          picture,
-          ...(place < recommended && { isRecommended: true }),
-        })
-      }
-    }
-    const photos = take(unedited, beginsAt + day)
-    put('unedited', photos)
-    const recommended = photos.slice(0, unedited > 100 ? 20 : 4).map(({ url }) => url)
-    store.tables.recommendations.put({ orderId: id, urls: recommended })
-    if (row.status !== '8') {
-      const wishes = ['肤色自然一点', '', '背景里的路人可以去掉吗？', '', '', '裁成竖图']
-      const chosen = photos.slice(0, 6).map(({ url }, place) => ({ url, requirement: wishes[place] ?? '' }))
-      store.tables.choices.put({ orderId: id, photos: chosen })
-    }
-    put('refined', take(refined, beginsAt + 3 * day))
-    if (refined > 0) put('clip', [demoClip(nextPhoto, beginsAt + 3 * day)])
-  }
-
+  const photos = new PhotoRoll()
+  for (const row of mainOrders) plantPhotos(garden, photos, row, plantOrder(garden, '100000301', row))
+  otherDeliveries.forEach((row, index) => {
+    plantPhotos(garden, photos, row, plantOrder(garden, quietUsername(index * 97 + 31), row))
+  })
   otherDays.forEach((days, index) => {
     const [series, item] = otherPackages[index % otherPackages.length] ?? ['s1007', 1]
     const customer = otherCustomers[index] ?? quietUsername(index * 61 + 7)
     plantOrder(garden, customer, { status: '5', series, item, days, age: 40 + ((index * 37) % 260) })
   })
 }
+
+/** Gives each photo once. */
+class PhotoRoll {
+  next = firstPhoto
+
+  take(count: number, at: number) {
+    return Array.from({ length: count }, () => demoPicture(photoName(this.next++), at))
+  }
+}
+
+function plantPhotos({ store }: Garden, roll: PhotoRoll, row: Row, { id, beginsAt }: { id: string; beginsAt: number }) {
+  const { orderPhotos, recommendations, choices } = store.tables
+  const { status, unedited = 0, refined = 0 } = row
+  if (unedited === 0) return
+  const put = (kind: OrderPhotoKind, pictures: Picture[]) => {
+    for (const picture of pictures) orderPhotos.put({ orderId: id, kind, picture })
+  }
+  const photos = roll.take(unedited, beginsAt + day)
+  put('unedited', photos)
+  recommendations.put({ orderId: id, urls: photos.slice(0, unedited > 100 ? 20 : 4).map(({ url }) => url) })
+  if (status !== '8') {
+    const chosen = photos.slice(0, 6).map(({ url }, place) => ({ url, requirement: wishes[place] ?? '' }))
+    choices.put({ orderId: id, photos: chosen })
+  }
+  put('refined', roll.take(refined, beginsAt + 3 * day))
+  if (refined > 0) put('clip', [demoClip(roll.next, beginsAt + 3 * day)])
+}
+
+const wishes = ['肤色自然一点', '', '背景里的路人可以去掉吗？', '', '', '裁成竖图']
 
 function plantOrder({ store, now, ids, orders, diary }: Garden, customer: string, row: Row) {
   const { status, series: seriesId, item: packageNum, days, age, since = 0 } = row

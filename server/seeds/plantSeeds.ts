@@ -3,6 +3,7 @@ import { Ids } from '../store/ids.ts'
 import type { Store } from '../store/store.ts'
 import { Diary } from './diary.ts'
 import type { Garden } from './garden.ts'
+import { plantApplications } from './plantApplications.ts'
 import { plantDeletedSeries, plantEntries } from './plantEntries.ts'
 import { plantOrders } from './plantOrders.ts'
 import { plantPeople } from './plantPeople.ts'
@@ -23,6 +24,7 @@ export function plantSeeds(store: Store, now: number): OrderPlan[] {
     orders: [],
   }
   plantPeople(garden)
+  plantApplications(garden)
   plantEntries(garden)
   plantRelations(garden)
   plantDeletedSeries(garden)

@@ -3,7 +3,7 @@ import { forwardCard, pictureMessage } from '../chat/cards.ts'
 import { day, minute, timeText } from '../clock.ts'
 import { orderId } from '../orders/newOrder.ts'
 import type { Entry, Work } from '../tables/entries.ts'
-import type { Account } from '../tables/people.ts'
+import type { Account, Application } from '../tables/people.ts'
 import { rewards, withdrawals } from './playMoney.ts'
 import { type Moment, type OrderPlan, playOrder } from './playOrders.ts'
 import { groupTalk, type Line, privateTalk, remarks } from './talks.ts'
@@ -134,14 +134,15 @@ function notices(server: LocalServer, now: number): Moment[] {
     ]
   }
 
-  const refusal = '作品数量不足，请补充至少五张不同风格的原创作品后重新提交。'
+  const refused = store.tables.applications.get('100000307') as Application
   const refusedAt = now - 2 * day
   return [
     ...about(fish),
     ...about(deer),
     {
       at: refusedAt,
-      happen: () => notices.tell('100000307', 'system', { type: '2', content: refusal, tm: timeText(refusedAt) }),
+      happen: () =>
+        notices.tell('100000307', 'system', { type: '2', content: refused.failText, tm: timeText(refusedAt) }),
     },
   ]
 }

@@ -1,0 +1,36 @@
+import type { LocalServer } from '../app.ts'
+import { timeText } from '../clock.ts'
+import { picturesOfOrder } from '../orders/orderPhotos.ts'
+import { showingRefined } from '../orders/orderStatuses.ts'
+import { imageRecord } from '../records/imageRecord.ts'
+import { flag } from '../records/values.ts'
+
+/** The albums that a photographer has delivered, each with its first picture. */
+export function albumsArea(server: LocalServer) {
+  const { store, relations } = server
+  const { accounts, albumRules, bookings } = store.tables
+
+  server.on('GET', '/orders/total_album/', 'user', (call) =>
+    relations
+      .ordersAsPhotographer(call.me.username)
+      .filter(({ status }) => showingRefined.includes(status))
+      .sort((one, other) => other.beginsAt - one.beginsAt || other.id.localeCompare(one.id))
+      .flatMap((order) => {
+        const [cover] = picturesOfOrder(server, order, 'refined')
+        const booking = bookings.get(order.id)
+        if (!cover || !booking) return []
+        return {
+          order_id: order.id,
+          status: order.status,
+          camerist_id: order.photographer,
+          begin_datetime: timeText(order.beginsAt),
+          nickname: accounts.get(order.customer)?.nickname ?? '',
+          package_title: booking.item.package_title,
+          spu_id: order.seriesId,
+          title: booking.form.title,
+          allow_camerist_share: flag(albumRules.get(order.id)?.noCameristShare === true),
+          refines: [imageRecord(cover)],
+        }
+      }),
+  )
+}

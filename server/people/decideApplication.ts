@@ -1,0 +1,31 @@
+import type { LocalServer } from '../app.ts'
+import { Refusal } from '../call.ts'
+import { timeText } from '../clock.ts'
+import type { Application } from '../tables/people.ts'
+
+/** The staff's word on somebody who wants to be a photographer: with a reason it is no. */
+export async function decideApplication(server: LocalServer, application: Application, failText?: string) {
+  const { store, clock, notices, uploads } = server
+  const { accounts, applications } = store.tables
+  const { username, realName, address, email, birth, gender } = application
+  const cardPictures = application.pictures.slice(0, 2)
+  const isApproved = failText === undefined
+  store.inOneGo(() => {
+    const account = accounts.get(username)
+    const present = applications.get(username)
+    if (!account || present?.status !== '1' || present.sentAt !== application.sentAt) {
+      throw new Refusal('5006', '该申请已处理')
+    }
+    const pictures = present.pictures.slice(cardPictures.length)
+    applications.put({ ...present, pictures, status: isApproved ? '2' : '3', failText: failText ?? '' })
+    if (isApproved) {
+      const own = { realName, location: address, email, birth, gender }
+      const given = Object.fromEntries(Object.entries(own).filter(([, value]) => value !== ''))
+      accounts.put({ ...account, ...given, isPhotographer: true, certifiedAt: clock.now() })
+    }
+    const tm = timeText(clock.now())
+    notices.tell(username, 'system', { type: isApproved ? '1' : '2', content: failText ?? '', tm })
+  })
+  // Nobody needs the identity card any more.
+  for (const picture of cardPictures) await uploads.remove(picture)
+}

@@ -1,0 +1,38 @@
+import { day, hour } from '../clock.ts'
+import { demoPicture } from '../drawing/demoPicture.ts'
+import { photoName } from '../drawing/photoNames.ts'
+import type { Application } from '../tables/people.ts'
+import type { Garden } from './garden.ts'
+
+/** Photos from this number on stand in no entry and no order. */
+const firstPhoto = 9001
+
+/** One waits for the staff, one was refused: he hears it in his notices. */
+const rows: [username: string, days: number, particulars: Partial<Application>][] = [
+  ['100000308', 0.8, { status: '1', address: '江苏省,苏州市' }],
+  [
+    '100000307',
+    3,
+    { status: '3', address: '山东省,青岛市', failText: '作品数量不足，请补充至少五张不同风格的原创作品后重新提交。' },
+  ],
+]
+
+export function plantApplications({ store, now }: Garden) {
+  const { accounts, applications } = store.tables
+  rows.forEach(([username, days, particulars], index) => {
+    const account = accounts.get(username)
+    if (!account) throw new Error(`No account ${username}`)
+    const { realName, email, birth, gender } = account
+    const sentAt = now - days * day
+    const pictures = Array.from({ length: 7 }, (_, place) =>
+      demoPicture(photoName(firstPhoto + index * 7 + place), sentAt - hour),
+    )
+    applications.put({
+      ...{ username, sentAt, realName, email, birth, gender, homepage: '', failText: '', task: '' },
+      ...{ status: '1', address: '' },
+      ...particulars,
+      // The identity card of whoever was refused is deleted.
+      pictures: particulars.status === '3' ? pictures.slice(2) : pictures,
+    })
+  })
+}
