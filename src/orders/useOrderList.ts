@@ -22,11 +22,11 @@ export function useOrderNews(listener: () => void) {
   }, [])
 }
 
-/** For lists that the server sends as a whole. */
+/** For lists that the server sends as a whole: nothing comes after them. */
 export const wholeList = <Entry>(fetch: () => Promise<Entry[] | undefined>): PageSource<Entry> => ({
   async fetchPage() {
     const entries = await fetch()
-    return entries && { entries, count: entries.length }
+    return entries && { entries, count: 0 }
   },
 })
 
