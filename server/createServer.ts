@@ -9,6 +9,7 @@ import { chatGroupsArea } from './areas/chatGroups.ts'
 import { chatMessagesArea } from './areas/chatMessages.ts'
 import { chatPeopleArea } from './areas/chatPeople.ts'
 import { circlesArea } from './areas/circles.ts'
+import { editSeriesArea } from './areas/editSeries.ts'
 import { evaluationsArea } from './areas/evaluations.ts'
 import { feedsArea } from './areas/feeds.ts'
 import { followsArea } from './areas/follows.ts'
@@ -47,7 +48,7 @@ export async function createServer(options: ServerOptions): Promise<LocalServer>
   const areas = [
     ...[signInArea, passwordArea, wechatArea, activityArea],
     ...[mainArea, profilesArea, worksArea, seriesArea, webArea, webLoginArea],
-    ...[publishWorksArea, seriesDraftsArea, applicationsArea, orderPhotosArea, albumsArea],
+    ...[publishWorksArea, seriesDraftsArea, editSeriesArea, applicationsArea, orderPhotosArea, albumsArea],
     ...[ordersArea, orderStepsArea, refundsArea, evaluationsArea],
     ...[wishesArea, paymentsArea, walletArea],
     ...[cashiersArea, cashierPagesArea, outsideClockArea],

@@ -1,43 +1,74 @@
 import type { LocalServer } from '../app.ts'
-import { type Call, Envelope, Refusal } from '../call.ts'
+import { Envelope, Refusal } from '../call.ts'
 import { ownDraft } from '../entries/ownEntry.ts'
+import { readSeriesForm } from '../entries/readSeriesForm.ts'
+import { mostInSection, noPictures, readSection, sectionNames, sectionsWith } from '../entries/seriesSections.ts'
 import { imageRecord } from '../records/imageRecord.ts'
 import type { Account } from '../tables/people.ts'
-import type { Draft } from '../tables/pictures.ts'
-import type { SeriesSection } from '../tables/series.ts'
+import type { Draft, Picture } from '../tables/pictures.ts'
 
-/** The most pictures of each section. */
-const sections: Record<SeriesSection, number> = { desc: 6, stylistic: 6, view: 6, intro: 6, cover: 5 }
-
-/** The pictures of a new series, sent while it is being written. A photographer has one open draft. */
+/**
+ * A new series: its pictures come while it is being written, the rest when it is published. The phone names its draft by the id, for
+ * another phone may have begun one too.
+ */
 export function seriesDraftsArea(server: LocalServer) {
-  const { store, ids, clock, uploads, relations } = server
-  const { drafts } = store.tables
+  const { store, ids, clock, uploads, relations, notices } = server
+  const { drafts, entries } = store.tables
 
-  const openDraft = ({ username }: Account) => relations.draftsOf(username).find((draft) => draft.kind === 'series')
-
-  const beginDraft = ({ username }: Account): Draft =>
+  const begin = ({ username }: Account): Draft =>
     drafts.put({ id: ids.next('s'), kind: 'series', owner: username, changedAt: clock.now(), pictures: [] })
-
-  const readSection = (call: Call): SeriesSection => {
-    const section = call.text('key_name')
-    if (!Object.hasOwn(sections, section)) throw new Refusal('4004', 'key_name 未知')
-    return section as SeriesSection
-  }
 
   const save = (draft: Draft) => void drafts.put({ ...draft, changedAt: clock.now() })
 
+  /** What was ever published stays: orders, copies and chats name it. */
+  const removeFiles = async (draft: Draft, pictures: readonly Picture[]) => {
+    if (entries.has(draft.id)) return
+    for (const picture of pictures) await uploads.remove(picture)
+  }
+
+  const findOwn = (id: string, { username }: Account) => {
+    const draft = drafts.get(id)
+    return draft?.kind === 'series' && draft.owner === username ? draft : undefined
+  }
+
+  server.on('POST', '/works/up_series/', 'photographer', (call) => {
+    const draft = ownDraft(server, call, 'spu_id', 'series')
+    const published = entries.get(draft.id)
+    if (published?.isDeleted) throw new Refusal('3001', '摄影服务已删除')
+    const before = published?.kind === 'series' ? published : undefined
+    const form = readSeriesForm(call, before?.form.packages ?? [], clock.now())
+    store.inOneGo(() => {
+      const series = entries.put({
+        id: draft.id,
+        kind: 'series',
+        author: draft.owner,
+        publishedAt: before?.publishedAt ?? clock.now(),
+        isDeleted: false,
+        isOnSale: before?.isOnSale ?? true,
+        form,
+        sections: sectionsWith(noPictures(), [draft]),
+      })
+      // Published again, as the first answer was lost, it is no news.
+      if (!before) notices.published(series)
+    })
+  })
+
   server.on('GET', '/works/up_series/', 'photographer', async (call) => {
-    const older = openDraft(call.me)
-    if (older) drafts.remove(older.id)
-    const draft = beginDraft(call.me)
-    for (const picture of older?.pictures ?? []) await uploads.remove(picture)
-    return new Envelope({ spu_id: draft.id })
+    const older = findOwn(call.optionalText('spu_id') ?? '', call.me)
+    if (older) {
+      drafts.remove(older.id)
+      await removeFiles(older, older.pictures)
+    }
+    return new Envelope({ spu_id: begin(call.me).id })
   })
 
   server.on('GET', '/works/drafts_series_img/', 'photographer', (call) => {
-    const draft = openDraft(call.me) ?? beginDraft(call.me)
-    const lists = Object.keys(sections).map((section) => [
+    const unpublished = relations
+      .draftsOf(call.me.username)
+      .filter(({ id, kind }) => kind === 'series' && !entries.has(id))
+    const asked = call.optionalText('spu_id')
+    const draft = (asked ? findOwn(asked, call.me) : unpublished.at(-1)) ?? begin(call.me)
+    const lists = sectionNames.map((section) => [
       `ser_${section}_img`,
       draft.pictures.filter((picture) => picture.section === section).map(imageRecord),
     ])
@@ -52,7 +83,8 @@ export function seriesDraftsArea(server: LocalServer) {
       return {
         held,
         add(picture) {
-          if (held.length >= sections[section]) throw new Refusal('4001', `最多 ${sections[section]} 张`)
+          const most = mostInSection[section]
+          if (held.length >= most) throw new Refusal('4001', `最多 ${most} 张`)
           save({ ...draft, pictures: [...draft.pictures, { ...picture, section }] })
         },
       }
@@ -66,6 +98,6 @@ export function seriesDraftsArea(server: LocalServer) {
     const removed = draft.pictures.find((picture) => picture.url === address && picture.section === section)
     if (!removed) return
     save({ ...draft, pictures: draft.pictures.filter((picture) => picture !== removed) })
-    await uploads.remove(removed)
+    await removeFiles(draft, [removed])
   })
 }

@@ -15,16 +15,21 @@ export interface Picture {
   original?: string
 }
 
-/** Pictures that have come before what they belong to: a work, a new series, an application. */
+/**
+ * Pictures that have come before what they belong to: a work, a new series, an application, or a series that is being edited or
+ * copied.
+ */
 export interface Draft {
-  /** That of the entry to come; an application has its user's name. */
+  /** That of the entry to come; an application has its user's name, an edit the id of its series, both with more words. */
   id: string
-  kind: 'work' | 'series' | 'application'
+  kind: 'work' | 'series' | 'application' | 'edit' | 'copy'
   owner: string
   changedAt: number
   pictures: (Picture & { section?: SeriesSection })[]
   /** The upload that they came with. */
   task?: string
+  /** Addresses that an edit or a copy leaves out. */
+  removed?: string[]
 }
 
 /** A picture that a text will name by its address. */

@@ -1,0 +1,139 @@
+import sharp from 'sharp'
+import { expect, it } from 'vitest'
+import type { Series } from '../tables/series.ts'
+import { startTestServer, Visitor } from '../testing.ts'
+
+const deer = '100000201'
+
+async function start() {
+  const { server, address } = await startTestServer()
+  const signIn = async (username: string) => {
+    const visitor = new Visitor(address)
+    await visitor.login(username)
+    return visitor
+  }
+  const writer = await signIn(deer)
+  const send = async (path: string, method: string, task: string, body: object | FormData) => {
+    const isForm = body instanceof FormData
+    const headers = { 'Upload-Task': task, ...(isForm ? {} : { 'content-type': 'application/json' }) }
+    const answer = await writer.fetch(path, { method, headers, body: isForm ? body : JSON.stringify(body) })
+    return (await answer.json()) as { ret: string; data: string; errmsg?: string }
+  }
+  const sendPhoto = async (path: string, spu_id: string, color: string, key_name = 'desc', task = '') => {
+    const bytes = await sharp({ create: { width: 9, height: 9, channels: 3, background: color } })
+      .jpeg()
+      .toBuffer()
+    const form = new FormData()
+    for (const [key, value] of Object.entries({ key_name, spu_id })) form.append(key, value)
+    form.append('image', new Blob([new Uint8Array(bytes)]), `${color}.jpg`)
+    return send(path, 'POST', task, form)
+  }
+  const find = (id: string) => server.store.tables.entries.get(id) as Series
+  const names = (id: string) => find(id).sections.desc.map(({ name }) => name)
+  return { server, signIn, writer, send, sendPhoto, find, names }
+}
+
+const form = (spu_id: string) => ({
+  spu_id,
+  title: '西湖晨雾',
+  category: '1001',
+  style: ['2001', '9999'],
+  publish_type: 'publish',
+  packages: [{ package_title: '轻写真', basic_price: '399.5', shoot_hour: '2', shoot_day: '' }],
+})
+
+it('publishes a new series once, as it was last written, however often it is sent', async () => {
+  const { server, writer, send, sendPhoto, find, names } = await start()
+  const { spu_id } = await writer.get('/works/up_series')
+  const id = String(spu_id)
+  const { data: red } = await sendPhoto('/works/drafts_series_img/', id, 'red')
+  expect((await sendPhoto('/works/drafts_series_img/', id, 'red')).data).toBe(red)
+  const letters = server.store.tables.letters.size
+  expect((await send('/works/up_series/', 'POST', '', form(id))).ret).toBe('90')
+  const told = server.store.tables.letters.size - letters
+  await sendPhoto('/works/drafts_series_img/', id, 'blue')
+  await writer.fetch('/works/drafts_series_img/', {
+    method: 'DELETE',
+    headers: { 'content-type': 'application/json' },
+    body: JSON.stringify({ key_name: 'desc', spu_id: id, img_url: red }),
+  })
+  expect((await send('/works/up_series/', 'POST', '', { ...form(id), title: '西湖晚霞' })).ret).toBe('90')
+  expect([names(id), find(id).form.title, find(id).form.style]).toEqual([['blue.jpg'], '西湖晚霞', ['2001']])
+  expect(server.store.tables.letters.size - letters).toBe(told)
+  // Somebody may have ordered it meanwhile.
+  expect((await writer.fetch(`/${red}`)).status).toBe(200)
+  // A series begun on another phone takes nothing away.
+  const other = await writer.get('/works/up_series')
+  expect(other.spu_id).not.toBe(id)
+  expect((await writer.get('/works/drafts_series_img/', { spu_id: id })).data.ser_desc_img).toHaveLength(1)
+})
+
+it('shows nothing of an edit before it is saved, and leaves copies and their source alone', async () => {
+  const { server, writer, send, sendPhoto, find, names } = await start()
+  const { spu_id } = await writer.get('/works/up_series')
+  const id = String(spu_id)
+  for (const color of ['red', 'green']) await sendPhoto('/works/drafts_series_img/', id, color)
+  await send('/works/up_series/', 'POST', '', form(id))
+  const [red] = find(id).sections.desc
+  const remove = { key_name: 'desc', spu_id: id, img_url_list: [red?.url] }
+
+  await sendPhoto('/works/edit_series_img/', id, 'grey', 'desc', 'given up')
+  await sendPhoto('/works/edit_series_img/', id, 'blue', 'desc', 'sent')
+  await send('/works/edit_series_img/', 'DELETE', 'sent', remove)
+  expect(names(id)).toEqual(['red.jpg', 'green.jpg'])
+
+  const copy = String((await writer.get('/works/up_copy_series/')).spu_id)
+  const copied = { ...form(id), spu_id: copy, old_spu_id: id }
+  await send('/works/copy_series_img/', 'DELETE', '', { ...remove, spu_id: copy })
+  expect((await send('/works/up_copy_series/', 'POST', '', copied)).ret).toBe('90')
+  expect((await send('/works/up_copy_series/', 'POST', '', copied)).ret).toBe('90')
+  expect([names(id), names(copy)]).toEqual([['red.jpg', 'green.jpg'], ['green.jpg']])
+
+  const edited = { ...find(id).form, spu_id: id }
+  expect((await send('/works/up_series/', 'PUT', 'sent', edited)).ret).toBe('90')
+  expect([names(id), names(copy)]).toEqual([['green.jpg', 'blue.jpg'], ['green.jpg']])
+
+  for (const is_online of ['1', '1']) await writer.post('/usr/series_show/', { spu_id: id, is_online })
+  expect(find(id).isOnSale).toBe(false)
+  expect((await send('/works/up_series/', 'DELETE', '', { spu_id: id })).ret).toBe('90')
+  expect((await writer.get('/works/series/', { spu_id: id })).ret).toBe('3001')
+  expect(server.store.tables.entries.get(copy)?.isDeleted).toBe(false)
+})
+
+it('keeps the number of each package, so that a wish never orders another one', async () => {
+  const { send, writer, find } = await start()
+  const id = String((await writer.get('/works/up_series')).spu_id)
+  const item = (title: string, num?: number) => ({ ...form(id).packages[0], package_title: title, num })
+  const save = async (method: string, packages: object[]) => {
+    await send('/works/up_series/', method, '', { ...form(id), packages })
+    return find(id).form.packages.map(({ num, package_title }) => `${num} ${package_title}`)
+  }
+  expect(await save('POST', [item('甲'), item('乙'), item('丙', 1)])).toEqual(['1 甲', '2 乙', '3 丙'])
+  expect(await save('PUT', [item('丙', 3), item('丁'), item('乙', 2)])).toEqual(['3 丙', '4 丁', '2 乙'])
+})
+
+it.each([
+  ['title', { title: '很长'.repeat(9) }],
+  ['category', { category: '9999' }],
+  ['packages', { packages: [] }],
+  ['basic_price', { packages: [{ basic_price: '0', shoot_hour: '2' }] }],
+  ['shoot_hour', { packages: [{ basic_price: '99', shoot_hour: '0' }] }],
+])('names what is missing or wrong: %s', async (key, wrong) => {
+  const { send, writer } = await start()
+  const id = String((await writer.get('/works/up_series')).spu_id)
+  const answer = await send('/works/up_series/', 'POST', '', { ...form(id), ...wrong })
+  expect([answer.ret, answer.errmsg]).toEqual(['4004', expect.stringContaining(key)])
+})
+
+it("lets nobody touch another's series", async () => {
+  const { signIn, writer, server } = await start()
+  const id = String((await writer.get('/works/up_series')).spu_id)
+  const other = await signIn('100000202')
+  const own = server.relations.entriesOf(deer).find((entry) => entry.kind === 'series')?.id ?? ''
+  const answers = [
+    await other.post('/works/up_series/', form(id)),
+    await other.post('/usr/series_show/', { spu_id: own, is_online: '1' }),
+    await other.get('/works/edit_series_img/', { spu_id: own }),
+  ]
+  expect(answers.map(({ ret }) => ret)).toEqual(['4001', '4001', '4001'])
+})

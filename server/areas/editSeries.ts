@@ -1,0 +1,123 @@
+import type { LocalServer } from '../app.ts'
+import { type Call, Envelope, Refusal } from '../call.ts'
+import { ownDraft, ownEntry } from '../entries/ownEntry.ts'
+import { readSeriesForm } from '../entries/readSeriesForm.ts'
+import { mostInSection, readSection, sectionsWith } from '../entries/seriesSections.ts'
+import type { Draft } from '../tables/pictures.ts'
+import type { Series } from '../tables/series.ts'
+
+/**
+ * Changes to a series, and copies of one
+ *
+ * What has been sent and left out lies apart, by the upload that it came with, until the series is saved with that upload: so an edit
+ * that was broken off shows nowhere.
+ */
+export function editSeriesArea(server: LocalServer) {
+  const { store, ids, clock, uploads, notices } = server
+  const { drafts, entries } = store.tables
+  type Kind = 'edit' | 'copy'
+
+  /** The series that a request changes, or the copy that it fills. Refuses what is another's. */
+  const target = (call: Call, kind: Kind): string => {
+    if (kind === 'copy') return ownDraft(server, call, 'spu_id', 'copy').id
+    return findSeries(call, 'spu_id').id
+  }
+
+  const findSeries = (call: Call, key: string): Series => {
+    const series = ownEntry(server, call, key, 'series')
+    if (series.isDeleted) throw new Refusal('3001', '摄影服务已删除')
+    return series
+  }
+
+  const changesId = (kind: Kind, seriesId: string, task: string) => `${kind} ${seriesId} ${task}`
+
+  const changesOf = (call: Call, kind: Kind, seriesId: string): Draft =>
+    drafts.get(changesId(kind, seriesId, call.uploadTask)) ?? {
+      id: changesId(kind, seriesId, call.uploadTask),
+      kind,
+      owner: call.me.username,
+      changedAt: clock.now(),
+      pictures: [],
+    }
+
+  const save = (changes: Draft) => void drafts.put({ ...changes, changedAt: clock.now() })
+
+  for (const kind of ['edit', 'copy'] as const) {
+    const path = `/works/${kind}_series_img/`
+
+    server.on('POST', path, 'photographer', (call) =>
+      uploads.take(call, 'image', () => {
+        const section = readSection(call)
+        const changes = changesOf(call, kind, target(call, kind))
+        const held = changes.pictures.filter((picture) => picture.section === section)
+        return {
+          held,
+          add(picture) {
+            const most = mostInSection[section]
+            if (held.length >= most) throw new Refusal('4001', `最多 ${most} 张`)
+            save({ ...changes, pictures: [...changes.pictures, { ...picture, section }] })
+          },
+        }
+      }),
+    )
+
+    server.on('DELETE', path, 'photographer', (call) => {
+      readSection(call)
+      const changes = changesOf(call, kind, target(call, kind))
+      const removed = new Set([...(changes.removed ?? []), ...call.list('img_url_list', 30)])
+      save({ ...changes, removed: [...removed] })
+    })
+  }
+
+  /** The menu opens: what came without an upload, and was never saved, goes. */
+  server.on('GET', '/works/edit_series_img/', 'photographer', async (call) => {
+    const id = changesId('edit', findSeries(call, 'spu_id').id, '')
+    const changes = drafts.get(id)
+    if (!changes) return
+    drafts.remove(id)
+    for (const picture of changes.pictures) await uploads.remove(picture)
+  })
+
+  server.on('PUT', '/works/up_series/', 'photographer', (call) => {
+    const series = findSeries(call, 'spu_id')
+    const changes = changesOf(call, 'edit', series.id)
+    const form = readSeriesForm(call, series.form.packages, clock.now())
+    store.inOneGo(() => {
+      entries.put({ ...series, form, sections: sectionsWith(series.sections, [changes]) })
+      drafts.remove(changes.id)
+    })
+  })
+
+  server.on('GET', '/works/up_copy_series/', 'photographer', (call) => {
+    const owner = call.me.username
+    const copy = drafts.put({ id: ids.next('s'), kind: 'copy', owner, changedAt: clock.now(), pictures: [] })
+    return new Envelope({ spu_id: copy.id })
+  })
+
+  server.on('POST', '/works/up_copy_series/', 'photographer', (call) => {
+    // The answer was lost, and the client asks again.
+    if (entries.get(call.text('spu_id'))?.author === call.me.username) return
+    const id = target(call, 'copy')
+    // The source may have been deleted meanwhile.
+    const source = ownEntry(server, call, 'old_spu_id', 'series')
+    const changes = changesOf(call, 'copy', id)
+    const form = readSeriesForm(call, [], clock.now())
+    const sections = sectionsWith(source.sections, [changes])
+    store.inOneGo(() => {
+      const common = { id, kind: 'series', author: source.author, publishedAt: clock.now() } as const
+      notices.published(entries.put({ ...common, isDeleted: false, isOnSale: true, form, sections }))
+      drafts.remove(changes.id)
+      drafts.remove(id)
+    })
+  })
+
+  server.on('DELETE', '/works/up_series/', 'photographer', (call) => {
+    entries.put({ ...ownEntry(server, call, 'spu_id', 'series'), isDeleted: true })
+  })
+
+  server.on('POST', '/usr/series_show/', 'photographer', (call) => {
+    const series = findSeries(call, 'spu_id')
+    // "0" is on sale.
+    entries.put({ ...series, isOnSale: !call.switched('is_online', !series.isOnSale) })
+  })
+}

@@ -1,0 +1,128 @@
+import { type Call, Refusal } from '../call.ts'
+import { timeOf, timeText } from '../clock.ts'
+import { fenOf } from '../money/fen.ts'
+import type { Package, Region, SeriesForm } from '../tables/series.ts'
+import { seriesSettings } from './seriesSettings.ts'
+
+const longest = { title: 17, section: 450, note: 500, place: 200, packageTitle: 15 }
+const mostPackages = 20
+const mostDays = 800
+
+const isObject = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+
+/** Texts within a form's lists and objects: numbers are taken too, anything else counts as empty. */
+const textIn = (value: unknown): string =>
+  typeof value === 'string' ? value.trim() : typeof value === 'number' ? String(value) : ''
+
+/** An option that the settings do not know any more is dropped. */
+const known = (group: keyof typeof seriesSettings, codes: readonly string[]) =>
+  codes.filter((code) => Object.hasOwn(seriesSettings[group].data as object, code))
+
+/**
+ * What an editor sends about a series, checked. `before`: the packages that the series has had. Each keeps its number for good, for
+ * wishes and open booking pages name it.
+ */
+export function readSeriesForm(call: Call, before: readonly Package[], now: number): SeriesForm {
+  const text = (key: string, length: number) => call.optionalText(key, length)?.trim() ?? ''
+  const option = (group: keyof typeof seriesSettings) => known(group, [text(group, 10)])[0] ?? ''
+  const options = (group: keyof typeof seriesSettings) => [...new Set(known(group, call.list(group, 30)))]
+  const days = (value: unknown) => timeOf(textIn(value)) !== undefined && /^\d{4}-\d\d-\d\d$/.test(textIn(value))
+  const { params } = call
+  const title = text('title', longest.title)
+  if (!title) throw new Refusal('4004', '请填写 title')
+  const category = option('category')
+  if (!category) throw new Refusal('4004', '请选择 category')
+  const prices = isObject(params.price_float_days) ? Object.entries(params.price_float_days).slice(0, mostDays) : []
+  const workdays = Array.isArray(params.workdays) ? params.workdays.map(Number) : []
+  return {
+    title,
+    category,
+    style: options('style').slice(0, seriesSettings.style.max),
+    limit: readRegion(params.limit),
+    scene: option('scene'),
+    service: option('service'),
+    members: options('members'),
+    others: options('others'),
+    server_limit: options('server_limit'),
+    packages: readPackages(params.packages, before),
+    desc: text('desc', longest.section),
+    stylistic: text('stylistic', longest.section),
+    viewfinder: text('viewfinder', longest.section),
+    introduce: text('introduce', longest.section),
+    cover: text('cover', longest.section),
+    text: text('text', longest.note),
+    early: text('early', 20),
+    place_lal: /^-?\d+(\.\d+)?,-?\d+(\.\d+)?$/.test(text('place_lal', 50)) ? text('place_lal', 50) : '0,0',
+    place_name: text('place_name', longest.place),
+    place_address: text('place_address', longest.place),
+    place_img: text('place_img', longest.place),
+    make_tm: text('make_tm', 19) || timeText(now),
+    bookable: option('bookable') || '9000',
+    time: option('time') || '10000',
+    flash: text('flash', 1) === '1' ? '1' : '0',
+    schedule_range: readRange(text('schedule_range', 30)),
+    work_hours: /^\d\d:\d\d,\d\d:\d\d$/.test(text('work_hours', 11)) ? text('work_hours', 11) : '08:00,18:00',
+    workdays: [0, 1, 2, 3, 4, 5, 6].filter((day) => workdays.includes(day)),
+    can_not_reserve_days: [...new Set(call.list('can_not_reserve_days', mostDays).filter(days))].sort(),
+    price_float_days: Object.fromEntries(
+      prices
+        .filter(([day, percent]) => days(day) && Number(percent) > 0)
+        .map(([day, percent]) => [day, textIn(percent)]),
+    ),
+  }
+}
+
+function readRange(text: string): string {
+  const [first = '', last = ''] = text.split(',')
+  return timeOf(first) !== undefined && timeOf(last) !== undefined && first <= last ? `${first},${last}` : ''
+}
+
+function readRegion(value: unknown): Region {
+  const given = isObject(value) ? value : {}
+  const keys = ['provinceName', 'provinceId', 'cityName', 'cityId', 'areaName', 'areaId'] as const
+  const texts = keys.map((key) => [key, textIn(given[key]).slice(0, 30)] as const)
+  const region = Object.fromEntries(texts.filter(([, text]) => text !== ''))
+  return { provinceName: '', provinceId: '', ...region }
+}
+
+function readPackages(value: unknown, before: readonly Package[]): Package[] {
+  const given = Array.isArray(value) ? value.filter(isObject) : []
+  if (given.length === 0) throw new Refusal('4004', '请添加 packages')
+  if (given.length > mostPackages) throw new Refusal('4004', `packages 最多 ${mostPackages} 个`)
+  let next = Math.max(0, ...before.map(({ num }) => num))
+  const taken = new Set<number>()
+  return given.map((entry) => {
+    const item = readPackage(entry)
+    const own = Number(entry.num)
+    const keepsNumber = before.some(({ num }) => num === own) && !taken.has(own)
+    const num = keepsNumber ? own : ++next
+    taken.add(num)
+    return { num, ...item }
+  })
+}
+
+function readPackage(entry: Record<string, unknown>): Omit<Package, 'num'> {
+  const count = (key: string) => (/^\d{1,5}$/.test(textIn(entry[key])) ? String(Number(textIn(entry[key]))) : '0')
+  const price = (key: string) => (fenOf(textIn(entry[key])) === undefined ? '' : textIn(entry[key]))
+  const package_title = textIn(entry.package_title)
+  if (package_title.length > longest.packageTitle) throw new Refusal('4004', 'package_title 过长')
+  const basic_price = price('basic_price')
+  if (!fenOf(basic_price)) throw new Refusal('4004', 'packages 缺少 basic_price')
+  const hours = count('shoot_hour')
+  const days = count('shoot_day')
+  // One of the two: days count where both are given.
+  if (hours === '0' && days === '0') throw new Refusal('4004', 'packages 缺少 shoot_hour')
+  return {
+    package_title,
+    basic_price,
+    shoot_hour: days === '0' ? hours : '',
+    shoot_day: days === '0' ? '' : days,
+    negative_numbers: count('negative_numbers'),
+    refinement_numbers: count('refinement_numbers'),
+    suit_numbers: count('suit_numbers'),
+    extra_refinement_per_price: price('extra_refinement_per_price') || '0',
+    people_numbers: count('people_numbers'),
+    video_long: count('video_long'),
+  }
+}

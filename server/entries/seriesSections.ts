@@ -1,0 +1,29 @@
+import { type Call, Refusal } from '../call.ts'
+import type { Draft, Picture } from '../tables/pictures.ts'
+import type { Series, SeriesSection } from '../tables/series.ts'
+
+/** The most pictures of each section. */
+export const mostInSection: Record<SeriesSection, number> = { desc: 6, stylistic: 6, view: 6, intro: 6, cover: 5 }
+
+export const sectionNames = Object.keys(mostInSection) as SeriesSection[]
+
+export function readSection(call: Call): SeriesSection {
+  const section = call.text('key_name')
+  if (!Object.hasOwn(mostInSection, section)) throw new Refusal('4004', 'key_name 未知')
+  return section as SeriesSection
+}
+
+export const noPictures = (): Series['sections'] => ({ desc: [], stylistic: [], view: [], intro: [], cover: [] })
+
+/** The old pictures less those left out, then the new ones as they came. */
+export function sectionsWith(before: Series['sections'], changes: readonly Draft[]): Series['sections'] {
+  const removed = new Set(changes.flatMap((change) => change.removed ?? []))
+  const added = changes.flatMap(({ pictures }) => pictures)
+  const sections = sectionNames.map((name): [SeriesSection, Picture[]] => {
+    const kept = before[name].filter(({ url }) => !removed.has(url))
+    const came = added.filter(({ section }) => section === name).map(({ section, ...picture }) => picture)
+    if (kept.length + came.length > mostInSection[name]) throw new Refusal('4001', `最多 ${mostInSection[name]} 张`)
+    return [name, [...kept, ...came]]
+  })
+  return Object.fromEntries(sections) as Series['sections']
+}
