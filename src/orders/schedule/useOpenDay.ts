@@ -7,27 +7,39 @@ import { DateFormat, formatChineseDate, type YearMonth } from '@/core/DateUtil'
 import { TabController, useTabIndex } from '@/ui/visual/TabController'
 import type { ScheduleDay } from './ScheduleEntry'
 
+interface Schedule {
+  days: ScheduleDay[]
+  pager: TabController
+  /** That of the day to which somebody has turned. */
+  chosenDate?: string
+}
+
+const todayText = () => formatChineseDate(new Date(), DateFormat.YEAR_MONTH_DAY) ?? ''
 const monthOf = (date: string): YearMonth => ({ year: Number(date.slice(0, 4)), month: Number(date.slice(5, 7)) })
 
+/** Opens the chosen day, or the first from today. After the last shoot its day stays open. */
+function open({ days, pager, chosenDate }: Schedule): Schedule {
+  const date = chosenDate ?? todayText()
+  const place = days.findIndex((day) => day.date >= date)
+  const index = Math.max(place < 0 ? days.length - 1 : place, 0)
+  // A new pager has no way to go there: nothing moves by itself.
+  return { days, pager: index === pager.state.index ? pager : new TabController(index), chosenDate }
+}
+
 /**
- * The days of a schedule, which of them is open, and the month shown above. The first day from today is open, until somebody turns
- * to another: that one stays open whatever is loaded. The month follows the day, and can be turned without it.
+ * The days of a schedule, which of them is open, and the month above. A day that somebody has turned to stays open whatever is
+ * loaded. The month follows the day, and can be turned without it.
  */
 export function useOpenDay(bloc: AppBloc) {
-  const today = formatChineseDate(new Date(), DateFormat.YEAR_MONTH_DAY) ?? ''
-  const [{ days, pager }, setSchedule] = useState(() => ({ days: [] as ScheduleDay[], pager: new TabController(0) }))
-  const [chosenDate, setChosenDate] = useState<string>()
-  const [turnedMonth, setTurnedMonth] = useState<YearMonth>()
+  const [{ days, pager, chosenDate }, setSchedule] = useState<Schedule>(() => ({
+    days: [],
+    pager: new TabController(0),
+  }))
+  const [turnedMonth, turnMonth] = useState<YearMonth>()
 
-  const show = (next: ScheduleDay[], date = today) => {
-    const place = next.findIndex((day) => day.date >= date)
-    const index = Math.max(place < 0 ? next.length - 1 : place, 0)
-    // A new one has no way to go there: nothing moves by itself.
-    setSchedule({ days: next, pager: index === pager.state.index ? pager : new TabController(index) })
-  }
   useBlocListener(bloc, (state) => {
-    if (state instanceof DataState) show(state.list ?? [], chosenDate)
-    if (state instanceof ResultState) show([])
+    if (state instanceof DataState) setSchedule((before) => open({ ...before, days: state.list ?? [] }))
+    if (state instanceof ResultState) setSchedule((before) => open({ ...before, days: [] }))
   })
 
   useEffect(() => {
@@ -37,14 +49,14 @@ export function useOpenDay(bloc: AppBloc) {
       skip(1),
     )
     const subscription = turns.subscribe((index) => {
-      setChosenDate(days[index]?.date)
-      setTurnedMonth(undefined)
+      setSchedule((before) => ({ ...before, chosenDate: before.days[index]?.date }))
+      turnMonth(undefined)
     })
     return () => subscription.unsubscribe()
-  }, [pager, days])
+  }, [pager])
 
+  const today = todayText()
   const openDate = days[useTabIndex(pager)]?.date
-  // After the last shoot its day stays open, under the present month.
   const followed = chosenDate ?? (openDate && openDate > today ? openDate : today)
   return {
     today,
@@ -52,11 +64,10 @@ export function useOpenDay(bloc: AppBloc) {
     pager,
     openDate,
     month: turnedMonth ?? monthOf(followed),
-    turnMonth: setTurnedMonth,
+    turnMonth,
     returnToToday() {
-      setChosenDate(undefined)
-      setTurnedMonth(undefined)
-      show(days)
+      setSchedule((before) => open({ ...before, chosenDate: undefined }))
+      turnMonth(undefined)
     },
   }
 }

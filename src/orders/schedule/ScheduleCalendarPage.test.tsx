@@ -1,0 +1,77 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { DateFormat, formatChineseDate } from '@/core/DateUtil'
+import { eventBus, OrderCardEvent, TabSwitchEvent } from '@/core/eventBus'
+import { startTestPage } from '@/core/startTestPage'
+import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { ScheduleCalendarPage } from './ScheduleCalendarPage'
+
+vi.mock('@/net/ApiClient', { spy: true })
+
+const dayFromNow = (days: number) =>
+  formatChineseDate(new Date(Date.now() + days * 86_400_000), DateFormat.YEAR_MONTH_DAY) ?? ''
+const order = (days: number, nickname: string, basic_price = '500') => {
+  const date = dayFromNow(days)
+  const times = { begin_datetime: `${date} 09:30:00`, end_datetime: `${date} 11:30:00` }
+  return { order_id: `${days} ${nickname}`, status: '5', nickname, basic_price, ...times }
+}
+const answer = (...orders_info_list: object[]) =>
+  vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('90', { data: { orders_info_list } }))
+const fail = () => vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('0'))
+
+const dayNumber = (days: number) => String(Number(dayFromNow(days).slice(8)))
+const isChosen = (days: number) =>
+  expect.element(page.getByRole('button', { pressed: true }).first()).toHaveTextContent(`${dayNumber(days)}/`)
+const monthOf = (days: number) => dayFromNow(days).replace(/^(\d+)-0?(\d+)-.*/, '$1年$2月')
+const isShown = (name: string) => expect.element(page.getByText(name)).toBeVisible()
+
+beforeEach(() => {
+  vi.mocked(ApiClient.get).mockClear()
+  startTestPage()
+})
+
+it('opens the next shoot, goes to any other without asking again, and stays there when news comes', async () => {
+  answer(order(-3, '旧客'), order(2, '小鱼'), order(2, '阿树', '700'), order(40, '远山'))
+  await render(<ScheduleCalendarPage />)
+  await isShown('小鱼')
+  await isShown('阿树')
+  await expect.element(page.getByText('1200.00')).toBeVisible()
+  await isChosen(2)
+
+  const next = page.getByRole('button', { name: '下个月' })
+  while (!page.getByRole('heading', { name: monthOf(40) }).query()) await next.click()
+  await page.getByRole('button', { name: `${dayNumber(40)}/1` }).click()
+  await isShown('远山')
+  expect(ApiClient.get).toHaveBeenCalledOnce()
+
+  answer(order(1, '新客'), order(2, '小鱼'), order(40, '远山'))
+  for (const id of ['1', '2', '3']) eventBus.fire(new OrderCardEvent(id, '5'))
+  await vi.waitFor(() => expect(ApiClient.get).toHaveBeenCalledTimes(2))
+  await isShown('远山')
+  await isChosen(40)
+
+  eventBus.fire(new TabSwitchEvent(3, '1'))
+  await isShown('新客')
+  await isChosen(1)
+})
+
+it('tells a failure from a free month, and keeps what it has shown', async () => {
+  fail()
+  await render(<ScheduleCalendarPage />)
+  const retry = page.getByRole('button', { name: '加载失败' })
+  await expect.element(retry).toBeVisible()
+  answer()
+  await retry.click()
+  await isShown('暂无拍摄日程')
+  await expect.element(page.getByRole('heading', { name: monthOf(0) })).toBeVisible()
+
+  answer(order(-40, '旧客', 'unknown'))
+  eventBus.fire(new TabSwitchEvent(3, '1'))
+  await isShown('旧客')
+  await expect.element(page.getByRole('heading', { name: monthOf(0) })).toBeVisible()
+  fail()
+  eventBus.fire(new TabSwitchEvent(3, '1'))
+  await vi.waitFor(() => expect(ApiClient.get).toHaveBeenCalledTimes(4))
+  await isShown('旧客')
+})
