@@ -5,6 +5,7 @@ import { benchMaps } from '../bench/maps.ts'
 import { benchMessaging } from '../bench/messaging.ts'
 import { benchOrders } from '../bench/orders.ts'
 import { benchRecords } from '../bench/records.ts'
+import { benchSchedule } from '../bench/schedule.ts'
 import { benchSearch } from '../bench/search.ts'
 import { benchSeries } from '../bench/series.ts'
 import { benchSlowPhone } from '../bench/slowPhone.ts'
@@ -21,6 +22,7 @@ for (const measure of [
   benchRecords,
   benchStore,
   benchOrders,
+  benchSchedule,
   benchSearch,
   benchWords,
   benchViews,

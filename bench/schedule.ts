@@ -1,0 +1,69 @@
+import type { Page } from 'playwright'
+import type { Figure } from './Figure.ts'
+import { withServer } from './withServer.ts'
+
+const few = 100
+const many = 1000
+const ordersADay = 2
+const day = 86_400_000
+
+/** Answers with so many orders in place of the photographer's own, half of them in the past. */
+async function serveOrders(page: Page, count: number) {
+  await page.unrouteAll()
+  await page.route('**/orders/camerist_order_show/**', async (route) => {
+    const { data } = await (await route.fetch()).json()
+    const [model] = data.orders_info_list
+    const orders = Array.from({ length: count }, (_, index) => {
+      const date = new Date(Date.now() + Math.floor((index - count / 2) / ordersADay) * day).toISOString().slice(0, 10)
+      return {
+        ...model,
+        order_id: String(index),
+        begin_datetime: `${date} 09:30:00`,
+        end_datetime: `${date} 11:30:00`,
+      }
+    })
+    await route.fulfill({ json: { ret: '90', data: { orders_info_list: orders } } })
+  })
+}
+
+/** Each order has a crew. */
+const crews = (page: Page) => page.getByLabel('安排团队')
+
+/** From the tap on the tab until a shoot is there, in milliseconds. */
+async function openSchedule(page: Page): Promise<number> {
+  await page.reload()
+  const tab = page.getByRole('button', { name: '摄影计划' })
+  await tab.waitFor()
+  const start = performance.now()
+  await tab.click()
+  await crews(page).filter({ visible: true }).first().waitFor()
+  return performance.now() - start
+}
+
+async function median(page: Page): Promise<number> {
+  const times: number[] = []
+  while (times.length < 5) times.push(await openSchedule(page))
+  return times.sort((one, other) => one - other)[2] ?? Number.NaN
+}
+
+/** A photographer's schedule, whatever has gathered there over the years. */
+export function benchSchedule(): Promise<Figure[]> {
+  return withServer(async (address, browser) => {
+    const page = await browser.newPage({ viewport: { width: 375, height: 812 }, hasTouch: true, isMobile: true })
+    const login = { username: '12000000201', status: '0', password: 'Quovix2026' }
+    await page.context().request.post(`${address}/usr/login/`, { data: login })
+    await page.goto(address)
+    await serveOrders(page, few)
+    await openSchedule(page)
+    const early = await median(page)
+    await serveOrders(page, many)
+    const late = await median(page)
+    const days = await crews(page).evaluateAll(
+      (all) => new Set(all.map((crew) => crew.closest('article')?.parentNode)).size,
+    )
+    return [
+      { name: 'Days in the page of a schedule of 1,000 orders', value: days, limit: 3, unit: '' },
+      { name: 'Opening a schedule of 1,000 orders, against 100', value: late / early, limit: 12, unit: '×' },
+    ]
+  })
+}
