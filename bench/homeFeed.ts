@@ -1,4 +1,5 @@
-import type { CDPSession, Page } from 'playwright'
+import type { Page } from 'playwright'
+import { busyTime } from './busyTime.ts'
 import type { Figure } from './Figure.ts'
 import { withServer } from './withServer.ts'
 
@@ -30,17 +31,6 @@ async function serveLongFeed(page: Page) {
     })
   })
   await page.route('**/usr/my_focus/', (route) => route.fulfill({ json: { ret: '90' } }))
-}
-
-/** How long the page's thread was busy with something, in milliseconds. */
-async function busyTime(session: CDPSession, run: () => Promise<unknown>): Promise<number> {
-  const total = async () => {
-    const { metrics } = await session.send('Performance.getMetrics')
-    return (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? 0) * 1000
-  }
-  const before = await total()
-  await run()
-  return (await total()) - before
 }
 
 const average = (values: number[]) => values.reduce((sum, value) => sum + value, 0) / values.length

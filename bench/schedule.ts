@@ -1,4 +1,5 @@
-import type { Page } from 'playwright'
+import type { CDPSession, Page } from 'playwright'
+import { busyTime } from './busyTime.ts'
 import type { Figure } from './Figure.ts'
 import { withServer } from './withServer.ts'
 
@@ -29,20 +30,22 @@ async function serveOrders(page: Page, count: number) {
 /** Each order has a crew. */
 const crews = (page: Page) => page.getByLabel('安排团队')
 
-/** From the tap on the tab until a shoot is there, in milliseconds. */
-async function openSchedule(page: Page): Promise<number> {
+/** How busy the page is from the tap on the tab until a shoot is there. */
+async function openingTime(page: Page, session: CDPSession): Promise<number> {
   await page.reload()
   const tab = page.getByRole('button', { name: '摄影计划' })
   await tab.waitFor()
-  const start = performance.now()
-  await tab.click()
-  await crews(page).filter({ visible: true }).first().waitFor()
-  return performance.now() - start
+  // The start has work of its own.
+  await page.waitForTimeout(1000)
+  return busyTime(session, async () => {
+    await tab.click()
+    await crews(page).filter({ visible: true }).first().waitFor()
+  })
 }
 
-async function median(page: Page): Promise<number> {
+async function median(page: Page, session: CDPSession): Promise<number> {
   const times: number[] = []
-  while (times.length < 5) times.push(await openSchedule(page))
+  while (times.length < 5) times.push(await openingTime(page, session))
   return times.sort((one, other) => one - other)[2] ?? Number.NaN
 }
 
@@ -53,11 +56,12 @@ export function benchSchedule(): Promise<Figure[]> {
     const login = { username: '12000000201', status: '0', password: 'Quovix2026' }
     await page.context().request.post(`${address}/usr/login/`, { data: login })
     await page.goto(address)
+    const session = await page.context().newCDPSession(page)
+    await session.send('Performance.enable')
     await serveOrders(page, few)
-    await openSchedule(page)
-    const early = await median(page)
+    const early = await median(page, session)
     await serveOrders(page, many)
-    const late = await median(page)
+    const late = await median(page, session)
     const days = await crews(page).evaluateAll(
       (all) => new Set(all.map((crew) => crew.closest('article')?.parentNode)).size,
     )
