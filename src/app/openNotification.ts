@@ -8,7 +8,6 @@ import { PushMessage } from '@/im/PushService'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ChatConversation } from '@/models/ChatConversation'
 import { UserProfile } from '@/models/UserProfile'
-import { openOrderCard } from '@/orders/openOrderCard'
 import { appLifecycle } from '@/platform/appWindow'
 import { pushSdk } from '@/platform/pushSdk'
 import { openEntry } from '@/works/openEntry'
@@ -47,7 +46,11 @@ export async function handlePushPayload(payload: unknown) {
 }
 
 async function openNotification({ port, id = '', status, nickname, photo_url, nid_type = '' }: PushMessage) {
-  if (port === 'one') await openOrderCard(id, status)
+  if (port === 'one') {
+    // It comes with the orders, not with the chats.
+    const { openOrderCard } = await import('@/orders/openOrderCard')
+    await openOrderCard(id, status)
+  }
   if (port === 'advice') {
     const contact = await ChatContactDao.ensureOwnRow(UserProfile.of({ username: id, nickname, photo_url }))
     await openChat(contact)
