@@ -30,7 +30,10 @@ async function serveLongFeed(page: Page) {
       json: { ret: '90', data: Array.from({ length: left }, (_, place) => entry(begin + place)) },
     })
   })
-  await page.route('**/usr/my_focus/', (route) => route.fulfill({ json: { ret: '90' } }))
+  await page.route('**/usr/my_focus/', (route) => {
+    const { focus } = route.request().postDataJSON()
+    return route.fulfill({ json: { ret: '90', data: { do_focus: focus } } })
+  })
 }
 
 const average = (values: number[]) => values.reduce((sum, value) => sum + value, 0) / values.length
