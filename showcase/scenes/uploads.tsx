@@ -26,7 +26,8 @@ const photos = ['photo-011', 'photo-017', 'photo-042', 'photo-033', 'photo-058']
 
 /** The strip over a queue that holds one task, frozen in one moment. */
 function Strip({ type = 'uploadTruing', done = 0, share = 0, ...state }: Look) {
-  const steps = planSteps({ taskType: 'downloadData', sourceItems: photos })
+  const finishParams = { order_id: 'o1', archive: '相册' }
+  const steps = planSteps({ taskType: 'downloadData', sourceItems: photos, finishParams })
   for (const step of steps.slice(0, done)) step.answer = {}
   const task = Object.assign(new UploadImageTask('demo', type, steps), { lastProgress: { share }, ...state })
   const queue = {

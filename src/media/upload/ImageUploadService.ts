@@ -15,7 +15,8 @@ export interface FinishParams {
   uploadOpus: { works_id: string }
   uploadPhotoPackages: undefined
   uploadIDCard: object
-  downloadData: undefined
+  /** The order whose album it is, and what the album is called on the phone. */
+  downloadData: { order_id: string; archive: string }
   /** What to delete first, then the whole form. */
   editSeries: { delete: readonly object[]; publish: object }
   copySeries: { delete: readonly object[]; publish: object }
@@ -157,18 +158,30 @@ export const ImageUploadService = {
     return send({ method, url: path, data: body }, options)
   },
 
-  /** The browser keeps large answers on the disk, not in the page. Without a name the file keeps that of the server. */
-  async download(path: string, { name, signal }: { name?: string; signal?: AbortSignal } = {}): Promise<File> {
+  /**
+   * The browser keeps large answers on the disk, not in the page. Without a name the file keeps that of the server. Nothing when
+   * the server no longer has it.
+   */
+  async download(
+    path: string,
+    { name, signal }: { name?: string; signal?: AbortSignal } = {},
+  ): Promise<File | undefined> {
     const request = axios.get<Blob>(serverBaseUrl(path), {
       responseType: 'blob',
       adapter: transfer,
       timeout: 30_000,
       signal,
     })
-    const { data } = await orRefused(request, true)
+    const answer = await orRefused(request.catch(missing), true)
+    if (!answer) return undefined
+    const { data } = answer
     // Always the same file, also when it is fetched again.
     return new File([data], nameFor(path, name), { type: data.type, lastModified: 0 })
   },
+}
+
+function missing(error: unknown): undefined {
+  if (!axios.isAxiosError(error) || ![404, 410].includes(error.response?.status ?? 0)) throw error
 }
 
 /** The photo's own name, with the ending of the file that the server holds. */

@@ -1,3 +1,4 @@
+import type { AlbumAsset } from '@/platform/media/photoLibrary'
 import { ImageUploadService, RefusedError, uploadKinds } from './ImageUploadService'
 import { UploadCopies } from './UploadCopies'
 import type { ClosingStep, FileStep, UploadImageTask, UploadImageTaskItem } from './UploadImageTask'
@@ -13,6 +14,9 @@ function bodyOf(task: UploadImageTask, { body, answersKey, onlySelected }: Closi
   const files = task.items.filter(({ plan }) => !onlySelected || ('selected' in plan && plan.selected))
   return { ...(body as object), [answersKey]: files.map((file) => file.answer?.data) }
 }
+
+/** What has come of an album, with gaps where the server had nothing any more. */
+const downloadedBy = ({ items }: UploadImageTask) => items.map(({ answer }) => answer?.data as AlbumAsset | undefined)
 
 /** Does what a step stands for and gives the server's answer. */
 export class StepSender {
@@ -33,10 +37,11 @@ export class StepSender {
     const { plan } = step
     const options = { signal, onProgress, task: task.id }
     if ('method' in plan) return ImageUploadService.sendRequest(plan, bodyOf(task, plan), options)
+    if ('archive' in plan) return this.tools.saveAlbum(plan.archive, downloadedBy(task))
     if ('downloadPath' in plan) {
       const file = await ImageUploadService.download(plan.downloadPath, { name: plan.name, signal })
       signal.throwIfAborted()
-      return this.tools.save(file)
+      return file && this.tools.keep(file)
     }
     const { takeBack } = uploadKinds[task.taskType]
     if (step.answer && takeBack) {

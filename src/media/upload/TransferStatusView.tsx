@@ -16,6 +16,8 @@ interface TransferStatusViewProps {
   queue: WatchedQueue
   /** The kinds of tasks that belong to the page. */
   types: readonly QVUploadImageTaskType[]
+  /** Leaves out what belongs to other orders. */
+  orderId?: string
   onCancel?: () => void
 }
 
@@ -23,10 +25,12 @@ interface TransferStatusViewProps {
  * The strip above a page that tells how its task is getting on. Without such a task there is none. Tasks that wait for a
  * person's decision have strips of their own below: others pass them.
  */
-export function TransferStatusView({ queue, types, onCancel }: TransferStatusViewProps) {
+export function TransferStatusView({ queue, types, orderId, onCancel }: TransferStatusViewProps) {
   // Draws anew with each event.
   useSubject(queue.notifier, (event) => event)
-  const own = queue.tasks.filter(({ taskType, items }) => types.includes(taskType) && items.length > 0)
+  const own = queue.tasks.filter(
+    (task) => types.includes(task.taskType) && task.items.length > 0 && (orderId ?? task.orderId) === task.orderId,
+  )
   const refused = own.filter(({ fault }) => fault?.kind === 'refused')
   const others = own.filter((task) => !refused.includes(task))
   const first = others.find((task) => task === queue.currentTask) ?? others[0]

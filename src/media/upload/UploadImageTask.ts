@@ -51,7 +51,7 @@ export interface UploadImageTaskProgress {
   readonly dataType?: QVUploadImageTaskUploadDataType
   /** With `uploading`: how much of the file has gone out, from 0 to 1. */
   readonly share?: number
-  /** With `success`: what the server answered. */
+  /** With `success`: what the server answered. With `finish`: what came of the last step. */
   readonly data?: unknown
   /** With `error`: why, where a person can do something about it. */
   readonly message?: string
@@ -108,7 +108,15 @@ export interface ClosingStep {
   readonly onlySelected?: boolean
 }
 
-export type StepPlan = FileStep | DownloadStep | ClosingStep
+/** Hands the phone what has been downloaded. */
+export interface ArchiveStep {
+  readonly dataType: 'text'
+  /** What it is called. */
+  readonly archive: string
+  readonly order_id: string
+}
+
+export type StepPlan = FileStep | DownloadStep | ClosingStep | ArchiveStep
 
 /** One step of a task, as its row tells it. */
 export class UploadImageTaskItem<Plan extends StepPlan = StepPlan> {
@@ -186,9 +194,10 @@ export class UploadImageTask {
     return this.items.map((item) => item.image)
   }
 
-  /** Of the order that its files or its evaluation are for. */
+  /** Of the order that its files or its evaluation belong to. */
   get orderId(): string | undefined {
     const last = this.steps.at(-1)?.plan
+    if (last && 'archive' in last) return last.order_id
     return last && 'body' in last ? (last.body as { order_id?: string }).order_id : undefined
   }
 

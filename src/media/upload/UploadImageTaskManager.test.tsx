@@ -1,4 +1,4 @@
-import type { InternalAxiosRequestConfig } from 'axios'
+import axios, { AxiosError, type AxiosResponse, type InternalAxiosRequestConfig } from 'axios'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { UploadedImage } from '@/models/UploadedImage'
 import { reclaimDatabase } from '@/platform/database'
@@ -19,7 +19,12 @@ let answerLate: () => void
 /** The app in a window of its own, with its own modules. The test is its server. */
 async function openWindow() {
   const frame = document.createElement('iframe')
+  // Any file of the server: an empty page has no address that others could be told from.
+  frame.src = '/assets/img/add.png'
   document.body.append(frame)
+  await new Promise((resolve) => {
+    frame.onload = resolve
+  })
   const load = <Module,>(path: string): Promise<Module> =>
     (frame.contentWindow as Window & typeof globalThis).eval(`import('/src/${path}')`)
   const { ApiClient } = await load<typeof import('@/net/ApiClient')>('net/ApiClient.ts')
@@ -55,7 +60,10 @@ beforeEach(() => {
   // biome-ignore lint/suspicious/noDocumentCookie: as the server sets it
   document.cookie = 'username=100000201; Path=/'
 })
-afterEach(() => document.body.replaceChildren())
+afterEach(() => {
+  vi.restoreAllMocks()
+  document.body.replaceChildren()
+})
 
 it.each(['a reload', 'a second window'])(
   'goes on after %s, with the very bytes that were on their way',
@@ -83,33 +91,88 @@ it.each(['a reload', 'a second window'])(
   },
 )
 
+/** Files that a window has handed to the phone: their names, and what lies in an archive. */
+function watchPhone() {
+  const given: { name: string; photos?: string[] }[] = []
+  vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(async function (this: HTMLAnchorElement) {
+    const file = { name: this.download } as (typeof given)[number]
+    given.push(file)
+    if (!file.name.endsWith('.zip')) return
+    const text = new TextDecoder('latin1').decode(await (await fetch(this.href)).arrayBuffer())
+    // Each file stands behind a header of its own.
+    file.photos = text
+      .split('PK\u0003\u0004')
+      .slice(1)
+      .map((part) => part.slice(26, 26 + part.charCodeAt(22)))
+  })
+  return given
+}
+
+const album = (...sourceItems: (UploadedImage | string)[]) =>
+  ({ taskType: 'downloadData', sourceItems, finishParams: { order_id: 'o1', archive: '双人半日' } }) as const
+
+it('gives the phone an album as one archive, after a reload in the middle and without what has gone', async () => {
+  const before = await openWindow()
+  const [add, gone] = ['assets/img/add.png', 'assets/img/gone.png']
+  const stopped = new Promise<void>((resolve) => {
+    before.queue.notifier.subscribe(({ uploadState }) => {
+      if (uploadState !== 'success') return
+      before.close()
+      resolve()
+    })
+  })
+  before.queue.addTask(album(add, gone, add, 'assets/img/address.png'))
+  await stopped
+
+  const usual = axios.getAdapter(axios.defaults.adapter)
+  vi.spyOn(axios, 'getAdapter').mockReturnValue(async (config) => {
+    if (!config.url?.endsWith(gone)) return usual(config)
+    throw new AxiosError('', '', config, undefined, { status: 404 } as AxiosResponse)
+  })
+  await reclaimDatabase()
+  const given = watchPhone()
+  const told: unknown[] = []
+  const queue = UploadImageTaskManager.instance
+  queue.notifier.subscribe(({ uploadState, data }) => uploadState === 'finish' && told.push(data))
+  await queue.goOn()
+  await eventually(() =>
+    expect(given).toEqual([{ name: '双人半日.zip', photos: ['add.png', 'add (2).png', 'address.png'] }]),
+  )
+  await eventually(() => expect(told).toEqual([1]))
+})
+
 it('saves the pictures of an album as they came, each once', async () => {
   await reclaimDatabase()
+  watchPhone()
   const queue = UploadImageTaskManager.instance
   const addresses = ['assets/img/add.png', 'assets/img/upload_error.png']
-  const sourceItems = addresses.map((img_url, index) => UploadedImage.of({ img_url, name: `DSC.${index}.HEIC` }))
-  const task = { taskType: 'downloadData', sourceItems } as const
+  const pictures = addresses.map((img_url, index) => UploadedImage.of({ img_url, name: `DSC.${index}.HEIC` }))
+  for (const asset of await photoLibrary.assets('Quovix')) await photoLibrary.remove(asset)
   for (const _ of ['once', 'again']) {
-    expect(await queue.addTask(task)).toBe('startUpload')
+    expect(await queue.addTask(album(...pictures))).toBe('startUpload')
     await eventually(() => expect(queue.tasks).toEqual([]))
   }
   const saved = await photoLibrary.assets('Quovix')
   expect(saved.map(({ title }) => title)).toEqual(['DSC.1.png', 'DSC.0.png'])
   const [first] = saved
-  const original = await (await fetch(`/${addresses[1]}`)).blob()
+  const original = await (await fetch('/assets/img/upload_error.png')).blob()
   expect(await bytesOf((first && (await photoLibrary.file(first))) ?? null)).toBe(await bytesOf(original))
 })
 
-it('fetches nothing again for a full phone until a person has made room', async () => {
+it.each([
+  ['a photo', () => vi.spyOn(appFiles, 'write').mockRejectedValueOnce(new DOMException('', 'QuotaExceededError'))],
+  ['the archive', () => vi.spyOn(Response.prototype, 'blob').mockRejectedValueOnce(new TypeError())],
+])('does nothing again for a phone too full for %s until a person has made room', async (_, fill) => {
   await reclaimDatabase()
+  const given = watchPhone()
   const queue = UploadImageTaskManager.instance
-  const write = vi.spyOn(appFiles, 'write').mockRejectedValueOnce(new DOMException('', 'QuotaExceededError'))
-  const taskType = 'downloadData'
-  await queue.addTask({ taskType, sourceItems: ['assets/img/address.png'] })
+  for (const asset of await photoLibrary.assets('Quovix')) await photoLibrary.remove(asset)
+  fill()
+  await queue.addTask(album('assets/img/address.png', 'assets/img/add.png'))
   await eventually(() => expect(queue.notifier.value).toMatchObject({ uploadState: 'error', message: '手机空间不足' }))
   await queue.goOn()
   expect(queue.currentTask?.fault?.kind).toBe('refused')
+  expect(given).toEqual([])
   await queue.resume(queue.tasks[0] as UploadImageTask)
-  await eventually(() => expect(queue.tasks).toEqual([]))
-  expect(write).toHaveBeenCalledTimes(2)
+  await eventually(() => expect(given).toHaveLength(1))
 })

@@ -178,7 +178,9 @@ export const UploadQueue = new UploadImageTaskManager({ name: 'drafts', oneOfEac
 /** Saves one picture of the server to the phone. */
 export async function downloadImage({ ori_image, img_url, name }: UploadedImage) {
   try {
-    await saveBytesToGallery(await ImageUploadService.download(ori_image || img_url || '', { name }))
+    const file = await ImageUploadService.download(ori_image || img_url || '', { name })
+    if (!file) throw new Error('The server no longer has it')
+    await saveBytesToGallery(file)
   } catch (error) {
     AppLogger.error(error, 'downloadImage')
     showToast('下载失败')

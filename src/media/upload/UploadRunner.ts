@@ -195,7 +195,7 @@ export class UploadRunner {
   private async finish(task: UploadImageTask) {
     await this.sender.forget(task, task.steps)
     await this.list.remove(task)
-    this.list.tell(task, { uploadState: 'finish' })
+    this.list.tell(task, { uploadState: 'finish', data: task.steps.at(-1)?.answer?.data })
     if (this.nextTask) return
     // Whatever was wrong may have gone by now.
     for (const failed of this.list.tasks.filter(({ fault, hadSecondTry }) => fault?.kind === 'line' || !hadSecondTry)) {

@@ -118,13 +118,14 @@ export class UploadTaskStore {
     await database.execute('delete from uploadStep where task = ? and place = ?', [task.id, place])
   }
 
-  /** Ids of the library's files that tasks of any account hold. */
+  /** Ids of the library's files that tasks of any account hold: to be sent, or to be handed to the phone with their album. */
   static async neededAssets(): Promise<string[]> {
     const database = await openTables()
-    const rows = await database.query<{ id: string }>(
-      `select distinct plan ->> '$.asset.id' as id from uploadStep where plan ->> '$.asset.id' is not null`,
+    const rows = await database.query<{ id: string | null }>(
+      `select distinct coalesce(plan ->> '$.asset.id', answer ->> '$.data.id') as id from uploadStep
+       where plan ->> '$.asset.id' is not null or (plan ->> '$.downloadPath' is not null and answer is not null)`,
     )
-    return rows.map(({ id }) => id)
+    return rows.flatMap(({ id }) => id ?? [])
   }
 }
 

@@ -1,13 +1,16 @@
 import { ApiClient } from '@/net/ApiClient'
-import { saveBytesToGallery } from '@/platform/media/gallery'
 import { compressImage, type JpegPicture } from '@/platform/media/imageCodec'
 import { type AlbumAsset, photoLibrary } from '@/platform/media/photoLibrary'
+import { saveAlbum } from './saveAlbum'
 
 /** What the queue needs of the phone. Tests hand in their own: the queue itself runs without a browser. */
 export interface UploadTools {
   openFile(asset: AlbumAsset): Promise<Blob | undefined>
   compress(file: Blob): Promise<JpegPicture>
-  save(file: File): Promise<void>
+  /** Puts what was downloaded into the app's own album. */
+  keep(file: File): Promise<AlbumAsset>
+  /** Hands an album to the phone and tells how many of its photos are missing. */
+  saveAlbum(name: string, assets: readonly (AlbumAsset | undefined)[]): Promise<number>
   /** The account that is signed in. */
   account(): string | undefined
 }
@@ -15,6 +18,7 @@ export interface UploadTools {
 export const phoneTools: UploadTools = {
   openFile: photoLibrary.file,
   compress: compressImage,
-  save: saveBytesToGallery,
+  keep: (file) => photoLibrary.add(file, 'Quovix'),
+  saveAlbum,
   account: ApiClient.currentUsername,
 }

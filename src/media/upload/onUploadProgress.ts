@@ -15,21 +15,29 @@ const endings: { readonly [Type in QVUploadImageTaskType]: { text?: string; even
   uploadOpus: { text: '发布作品成功', event: WorksChangedEvent },
   uploadPhotoPackages: { text: '上传摄影服务成功' },
   uploadIDCard: { text: '上传审核资料成功' },
-  downloadData: { text: '下载照片完成' },
+  downloadData: {},
   editSeries: { text: '编辑摄影服务成功', event: SeriesChangedEvent },
   copySeries: { text: '复制摄影服务成功', event: SeriesChangedEvent },
   evaluation: { text: '评价发布成功', event: OrderChangedEvent },
   publishSeries: {},
 }
 
+/** Photos that the server no longer has cannot come. */
+function downloadText({ data, doneCount }: UploadImageTaskProgress): string {
+  if (data && data === doneCount) return '照片都已不存在'
+  return data ? `下载照片完成，有${data}张已不存在` : '下载照片完成'
+}
+
 /** The one listener that speaks for the queues. The page that added a task has often closed when it ends. */
-export function onUploadProgress({ uploadState, taskType, message, isRepeated }: UploadImageTaskProgress) {
+export function onUploadProgress(progress: UploadImageTaskProgress) {
+  const { uploadState, taskType, message, isRepeated } = progress
   if (!taskType) return
   if (uploadState === 'error' && !isRepeated) {
     showToast(message || (taskType === 'downloadData' ? '下载失败' : '上传失败，请重新上传'))
   }
   if (uploadState !== 'finish') return
   const { text, event: Changed } = endings[taskType]
-  if (text) showToast(text)
+  const ending = taskType === 'downloadData' ? downloadText(progress) : text
+  if (ending) showToast(ending)
   if (Changed) eventBus.fire(new Changed())
 }

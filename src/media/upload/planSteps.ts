@@ -3,6 +3,7 @@ import { VideoInfo } from '@/models/VideoInfo'
 import type { AlbumAsset } from '@/platform/media/photoLibrary'
 import { type FinishParams, uploadKinds } from './ImageUploadService'
 import {
+  type ArchiveStep,
   type ClosingStep,
   type DownloadStep,
   type FileStep,
@@ -27,6 +28,10 @@ export function planSteps<Type extends QVUploadImageTaskType>(request: UploadReq
     const plan = request.taskType === 'downloadData' ? planDownload(source) : planFile(request, source)
     return new UploadImageTaskItem(place, plan, source instanceof UploadedImage ? source : undefined)
   })
+  if (request.taskType === 'downloadData') {
+    const plan: ArchiveStep = { ...(params as FinishParams['downloadData']), dataType: 'text' }
+    return [...files, new UploadImageTaskItem(files.length, plan)]
+  }
   // As the rows keep them: the caller may go on changing its form.
   const requests: ClosingStep[] = JSON.parse(
     JSON.stringify((closing?.(params) ?? []).map((plan) => ({ ...plan, dataType: 'text' }))),

@@ -63,7 +63,8 @@ export async function startTestQueue(kind: QueueKind = 'forms') {
         openFile: async ({ title }) =>
           phone.broken.has(title) ? undefined : new File([(await encode(title)).file], title),
         compress: (file) => encode((file as File).name),
-        save: async () => {},
+        keep: async ({ name }) => photo(name),
+        saveAlbum: async () => 0,
         account: () => (isAlive ? phone.account : undefined),
       },
     })

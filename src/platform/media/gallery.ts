@@ -5,7 +5,7 @@ import { photoLibrary } from './photoLibrary'
 const handOverTime = 60_000
 
 /** Puts a file among the phone's downloads. The app's own library is out of reach for the phone's other apps. */
-function download(file: File) {
+export function saveToPhone(file: File) {
   const link = document.createElement('a')
   link.href = URL.createObjectURL(file)
   link.download = file.name
@@ -22,7 +22,7 @@ export async function saveBytesToGallery(file: File): Promise<void> {
   await photoLibrary.add(file, 'Quovix').catch((error) => {
     if (!isForOthers(file, error)) throw error
   })
-  download(file)
+  saveToPhone(file)
 }
 
 /** A browser asks for no permission to save pictures. */
