@@ -11,8 +11,15 @@ import { quietUsername } from './plantPeople.ts'
 /** Photos from this number on stand in no entry. */
 const firstPhoto = 3001
 
-interface Row {
+interface Photos {
   status: OrderStatus
+  unedited?: number
+  refined?: number
+  /** Refined ones that stand in her story already. */
+  told?: Picture[]
+}
+
+interface Row extends Photos {
   series: string
   item: number
   /** From today to the shoot. */
@@ -21,9 +28,9 @@ interface Row {
   age?: number
   /** Hours since its last step. */
   since?: number
-  unedited?: number
-  refined?: number
 }
+
+const mainCustomer = '100000301'
 
 /**
  * Orders of the main customer with the main photographer, one at each step; those that both have rated belong to her stories. Of the
@@ -77,10 +84,19 @@ const otherDeliveries: Row[] = [
 
 export function plantOrders(garden: Garden) {
   const photos = new PhotoRoll()
-  for (const row of mainOrders) plantPhotos(garden, photos, row, plantOrder(garden, '100000301', row))
+  for (const row of mainOrders) plantPhotos(garden, photos, row, plantOrder(garden, mainCustomer, row))
   otherDeliveries.forEach((row, index) => {
     plantPhotos(garden, photos, row, plantOrder(garden, quietUsername(index * 97 + 31), row))
   })
+  // Those behind her stories: what she shows there is among them.
+  for (const entry of garden.store.tables.entries.all()) {
+    if (entry.kind !== 'story' || entry.author !== mainCustomer) continue
+    const order = garden.orders.find(({ number, createdAt }) => orderId(number, createdAt) === entry.orderId)
+    if (!order) continue
+    const delivered = { status: order.status, unedited: 12, refined: 6, told: entry.pictures }
+    plantPhotos(garden, photos, delivered, { id: entry.orderId, beginsAt: order.beginsAt })
+  }
+
   otherDays.forEach((days, index) => {
     const [series, item] = otherPackages[index % otherPackages.length] ?? ['s1007', 1]
     const customer = otherCustomers[index] ?? quietUsername(index * 61 + 7)
@@ -97,9 +113,14 @@ class PhotoRoll {
   }
 }
 
-function plantPhotos({ store }: Garden, roll: PhotoRoll, row: Row, { id, beginsAt }: { id: string; beginsAt: number }) {
+function plantPhotos(
+  { store }: Garden,
+  roll: PhotoRoll,
+  row: Photos,
+  { id, beginsAt }: { id: string; beginsAt: number },
+) {
   const { orderPhotos, recommendations, choices } = store.tables
-  const { status, unedited = 0, refined = 0 } = row
+  const { status, unedited = 0, refined = 0, told = [] } = row
   if (unedited === 0) return
   const put = (kind: OrderPhotoKind, pictures: Picture[]) => {
     for (const picture of pictures) orderPhotos.put({ orderId: id, kind, picture })
@@ -111,7 +132,7 @@ function plantPhotos({ store }: Garden, roll: PhotoRoll, row: Row, { id, beginsA
     const chosen = photos.slice(0, 6).map(({ url }, place) => ({ url, requirement: wishes[place] ?? '' }))
     choices.put({ orderId: id, photos: chosen })
   }
-  put('refined', roll.take(refined, beginsAt + 3 * day))
+  put('refined', [...told, ...roll.take(refined - told.length, beginsAt + 3 * day)])
   if (refined > 0) put('clip', [demoClip(roll.next, beginsAt + 3 * day)])
 }
 
