@@ -27,6 +27,7 @@ const laterSources = [
   'src/pay/MyAccountPage.tsx',
   'src/fulfilment/order/CustomerPlanDetailPage.tsx',
   'src/fulfilment/photos/CustomerSelectPhotoPage.tsx',
+  'src/fulfilment/photos/GatherRefinePage.tsx',
   'src/camerist/CameramanAddPhotoPage.tsx',
   'node_modules/@ffmpeg/ffmpeg/dist/esm/index.js',
 ]

@@ -99,6 +99,13 @@ export const routes: Record<string, RouteDescription | undefined> = {
     page: () => import('@/pay/PaymentSuccessPage').then((file) => file.PaymentFailedPage),
   },
 
+  [RouteTable.gatherPicchatPageturesPage]: {
+    page: () => import('@/fulfilment/photos/GatherRefinePage').then((file) => file.GatherRefinePage),
+  },
+  [RouteTable.orderPhotoAlbumPage]: {
+    page: () => import('@/fulfilment/photos/OrderPhotoAlbumPage').then((file) => file.OrderPhotoAlbumPage),
+  },
+
   [RouteTable.choosePackagePage]: {
     page: () => import('@/orders/BookingTimePage').then((file) => file.BookingTimePage),
   },

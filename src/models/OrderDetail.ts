@@ -133,6 +133,11 @@ export class OrderDetail extends recordOf({
     return paymentChannels[this.pay_type ?? '']
   }
 
+  /** The customer has his photos, and has yet to say what he thinks of them. */
+  get awaitsEvaluation(): boolean {
+    return ['13', '15'].includes(this.status ?? '')
+  }
+
   /** 26年07月 */
   get shootMonthText(): string {
     return formatChineseDate(this.begin_datetime, DateFormat.ZH_YEAR_MONTH)?.slice(2) ?? ''

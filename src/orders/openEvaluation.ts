@@ -13,3 +13,8 @@ export function openEvaluation({ order_id, camerist_id, upload_img_type }: Order
   if (isLoaclImage && UploadImageTaskManager.instance.taskById('evaluation')) return showToast('发布评价中')
   navigator.push(RouteTable.evaluationPage, { customer, orderId: order_id, camerist_id, isLoaclImage })
 }
+
+/** Opens the page where a customer tells others the story of his photos. */
+export function openStory({ order_id, camerist_id }: OrderDetail) {
+  navigator.push(RouteTable.evaluationPage, { customer: true, orderId: order_id, camerist_id, pageType: 'story' })
+}

@@ -1,0 +1,135 @@
+import { useRef } from 'react'
+import { useDeliveryUpload } from '@/camerist/useDeliveryUpload'
+import { LoadEvent, UpdateEvent } from '@/core/bloc/events'
+import { useBlocState, useOwned } from '@/core/bloc/useBloc'
+import { OrderCardEvent, OrderPhotosChangedEvent } from '@/core/eventBus'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { rememberPlace } from '@/core/rememberPlace'
+import { useEvent } from '@/core/useEvent'
+import type { OrderDetail } from '@/models/OrderDetail'
+import { UploadedImage } from '@/models/UploadedImage'
+import type { VideoInfo } from '@/models/VideoInfo'
+import { OrderApi } from '@/orders/OrderApi'
+import { openEvaluation, openStory } from '@/orders/openEvaluation'
+import { useOrder } from '@/orders/useOrder'
+import { showToast } from '@/platform/showToast'
+import { AppImages } from '@/ui/AppImages'
+import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
+import { BlocPage } from '@/ui/visual/BlocPage'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { DeliveryView } from './DeliveryView'
+import { DownloadDotIcon } from './DownloadDotIcon'
+import { Delivery, GatherRefineBloc } from './GatherRefineBloc'
+import styles from './GatherRefinePage.module.css'
+import { useAlbumDownload } from './useAlbumDownload'
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    [RouteTable.gatherPicchatPageturesPage]: { order: OrderDetail }
+  }
+}
+
+/** The customer has his photos, or gets them here. */
+const statuses = ['11', '13', '14', '15', '16', '34']
+
+/** The refined photos and clips of an order: the customer receives them here, the photographer sees what he has sent. */
+export function GatherRefinePage({ order: given }: { order: OrderDetail }) {
+  const { order, isCustomer, takeStep } = useOrder(given, { statuses })
+  const { order_id = '' } = order
+  const isReceived = order.status !== '11'
+  const bloc = useOwned(() => new GatherRefineBloc(order_id))
+  useBlocState(bloc)
+  const { delivery = new Delivery() } = bloc
+  const load = () => bloc.add(new LoadEvent())
+  useEvent(OrderCardEvent, ({ orderId }) => orderId === order_id && load())
+  useEvent(OrderPhotosChangedEvent, load)
+
+  const openAlbum = () => navigator.push(RouteTable.orderPhotoAlbumPage, { order, photos: delivery.photos })
+
+  const confirm = async () => {
+    const isHere = rememberPlace()
+    if ((await takeStep(() => OrderApi.confirmRefineSignal(order_id))) && isHere()) openEvaluation(order)
+  }
+
+  const remove = (item: UploadedImage | VideoInfo) => {
+    const isPhoto = item instanceof UploadedImage
+    const send = () =>
+      isPhoto
+        ? OrderApi.deleteRefinedImage(order_id, item.img_url ?? '')
+        : OrderApi.deleteVideo(order_id, item.vcr_url ?? '')
+    AlertDialogs.showAlert({
+      content: isPhoto ? '是否确认删除精修片' : '是否确认删除视频花絮',
+      onLeft: async () => {
+        if (await takeStep(send, new OrderPhotosChangedEvent())) bloc.add(new UpdateEvent({ value: item }))
+      },
+    })
+  }
+
+  const waitingTitle = isCustomer ? '待确认收片' : '已上传精修'
+  const buildActions = () => {
+    if (!isCustomer) return !isReceived && <AddRefinedButton order={order} />
+    if (order.awaitsEvaluation) return <BarButton text="立即评价" onTap={() => openEvaluation(order)} />
+    if (isReceived) return <AlbumActions {...{ order, delivery, openAlbum }} />
+    // Who confirms pays for what he sees.
+    return !delivery.isEmpty && <BarButton text="确认" onTap={confirm} />
+  }
+  return (
+    <BlocPage
+      bloc={bloc}
+      loadKey={order_id}
+      buildTopBar={() => (
+        <CommonAppBar title={isReceived ? order.package_title : waitingTitle} actions={buildActions()} />
+      )}
+      buildContent={() => (
+        <DeliveryView
+          order={order}
+          delivery={delivery}
+          isCustomer={isCustomer}
+          onTitleTap={isReceived ? openAlbum : undefined}
+          onDelete={isCustomer || isReceived ? undefined : remove}
+        />
+      )}
+    />
+  )
+}
+
+const BarButton = ({ text, onTap }: { text: string; onTap?: () => void }) => (
+  <DebouncedTapArea data-small className={styles.button} disabled={!onTap} onTap={onTap}>
+    {text}
+  </DebouncedTapArea>
+)
+
+function AddRefinedButton({ order }: { order: OrderDetail }) {
+  if (useDeliveryUpload(order, 'uploadTruing')) return <BarButton text="正在上传" />
+  return <BarButton text="添加精修" onTap={() => navigator.push(RouteTable.cameramanAddPhotoPage, { order })} />
+}
+
+interface AlbumActionsProps {
+  order: OrderDetail
+  delivery: Delivery
+  openAlbum: () => void
+}
+
+/** Once he has said what he thinks of it, the album is there to be kept and shown. */
+function AlbumActions({ order, delivery, openAlbum }: AlbumActionsProps) {
+  const { isDownloading, download } = useAlbumDownload(order)
+  const hasBegun = useRef(false)
+  const save = async () => {
+    if (isDownloading || hasBegun.current) return openAlbum()
+    const isHere = rememberPlace()
+    if (!(await download(delivery.photos))) return
+    hasBegun.current = true
+    showToast('开始下载图片')
+    if (isHere()) openAlbum()
+  }
+  return (
+    <>
+      <DownloadDotIcon hasDot={isDownloading} onTap={save} />
+      <DebouncedTapArea data-small className={styles.story} aria-label="分享故事" onTap={() => openStory(order)}>
+        <img src={AppImages.albumShare} alt="" />
+      </DebouncedTapArea>
+    </>
+  )
+}
