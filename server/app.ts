@@ -67,7 +67,7 @@ export class LocalServer {
     this.clock = options.clock ?? new Clock()
     this.store = new Store(options.folder)
     this.ids = new Ids(this.store)
-    this.relations = new Relations(this.store)
+    this.relations = new Relations(this.store, this.clock)
     this.sessions = new Sessions(this.store, this.clock)
     this.accounts = new Accounts(this)
     this.smsCodes = new SmsCodes(this)

@@ -11,7 +11,7 @@ export class Refusal extends Error {
   }
 }
 
-/** A success with keys beside `data`. */
+/** An answer with keys beside `data`, or with a `ret` of its own. */
 export class Envelope {
   constructor(readonly keys: Record<string, unknown>) {}
 }

@@ -2,6 +2,7 @@ import { LocalServer, type ServerOptions } from './app.ts'
 import { activityArea } from './areas/activity.ts'
 import { albumsArea } from './areas/albums.ts'
 import { applicationsArea } from './areas/applications.ts'
+import { articlesArea } from './areas/articles.ts'
 import { cashierPagesArea } from './areas/cashierPages.ts'
 import { cashiersArea } from './areas/cashiers.ts'
 import { chatArea } from './areas/chat.ts'
@@ -9,6 +10,7 @@ import { chatGroupsArea } from './areas/chatGroups.ts'
 import { chatMessagesArea } from './areas/chatMessages.ts'
 import { chatPeopleArea } from './areas/chatPeople.ts'
 import { circlesArea } from './areas/circles.ts'
+import { commentsArea } from './areas/comments.ts'
 import { editSeriesArea } from './areas/editSeries.ts'
 import { evaluationsArea } from './areas/evaluations.ts'
 import { feedsArea } from './areas/feeds.ts'
@@ -52,6 +54,7 @@ export async function createServer(options: ServerOptions): Promise<LocalServer>
     ...[ordersArea, orderStepsArea, refundsArea, evaluationsArea],
     ...[wishesArea, paymentsArea, walletArea],
     ...[cashiersArea, cashierPagesArea, outsideClockArea],
+    ...[commentsArea, articlesArea],
     ...[feedsArea, circlesArea, rankingsArea, followsArea, likesArea, removalsArea, searchArea],
     ...[chatArea, chatMessagesArea, chatPeopleArea, chatGroupsArea, pushArea],
     ...[outsideArea, wechatPlatform, mapArea],

@@ -1,9 +1,11 @@
-import { dayText } from './clock.ts'
+import { type Clock, day, dayText } from './clock.ts'
 import { nextByClock } from './orders/orderClock.ts'
 import { holdingTime } from './orders/orderStatuses.ts'
 import type { Store } from './store/store.ts'
 import type { Entry } from './tables/entries.ts'
 import type { Account } from './tables/people.ts'
+
+export const evaluationPatience = 15 * day
 
 /** Who belongs to whom: the lookups that several areas share. Counts are worked out from them, never kept. */
 export class Relations {
@@ -32,7 +34,10 @@ export class Relations {
   readonly looseUploadsOf
   private readonly ordersInTime
 
-  constructor(private readonly store: Store) {
+  constructor(
+    private readonly store: Store,
+    private readonly clock: Clock,
+  ) {
     const { tables } = store
     this.followersOf = tables.follows.indexBy((follow) => follow.target)
     this.followsOf = tables.follows.indexBy((follow) => follow.follower)
@@ -80,9 +85,17 @@ export class Relations {
   /** What people make of an entry. */
   heatOf = ({ id }: Entry) => this.likesOf.count(id) + 3 * this.commentsOf.count(id)
 
-  /** Deleted, or of a banned author: it is in no list and opens as deleted. */
+  /** Deleted, of a banned author, or still between two people: it is in no list and opens as deleted. */
   isGone(entry: Entry): boolean {
-    return entry.isDeleted || this.store.tables.accounts.get(entry.author)?.isBanned === true
+    const isOfBanned = this.store.tables.accounts.get(entry.author)?.isBanned === true
+    return entry.isDeleted || isOfBanned || this.isSealed(entry)
+  }
+
+  /** An evaluation is opened when both sides have written theirs, or after a while. Until then nobody but its writer reads it. */
+  isSealed(entry: Entry): boolean {
+    if (entry.kind !== 'story' || !entry.stars) return false
+    const haveBothWritten = this.store.tables.orders.get(entry.orderId)?.status === '16'
+    return !haveBothWritten && this.clock.now() - entry.publishedAt < evaluationPatience
   }
 
   /** The viewer has said that it does not interest him. */

@@ -1,13 +1,112 @@
 import type { LocalServer } from '../app.ts'
+import { type Call, Refusal } from '../call.ts'
 import { timeText } from '../clock.ts'
+import { findPictures, keepPictures } from '../entries/findPictures.ts'
+import { publishEntry } from '../entries/publishEntry.ts'
+import { readMentions, readTags } from '../entries/publishing.ts'
 import { evaluationsFor } from '../orders/evaluationsFor.ts'
-import { findOrder } from '../orders/orderParties.ts'
+import { takeStep } from '../orders/orderMoves.ts'
+import { findOrder, findOwnOrder } from '../orders/orderParties.ts'
+import { received } from '../orders/orderStatuses.ts'
 import { imageRecord } from '../records/imageRecord.ts'
+import type { Order } from '../tables/orders.ts'
 
-/** What customer and photographer say about each other. */
+const longestTitle = 18
+const longestText = 5000
+const mostPictures = 9
+const customerMayRate = ['13', '15']
+const photographerMayRate = ['13', '14']
+
+/** What customer and photographer say about each other, and the story of a shoot. */
 export function evaluationsArea(server: LocalServer) {
-  const { store } = server
-  const { accounts } = store.tables
+  const { store, uploads, relations, clock } = server
+  const { accounts, albumRules, cameristEvaluations, looseUploads } = store.tables
+
+  server.on('POST', '/comments/story_img/', 'user', (call) =>
+    uploads.take(call, 'image', () => {
+      const owner = call.me.username
+      return {
+        held: relations.looseUploadsOf(owner),
+        add: (picture) => void looseUploads.put({ ...picture, owner, isNamed: false }),
+      }
+    }),
+  )
+
+  const readStory = (call: Call, order: Order) => {
+    const text = call.text('content', longestText).trim()
+    const title = call.optionalText('title', longestTitle)?.trim() ?? ''
+    const pictures = findPictures(server, call.me, call.list('imgs', mostPictures, 200), order.id)
+    const placeAt = /^-?\d+(\.\d+)?,-?\d+(\.\d+)?$/.exec(call.optionalText('site_lal') ?? '')?.[0] ?? '0,0'
+    return {
+      ...({ kind: 'story', author: order.customer, orderId: order.id, seriesId: order.seriesId } as const),
+      ...{ title, text, pictures, placeAt, placeName: call.optionalText('site') ?? '' },
+      mentions: readMentions(server, call),
+    }
+  }
+
+  const stars = (call: Call, key: string) => {
+    const given = Number(call.text(key, 1))
+    if (!(given >= 1 && given <= 5)) throw new Refusal('4004', `${key} 无效`)
+    return given
+  }
+
+  server.on('POST', '/comments/consumer_feedback/', 'user', (call) => {
+    const order = findOwnOrder(server, call, 'customer')
+    const story = {
+      ...readStory(call, order),
+      tags: readTags(call, 'topic_tags'),
+      stars: {
+        overall: stars(call, 'global_stars'),
+        photographer: stars(call, 'camerist_stars'),
+        dresser: stars(call, 'dresser_stars'),
+        retouching: stars(call, 'truing_stars'),
+      },
+    }
+    const written = relations.storyOf(order.id).find((entry) => entry.kind === 'story' && entry.stars)
+    if (written?.kind === 'story') {
+      // The queue repeats a request whose answer was lost, however late.
+      if (written.text === story.text && written.title === story.title) return
+      throw new Refusal('4001', '您已评价过该订单')
+    }
+    if (!customerMayRate.includes(order.status)) throw new Refusal('4001', '当前状态不可评价')
+    if (story.pictures.length === 0) throw new Refusal('4009', '缺少图片')
+    const noCameristShare = call.optionalText('allow_camerist_share') === '1'
+    publishEntry<'story'>(server, story, () => {
+      const rules = albumRules.get(order.id) ?? { orderId: order.id, onlyFriends: false, noShare: false }
+      albumRules.put({ ...rules, noCameristShare })
+      keepPictures(server, story.pictures)
+      takeStep(server, order, 'customer', order.status === '13' ? '14' : '16')
+    })
+  })
+
+  server.on('POST', '/comments/camerist_feedback/', 'user', (call) => {
+    const order = findOwnOrder(server, call, 'photographer')
+    const evaluation = {
+      orderId: order.id,
+      stars: stars(call, 'global_stars'),
+      text: call.text('content', longestText).trim(),
+    }
+    const written = cameristEvaluations.get(order.id)
+    if (written) {
+      if (written.text === evaluation.text && written.stars === evaluation.stars) return
+      throw new Refusal('4001', '您已评价过该订单')
+    }
+    if (!photographerMayRate.includes(order.status)) throw new Refusal('4001', '当前状态不可评价')
+    store.inOneGo(() => {
+      cameristEvaluations.put({ ...evaluation, at: clock.now() })
+      takeStep(server, order, 'photographer', order.status === '13' ? '15' : '16')
+      // The customer's words are open now.
+      const [story] = order.status === '14' ? relations.storyOf(order.id) : []
+      if (story && !relations.isGone(story)) server.notices.published(story)
+    })
+  })
+
+  server.on('POST', '/comments/order_story/', 'user', (call) => {
+    const order = findOwnOrder(server, call, 'customer')
+    if (!received.includes(order.status)) throw new Refusal('4001', '当前状态不可发布')
+    const story = { ...readStory(call, order), tags: readTags(call, 'topic_tags') }
+    publishEntry<'story'>(server, story, () => keepPictures(server, story.pictures))
+  })
 
   server.on('GET', '/comments/order_comment/', 'user', (call) => {
     const { order, party } = findOrder(server, call)
@@ -21,7 +120,7 @@ export function evaluationsArea(server: LocalServer) {
       order_id: order.id,
       content,
     })
-    const stars = (given: number | undefined) => (given ? String(given) : '')
+    const given = (count: number | undefined) => (count ? String(count) : '')
     return {
       story_info: story
         ? {
@@ -30,9 +129,9 @@ export function evaluationsArea(server: LocalServer) {
             topic_tags: story.tags,
             site: story.placeName,
             at_users: story.mentions.flatMap((username) => accounts.get(username)?.nickname ?? []),
-            camerist_stars: stars(story.stars?.photographer),
-            dresser_stars: stars(story.stars?.dresser),
-            truing_stars: stars(story.stars?.retouching),
+            camerist_stars: given(story.stars?.photographer),
+            dresser_stars: given(story.stars?.dresser),
+            truing_stars: given(story.stars?.retouching),
             imgs: story.pictures.map(imageRecord),
           }
         : {},

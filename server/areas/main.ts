@@ -1,4 +1,5 @@
 import type { LocalServer } from '../app.ts'
+import { Refusal } from '../call.ts'
 
 const three = (name: string) => [1, 2, 3].map((number) => `files/seed/${name}-${number}.jpg`)
 
@@ -7,6 +8,8 @@ const bannersOf = (address: (number: number) => string) =>
 
 /** Start, feeds, rankings, reports and feedback. */
 export function mainArea(server: LocalServer) {
+  const { store, relations, clock } = server
+
   server.on('GET', '/main/start/', 'guest', () => three('start'))
 
   server.on('GET', '/main/login_backend/', 'guest', () => three('login'))
@@ -16,4 +19,13 @@ export function mainArea(server: LocalServer) {
     rotation_short: bannersOf((number) => `files/seed/banner-${number}s.jpg`),
     rotation_long: bannersOf((number) => `files/seed/banner-${number}.jpg`),
   }))
+
+  server.on('POST', '/main/complain/', 'user', (call) => {
+    const entry = relations.findEntry(call.text('nid'))
+    if (!entry) throw new Refusal('5003', '内容不存在')
+    const reasons = [...new Set(call.list('complain_choose', 8))].filter((reason) => /^[1-8]$/.test(reason))
+    if (reasons.length === 0) throw new Refusal('4004', '请选择举报原因')
+    const text = call.optionalText('complain_text', 200) ?? ''
+    store.tables.complaints.put({ username: call.me.username, entryId: entry.id, reasons, text, at: clock.now() })
+  })
 }

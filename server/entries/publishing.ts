@@ -6,8 +6,8 @@ const longestTag = 20
 const mostMentions = 20
 
 /** Without their "#". */
-export function readTags(call: Call): string[] {
-  const tags = call.list('tags', mostTags).map((tag) => tag.replaceAll('#', '').trim())
+export function readTags(call: Call, key = 'tags'): string[] {
+  const tags = call.list(key, mostTags).map((tag) => tag.replaceAll('#', '').trim())
   if (tags.some((tag) => isLonger(tag, longestTag))) throw new Refusal('4004', `标签不超过 ${longestTag} 字`)
   return [...new Set(tags.filter((tag) => tag !== ''))]
 }

@@ -1,9 +1,7 @@
 import type { LocalServer } from '../app.ts'
-import { day } from '../clock.ts'
+import { evaluationPatience } from '../relations.ts'
 import type { Story } from '../tables/entries.ts'
 import type { CameristEvaluation, Order, Side } from '../tables/orders.ts'
-
-const patience = 15 * day
 
 /** What both have written about each other. The other's words are hidden until both have, or for a while. */
 export function evaluationsFor(
@@ -13,7 +11,7 @@ export function evaluationsFor(
 ): { story?: Story; evaluation?: CameristEvaluation } {
   const story = relations.storyOf(order.id).find((entry): entry is Story => entry.kind === 'story' && !!entry.stars)
   const evaluation = store.tables.cameristEvaluations.get(order.id)
-  const isOld = (at: number) => clock.now() - at > patience
+  const isOld = (at: number) => clock.now() - at > evaluationPatience
   const isSeen = (by: Side, at: number) => side === by || order.status === '16' || isOld(at)
   return {
     ...(story && isSeen('customer', story.publishedAt) && { story }),

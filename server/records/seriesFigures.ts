@@ -7,7 +7,7 @@ import { average } from './values.ts'
 /** What a series has earned so far: worked out on reading, like all figures. */
 export function seriesFigures(server: LocalServer, series: Series) {
   const { relations, clock } = server
-  const stars = relations.storiesOf(series.id).flatMap((story) => starsOf(story)?.overall ?? [])
+  const stars = relations.storiesOf(series.id).flatMap((story) => starsOf(server, story)?.overall ?? [])
   const lastDays = Array.from({ length: 30 }, (_, days) => dayText(clock.now() - days * day))
   const satisfied = stars.filter((given) => given >= 4).length
   return {

@@ -28,15 +28,18 @@ export function isFollowing({ store }: LocalServer, viewer: Account | undefined,
 }
 
 /** Average of the stars that customers gave him. */
-export function photographerScore({ relations }: LocalServer, username: string): number | undefined {
+export function photographerScore(server: LocalServer, username: string): number | undefined {
+  const { relations } = server
   const stars = relations
     .entriesOf(username)
     .flatMap((entry) => (entry.kind === 'series' ? relations.storiesOf(entry.id) : []))
-    .flatMap((story) => starsOf(story) ?? [])
+    .flatMap((story) => starsOf(server, story) ?? [])
   return average(stars.map((given) => given.photographer))
 }
 
-export const starsOf = (entry: Entry) => (entry.kind === 'story' ? entry.stars : undefined)
+/** Those that count: also of a story that its writer has deleted, not of one that is still sealed. */
+export const starsOf = ({ relations }: LocalServer, entry: Entry) =>
+  entry.kind === 'story' && !relations.isSealed(entry) ? entry.stars : undefined
 
 /** Likes of all that he published and wrote. */
 export function likedCount({ relations }: LocalServer, username: string): number {

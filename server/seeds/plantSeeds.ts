@@ -4,6 +4,7 @@ import type { Store } from '../store/store.ts'
 import { Diary } from './diary.ts'
 import type { Garden } from './garden.ts'
 import { plantApplications } from './plantApplications.ts'
+import { plantComments } from './plantComments.ts'
 import { plantDeletedSeries, plantEntries } from './plantEntries.ts'
 import { plantOrders } from './plantOrders.ts'
 import { plantPeople } from './plantPeople.ts'
@@ -27,6 +28,7 @@ export function plantSeeds(store: Store, now: number): OrderPlan[] {
   plantApplications(garden)
   plantEntries(garden)
   plantRelations(garden)
+  plantComments(garden)
   plantDeletedSeries(garden)
   plantOrders(garden)
   return garden.orders

@@ -31,7 +31,18 @@ export interface Share {
   day: string
 }
 
+/** What a user has told the staff about an entry. The last word counts. */
+export interface Complaint {
+  username: string
+  entryId: string
+  /** Numbers of the reasons, 1 to 8. */
+  reasons: string[]
+  text: string
+  at: number
+}
+
 export const reactionTables = {
+  complaints: ({ username, entryId }: Complaint) => `${username} ${entryId}`,
   likes: (like: Like) => `${like.username} ${like.target}`,
   dislikes: (dislike: Dislike) => `${dislike.username} ${dislike.entryId}`,
   comments: (comment: Comment) => String(comment.id),

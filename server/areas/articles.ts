@@ -1,0 +1,84 @@
+import type { LocalServer } from '../app.ts'
+import { Refusal } from '../call.ts'
+import { timeOf } from '../clock.ts'
+import { findPictures, keepPictures } from '../entries/findPictures.ts'
+import { publishEntry } from '../entries/publishEntry.ts'
+import { readMentions, readPlace, readTags } from '../entries/publishing.ts'
+import { findOwnOrder } from '../orders/orderParties.ts'
+import { picturesOfOrder } from '../orders/orderPhotos.ts'
+import { showingRefined } from '../orders/orderStatuses.ts'
+
+const longestTitle = 100
+const longestBody = 200_000
+const longestText = 5000
+const mostPictures = 9
+
+type Block = { subtitle?: string; content?: string; imgs?: string[] }
+
+/** Blocks of other kinds are dropped. Undefined when the text is no list. */
+function readBlocks(body: string): Block[] | undefined {
+  try {
+    const blocks: unknown = JSON.parse(body)
+    if (!Array.isArray(blocks)) return undefined
+    return blocks.flatMap((block): Block[] => {
+      const { subtitle, content, imgs } = (block ?? {}) as Record<string, unknown>
+      if (typeof subtitle === 'string') return [{ subtitle }]
+      if (typeof content === 'string') return [{ content }]
+      return Array.isArray(imgs) ? [{ imgs: imgs.filter((address) => typeof address === 'string') }] : []
+    })
+  } catch {
+    return undefined
+  }
+}
+
+/** Articles, short posts, and albums of a shoot that its photographer shows. */
+export function articlesArea(server: LocalServer) {
+  const { store, clock } = server
+  const { albumRules } = store.tables
+
+  server.on('POST', '/works/up_article/', 'user', (call) => {
+    const blocks = readBlocks(call.text('body', longestBody))
+    const title = call.text('title', longestTitle).trim()
+    if (!blocks || !title) throw new Refusal('4004', blocks ? '缺少 title' : 'body 无效')
+    const pictures = findPictures(
+      server,
+      call.me,
+      blocks.flatMap(({ imgs = [] }) => imgs),
+    )
+    const known = new Set(pictures.map(({ url }) => url))
+    const body = blocks.map((block) =>
+      block.imgs ? { imgs: block.imgs.filter((address) => known.has(address)) } : block,
+    )
+    const author = call.me.username
+    const common = { tags: readTags(call), mentions: readMentions(server, call), ...readPlace(call) }
+    publishEntry<'article'>(
+      server,
+      { kind: 'article', author, title, body: JSON.stringify(body), pictures, ...common },
+      () => keepPictures(server, pictures),
+    )
+  })
+
+  server.on('POST', '/works/up_saysome/', 'user', (call) => {
+    const text = call.text('text', longestText).trim()
+    if (!text) throw new Refusal('4004', '缺少 text')
+    const common = { tags: readTags(call), mentions: readMentions(server, call), ...readPlace(call) }
+    const madeAt = timeOf(call.optionalText('make_tm') ?? '') ?? clock.now()
+    publishEntry<'post'>(server, { kind: 'post', author: call.me.username, text, madeAt, pictures: [], ...common })
+  })
+
+  server.on('POST', '/works/up_guest_works/', 'user', (call) => {
+    const order = findOwnOrder(server, call, 'photographer')
+    if (!showingRefined.includes(order.status)) throw new Refusal('4001', '照片尚未交付')
+    if (albumRules.get(order.id)?.noCameristShare) throw new Refusal('4001', '客户不允许分享该影集')
+    const wanted = new Set(call.list('imgs', mostPictures, 200))
+    const pictures = picturesOfOrder(server, order, 'refined').filter(({ url }) => wanted.has(url))
+    if (pictures.length === 0) throw new Refusal('4009', '缺少图片')
+    publishEntry<'work'>(server, {
+      ...{ kind: 'work', author: order.photographer, orderId: order.id, seriesId: order.seriesId },
+      ...{ title: call.optionalText('title', longestTitle) ?? '', text: call.optionalText('text', longestText) ?? '' },
+      ...{ tags: readTags(call), mentions: readMentions(server, call), ...readPlace(call) },
+      pictures,
+      madeAt: order.beginsAt,
+    })
+  })
+}

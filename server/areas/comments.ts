@@ -1,0 +1,111 @@
+import type { LocalServer } from '../app.ts'
+import { type Call, Envelope, Refusal } from '../call.ts'
+import { sentAgain } from '../entries/sentAgain.ts'
+import { pageOf } from '../paging.ts'
+import { floorRecord } from '../records/commentRecord.ts'
+import { flag } from '../records/values.ts'
+import type { Entry } from '../tables/entries.ts'
+import type { Comment } from '../tables/reactions.ts'
+
+const longestComment = 1000
+
+/** What people say about an entry: floors, and replies within them. */
+export function commentsArea(server: LocalServer) {
+  const { store, relations, ids, clock, notices } = server
+  const { accounts, comments, follows, likes } = store.tables
+
+  const findEntry = (call: Call): Entry => {
+    const entry = relations.findEntry(call.text('nid'), call.optionalText('nid_type'))
+    if (!entry || relations.isGone(entry)) throw new Refusal('5003', '内容不存在')
+    return entry
+  }
+
+  const findComment = (call: Call, key: 'floor_id' | 'sub_floor_id'): Comment => {
+    const comment = comments.get(call.text(key))
+    const isReply = comment?.floorId !== undefined
+    if (!comment || isReply !== (key === 'sub_floor_id')) throw new Refusal('5003', '评论不存在')
+    return comment
+  }
+
+  server.on('GET', '/comments/comment_area/', 'guest', (call) => {
+    const entry = relations.findEntry(call.text('nid'))
+    if (!entry || relations.isGone(entry)) return []
+    const replies = new Map<number, Comment[]>()
+    const floors: Comment[] = []
+    for (const comment of relations.commentsOf(entry.id)) {
+      if (comment.floorId === undefined) floors.push(comment)
+      else replies.set(comment.floorId, [...(replies.get(comment.floorId) ?? []), comment])
+    }
+    floors.sort((one, other) => other.at - one.at || other.id - one.id)
+    const inOrder = (floor: Comment) => (replies.get(floor.id) ?? []).sort((one, other) => one.id - other.id)
+    return pageOf(call, floors).map((floor) => floorRecord(server, floor, inOrder(floor), call.account))
+  })
+
+  /** Answers the number of the new comment, or of the first when it was sent again. */
+  const write = (call: Call, entry: Entry, floor?: Comment) => {
+    const { me } = call
+    const author = accounts.get(entry.author)
+    const isOpen =
+      !author?.onlyFansComment || author.username === me.username || follows.has(`${me.username} ${author.username}`)
+    if (!isOpen) return new Envelope({ ret: '5008', data: -1 })
+    const text = call.text('comment', longestComment).trim()
+    if (!text) throw new Refusal('4004', '缺少 comment')
+    const wanted = call.optionalText('to_user') ?? ''
+    const to = floor && accounts.has(wanted) ? wanted : (floor?.from ?? entry.author)
+    const comment = { entryId: entry.id, from: me.username, to, text, ...(floor && { floorId: floor.id }) }
+    const earlier = sentAgain(server, relations.commentsBy(me.username), {
+      at: (one) => one.at,
+      isSame: (one) => one.entryId === entry.id && one.floorId === floor?.id && one.to === to && one.text === text,
+    })
+    if (earlier) return earlier.id
+    return store.inOneGo(() => {
+      const written = comments.put({ ...comment, id: ids.nextNumber('comment'), at: clock.now() })
+      notices.commented(written)
+      return written.id
+    })
+  }
+
+  server.on('POST', '/comments/comment_area/', 'user', (call) => write(call, findEntry(call)))
+
+  server.on('POST', '/comments/comment_area_detail/', 'user', (call) => {
+    const entry = findEntry(call)
+    const floor = findComment(call, 'floor_id')
+    if (floor.entryId !== entry.id) throw new Refusal('5003', '评论不存在')
+    return write(call, entry, floor)
+  })
+
+  /** One's own, and all under one's own entry. What has gone already needs no second answer. */
+  const remove = (call: Call, key: 'floor_id' | 'sub_floor_id') => {
+    const comment = comments.get(call.text(key))
+    if (!comment) return
+    const { username } = call.me
+    const isAllowed = comment.from === username || store.tables.entries.get(comment.entryId)?.author === username
+    if (!isAllowed) throw new Refusal('4001', '不能删除他人的评论')
+    const isFloor = comment.floorId === undefined
+    const replies = isFloor ? relations.commentsOf(comment.entryId).filter(({ floorId }) => floorId === comment.id) : []
+    store.inOneGo(() => {
+      for (const { id } of [comment, ...replies]) comments.remove(String(id))
+    })
+  }
+  server.on('DELETE', '/comments/comment_area/', 'user', (call) => remove(call, 'floor_id'))
+  server.on('DELETE', '/comments/comment_area_detail/', 'user', (call) => remove(call, 'sub_floor_id'))
+
+  const like = (path: string, key: 'floor_id' | 'sub_floor_id') =>
+    server.on('POST', path, 'user', (call) => {
+      const { me } = call
+      const comment = findComment(call, key)
+      const target = String(comment.id)
+      const like = `${me.username} ${target}`
+      const isWanted = call.switched('thumb', likes.has(like))
+      if (!isWanted) likes.remove(like)
+      else if (!likes.has(like)) {
+        store.inOneGo(() => {
+          likes.put({ username: me.username, target, at: clock.now() })
+          notices.likedComment(comment, me)
+        })
+      }
+      return { do_thumb_up: flag(isWanted) }
+    })
+  like('/comments/comment_like/', 'floor_id')
+  like('/comments/comment_sec_like/', 'sub_floor_id')
+}

@@ -1,0 +1,45 @@
+import { expect, it } from 'vitest'
+import { day } from '../clock.ts'
+import { startTestServer, Visitor } from '../testing.ts'
+
+const fish = '100000301'
+const deer = '100000201'
+
+it('opens what both have written when both have, or after a while, and moves the order once', async () => {
+  const { server, address } = await startTestServer()
+  const [customer, photographer, guest] = [new Visitor(address), new Visitor(address), new Visitor(address)]
+  await Promise.all([customer.login(fish), photographer.login(deer)])
+  const { orders, looseUploads } = server.store.tables
+  const order = server.relations.ordersAsCustomer(fish).find(({ status }) => status === '13')
+  if (!order) throw new Error('No order to rate')
+  const order_id = order.id
+  const url = 'files/2026/01/own.jpg'
+  const file = { width: 9, height: 9, name: '', hash: '', size: 1, uploadedAt: 0 }
+  looseUploads.put({ url, ...file, owner: fish, isNamed: false })
+  const words = {
+    ...{ order_id, content: '很自在', title: '湖边', imgs: [url, 'files/another.jpg'] },
+    ...{ global_stars: '5', camerist_stars: '5', dresser_stars: '4', truing_stars: '5', allow_camerist_share: '1' },
+  }
+  const rate = (who: Visitor, side: string, body: object) => who.post(`/comments/${side}_feedback/`, body)
+  expect((await rate(photographer, 'consumer', words)).ret).toBe('4001')
+  expect([(await rate(customer, 'consumer', words)).ret, (await rate(customer, 'consumer', words)).ret]).toEqual([
+    '90',
+    '90',
+  ])
+  expect((await rate(customer, 'consumer', { ...words, content: '别的' })).ret).toBe('4001')
+  expect(orders.get(order_id)?.status).toBe('14')
+
+  const seen = async (who: Visitor) => (await who.get('/comments/order_comment/', { order_id })).data.story_info.content
+  const publicly = async () => {
+    const { data } = await guest.get('/comments/all_story/', { spu_id: order.seriesId })
+    return data.filter(({ order_id: id }: { order_id: string }) => id === order_id).length
+  }
+  expect([await seen(customer), await seen(photographer), await publicly()]).toEqual(['很自在', undefined, 0])
+  const guestPiece = { order_id, imgs: [url], title: '', text: '' }
+  expect((await photographer.post('/works/up_guest_works/', guestPiece)).ret).toBe('4001')
+
+  server.clock.advance(16 * day)
+  expect([await seen(photographer), await publicly()]).toEqual(['很自在', 1])
+  expect((await rate(photographer, 'camerist', { order_id, global_stars: '5', content: '准时' })).ret).toBe('90')
+  expect(orders.get(order_id)?.status).toBe('16')
+})

@@ -1,0 +1,30 @@
+import type { LocalServer } from '../app.ts'
+import type { Account } from '../tables/people.ts'
+import type { Picture } from '../tables/pictures.ts'
+
+/** The pictures that a text names and its author may use: his own uploads, and those of an order. Others are left out. */
+export function findPictures(
+  { store }: LocalServer,
+  { username }: Account,
+  addresses: readonly string[],
+  orderId?: string,
+) {
+  const { looseUploads, orderPhotos } = store.tables
+  return [...new Set(addresses)].flatMap((address): Picture[] => {
+    const photo = orderPhotos.get(address)
+    if (photo && photo.orderId === orderId) return [photo.picture]
+    const upload = looseUploads.get(address)
+    if (upload?.owner !== username) return []
+    const { owner, isNamed, ...picture } = upload
+    return [picture]
+  })
+}
+
+/** Named by a text, an upload stays. */
+export function keepPictures({ store }: LocalServer, pictures: readonly Picture[]) {
+  const { looseUploads } = store.tables
+  for (const { url } of pictures) {
+    const upload = looseUploads.get(url)
+    if (upload && !upload.isNamed) looseUploads.put({ ...upload, isNamed: true })
+  }
+}

@@ -1,0 +1,46 @@
+import type { LocalServer } from '../app.ts'
+import type { Entry } from '../tables/entries.ts'
+import { foundCircles } from './publishing.ts'
+import { sentAgain } from './sentAgain.ts'
+
+type Letter = 'w' | 'p' | 'a' | 't'
+/** An entry that is still to get its id and time. */
+type Draft<Kind extends Entry['kind']> = Omit<Extract<Entry, { kind: Kind }>, 'id' | 'publishedAt' | 'isDeleted'>
+
+const letters: { [kind in Entry['kind']]?: Letter } = { work: 'w', post: 'p', article: 'a', story: 't' }
+
+/** What a text says: the time when its pictures were made is another at each try. */
+function contentOf(entry: object): string {
+  const { id, publishedAt, isDeleted, madeAt, ...content } = entry as Record<string, unknown>
+  return JSON.stringify(Object.entries(content).sort(([one], [other]) => one.localeCompare(other)))
+}
+
+/** Publishes and tells those concerned; the same text sent again is the first one. `besides` belongs to the same transaction. */
+export function publishEntry<Kind extends 'work' | 'post' | 'article' | 'story'>(
+  server: LocalServer,
+  draft: Draft<Kind>,
+  besides: (entry: Entry) => void = () => {},
+): Entry {
+  const { store, relations, ids, clock, notices } = server
+  const content = contentOf(draft)
+  const written = relations.entriesOf(draft.author).filter((entry) => entry.kind === draft.kind && !entry.isDeleted)
+  const earlier = sentAgain(server, written, {
+    at: (entry) => entry.publishedAt,
+    isSame: (entry) => contentOf(entry) === content,
+  })
+  if (earlier) return earlier
+  return store.inOneGo(() => {
+    const id = ids.next(letters[draft.kind] as Letter)
+    const entry = store.tables.entries.put({
+      ...draft,
+      id,
+      publishedAt: clock.now(),
+      isDeleted: false,
+    } as unknown as Entry)
+    if ('tags' in entry) foundCircles(server, entry.tags)
+    besides(entry)
+    // An evaluation waits for the other side's.
+    if (!relations.isGone(entry)) notices.published(entry)
+    return entry
+  })
+}
