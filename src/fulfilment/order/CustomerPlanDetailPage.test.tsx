@@ -26,12 +26,13 @@ const generate = ({ name, arguments: args }: RouteArgs) => ({
 let status: string
 
 /** The order as `me` sees it: with the other side's name and face. */
-async function open(me: typeof fish, first: string) {
+async function open(me: typeof fish, first: string, answer?: () => Promise<ApiResponse>) {
   status = first
   const { nickname, photo_url: photo } = me === fish ? deer : fish
   const order = { order_id: '1', consumer_id: '301', camerist_id: '201', nickname, photo, package_title: '双人半日' }
   vi.mocked(ApiClient.currentUsername).mockReturnValue(me.username)
-  vi.mocked(ApiClient.get).mockImplementation(async () => new ApiResponse('90', { data: { ...order, status } }))
+  const now = async () => new ApiResponse('90', { data: { ...order, status } })
+  vi.mocked(ApiClient.get).mockImplementation(answer ?? now)
   AppGlobals.currentUser = UserProfile.of(me)
   navigator.push(customerPlanDetailPage, { order: OrderDetail.fromJson({ ...order, status }) })
 }
@@ -44,6 +45,12 @@ beforeEach(async () => {
   vi.mocked(ApiClient.post).mockReset()
   navigator.start(generate, mainTabPage)
   await render(<PageStack />)
+})
+
+it('shows what it was handed without an answer, for which it asks once', async () => {
+  await open(fish, '5', () => new Promise<never>(() => {}))
+  await expect.element(button('取消订单')).toBeVisible()
+  expect(ApiClient.get).toHaveBeenCalledOnce()
 })
 
 it('follows its order, also where nobody tells', async () => {

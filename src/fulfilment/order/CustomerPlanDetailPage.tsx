@@ -1,4 +1,4 @@
-import { useRef } from 'react'
+import { useRef, useState } from 'react'
 import { useSubject } from '@/core/useSubject'
 import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
 import type { OrderDetail } from '@/models/OrderDetail'
@@ -24,6 +24,7 @@ declare module '@/core/navigator' {
 export function CustomerPlanDetailPage({ order: given }: CustomerPlanDetailPageProps) {
   const visit = useOrder(given)
   const { order, isCustomer } = visit
+  const [isPaying, setPaying] = useState(false)
   const isPublishing = useIsPublishing(order.order_id)
   const body = useRef<HTMLElement>(null)
   const cover = useRef<HTMLElement>(null)
@@ -44,8 +45,8 @@ export function CustomerPlanDetailPage({ order: given }: CustomerPlanDetailPageP
       <OrderDetailContent
         order={order}
         isCustomer={isCustomer}
-        isPublishing={isPublishing}
-        actions={orderActions(visit)}
+        pending={isPublishing ? '评价发布中' : isPaying ? '等待支付' : undefined}
+        actions={orderActions(visit, setPaying)}
         scroller={body}
       />
     </PageScaffold>

@@ -11,21 +11,20 @@ import { openSeries } from '@/works/openSeries'
 import styles from './OrderDetailContent.module.css'
 import { OrderMeeting } from './OrderMeeting'
 import { OrderTeam } from './OrderTeam'
-import { type OrderActions, orderActionButtons } from './orderActionButtons'
+import { type OrderActions, orderActionButtons, type PendingStep } from './orderActionButtons'
 
 interface OrderDetailContentProps {
   order: OrderDetail
   isCustomer: boolean
-  /** The customer's evaluation of this order is on its way. */
-  isPublishing?: boolean
+  pending?: PendingStep
   actions: OrderActions
   /** That of the page. */
   scroller: RefObject<HTMLElement | null>
 }
 
 /** An order as one side sees it: what is next, where and when they meet, who comes, what it costs. */
-export function OrderDetailContent({ order, isCustomer, isPublishing, actions, scroller }: OrderDetailContentProps) {
-  const buttons = orderActionButtons(order, isCustomer, isPublishing)
+export function OrderDetailContent({ order, isCustomer, pending, actions, scroller }: OrderDetailContentProps) {
+  const buttons = orderActionButtons(order, isCustomer, pending)
   return (
     <>
       <section className={styles.state}>

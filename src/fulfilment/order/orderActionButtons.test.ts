@@ -27,8 +27,8 @@ it.each<[status: string, customer: string, photographer: string]>([
   expect(shown.map((side) => side.join(' '))).toEqual(texts)
 })
 
-it('waits for an evaluation that is on its way', () => {
-  const [button] = orderActionButtons(OrderDetail.of({ status: '13' }), true, true)
-  expect(button).toMatchObject({ text: '评价发布中' })
-  expect(button?.action).toBeUndefined()
+it('offers nothing twice while it is on its way', () => {
+  const buttons = (status: string) => orderActionButtons(OrderDetail.of({ status }), true, '评价发布中')
+  expect(buttons('13')).toEqual([{ text: '评价发布中', color: expect.any(String) }])
+  expect(buttons('16')).toMatchObject([{ text: '评价详情' }])
 })

@@ -43,26 +43,28 @@ const photographerButtons: Buttons = {
   16: [evaluations],
 }
 
-const customerButtons = (total: string, isPublishing: boolean): Buttons => {
-  const own = isPublishing ? { text: '评价发布中', color: colors.faint } : evaluate
-  return {
-    1: [{ text: `支付 ￥${total}元`, color: colors.amber, action: 'pay' }],
-    5: [{ text: '取消订单', color: colors.faint, action: 'cancel' }],
-    12: [{ text: '确认收片', color: colors.orange, action: 'confirm' }],
-    13: [own],
-    14: [evaluations],
-    15: [own],
-    16: [evaluations],
-    20: [{ text: '删除', color: colors.coral, action: 'delete' }],
-  }
-}
+const customerButtons = (total: string): Buttons => ({
+  1: [{ text: `支付 ￥${total}元`, color: colors.amber, action: 'pay' }],
+  5: [{ text: '取消订单', color: colors.faint, action: 'cancel' }],
+  12: [{ text: '确认收片', color: colors.orange, action: 'confirm' }],
+  13: [evaluate],
+  14: [evaluations],
+  15: [evaluate],
+  16: [evaluations],
+  20: [{ text: '删除', color: colors.coral, action: 'delete' }],
+})
 
-/** What a side can do with an order now. `isPublishing`: the customer's evaluation of it is on its way. */
+/** What the customer has done and the server does not know yet, and the steps that wait for it. */
+const pendingSteps = { 等待支付: ['1'], 评价发布中: ['13', '15'] }
+
+export type PendingStep = keyof typeof pendingSteps
+
+/** What a side can do with an order now. */
 export function orderActionButtons(
   { status = '', total_price = '' }: OrderDetail,
   isCustomer: boolean,
-  isPublishing = false,
+  pending?: PendingStep,
 ): OrderActionButton[] {
-  const buttons = isCustomer ? customerButtons(total_price, isPublishing) : photographerButtons
-  return buttons[status] ?? []
+  if (isCustomer && pending && pendingSteps[pending].includes(status)) return [{ text: pending, color: colors.faint }]
+  return (isCustomer ? customerButtons(total_price) : photographerButtons)[status] ?? []
 }

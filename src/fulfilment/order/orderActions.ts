@@ -20,8 +20,14 @@ const refusalTip = 'Tips：拒单会导致在搜索结果里的排名下降，�
 const confirmText =
   '确认收片将完成订单，并进入「待评价」状态。请确认已通过其他渠道接收到所有原片、精修照片以及花絮视频。'
 
-/** What the buttons of an order's page do. The server judges each step, and most of them end the visit. */
-export function orderActions({ order, isCustomer, takeStep, reload }: ReturnType<typeof useOrder>): OrderActions {
+/**
+ * What the buttons of an order's page do. The server judges each step, and most of them end the visit. `onPaying` hears whether
+ * a payment waits for the provider's word.
+ */
+export function orderActions(
+  { order, isCustomer, takeStep, reload }: ReturnType<typeof useOrder>,
+  onPaying: (isPaying: boolean) => void,
+): OrderActions {
   const { order_id = '' } = order
 
   const takeLastStep = async (send: () => Promise<ApiResponse>) => {
@@ -46,7 +52,7 @@ export function orderActions({ order, isCustomer, takeStep, reload }: ReturnType
 
     async pay() {
       if (remainingSeconds(order.create_time, order.order_expires_time) > 0) {
-        await payForOrder(order, PaymentOrderType.Wishes)
+        onPaying((await payForOrder(order, PaymentOrderType.Wishes)) === 'waiting')
         return reload()
       }
       eventBus.fire(new OrderChangedEvent())
