@@ -1,14 +1,13 @@
-import { openChat } from '@/chat/conversation/openChat'
+import { chatWith } from '@/chat/conversation/chatWith'
 import { LoadEvent } from '@/core/bloc/events'
 import { TabSwitchEvent } from '@/core/eventBus'
 import { useEvent } from '@/core/useEvent'
-import { ChatContactDao } from '@/im/database/ChatContactDao'
 import { TransferStatusView } from '@/media/upload/TransferStatusView'
 import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
 import type { OrderDetail } from '@/models/OrderDetail'
-import { UserProfile } from '@/models/UserProfile'
 import { OrderApi } from '@/orders/OrderApi'
 import { openOrder } from '@/orders/openOrder'
+import { partnerOf } from '@/orders/orderPeople'
 import { ScheduleEntry } from '@/orders/schedule/ScheduleEntry'
 import { TeamRoleSelector } from '@/orders/schedule/TeamRoleSelector'
 import { useOrderList } from '@/orders/useOrderList'
@@ -29,15 +28,10 @@ export function RefinedAlbumManagePage() {
       buildItem={(order: OrderDetail) => (
         <TeamRoleSelector
           entry={new ScheduleEntry(order)}
-          onAvatarTap={() => openCustomerChat(order)}
+          onAvatarTap={() => chatWith(partnerOf(order))}
           onTitleTap={() => openOrder(order)}
         />
       )}
     />
   )
-}
-
-async function openCustomerChat({ consumer_id, nickname, photo }: OrderDetail) {
-  const customer = UserProfile.of({ username: consumer_id, nickname, photo_url: photo })
-  await openChat(await ChatContactDao.ensureOwnRow(customer))
 }

@@ -16,7 +16,7 @@ interface OrderPageOptions {
   statuses?: readonly string[]
 }
 
-/** Not every step is told to both sides, and none to the phone that is not the one it was taken on. */
+/** Not every step is told to both sides, nor to a second phone of whoever has taken it. */
 const watchInterval = 60_000
 
 /**
