@@ -7,7 +7,7 @@ import { findOrder, findOrderIn, findOwnOrder } from '../orders/orderParties.ts'
 import { arrivedPhotos } from '../orders/orderPhotos.ts'
 import { refundFor } from '../orders/orderPrice.ts'
 import { refundReasons } from '../records/orderRecord.ts'
-import type { OrderPhotoKind } from '../tables/orders.ts'
+import type { Order, OrderPhotoKind, OrderStatus } from '../tables/orders.ts'
 
 const mostProofs = 9
 const longestText = 200
@@ -19,17 +19,24 @@ export function refundsArea(server: LocalServer) {
   const { store, uploads, clock } = server
   const { orderPhotos } = store.tables
 
+  /** Those that no request has taken yet. */
+  const newProofs = (orderId: string, kind: OrderPhotoKind) =>
+    arrivedPhotos(server, orderId, kind).filter(({ task }) => task === undefined)
+
   const takeProof = (path: string, kind: OrderPhotoKind, status: string) =>
     server.on('POST', path, 'user', (call) =>
       uploads.take(call, 'image', () => {
         const order = findOrderIn(server, call, 'customer', [status])
-        // Those of an earlier request have their number.
-        const held = arrivedPhotos(server, order.id, kind).filter(({ task }) => task === undefined)
+        const held = newProofs(order.id, kind).map(({ picture }) => picture)
         return {
-          held: held.map(({ picture }) => picture),
-          add(picture) {
-            if (held.length >= mostProofs) throw new Refusal('4001', `最多 ${mostProofs} 张`)
+          held,
+          async add(picture) {
             orderPhotos.put({ orderId: order.id, kind, picture })
+            // Left by a form that was never sent: whoever begins anew has to get his own through.
+            const [oldest] = held
+            if (!oldest || held.length < mostProofs) return
+            orderPhotos.remove(oldest.url)
+            await uploads.remove(oldest)
           },
         }
       }),
@@ -37,25 +44,29 @@ export function refundsArea(server: LocalServer) {
   takeProof('/orders/refunding_order_imgs/', 'refundProof', '5')
   takeProof('/orders/appeal_img/', 'appealProof', '33')
 
+  /** The customer's step, with the proofs that came before it: they are this request's from now on. */
+  const takeProvenStep = (order: Order, to: OrderStatus, kind: OrderPhotoKind, changes: Partial<Order>) =>
+    store.inOneGo(() => {
+      const task = `${kind} ${clock.now()}`
+      const completeUploads = [...(order.completeUploads ?? []), task]
+      const proofs = newProofs(order.id, kind)
+      if (takeStep(server, order, 'customer', to, { ...changes, completeUploads }) === order) return
+      for (const proof of proofs) orderPhotos.put({ ...proof, task })
+    })
+
   server.on('POST', '/orders/refunding_order/', 'user', (call) => {
     const order = findOwnOrder(server, call, 'customer')
     const choice = call.text('refund_choose', 1)
     if (!refundReasons[Number(choice)]) throw new Refusal('4004', 'refund_choose 无效')
     const otherReason = call.optionalText('refund_other_reason', longestText)?.trim() ?? ''
-    const proofs = arrivedPhotos(server, order.id, 'refundProof').filter(({ task }) => task === undefined)
-    const now = clock.now()
     if (order.status === '5') {
-      if (needingProof.includes(choice) && proofs.length === 0) throw new Refusal('4004', '请上传证明图片')
+      const isProven = newProofs(order.id, 'refundProof').length > 0
+      if (needingProof.includes(choice) && !isProven) throw new Refusal('4004', '请上传证明图片')
       if (choice === '5' && !otherReason) throw new Refusal('4004', '请填写取消原因')
     }
-    store.inOneGo(() => {
-      const refund = { askedAt: now, choice, otherReason, ...refundFor(order, choice, now) }
-      // The proofs belong to this request from now on.
-      const task = `refund ${now}`
-      const completeUploads = [...(order.completeUploads ?? []), task]
-      if (takeStep(server, order, 'customer', '31', { refund, completeUploads }) === order) return
-      for (const proof of proofs) orderPhotos.put({ ...proof, task })
-    })
+    const now = clock.now()
+    const refund = { askedAt: now, choice, otherReason, ...refundFor(order, choice, now) }
+    takeProvenStep(order, '31', 'refundProof', { refund })
   })
 
   server.on('GET', '/orders/refunding_status/', 'user', (call) => {
@@ -81,6 +92,6 @@ export function refundsArea(server: LocalServer) {
   server.on('POST', '/orders/appeal/', 'user', (call) => {
     const text = call.text('appeal_text', longestText)
     const mobile = call.optionalText('appeal_mobile', 20) ?? ''
-    takeStep(server, findOwnOrder(server, call, 'customer'), 'customer', '34', { appeal: { text, mobile } })
+    takeProvenStep(findOwnOrder(server, call, 'customer'), '34', 'appealProof', { appeal: { text, mobile } })
   })
 }
