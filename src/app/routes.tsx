@@ -137,6 +137,34 @@ export const routes: Record<string, RouteDescription | undefined> = {
     page: () => import('@/camerist/OriginalUploadPage').then((file) => file.OriginalUploadPage),
   },
 
+  [RouteTable.customerPlanListPage]: {
+    page: () => import('@/fulfilment/plans/CustomerPlanListPage').then((file) => file.CustomerPlanListPage),
+  },
+  [RouteTable.videoStoryPage]: {
+    page: () => import('@/fulfilment/plans/VideoStoryPage').then((file) => file.VideoStoryPage),
+  },
+  [RouteTable.searchOrderResultPage]: {
+    page: () => import('@/fulfilment/plans/SearchOrderResultPage').then((file) => file.SearchOrderResultPage),
+  },
+  [RouteTable.evaluationInfoPage]: {
+    page: () => import('@/fulfilment/plans/EvaluationInfoPage').then((file) => file.EvaluationInfoPage),
+  },
+  [RouteTable.cancelOrderReasonPage]: {
+    page: () => import('@/fulfilment/plans/CancelOrderReasonPage').then((file) => file.CancelOrderReasonPage),
+  },
+  [RouteTable.customerCancelPlanPage]: {
+    page: () => import('@/fulfilment/plans/CancelPlanPage').then((file) => file.CancelPlanPage),
+  },
+  [RouteTable.customerChangePlanPage]: {
+    page: () => import('@/fulfilment/plans/CancelPlanPage').then((file) => file.ChangePlanPage),
+  },
+  [RouteTable.refundSchedulePage]: {
+    page: () => import('@/fulfilment/plans/RefundSchedulePage').then((file) => file.RefundSchedulePage),
+  },
+  [RouteTable.orderAppealPage]: {
+    page: () => import('@/fulfilment/plans/OrderAppealPage').then((file) => file.OrderAppealPage),
+  },
+
   [RouteTable.showMapPage]: { page: () => import('@/map/ShowMapPage').then((file) => file.ShowMapPage) },
   [RouteTable.amapViewPage]: { page: () => import('@/map/AmapViewPage').then((file) => file.AmapViewPage) },
   [RouteTable.addPlacePage]: { page: () => import('@/map/AddPlacePage').then((file) => file.AddPlacePage) },

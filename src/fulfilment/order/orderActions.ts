@@ -3,6 +3,7 @@ import { eventBus, OrderChangedEvent, OrderPhotosChangedEvent } from '@/core/eve
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
+import type { CancelProof } from '@/fulfilment/plans/CancelOrderReasonPage'
 import type { OrderDetail } from '@/models/OrderDetail'
 import type { ApiResponse } from '@/net/ApiClient'
 import { OrderApi } from '@/orders/OrderApi'
@@ -83,6 +84,8 @@ async function cancel(order: OrderDetail) {
   const reason = await showReasonSheet({ title: '取消订单原因', reasons: consumerCancelReasons })
   if (!reason) return
   const isExplained = explained.includes(reason.code)
-  const proof = isExplained ? await navigator.push(RouteTable.cancelOrderReasonPage, { order, reason }) : undefined
+  const proof = isExplained
+    ? ((await navigator.push(RouteTable.cancelOrderReasonPage, { order, reason })) as CancelProof | undefined)
+    : undefined
   if (proof || !isExplained) navigator.push(RouteTable.customerCancelPlanPage, { order, reason, proof })
 }

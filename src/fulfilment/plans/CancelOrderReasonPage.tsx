@@ -1,0 +1,77 @@
+import { useState } from 'react'
+import { navigator } from '@/core/navigator'
+import { AddImageGridView } from '@/media/picker/AddImageGridView'
+import type { OrderDetail } from '@/models/OrderDetail'
+import type { UploadedImage } from '@/models/UploadedImage'
+import type { CancelReason } from '@/orders/showReasonSheet'
+import { useOrder } from '@/orders/useOrder'
+import { showToast } from '@/platform/showToast'
+import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
+import { StyledButton } from '@/ui/controls/StyledButton'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import styles from './CancelOrderReasonPage.module.css'
+
+/** Pictures, or the customer's own words. */
+export type CancelProof = readonly UploadedImage[] | string
+
+interface CancelOrderReasonPageProps {
+  order: OrderDetail
+  reason: CancelReason
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/cancelOrderReasonPage': CancelOrderReasonPageProps
+  }
+}
+
+/** Reasons that pictures have to prove. */
+const proofHints: Record<string, string> = {
+  3: '请上传医院出具的病历或其他有效证明',
+  4: '请上传与摄影师聊天记录截图',
+}
+
+/** Asks a customer to prove or to explain why he calls a shoot off. Closes with his `CancelProof`. */
+export function CancelOrderReasonPage({ order, reason }: CancelOrderReasonPageProps) {
+  useOrder(order, { statuses: ['5'] })
+  const [images, setImages] = useState<UploadedImage[]>([])
+  const [text, setText] = useState('')
+  const hint = proofHints[reason.code]
+  const proof: CancelProof = hint ? images : text
+  const confirm = () => {
+    if (proof.length > 0) navigator.pop(proof)
+    else showToast(hint ? '请选择图片' : '请输入具体理由')
+  }
+  return (
+    <PageScaffold
+      bar={<CommonAppBar title={hint ? reason.text : '其它原因'} />}
+      scrolls
+      bottom={
+        <StyledButton className={styles.confirm} width={268} height={44} size={16} onTap={confirm}>
+          确认
+        </StyledButton>
+      }
+    >
+      {hint ? (
+        <div className={styles.proof}>
+          <p>{hint}</p>
+          <AddImageGridView images={images} onChanged={setImages} maxCount={9} />
+        </div>
+      ) : (
+        <div className={styles.words}>
+          <AppTextField
+            kind={TextInputKind.multiline}
+            hint="请填写具体原因…"
+            value={text}
+            onChange={setText}
+            lines={4}
+            height={104}
+            maximumLength={140}
+            showDivider={false}
+          />
+        </div>
+      )}
+    </PageScaffold>
+  )
+}

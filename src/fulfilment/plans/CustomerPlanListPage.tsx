@@ -1,0 +1,51 @@
+import { LoadEvent } from '@/core/bloc/events'
+import type { OrderDetail } from '@/models/OrderDetail'
+import { CustomerPlanCard } from '@/orders/CustomerPlanCard'
+import { OrderApi } from '@/orders/OrderApi'
+import { openOrder } from '@/orders/openOrder'
+import { useOrderList } from '@/orders/useOrderList'
+import { showToast } from '@/platform/showToast'
+import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+import { RefreshListPage } from '@/ui/visual/RefreshListPage'
+import styles from './CustomerPlanListPage.module.css'
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/customerPlanListPage': undefined
+  }
+}
+
+const underWay = ['1', '3', '5', '6', '7', '8', '10', '11', '12']
+const calledOff = ['20', '32']
+
+const groupOf = ({ status = '' }: OrderDetail) => (underWay.includes(status) ? 0 : calledOff.includes(status) ? 2 : 1)
+
+/** What is still to come stands first, what was called off last. Within these, the server's order holds. */
+const arrangePlans = (orders: OrderDetail[]) => orders.toSorted((one, other) => groupOf(one) - groupOf(other))
+
+/** All shoots of a customer. */
+export function CustomerPlanListPage() {
+  const bloc = useOrderList(OrderApi.fetchPlanList, { arrange: arrangePlans })
+  const remove = async (order: OrderDetail) => {
+    LoadingDialog.show({ staysOnBack: true })
+    const response = await OrderApi.deleteOrder(order.order_id ?? '')
+    LoadingDialog.hide()
+    if (response.ok) return bloc.drop(order)
+    showToast(response.reason)
+    // Perhaps only the answer was lost.
+    bloc.add(new LoadEvent())
+  }
+  return (
+    <RefreshListPage
+      bloc={bloc}
+      buildTopBar={() => <CommonAppBar title="我的预约" />}
+      pullUpEnabled={false}
+      emptyText="您还没有摄影计划哦~"
+      className={styles.plans}
+      buildItem={(order: OrderDetail) => (
+        <CustomerPlanCard order={order} onTap={() => openOrder(order)} onDelete={() => remove(order)} />
+      )}
+    />
+  )
+}

@@ -1,0 +1,65 @@
+import { LoadEvent } from '@/core/bloc/events'
+import { PagedListBloc } from '@/core/bloc/PagedListBloc'
+import { useOwned } from '@/core/bloc/useBloc'
+import { openPicturePreview } from '@/media/browser/openPicturePreview'
+import type { OrderDetail } from '@/models/OrderDetail'
+import { OrderApi } from '@/orders/OrderApi'
+import type { OrderEvaluation } from '@/orders/orderReplies'
+import { useOrderNews, wholeList } from '@/orders/useOrderList'
+import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { RefreshListPage } from '@/ui/visual/RefreshListPage'
+import { EvaluationRatingPanel } from './EvaluationRatingPanel'
+
+interface EvaluationInfoPageProps {
+  order: OrderDetail
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/evaluationInfoPage': EvaluationInfoPageProps
+  }
+}
+
+interface Entry {
+  evaluation: OrderEvaluation
+  /** The photographer's. */
+  isReply: boolean
+}
+
+async function fetchEntries(order_id: string): Promise<Entry[] | undefined> {
+  const info = await OrderApi.fetchEvaluationInfo(order_id)
+  return (
+    info && [
+      ...(info.story ? [{ evaluation: info.story, isReply: false }] : []),
+      ...(info.camerist_evaluation_info ? [{ evaluation: info.camerist_evaluation_info, isReply: true }] : []),
+    ]
+  )
+}
+
+/** What both sides of an order have written about each other, as far as it may be seen. */
+export function EvaluationInfoPage({ order: { order_id = '' } }: EvaluationInfoPageProps) {
+  const bloc = useOwned(
+    () =>
+      new PagedListBloc(
+        wholeList(() => fetchEntries(order_id)),
+        '',
+        { idOf: ({ isReply }: Entry) => isReply },
+      ),
+  )
+  useOrderNews(() => bloc.add(new LoadEvent()))
+  return (
+    <RefreshListPage
+      bloc={bloc}
+      buildTopBar={() => <CommonAppBar title="评价详情" />}
+      pullUpEnabled={false}
+      emptyText=""
+      buildItem={({ evaluation, isReply }: Entry) => (
+        <EvaluationRatingPanel
+          evaluation={evaluation}
+          isReply={isReply}
+          onPhotoTap={(index) => openPicturePreview(evaluation.imgs ?? [], index)}
+        />
+      )}
+    />
+  )
+}

@@ -1,0 +1,100 @@
+import { useState } from 'react'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { rememberPlace } from '@/core/rememberPlace'
+import { AddImageGridView } from '@/media/picker/AddImageGridView'
+import type { OrderDetail } from '@/models/OrderDetail'
+import type { UploadedImage } from '@/models/UploadedImage'
+import { OrderApi } from '@/orders/OrderApi'
+import { useOrder } from '@/orders/useOrder'
+import { showToast } from '@/platform/showToast'
+import { DraftStore } from '@/storage/DraftStore'
+import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
+import { StyledButton } from '@/ui/controls/StyledButton'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import styles from './OrderAppealPage.module.css'
+import { ProofSender } from './ProofSender'
+
+interface OrderAppealPageProps {
+  order: OrderDetail
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/orderAppealPage': OrderAppealPageProps
+  }
+}
+
+/** Lets a customer whose refund was refused turn to the platform. */
+export function OrderAppealPage({ order: given }: OrderAppealPageProps) {
+  const { order, takeStep } = useOrder(given, { statuses: ['33'] })
+  const { order_id = '', refund_reason } = order
+  const draft = `appeal ${order_id}`
+  const [form, setForm] = useState(() => {
+    const { text = '', mobile = '' } = DraftStore.read(draft) ?? {}
+    return { text: String(text), mobile: String(mobile) }
+  })
+  const [images, setImages] = useState<UploadedImage[]>([])
+  const [proofs] = useState(() => new ProofSender('/orders/appeal_img/', order_id))
+
+  const change = (next: Partial<typeof form>) => {
+    const changed = { ...form, ...next }
+    setForm(changed)
+    DraftStore.write(draft, changed)
+  }
+  const publish = async () => {
+    const isHere = rememberPlace()
+    const send = () => proofs.send(images, () => OrderApi.appealRefund(order_id, form.text, form.mobile))
+    if (!(await takeStep(send))) return
+    DraftStore.write(draft, undefined)
+    showToast('申诉已提交，平台会在24小时内裁决')
+    if (isHere()) navigator.popUntil(({ name }) => name === RouteTable.mainTabPage)
+  }
+
+  return (
+    <PageScaffold
+      bar={<CommonAppBar title="申诉" />}
+      scrolls
+      bottom={
+        <StyledButton
+          className={styles.publish}
+          width={268}
+          height={44}
+          size={16}
+          enabled={form.text !== ''}
+          onTap={publish}
+        >
+          发布
+        </StyledButton>
+      }
+    >
+      <section className={styles.order}>
+        <p>订单编号：{order_id}</p>
+        <p>退款原因：：{refund_reason}</p>
+      </section>
+      <section className={styles.form}>
+        <h2>申诉理由</h2>
+        <AppTextField
+          kind={TextInputKind.multiline}
+          hint="请填写您的申诉理由～（必填）"
+          value={form.text}
+          onChange={(text) => change({ text })}
+          lines={4}
+          maximumLength={200}
+        />
+        <h2>图片（选填，提供截图）</h2>
+        <AddImageGridView images={images} onChanged={setImages} maxCount={9} />
+        <h2>联系方式</h2>
+        <AppTextField
+          kind={TextInputKind.phone}
+          hint="留下您的手机号码，更快解决问题～"
+          value={form.mobile}
+          onChange={(mobile) => change({ mobile })}
+          maximumLength={20}
+          autoComplete="tel"
+        />
+      </section>
+    </PageScaffold>
+  )
+}

@@ -1,0 +1,89 @@
+import { PagedListBloc } from '@/core/bloc/PagedListBloc'
+import { useOwned } from '@/core/bloc/useBloc'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import type { OrderDetail } from '@/models/OrderDetail'
+import { OrderApi } from '@/orders/OrderApi'
+import type { RefundInfo } from '@/orders/orderReplies'
+import { useOrder } from '@/orders/useOrder'
+import { wholeList } from '@/orders/useOrderList'
+import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { StyledButton } from '@/ui/controls/StyledButton'
+import { RefreshListPage } from '@/ui/visual/RefreshListPage'
+import { RefundProgressStepRow } from './RefundProgressStepRow'
+import styles from './RefundSchedulePage.module.css'
+import { nextInRefund, refundSteps } from './refundSteps'
+
+interface RefundSchedulePageProps {
+  order: OrderDetail
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/refundSchedulePage': RefundSchedulePageProps
+  }
+}
+
+async function fetchRefund(order_id: string): Promise<RefundInfo[] | undefined> {
+  const refund = await OrderApi.fetchRefundInfo(order_id)
+  return refund && [refund]
+}
+
+/** What becomes of the refund that a customer has asked for. */
+export function RefundSchedulePage({ order: given }: RefundSchedulePageProps) {
+  const { order, isCustomer } = useOrder(given, { statuses: ['31', '32', '33', '34'] })
+  const { order_id = '', status } = order
+  const bloc = useOwned(
+    () =>
+      new PagedListBloc(
+        wholeList(() => fetchRefund(order_id)),
+        '',
+        { idOf: () => 'refund' },
+      ),
+  )
+  return (
+    <RefreshListPage
+      bloc={bloc}
+      loadKey={status}
+      buildTopBar={() => <CommonAppBar title="退款进度" />}
+      pullUpEnabled={false}
+      buildContent={([refund]) =>
+        refund && (
+          <RefundProgress
+            refund={refund}
+            onAppeal={isCustomer ? () => navigator.push(RouteTable.orderAppealPage, { order }) : undefined}
+          />
+        )
+      }
+    />
+  )
+}
+
+interface RefundProgressProps {
+  refund: RefundInfo
+  onAppeal?: () => void
+}
+
+/** The way that it has gone so far, and what comes next. */
+export function RefundProgress({ refund, onAppeal }: RefundProgressProps) {
+  const { status = '', refund_policy } = refund
+  const next = nextInRefund[status]
+  return (
+    <div className={styles.progress}>
+      {refundSteps(refund).map((step) => (
+        <RefundProgressStepRow key={step.title} {...step} />
+      ))}
+      {next && (
+        <p className={styles.next}>
+          {next}
+          {refund_policy && <small>退款金额依据：{refund_policy}</small>}
+        </p>
+      )}
+      {status === '33' && onAppeal && (
+        <StyledButton className={styles.appeal} width={140} height={40} size={15} onTap={onAppeal}>
+          发起申诉
+        </StyledButton>
+      )}
+    </div>
+  )
+}

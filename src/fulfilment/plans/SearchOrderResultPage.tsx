@@ -1,0 +1,61 @@
+import { useState } from 'react'
+import { eventBus, OrderIdEvent } from '@/core/eventBus'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import type { OrderDetail } from '@/models/OrderDetail'
+import { OrderApi } from '@/orders/OrderApi'
+import { OrderListCard } from '@/orders/OrderListCard'
+import { useOrderList } from '@/orders/useOrderList'
+import { SearchInputBar } from '@/ui/bars/SearchInputBar'
+import { TitleBar } from '@/ui/bars/TitleBar'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { RefreshListPage } from '@/ui/visual/RefreshListPage'
+import styles from './SearchOrderResultPage.module.css'
+
+interface SearchOrderResultPageProps {
+  /** Part of an order's number. */
+  search_key: string
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/searchOrderResultPage': SearchOrderResultPageProps
+  }
+}
+
+/** A photographer's orders by their number, and the field to look for others. */
+export function SearchOrderResultPage({ search_key }: SearchOrderResultPageProps) {
+  const [text, setText] = useState(search_key)
+  const [search, setSearch] = useState({ word: search_key, turn: 0 })
+  const searchFor = (word: string) => {
+    if (word === '') return
+    eventBus.fire(new OrderIdEvent(word))
+    setSearch(({ turn }) => ({ word, turn: turn + 1 }))
+  }
+  return (
+    <PageScaffold bar={<TitleBar middle={<SearchInputBar value={text} onChange={setText} onSearch={searchFor} />} />}>
+      <FoundOrders key={search.turn} word={search.word} />
+    </PageScaffold>
+  )
+}
+
+/** Where the photographer has written, what was written. */
+const evaluated = ['15', '16']
+
+function FoundOrders({ word }: { word: string }) {
+  const bloc = useOrderList(() => OrderApi.searchOrders(word))
+  const open = (order: OrderDetail) =>
+    navigator.push(
+      evaluated.includes(order.status ?? '') ? RouteTable.evaluationInfoPage : RouteTable.customerPlanDetailPage,
+      { order },
+    )
+  return (
+    <RefreshListPage
+      bloc={bloc}
+      pullUpEnabled={false}
+      emptyText=""
+      className={styles.orders}
+      buildItem={(order: OrderDetail) => <OrderListCard order={order} onTap={() => open(order)} />}
+    />
+  )
+}

@@ -1,0 +1,43 @@
+import { DateFormat, formatChineseDate } from '@/core/DateUtil'
+import type { RefundInfo } from '@/orders/orderReplies'
+import { AppImages } from '@/ui/AppImages'
+
+/** A line of the way that a refund has gone. */
+export interface RefundStep {
+  title: string
+  time?: string
+  description?: string
+  endIcon?: string
+}
+
+const refused: RefundStep = { title: '摄影师拒绝退款，退款失败', endIcon: AppImages.refundError }
+
+function agreed({ refund_price, refund_policy }: RefundInfo): RefundStep {
+  // Called off too late: there is nothing to wait for.
+  const isWithout = Number(refund_price) === 0
+  return {
+    title: isWithout ? '摄影师同意取消' : '摄影师同意退款，退款处理中',
+    description: isWithout ? refund_policy : '您的退款将于1-7个工作日退回至您的支付账户',
+    endIcon: AppImages.refunding,
+  }
+}
+
+/** How a refund has got on, from the first step to the last. */
+export function refundSteps(refund: RefundInfo): RefundStep[] {
+  const { status, refund_tm, refund_price = '', reasonText = '' } = refund
+  const asked = {
+    title: '申请退款，等待摄影师确认',
+    time: status === '31' ? formatChineseDate(refund_tm, DateFormat.MONTH_DAY_HOUR_MINUTE) : refund_tm,
+    description: `退款原因：${reasonText}\n退款金额：¥${refund_price}`,
+  }
+  const ends: Record<string, RefundStep[]> = { 31: [], 32: [agreed(refund)], 33: [refused], 34: [refused] }
+  const end = ends[status ?? '']
+  return end ? [asked, ...end] : []
+}
+
+/** What comes next, and what the customer can do. */
+export const nextInRefund: Record<string, string> = {
+  31: '摄影师会在24小时内答复，逾期未答复则自动同意。',
+  33: '您可以在24小时内申诉，由平台裁决。逾期未申诉，拍摄将照常进行。',
+  34: '您的申诉已提交，平台会在24小时内裁决。',
+}
