@@ -74,7 +74,7 @@ export function CancelPlanPage({ order: given, reason, proof = [] }: CancelPlanP
       <LabelValueRow size={13} label="套餐费用：" value={`${orderMoney(basic_price)}元`} />
       <LabelValueRow size={13} label="实付金额：" value={`￥${orderMoney(total_price)}`} />
       <p className={styles.next}>
-        提交后，摄影师会在24小时内答复，逾期未答复则自动同意。退款将在1-7个工作日内退回您的支付账户。如果摄影师拒绝，您可以申诉，由平台裁决。
+        提交后，摄影师会在24小时内答复，逾期未答复则自动同意。可退的款项会在1-7个工作日内退回您的支付账户。如果摄影师拒绝，您可以申诉，由平台裁决。
       </p>
     </PlanPolicyPage>
   )
