@@ -1,0 +1,52 @@
+import { AppLogger } from '@/core/AppLogger'
+import { inTurn } from '@/core/inTurn'
+import { type ChatContent, ChatMessageSender } from '@/im/ChatMessageSender'
+import { ChatOutbox, MessageRefusedError } from '@/im/ChatOutbox'
+import { type MessageStamp, stampMessage } from '@/im/messageId'
+import type { ChatConversation } from '@/models/ChatConversation'
+import { type AlbumAsset, photoLibrary } from '@/platform/media/photoLibrary'
+import { showToast } from '@/platform/showToast'
+
+/** What a page hands on when it opens a chat: the partner or the group, and who is in it, the user among them. */
+export interface ChatMembers {
+  chat: ChatConversation
+  members: readonly ChatConversation[]
+}
+
+/**
+ * Sends something into a chat, whether its page stays or not. Resolves with the message's id when it is stored: `outcomeOf`
+ * tells what becomes of it. With nothing when it was refused: then the user has been told why.
+ */
+export async function sendToChat(
+  { chat, members }: ChatMembers,
+  content: ChatContent,
+  stamp: MessageStamp = stampMessage(),
+): Promise<string | undefined> {
+  try {
+    await ChatOutbox.send(await ChatMessageSender.build(chat, members, content, stamp))
+    return stamp.msgid
+  } catch (error) {
+    const isRefused = error instanceof MessageRefusedError
+    if (!isRefused) AppLogger.error(error, 'sendToChat')
+    showToast(isRefused ? error.message : '消息未能发送，请重试')
+    return undefined
+  }
+}
+
+/** Photos are large: one is made ready after the other. */
+const oneByOne = inTurn(1)
+
+/** Sends photos of the library in their order. What is written meanwhile comes below all of them. */
+export async function sendPhotosToChat(to: ChatMembers, photos: readonly AlbumAsset[]) {
+  const stamped = photos.map((photo) => ({ photo, stamp: stampMessage() }))
+  // They count as on their way from now on: people choose photos and put the phone away.
+  await ChatOutbox.begin(() =>
+    Promise.all(stamped.map(({ photo, stamp }) => oneByOne(() => sendPhoto(to, photo, stamp)))),
+  )
+}
+
+async function sendPhoto(to: ChatMembers, photo: AlbumAsset, stamp: MessageStamp) {
+  const picture = await photoLibrary.file(photo)
+  if (picture) await sendToChat(to, { msgtype: '2', picture }, stamp)
+  else showToast('照片无法读取')
+}
