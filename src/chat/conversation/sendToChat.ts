@@ -1,4 +1,5 @@
 import { AppLogger } from '@/core/AppLogger'
+import { attempt } from '@/core/attempt'
 import { inTurn } from '@/core/inTurn'
 import { type ChatContent, ChatMessageSender } from '@/im/ChatMessageSender'
 import { ChatOutbox, MessageRefusedError } from '@/im/ChatOutbox'
@@ -46,7 +47,7 @@ export async function sendPhotosToChat(to: ChatMembers, photos: readonly AlbumAs
 }
 
 async function sendPhoto(to: ChatMembers, photo: AlbumAsset, stamp: MessageStamp) {
-  const picture = await photoLibrary.file(photo)
+  const picture = await attempt('sendPhoto', () => photoLibrary.file(photo))
   if (picture) await sendToChat(to, { msgtype: '2', picture }, stamp)
   else showToast('照片无法读取')
 }
