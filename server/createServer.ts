@@ -13,6 +13,7 @@ import { circlesArea } from './areas/circles.ts'
 import { commentsArea } from './areas/comments.ts'
 import { editSeriesArea } from './areas/editSeries.ts'
 import { evaluationsArea } from './areas/evaluations.ts'
+import { feedbackArea } from './areas/feedback.ts'
 import { feedsArea } from './areas/feeds.ts'
 import { followsArea } from './areas/follows.ts'
 import { likesArea } from './areas/likes.ts'
@@ -23,6 +24,7 @@ import { orderStepsArea } from './areas/orderSteps.ts'
 import { ordersArea } from './areas/orders.ts'
 import { outsideArea } from './areas/outside.ts'
 import { outsideClockArea } from './areas/outsideClock.ts'
+import { ownProfileArea } from './areas/ownProfile.ts'
 import { passwordArea } from './areas/passwords.ts'
 import { paymentsArea } from './areas/payments.ts'
 import { profilesArea } from './areas/profiles.ts'
@@ -49,7 +51,7 @@ export async function createServer(options: ServerOptions): Promise<LocalServer>
   const server = new LocalServer(options)
   const areas = [
     ...[signInArea, passwordArea, wechatArea, activityArea],
-    ...[mainArea, profilesArea, worksArea, seriesArea, webArea, webLoginArea],
+    ...[mainArea, feedbackArea, profilesArea, ownProfileArea, worksArea, seriesArea, webArea, webLoginArea],
     ...[publishWorksArea, seriesDraftsArea, editSeriesArea, applicationsArea, orderPhotosArea, albumsArea],
     ...[ordersArea, orderStepsArea, refundsArea, evaluationsArea],
     ...[wishesArea, paymentsArea, walletArea],

@@ -13,6 +13,7 @@ export class Relations {
   readonly followsOf
   readonly entriesOf
   readonly likesOf
+  readonly likesBy
   readonly commentsOf
   readonly commentsBy
   readonly sharesOf
@@ -43,6 +44,7 @@ export class Relations {
     this.followsOf = tables.follows.indexBy((follow) => follow.follower)
     this.entriesOf = tables.entries.indexBy((entry) => entry.author)
     this.likesOf = tables.likes.indexBy((like) => like.target)
+    this.likesBy = tables.likes.indexBy((like) => like.username)
     this.commentsOf = tables.comments.indexBy((comment) => comment.entryId)
     this.commentsBy = tables.comments.indexBy((comment) => comment.from)
     this.sharesOf = tables.shares.indexBy((share) => share.entryId)

@@ -1,6 +1,7 @@
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { timeText } from '../clock.ts'
+import { changeProfile } from '../people/changeProfile.ts'
 import { decideApplication } from '../people/decideApplication.ts'
 import type { Account, Application } from '../tables/people.ts'
 
@@ -53,7 +54,8 @@ export function applicationsArea(server: LocalServer) {
 
   server.on('POST', '/usr/identify/', 'user', (call) => {
     const { username } = call.me
-    if (!call.has('homepage')) throw new Refusal('4004', '缺少 homepage')
+    // The same path takes what a user changes about himself.
+    if (!call.has('homepage')) return changeProfile(server, call)
     const draft = drafts.get(`application ${username}`)
     const last = applications.get(username)
     const task = call.uploadTask

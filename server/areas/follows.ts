@@ -1,9 +1,12 @@
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
+import { pageOf } from '../paging.ts'
+import { followedRecord } from '../records/followedRecord.ts'
 import { flag } from '../records/values.ts'
+import type { Follow } from '../tables/people.ts'
 
 export function followsArea(server: LocalServer) {
-  const { store, clock, notices } = server
+  const { store, clock, notices, relations } = server
   const { follows, accounts } = store.tables
 
   server.on('POST', '/usr/my_focus/', 'user', (call) => {
@@ -23,4 +26,16 @@ export function followsArea(server: LocalServer) {
     }
     return { do_focus: flag(isWanted) }
   })
+
+  const people = (path: string, of: (username: string) => readonly Follow[], other: (follow: Follow) => string) =>
+    server.on('GET', path, 'guest', (call) => {
+      const username = call.optionalText('username') ?? call.account?.username ?? ''
+      const found = of(username)
+        .toSorted((one, another) => another.at - one.at || other(one).localeCompare(other(another)))
+        .flatMap((follow) => accounts.get(other(follow)) ?? [])
+        .filter((account) => !account.isBanned)
+      return pageOf(call, found).map((account) => followedRecord(server, account, call.account))
+    })
+  people('/usr/my_focus/', relations.followsOf, (follow) => follow.target)
+  people('/usr/my_fans/', relations.followersOf, (follow) => follow.follower)
 }

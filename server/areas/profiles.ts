@@ -3,7 +3,7 @@ import type { Call } from '../call.ts'
 import { Refusal } from '../call.ts'
 import { newestFirst } from '../entries/newestFirst.ts'
 import { pageOf } from '../paging.ts'
-import { entryRecord } from '../records/entryRecord.ts'
+import { entryRecord, picturesOf } from '../records/entryRecord.ts'
 import { seriesSummary } from '../records/seriesRecord.ts'
 import { userRecord } from '../records/userRecord.ts'
 import type { Entry } from '../tables/entries.ts'
@@ -38,5 +38,19 @@ export function profilesArea(server: LocalServer) {
     const series = entriesOf(call, 'series')
     const [onSale, offSale] = [series.filter((one) => one.isOnSale), series.filter((one) => !one.isOnSale)]
     return pageOf(call, seesAll(call) ? [...onSale, ...offSale] : onSale).map((one) => seriesSummary(server, one))
+  })
+
+  server.on('GET', '/usr/my_story/', 'guest', (call) =>
+    pageOf(call, entriesOf(call, 'story')).map((story) => entryRecord(server, story, call.account)),
+  )
+
+  /** Latest like first. */
+  server.on('GET', '/usr/my_thumb_up/', 'guest', (call) => {
+    const liked = relations
+      .likesBy(call.optionalText('username') ?? '')
+      .toSorted((one, other) => other.at - one.at)
+      .flatMap(({ target }) => store.tables.entries.get(target) ?? [])
+      .filter((entry) => !relations.isGone(entry) && picturesOf(entry).length > 0)
+    return pageOf(call, liked).map((entry) => entryRecord(server, entry, call.account))
   })
 }

@@ -73,7 +73,21 @@ export interface Application {
   task: string
 }
 
+/** What a user has told the service. */
+export interface Feedback {
+  id: string
+  username: string
+  /** 1 to 4 */
+  kind: string
+  text: string
+  /** How he can be reached. */
+  contact: string
+  at: number
+  pictures: Picture[]
+}
+
 export const peopleTables = {
+  feedbacks: (feedback: Feedback) => feedback.id,
   accounts: (account: Account) => account.username,
   sessions: (session: Session) => session.tokenHash,
   follows: (follow: Follow) => `${follow.follower} ${follow.target}`,

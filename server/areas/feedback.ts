@@ -1,0 +1,71 @@
+import type { LocalServer } from '../app.ts'
+import { Refusal } from '../call.ts'
+import { day, timeText } from '../clock.ts'
+import { sentAgain } from '../entries/sentAgain.ts'
+
+const mostPictures = 9
+
+/** What users tell the service, with pictures, and what its staff reads. */
+export function feedbackArea(server: LocalServer) {
+  const { store, ids, clock, uploads } = server
+  const { feedbacks } = store.tables
+
+  server.on('POST', '/main/feedback/', 'user', (call) => {
+    const { username } = call.me
+    const kind = call.text('appeal_choose', 1)
+    if (!/^[1-4]$/.test(kind)) throw new Refusal('4004', 'appeal_choose 无效')
+    const text = call.text('appeal_text', 200).trim()
+    if (!text) throw new Refusal('4004', '缺少 appeal_text')
+    const contact = call.text('appeal_mobile', 13)
+    const own = feedbacks.all().filter((one) => one.username === username)
+    const earlier = sentAgain(server, own, {
+      at: (one) => one.at,
+      isSame: (one) => one.kind === kind && one.text === text && one.contact === contact,
+    })
+    if (earlier) return earlier.id
+    return feedbacks.put({ id: ids.next('f'), username, kind, text, contact, at: clock.now(), pictures: [] }).id
+  })
+
+  server.on('POST', '/main/feedback_img/', 'user', (call) =>
+    uploads.take(
+      call,
+      'image',
+      () => {
+        const feedback = feedbacks.get(call.text('feedback_id'))
+        if (feedback?.username !== call.me.username) throw new Refusal('5003', '反馈不存在')
+        if (clock.now() - feedback.at > day) throw new Refusal('4001', '反馈已提交')
+        const { pictures } = feedback
+        return {
+          held: pictures,
+          add(picture) {
+            if (pictures.length >= mostPictures) throw new Refusal('4001', `最多 ${mostPictures} 张`)
+            feedbacks.put({ ...feedback, pictures: [...pictures, picture] })
+          },
+        }
+      },
+      mostPictures,
+    ),
+  )
+
+  server.on('GET', '/main/feedback/', 'staff', () =>
+    feedbacks
+      .all()
+      .sort((one, other) => one.at - other.at)
+      .map(({ id, username, kind, text, contact, at, pictures }) => ({
+        feedback_id: id,
+        appeal_username: username,
+        appeal_choose: kind,
+        appeal_text: text,
+        appeal_mobile: contact,
+        appeal_tm: timeText(at),
+        imgs: pictures.map(({ url }) => url),
+      })),
+  )
+
+  server.on('DELETE', '/main/feedback/', 'staff', async (call) => {
+    const feedback = feedbacks.get(call.text('feedback_id'))
+    if (!feedback) return
+    feedbacks.remove(feedback.id)
+    for (const picture of feedback.pictures) await uploads.remove(picture)
+  })
+}

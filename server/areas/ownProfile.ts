@@ -1,0 +1,39 @@
+import type { LocalServer } from '../app.ts'
+import { Refusal } from '../call.ts'
+import { userRecord } from '../records/userRecord.ts'
+
+const switches = {
+  allow_fans_comment_me: 'onlyFansComment',
+  allow_my_focus_at_me: 'onlyFollowedMention',
+  dont_recommend_to_addr_book: 'hiddenFromAddressBook',
+} as const
+
+/** What a user keeps about himself, and who may do what with it. His changes come with the applications: one path has all three. */
+export function ownProfileArea(server: LocalServer) {
+  const { accounts, wechatIdentities, store } = server
+
+  for (const path of ['/usr/identify/', '/usr/set_privacy/']) {
+    server.on('GET', path, 'user', (call) => userRecord(server, call.me, call.me))
+  }
+
+  server.on('POST', '/usr/set_privacy/', 'user', (call) => {
+    const { me } = call
+    const changes = Object.entries(switches)
+      .filter(([key]) => call.has(key))
+      .map(([key, name]) => [name, call.switched(key, me[name])])
+    store.tables.accounts.put({ ...me, ...Object.fromEntries(changes) })
+  })
+
+  server.on('POST', '/usr/wechat_bind/', 'user', (call) => {
+    const openid = call.text('openid')
+    const { me } = call
+    // The answer was lost, and the client asks again.
+    if (me.wechatOpenid === openid) return
+    const identity = wechatIdentities.get(openid)
+    if (!identity) throw new Refusal('5005', '微信未确认')
+    const holder = accounts.ofWechat(openid)
+    if (holder || me.wechatOpenid) throw new Refusal('4001', '该微信已被绑定')
+    wechatIdentities.remove(openid)
+    store.tables.accounts.put({ ...me, wechat: identity.nickname, wechatOpenid: openid })
+  })
+}

@@ -1,0 +1,78 @@
+import { expect, it } from 'vitest'
+import { startTestServer, Visitor } from '../testing.ts'
+
+const fish = '100000301'
+const deer = '100000201'
+
+async function start() {
+  const { server, address } = await startTestServer()
+  const signIn = async (username: string) => {
+    const visitor = new Visitor(address)
+    await visitor.login(username)
+    return visitor
+  }
+  return { server, signIn, account: (username: string) => server.store.tables.accounts.get(username) }
+}
+
+it('changes only what a profile form tells, and takes a photographer’s data from photographers alone', async () => {
+  const { signIn, account } = await start()
+  const customer = await signIn(fish)
+  const before = account(fish)
+  const change = async (body: object) => (await customer.post('/usr/identify/', body)).ret
+  expect(await change({ status: '0', nickname: '大鱼', birth: '', gender: '1', wechat: '' })).toBe('90')
+  expect(account(fish)).toEqual({ ...before, nickname: '大鱼', gender: '1' })
+  expect(await change({ status: '0', nickname: 'Quovix客服' })).toBe('4001')
+  expect(await change({ status: '1', real_name: '于晓' })).toBe('4001')
+  const photographer = await signIn(deer)
+  expect((await photographer.post('/usr/identify/', { status: '1', email: '?', real_name: '林' })).ret).toBe('5001')
+  expect((await photographer.post('/usr/identify/', { status: '1', email: '' })).ret).toBe('90')
+  expect(account(deer)).toMatchObject({ email: '', realName: expect.stringContaining('林') })
+})
+
+it('binds a WeChat to one account', async () => {
+  const { server, signIn, account } = await start()
+  const [known, free] = [account(fish)?.wechatOpenid ?? '', 'oFree']
+  const identity = { account: '9', openid: free, nickname: '新朋友', sex: 1, city: '', province: '', photo: '' }
+  server.wechatIdentities.put(free, identity as never)
+  server.wechatIdentities.put(known, { ...identity, openid: known } as never)
+  const visitor = await signIn('100000304')
+  const bind = async (openid: string) => (await visitor.post('/usr/wechat_bind/', { openid })).ret
+  expect([await bind('oNobody'), await bind(known), await bind(free), await bind(free)]).toEqual([
+    '5005',
+    '4001',
+    '90',
+    '90',
+  ])
+  expect(account('100000304')).toMatchObject({ wechat: '新朋友', wechatOpenid: free })
+})
+
+it('lists followed people in pages, with nobody twice and nobody missing', async () => {
+  const { server, signIn } = await start()
+  const visitor = await signIn(fish)
+  const names: string[] = []
+  for (let begin = 0; names.length === begin; begin += 100) {
+    const window = { username: '100000202', range_begin: String(begin), range_end: String(begin + 100) }
+    const { data } = await visitor.get('/usr/my_fans/', window)
+    names.push(...data.map(({ username }: { username: string }) => username))
+  }
+  expect(new Set(names).size).toBe(server.relations.followersOf.count('100000202'))
+  expect(names).toHaveLength(new Set(names).size)
+})
+
+it('keeps a feedback once, with its pictures', async () => {
+  const { signIn } = await start()
+  const visitor = await signIn(fish)
+  const send = () =>
+    visitor.post('/main/feedback/', {
+      appeal_choose: '2',
+      appeal_text: '希望日历可以左右滑',
+      appeal_mobile: '12000000301',
+    })
+  const first = await send()
+  expect((await send()).data).toBe(first.data)
+  const staff = await signIn('100000120')
+  expect(
+    (await staff.get('/main/feedback/')).data.filter((one: { feedback_id: string }) => one.feedback_id === first.data),
+  ).toHaveLength(1)
+  expect((await visitor.get('/main/feedback/')).ret).toBe('4001')
+})

@@ -1,0 +1,40 @@
+import type { LocalServer } from '../app.ts'
+import { type Call, Refusal } from '../call.ts'
+import type { Account } from '../tables/people.ts'
+
+const longestNickname = 12
+const longestText = 256
+const emailPattern = /^[\w.+=*\u4e00-\u9fa5-]+@[\w+=*\u4e00-\u9fa5-]+(\.[\w+=*\u4e00-\u9fa5-]+)+$/
+/** The service speaks under its own name alone. */
+const reservedName = /quovix/i
+
+/** What a user says about himself. Only what is given changes something; his photographer's data are asked for by `real_name`. */
+export function changeProfile({ store }: LocalServer, call: Call) {
+  const { me } = call
+  const given = (key: string, longest = longestText) => call.optionalText(key, longest)?.trim() ?? ''
+  const changes: Partial<Account> = {}
+  const set = (key: 'nickname' | 'birth' | 'gender' | 'realName' | 'location', text: string) => {
+    if (text) changes[key] = text
+  }
+  const birth = given('birth')
+  if (birth && !/^\d{4}-\d\d-\d\d$/.test(birth)) throw new Refusal('4004', '生日格式有误')
+  set('birth', birth)
+  if (call.optionalText('status') === '1') {
+    if (!me.isPhotographer) throw new Refusal('4001', '需要摄影师身份')
+    set('realName', given('real_name'))
+    set('location', given('address'))
+    if (call.has('email')) {
+      const email = given('email')
+      if (email && !emailPattern.test(email)) throw new Refusal('5001', '邮箱错误')
+      changes.email = email
+    }
+  } else {
+    const nickname = given('nickname', longestNickname)
+    if (reservedName.test(nickname)) throw new Refusal('4001', '昵称不可用')
+    set('nickname', nickname)
+    const gender = given('gender', 1)
+    if (gender && !['0', '1', '2'].includes(gender)) throw new Refusal('4004', 'gender 无效')
+    set('gender', gender)
+  }
+  store.tables.accounts.put({ ...me, ...changes })
+}
