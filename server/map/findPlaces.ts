@@ -24,19 +24,23 @@ const addressOf = ({ provinceName, areaName = '', ...region }: Region) => {
 /** 杭州 and 杭州市 are one, and so are 陵水 and 陵水黎族自治县. */
 const withoutKind = (name: string) => (name.length > 2 ? name.replace(/((.族)+自治|林)?[省市区县]$/, '') : name)
 
-/** Districts, cities and provinces of that name. */
+/** Cities, provinces and districts of that name. First what is called just so: 长沙县 is not 长沙市. */
 function areasNamed(name: string): MapPlace[] {
   const { provinces, cities, districts } = readShapes()
-  return [provinces, cities, districts].flatMap(({ features }) =>
-    features.flatMap(({ id, properties: { at, name: short } }) => {
+  // A city like 北京市 is a province, too.
+  const areas = new Map(
+    [cities, provinces, districts].flatMap(({ features }) => features.map((area) => [area.id, area])),
+  )
+  return [...areas.values()]
+    .flatMap(({ id, properties: { at, name: short } }) => {
       const title = nameOf(String(id))
       const isMeant = title && (withoutKind(title) === withoutKind(name) || short === name)
       if (!isMeant || !at) return []
       const region = regionOf(String(id))
       const [longitude, latitude] = at
       return [{ title, address: addressOf(region), region, latitude, longitude }]
-    }),
-  )
+    })
+    .sort((one, other) => Number(other.title === name) - Number(one.title === name))
 }
 
 /** 仙桃市 is a city to people, though it lies right below its province. */
