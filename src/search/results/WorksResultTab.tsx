@@ -1,4 +1,5 @@
-import { useRef, useState } from 'react'
+import { useState } from 'react'
+import type { LocationResult } from '@/platform/map/LocationResult'
 import { searchFirstPlace } from '@/platform/map/MapSearchChannel'
 import type { MapLatLng } from '@/platform/map/mapTypes'
 import { showToast } from '@/platform/showToast'
@@ -25,6 +26,12 @@ function queryOf(word: string, { sort_by, region, position }: Choices) {
 /** These stand between a province and its districts, and are no cities. */
 const isNoCity = (name: string) => /城区$|^市辖区$|^县$|^省直辖/.test(name)
 
+/** A district is looked up, for works are found around it. Those in a city or province have its code. */
+async function placeOf([province, city, district]: ChosenRegion): Promise<LocationResult | undefined> {
+  if (!province || !city || !district) return {}
+  return searchFirstPlace(isNoCity(city.name) ? province.name : city.name, district.name, city.code)
+}
+
 /** The works that a word finds, in all of China or in one place. */
 export function WorksResultTab({ word, place, ...frame }: ResultTabProps & { place: PhonePlace }) {
   const controller = useSelectedIndex()
@@ -32,21 +39,12 @@ export function WorksResultTab({ word, place, ...frame }: ResultTabProps & { pla
   const { sort_by, region } = choices
   const choose = (choice: Partial<Choices>) => setChoices((present) => ({ ...present, ...choice }))
 
-  const wanted = useRef(region)
   const chooseRegion = (region: ChosenRegion) => {
     controller.hide()
-    wanted.current = region
-    const [province, city, district] = region
-    if (!province || !city || !district) {
-      choose({ region, position: undefined })
-      return
-    }
-    const name = isNoCity(city.name) ? province.name : city.name
     openOnAnswer(
-      `place ${district.code}`,
-      () => searchFirstPlace(name, district.name, city.code),
+      `works in ${region.at(-1)?.code}`,
+      () => placeOf(region),
       (found) => {
-        if (wanted.current !== region) return
         if (found) choose({ region, position: found.position })
         else showToast('没有找到这个地点，请重试')
       },
