@@ -1,12 +1,11 @@
-import { useEffect, useState } from 'react'
-import { attempt } from '@/core/attempt'
+import { useState } from 'react'
 import { navigator } from '@/core/navigator'
 import { readAppData } from '@/platform/readAppData'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { SearchInputBar } from '@/ui/bars/SearchInputBar'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
-import { useNetworkReturn } from '@/ui/visual/useNetworkReturn'
+import { useAppData } from '@/ui/visual/useAppData'
 import styles from './AzCitySelectPage.module.css'
 import { type CityBean, CityIndexList, CityRows } from './CityIndexList'
 
@@ -22,25 +21,14 @@ declare module '@/core/navigator' {
 
 const hotCities = ['北京', '三亚', '大理', '杭州', '上海', '厦门', '丽江', '桂林']
 
-const choose = (name: string) => navigator.pop(name)
+const readCities = () => readAppData<{ china: CityBean[] }>('china.json')
 
-/** Without them the page still has the city of its opener and the hot ones. */
-function useCities(): CityBean[] {
-  const [cities, setCities] = useState<CityBean[]>([])
-  const [tries, setTries] = useState(1)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each try asks anew
-  useEffect(() => {
-    attempt('useCities', () => readAppData<{ china: CityBean[] }>('china.json')).then((file) => {
-      if (file) setCities(file.china)
-    })
-  }, [tries])
-  useNetworkReturn(cities.length === 0, () => setTries(tries + 1))
-  return cities
-}
+const choose = (name: string) => navigator.pop(name)
 
 /** Asks for a city and closes with its name. */
 export function AzCitySelectPage({ current_city }: AzCitySelectPageProps) {
-  const cities = useCities()
+  // Without them there are still the city of the opener and the hot ones.
+  const { china: cities } = useAppData(readCities).content ?? { china: [] }
   const [text, setText] = useState('')
   return (
     <PageScaffold bar={<CommonAppBar title="城市选择" flat />}>

@@ -1,11 +1,11 @@
-import { useCallback, useEffect, useState } from 'react'
-import { attempt } from '@/core/attempt'
+import { useEffect, useState } from 'react'
 import { RegionTable, type RegionTables } from '@/map/region/RegionTable'
 import { getCurrentLocation } from '@/platform/map/LocationChannel'
 import { colors } from '@/ui/colors'
 import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
 import { Text } from '@/ui/Text'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { useAppData } from '@/ui/visual/useAppData'
 import styles from './CityFilterPanel.module.css'
 import { FilterColumn } from './FilterColumn'
 
@@ -32,7 +32,7 @@ export function usePhonePlace(): PhonePlace {
   const [text, setText] = useState<string>()
   const locate = async () => {
     setText('正在定位...')
-    setText((await getCurrentLocation())?.city ?? '定位失败')
+    setText((await getCurrentLocation())?.city || '定位失败')
   }
   return { text, locate }
 }
@@ -45,7 +45,7 @@ interface CityFilterPanelProps {
 
 /** Chooses a region in three columns. The first row of each stands for the whole of what the column shows. */
 export function CityFilterPanel({ place, chosen, onChosen }: CityFilterPanelProps) {
-  const { tables, load } = useRegionTables()
+  const { content: tables, load } = useAppData(RegionTable.plain)
   const { text, locate } = place
   useEffect(() => {
     if (text === undefined) locate()
@@ -72,19 +72,6 @@ export function CityFilterPanel({ place, chosen, onChosen }: CityFilterPanelProp
       )}
     </div>
   )
-}
-
-/** Undefined until they are there, null when that has failed. */
-function useRegionTables() {
-  const [tables, setTables] = useState<RegionTables | null>()
-  const load = useCallback(async () => {
-    setTables(undefined)
-    setTables((await attempt('useRegionTables', RegionTable.plain)) ?? null)
-  }, [])
-  useEffect(() => {
-    load()
-  }, [load])
-  return { tables, load }
 }
 
 interface RegionColumnsProps extends Omit<CityFilterPanelProps, 'place'> {
