@@ -35,7 +35,10 @@ export const timeText = (time: number) => new Date(time + zone).toISOString().sl
 /** Reads such a text, with or without its seconds or its time. */
 export function timeOf(text: string): number | undefined {
   const [, date, time] = /^(\d{4}-\d\d-\d\d)(?:[ T](\d\d:\d\d(?::\d\d)?))?/.exec(text) ?? []
-  return (date && Date.parse(`${date}T${time ?? '00:00'}+08:00`)) || undefined
+  const read = (clock: string) => Date.parse(`${date}T${clock}+08:00`)
+  // JavaScript takes 30 February for a day in March.
+  if (!read('00:00') || dayText(read('00:00')) !== date) return undefined
+  return read(time ?? '00:00') || undefined
 }
 
 /** The midnight before. */

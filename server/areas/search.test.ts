@@ -80,6 +80,7 @@ it('narrows series by all that the result page offers, and ignores what it canno
     [`tm=${digits(inDays(201))}`, '墙湖'],
     [`tm=${digits(inDays(201))}&keywords=2001`, '湖'],
     [`tm=${digits(inDays(-1))}`, ''],
+    ['tm=20240230', '墙湖'],
     ['flash_order=true', '湖'],
     ['flash_order=false', '墙湖'],
     ['price_floor=600&price_cap=1000', '墙'],
