@@ -1,3 +1,4 @@
+import { benchAlbums } from '../bench/albums.ts'
 import type { Figure } from '../bench/Figure.ts'
 import { benchHomeFeed } from '../bench/homeFeed.ts'
 import { benchLayoutShift } from '../bench/layoutShift.ts'
@@ -32,6 +33,7 @@ for (const measure of [
   benchMaps,
   benchMessaging,
   benchUploads,
+  benchAlbums,
 ]) {
   const figures: Figure[] = await measure()
   for (const { name, value, limit, unit } of figures) {

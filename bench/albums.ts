@@ -1,0 +1,32 @@
+import type { Figure } from './Figure.ts'
+import { largePhotos } from './largePhotos.ts'
+import { inApp } from './views.ts'
+import { withPhone } from './withPhone.ts'
+
+const count = 60
+
+/** An album of large photos on its way to the phone: neither they nor their archive may lie in memory. */
+export function benchAlbums(): Promise<Figure[]> {
+  return withPhone('12000000301', async ({ page, server, memory }) => {
+    const photo = await largePhotos()
+    server.pictures.makers.unshift((address) => {
+      const [, number] = /^files\/large\/(\d+)\.jpg$/.exec(address) ?? []
+      return number ? async () => photo(Number(number)) : undefined
+    })
+    const save = (from: number, to: number) => inApp<void>(page, 'saveAlbum.ts', 'saveAlbum', { from, to })
+    // Whatever the first photos bring along stays out of it.
+    await save(0, 2)
+    const before = memory()
+    let most = before
+    const watch = setInterval(() => {
+      most = Math.max(most, memory())
+    }, 250)
+    // Without a touch between them, the browser lets only one file through.
+    await page.mouse.click(1, 1)
+    const archive = page.waitForEvent('download', { timeout: 300_000 })
+    await save(2, 2 + count)
+    await (await archive).path()
+    clearInterval(watch)
+    return [{ name: `Memory while ${count} photos of 20 MB are saved`, value: most - before, limit: 100, unit: 'MB' }]
+  })
+}
