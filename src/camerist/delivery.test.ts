@@ -1,0 +1,60 @@
+import { expect, it } from 'vitest'
+import { eventually } from '@/media/upload/eventually'
+import { photo, startTestQueue } from '@/media/upload/startTestQueue'
+import type { UploadImageTask } from '@/media/upload/UploadImageTask'
+
+async function start(status: string) {
+  const started = await startTestQueue()
+  const order = started.server.store.tables.orders
+    .all()
+    .find((one) => one.status === status && one.customer === '100000301' && one.photographer === '100000201')
+  if (!order) throw new Error(`No order in ${status}`)
+  const customer = new (await import('@server/testing')).Visitor(started.visitor.address)
+  await customer.login('100000301')
+  return { ...started, order_id: order.id, customer }
+}
+const photos = (...names: string[]) => names.map(photo)
+
+it('brings the customer the photos of an upload that came to its end, whatever was given up before', async () => {
+  const { server, openApp, customer, order_id } = await start('6')
+  const { queue, told } = openApp()
+  const request = { taskType: 'uploadRaw', finishParams: order_id } as const
+  let sent = 0
+  server.interfere = async (_call, answer) => {
+    const result = await answer()
+    if (++sent === 4) await queue.removeTask(queue.tasks[0] as UploadImageTask)
+    return result
+  }
+  await queue.addTask({ ...request, sourceItems: photos('a', 'b', 'c', 'd', 'e', 'f') })
+  await eventually(() => expect(told('delete')).toHaveLength(1))
+
+  let lost = 0
+  server.interfere = async (call, answer) => {
+    const result = await answer()
+    if (call.request.url === '/orders/recommend_refine/' && lost++ === 0) call.request.raw.socket.destroy()
+    return result
+  }
+  await queue.addTask({ ...request, sourceItems: photos('c', 'x') })
+  await eventually(() => expect(told('finish')).toHaveLength(1))
+  const { data } = await customer.get('/orders/customer_choose_refine/', { order_id })
+  expect(lost).toBe(2)
+  expect(data.other_negative_infos.map(({ name }: { name: string }) => name)).toEqual(['c', 'x'])
+})
+
+it('adds nothing to what the customer has confirmed meanwhile, and says so', async () => {
+  const { server, openApp, customer, order_id } = await start('11')
+  const { queue, told } = openApp()
+  const delivered = async () => (await customer.get('/orders/upload_refine/', { order_id })).data
+  const before = await delivered()
+  server.interfere = async (call, answer) => {
+    if (call.request.url === '/orders/accomplish_upload_refine_signal/') {
+      server.interfere = undefined
+      await customer.post('/orders/confirm_refine_signal/', { order_id })
+    }
+    return answer()
+  }
+  await queue.addTask({ taskType: 'uploadTruing', finishParams: order_id, sourceItems: photos('late') })
+  await eventually(() => expect(told('error')).toHaveLength(1))
+  expect(queue.tasks[0]?.fault).toMatchObject({ kind: 'refused', reason: expect.any(String) })
+  expect(await delivered()).toEqual(before)
+})

@@ -1,0 +1,112 @@
+import { NEVER } from 'rxjs'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { eventBus, OrderPhotosChangedEvent } from '@/core/eventBus'
+import { navigator, PageRouteType } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { AppGlobals } from '@/models/AppGlobals'
+import { OrderDetail } from '@/models/OrderDetail'
+import { UserProfile } from '@/models/UserProfile'
+import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { ImageCacheManager } from '@/storage/ImageCacheManager'
+import { PageStack } from '@/ui/visual/AppPageRoute'
+import { CustomerSelectPhotoPage } from './CustomerSelectPhotoPage'
+
+vi.mock('@/net/ApiClient', { spy: true })
+
+const { mainTabPage, customerSelectPicPage } = RouteTable
+const order = {
+  order_id: '1',
+  status: '8',
+  camerist_id: 'deer',
+  refinement_numbers: '1',
+  extra_refinement_per_price: '30',
+}
+const photosPath = '/orders/customer_choose_refine/'
+
+let photos: string[]
+let sent: { img_url: string; requirement: string }[]
+
+const signIn = (username: string) => {
+  AppGlobals.currentUser = UserProfile.of({ username })
+}
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const counts = () => page.getByRole('status').first()
+const open = () => navigator.push(customerSelectPicPage, { order: OrderDetail.of(order) })
+const chosen = () => vi.mocked(ApiClient.post).mock.lastCall?.[1]
+
+beforeEach(async () => {
+  localStorage.clear()
+  vi.spyOn(ImageCacheManager.instance, 'picture').mockReturnValue(NEVER)
+  photos = ['a', 'b', 'c']
+  sent = []
+  signIn('fish')
+  vi.mocked(ApiClient.get).mockImplementation(async (path) => {
+    const recordOf = (name: string) => ({ img_url: `photos/${name}`, name })
+    const lists = { recommend_refine_infos: photos.slice(0, 1), other_negative_infos: photos.slice(1) }
+    const data =
+      path === photosPath
+        ? Object.fromEntries(Object.entries(lists).map(([key, names]) => [key, names.map(recordOf)]))
+        : path === '/orders/get_to_be_refines/'
+          ? sent
+          : order
+    return new ApiResponse('90', { data })
+  })
+  vi.mocked(ApiClient.post).mockReset()
+  const look = { transition: PageRouteType.fade, duration: 0 }
+  navigator.start(
+    ({ name }) => ({
+      ...look,
+      page: name === customerSelectPicPage ? <CustomerSelectPhotoPage order={OrderDetail.of(order)} /> : null,
+    }),
+    mainTabPage,
+  )
+  await render(<PageStack />)
+})
+
+it('keeps marks and wishes for their writer until they are sent, while photos come and go', async () => {
+  open()
+  await button('选择 b').click()
+  await button('选择 c').click()
+  await expect.element(counts()).toHaveTextContent('加片1张 费用30.0元')
+
+  // In the preview, over photos that are loaded anew meanwhile.
+  await button('a').click()
+  await page.getByRole('button', { name: '填写精修意见' }).click()
+  await userEvent.keyboard('天空蓝一些')
+  photos = ['a', 'c', 'd']
+  eventBus.fire(new OrderPhotosChangedEvent())
+  await expect.element(counts()).toHaveTextContent('已选1')
+  await button('保存').click()
+  await button('选择').click()
+  navigator.popUntil(({ name }) => name === mainTabPage)
+
+  signIn('other')
+  open()
+  await expect.element(counts()).toHaveTextContent('已选0')
+  navigator.pop()
+
+  signIn('fish')
+  open()
+  await expect.element(counts()).toHaveTextContent('已选2')
+  // The photographer was faster.
+  photos = ['a', 'd']
+  vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('5006', {}, '照片已被删除'))
+  await button('选好了').click()
+  await expect.element(counts()).toHaveTextContent('已选1')
+  vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('90'))
+  // Too soon, a second tap counts as a double one.
+  const send = button('选好了').element() as HTMLElement
+  await vi.waitFor(() => {
+    send.click()
+    expect(chosen()).toEqual({ order_id: '1', choose_refine_list: [{ url: 'photos/a', requirement: '天空蓝一些' }] })
+  }, 5000)
+  await expect.poll(() => navigator.pages.at(-1)?.name).toBe(mainTabPage)
+
+  // From now on what was sent holds.
+  sent = [{ img_url: 'photos/d', requirement: '裁成竖图' }]
+  open()
+  await expect.element(button('选择 d')).toHaveAttribute('aria-pressed', 'true')
+  await expect.element(button('选择 a')).toHaveAttribute('aria-pressed', 'false')
+})
