@@ -39,11 +39,16 @@ export const password = 'Quovix2026'
 export const topPage = (page: Page) => page.locator('[data-route]').last()
 
 /** From the login page into the app, by password. */
-export async function logIn(page: Page, mobile = '12000000301') {
+export async function logIn(page: Page, mobile?: string) {
+  await sendLogin(page, mobile)
+  await page.getByRole('navigation').waitFor()
+}
+
+/** For a login that leads on to another page than the main one. */
+export async function sendLogin(page: Page, mobile = '12000000301') {
   await page.getByRole('button', { name: '账号密码登录' }).click()
   await fillIn(page, { 输入手机号: mobile, 输入密码: password })
   await topPage(page).getByRole('button', { name: '确认登录' }).click()
-  await page.getByRole('navigation').waitFor()
 }
 
 /** Types into the fields of the page on top, by their hints. */

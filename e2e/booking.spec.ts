@@ -1,0 +1,115 @@
+import type { Page } from '@playwright/test'
+import { timeText } from '../server/clock.ts'
+import { expect, logIn, sendLogin, test, topPage } from './journey.ts'
+
+const series = '/?u=100000301&c=100000201&t=5&d=s1007'
+
+/** To the cashier, whose button shows that it stands. */
+async function goToCashier(page: Page) {
+  const cashier = page.frameLocator('iframe')
+  const confirm = page.getByRole('button', { name: /^支付￥/ })
+  // The second of two quick taps on one place does not count.
+  await expect(async () => {
+    if (!(await confirm.isVisible())) await page.getByRole('button', { name: '现在支付' }).click({ timeout: 1000 })
+    await confirm.click({ timeout: 1000, delay: 300 })
+    await expect(cashier.getByRole('button', { name: '确认付款' })).toBeVisible({ timeout: 3000 })
+  }).toPass()
+  return cashier
+}
+
+const isOpen = (page: Page, route: string) => expect(page.locator(`[data-route="${route}"]:not([inert])`)).toBeVisible()
+
+async function bookLastDay(page: Page) {
+  await isOpen(page, '/seriesDetailPage')
+  await topPage(page).getByRole('button', { name: '立刻预订', exact: true }).click()
+  await isOpen(page, '/choosePackagePage')
+  await topPage(page).getByRole('button', { name: '下个月' }).click()
+  await topPage(page)
+    .getByRole('button', { name: /月\d+日$/ })
+    .and(page.locator(':enabled'))
+    .last()
+    .click()
+  await topPage(page).getByRole('button', { name: '开始时间' }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await topPage(page).getByRole('button', { name: '立刻预订' }).click()
+  await isOpen(page, '/orderPaymentDetail')
+}
+
+test('who leaves the cashier can pay again, also after a reload, and has paid when he never comes back', async ({
+  page,
+  server,
+}) => {
+  const { orders } = server.store.tables
+  const before = orders.all().length
+  await page.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE'))
+  await page.goto(series)
+  await sendLogin(page)
+  await bookLastDay(page)
+  await goToCashier(page)
+  await page.goBack()
+  await isOpen(page, '/paymentFailure')
+  await page.getByRole('button', { name: '重新支付' }).click()
+  await goToCashier(page)
+
+  // The same choice is the same order.
+  await page.goto(series)
+  await bookLastDay(page)
+  const cashier = await goToCashier(page)
+  await cashier.getByRole('button', { name: '付款后直接离开' }).click()
+  await isOpen(page, '/paymentSuccess')
+  expect(orders.all()).toHaveLength(before + 1)
+  await topPage(page).getByRole('button', { name: '返回' }).click()
+  await isOpen(page, '/seriesDetailPage')
+})
+
+test('a guest books a shoot, its photographer makes its group, and time brings it to both of them', async ({
+  page,
+  server,
+  browser,
+  baseURL,
+  contextOptions,
+}) => {
+  await page.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE'))
+  await page.goto(series)
+  await page.getByRole('button', { name: '随便逛逛' }).click()
+  await isOpen(page, '/seriesDetailPage')
+  await topPage(page).getByRole('button', { name: '立刻预订', exact: true }).click()
+  await sendLogin(page, '12000000306')
+  await bookLastDay(page)
+  await goToCashier(page)
+  await page.goBack()
+  await isOpen(page, '/paymentFailure')
+  await page.getByRole('button', { name: '重新支付' }).click()
+  const cashier = await goToCashier(page)
+  await cashier.getByRole('button', { name: '确认付款' }).click()
+  await isOpen(page, '/paymentSuccess')
+  const order = server.relations.ordersAsCustomer('100000306').find(({ status }) => status === '5')
+  if (!order) throw new Error('Nothing was booked')
+
+  const phone = await browser.newContext({ ...contextOptions, baseURL })
+  const photographer = await phone.newPage()
+  await photographer.goto('/')
+  await logIn(photographer, '12000000201')
+  await photographer.getByRole('button', { name: '摄影计划' }).click()
+  const [year, month, day] = timeText(order.beginsAt).slice(0, 10).split('-').map(Number)
+  const name = photographer.getByRole('heading', { name: /^\d+年\d+月$/ })
+  while ((await name.textContent()) !== `${year}年${month}月`) {
+    await photographer.getByRole('button', { name: '下个月' }).click()
+  }
+  await photographer.getByRole('button', { name: new RegExp(`^${day}/`) }).click()
+  const shoot = photographer.getByRole('article').filter({ hasText: '方圆', visible: true })
+  await shoot.getByRole('button', { name: '创建群聊' }).click()
+  await isOpen(photographer, '/chatPage')
+  expect(server.groups.ofOrder(order.id)?.members).toEqual(['100000201', '100000306'])
+  await photographer.goBack()
+  await expect(shoot.getByRole('button', { name: '打开群聊' })).toBeVisible()
+
+  await photographer.getByRole('tab', { name: '云选片' }).click()
+  await expect(shoot).toBeHidden()
+  await page.request.post('/outside/clock/', { data: { order_id: order.id } })
+  await expect(shoot).toBeVisible()
+  await page.goto('/')
+  await page.getByRole('button', { name: '摄影计划' }).click()
+  await expect(page.getByText('待发片')).toBeVisible()
+  await phone.close()
+})
