@@ -1,6 +1,10 @@
 import { AppGlobals } from '@/models/AppGlobals'
 import { appLifecycle } from '@/platform/appWindow'
+import { photosIn } from './draftPhotos'
 import { PreferencesStore } from './PreferencesStore'
+
+/** What somebody has filled in to become a photographer. */
+export const applicationDraft = 'application'
 
 /** Typing changes a draft many times a second. */
 const pause = 1000
@@ -18,11 +22,13 @@ function writeNow() {
 // The phone may close a hidden app without another word.
 appLifecycle.subscribe((state) => state === 'paused' && writeNow())
 
-const keyOf = (thing: string, account = AppGlobals.currentUser?.username) => `draft ${account} ${thing}`
+const beginning = 'draft '
+const keyOf = (thing: string, account = AppGlobals.currentUser?.username) => `${beginning}${account} ${thing}`
 
 /**
  * What somebody has begun and not sent: marks, texts, forms. One record for each account and thing, like `photos 2026…`. It
- * outlives a reload and a session that ends by itself, and goes when its writer logs out.
+ * outlives a reload and a session that ends by itself, and goes when its writer logs out. Photos of the library stand in it as
+ * they are, under a field of the kind `draftPhoto`; `restoreDraft` reads those.
  */
 export const DraftStore = {
   /** Whoever reads it checks what it holds: an older version of the app may have written it. */
@@ -35,6 +41,14 @@ export const DraftStore = {
   write(thing: string, draft: object | undefined) {
     waiting.set(keyOf(thing), draft)
     timer ??= setTimeout(writeNow, pause)
+  },
+
+  /** Ids of the library's files that drafts of any account hold. */
+  neededAssets(): string[] {
+    writeNow()
+    return PreferencesStore.keys(beginning).flatMap((key) =>
+      photosIn(PreferencesStore.getJson(key) ?? {}).map(({ id }) => id),
+    )
   },
 
   forget(account: string) {

@@ -4,6 +4,7 @@ import { appLifecycle } from '@/platform/appWindow'
 import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
 import { databaseState } from '@/platform/database'
 import { photoLibrary } from '@/platform/media/photoLibrary'
+import { DraftStore } from '@/storage/DraftStore'
 import { onUploadProgress } from './onUploadProgress'
 import { UploadImageTaskManager, UploadQueue } from './UploadImageTaskManager'
 import { UploadTaskStore } from './UploadTaskStore'
@@ -30,6 +31,7 @@ export async function startUploads() {
   ).subscribe(goOnWithUploads)
   window.addEventListener('beforeunload', askBeforeLoss)
   photoLibrary.keep(UploadTaskStore.neededAssets)
+  photoLibrary.keep(async () => DraftStore.neededAssets())
   try {
     await photoLibrary.dropOldest()
   } catch (error) {
