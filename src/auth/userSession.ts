@@ -15,7 +15,8 @@ import {
 } from 'rxjs'
 import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
 import { attempt } from '@/core/attempt'
-import { RefreshEvent } from '@/core/bloc/events'
+import { LoadEvent, RefreshEvent } from '@/core/bloc/events'
+import { eventBus, ProfileChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { ChatBlobDao } from '@/im/database/ChatBlobDao'
@@ -24,8 +25,10 @@ import { ChatConversation } from '@/models/ChatConversation'
 import { Relation } from '@/models/Relation'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient } from '@/net/ApiClient'
-import { DraftStore } from '@/storage/DraftStore'
+import { applicationDraft, DraftStore } from '@/storage/DraftStore'
+import { PreferencesStore } from '@/storage/PreferencesStore'
 import { NotificationSettings, SystemSettingsStore } from '@/storage/SystemSettingsStore'
+import { profileRefreshBloc } from '@/user/profile/ProfileRefreshBloc'
 import { guestBackgrounds } from './guestBackgrounds'
 
 /** In milliseconds. So long a start waits to learn who is signed in. */
@@ -61,6 +64,22 @@ export async function startUserSession(data: unknown, mobile: string) {
   guestBackgrounds.forget()
 }
 
+/**
+ * Who the user is by now: an approved photographer becomes one on this phone, and at no other moment. False: there was no
+ * answer, or he is not signed in any more.
+ */
+export async function renewUserSession(): Promise<boolean> {
+  const username = AppGlobals.currentUser?.username
+  const response = await ApiClient.post('/usr/fresh_login/')
+  if (!response.ok || !username || AppGlobals.currentUser?.username !== username) return false
+  const user = UserProfile.fromJson(response.data)
+  await applyUserSession(Object.assign(user, { username, is_show_camerist: '1', localType: '1' }))
+  attempt('setPushTags', () => sessionServices.setPushTags(['all', 'camerist']))
+  profileRefreshBloc.add(new LoadEvent())
+  eventBus.fire(new ProfileChangedEvent('1'))
+  return true
+}
+
 /** What a profile keeps when a change did not mention it. */
 const unmentioned = {
   localType: '0',
@@ -89,6 +108,7 @@ export async function applyUserSession(user?: UserProfile) {
     const before: Partial<UserProfile> = AppGlobals.currentUser ?? {}
     Object.assign(user, { ...unmentioned, ...given(before), ...given(user) })
     AppGlobals.currentUser = user
+    if (user.is_show_camerist === '1') DraftStore.write(applicationDraft, undefined)
   }
   if (AppGlobals.currentUser) keepAccount(AppGlobals.currentUser)
   else AppGlobals.currentUser = await restoreAccount()
@@ -119,7 +139,7 @@ function restoreAccount(): Promise<UserProfile | undefined> {
     repeat({ delay: pauseBetweenTries }),
     takeWhile((response) => response.ret === '0', true),
     filter((response) => response.ok),
-    map(({ data }) => UserProfile.fromJson(data)),
+    map(({ data }) => asKnownHere(UserProfile.fromJson(data))),
     tap(keepAccount),
   )
   const answers = merge(...[stored, told].map((source) => source.pipe(catchError(() => EMPTY))))
@@ -128,8 +148,18 @@ function restoreAccount(): Promise<UserProfile | undefined> {
   return firstValueFrom(answers.pipe(filter(isHis), takeUntil(timer(patience))), { defaultValue: undefined })
 }
 
+/** Who was a customer on this phone. */
+const customerKey = 'customer'
+
+/** The server knows a photographer as soon as he is approved. Here he stays a customer until he has read it. */
+function asKnownHere(account: UserProfile): UserProfile {
+  if (PreferencesStore.getString(customerKey) === account.username) account.is_show_camerist = '0'
+  return account
+}
+
 /** For the next start. Not awaited: at a first login the database itself is still on its way, on a slow line for long. */
 function keepAccount(account: UserProfile) {
+  PreferencesStore.putString(customerKey, account.is_show_camerist === '1' ? undefined : account.username)
   attempt('saveAccountProfile', () => ChatBlobDao.saveAccountProfile(account))
 }
 

@@ -9,7 +9,7 @@ import { readMedia } from './incoming/readMedia'
 import { readStanding } from './incoming/readStanding'
 import { fetchNewGroup, takeGroupChange, takeNewGroup } from './incoming/takeGroup'
 import { takeAcceptance, takeMessage, takeRequest } from './incoming/takeMessage'
-import { takeDecision, takeFollow, takeLike, takeMutualFollow, takeNotice, takeStory } from './incoming/takeNotice'
+import { takeFollow, takeLike, takeMutualFollow, takeNotice, takeStory } from './incoming/takeNotice'
 import { OfflineWindow } from './OfflineWindow'
 
 /** What the server sends by itself. */
@@ -25,7 +25,7 @@ const takers: Record<string, ((news: News) => void) | undefined> = {
   activity: takeNotice,
   like: takeLike,
   focus: takeFollow,
-  system: takeDecision,
+  system: takeNotice,
   addf_focus: takeMutualFollow,
   dynamic_notice: takeStory,
   exit: (news) => news.alert(String(news.frame.data ?? ''), true),

@@ -1,7 +1,5 @@
-import { AppLogger } from '@/core/AppLogger'
-import { eventBus, LikesReceivedEvent, ProfileChangedEvent } from '@/core/eventBus'
+import { eventBus, LikesReceivedEvent } from '@/core/eventBus'
 import { NoticeMessageRecord } from '@/im/database/NoticeMessageRecord'
-import { PushService } from '@/im/PushService'
 import { readPerson } from '@/im/readContacts'
 import { AppGlobals } from '@/models/AppGlobals'
 import { Relation } from '@/models/Relation'
@@ -28,7 +26,7 @@ function isWanted({ frame }: News) {
 const storeNotice = (news: News) =>
   news.storeNotice(NoticeMessageRecord.fromJson({ ctrl: news.frame.ctrl, data: news.frame.data }), isWanted(news))
 
-/** Comments, mentions, and word about activities. */
+/** Comments, mentions, word about activities, and what the staff has decided. */
 export const takeNotice = storeNotice
 
 export function takeLike(news: News) {
@@ -43,16 +41,6 @@ export function takeFollow(news: News) {
   storeNotice(news)
   const { from_username: username, from_nickname: nickname, from_photo: photo } = Object(news.frame.data)
   news.storeContact(readPerson({ username, nickname, photo }, Relation.follower))
-}
-
-/** The staff has decided something. */
-export function takeDecision(news: News) {
-  storeNotice(news)
-  if (Object(news.frame.data).type !== '1') return
-  news.announcements.set('certified', () => {
-    eventBus.fire(new ProfileChangedEvent('1'))
-    PushService.setTags(['all', 'camerist']).catch((error) => AppLogger.warning(error, 'takeDecision'))
-  })
 }
 
 /** Two follow each other from now on. */
