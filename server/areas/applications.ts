@@ -2,14 +2,13 @@ import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { timeText } from '../clock.ts'
 import { changeProfile } from '../people/changeProfile.ts'
-import { decideApplication } from '../people/decideApplication.ts'
+import { decideByRequest } from '../people/decideApplication.ts'
 import type { Account, Application } from '../tables/people.ts'
 
 /** Two sides of the identity card and at least five works. */
 const fewestPictures = 7
 const mostPictures = 12
 const longestText = 256
-const longestReason = 200
 
 /** The face of an account, and the way to become a photographer. */
 export function applicationsArea(server: LocalServer) {
@@ -103,14 +102,9 @@ export function applicationsArea(server: LocalServer) {
       .map(applicationRecord),
   )
 
-  server.on('POST', '/usr/official_register_camerist/', 'staff', async (call) => {
-    const application = applications.get(call.text('camerist_id'))
-    const meant = call.optionalText('register_begin_tm') ?? ''
-    const isMeant = application && (meant === '' || meant === timeText(application.sentAt))
-    if (!isMeant) throw new Refusal('5006', '该申请已处理')
-    const isApproved = call.text('agree', 1) === '1'
-    await decideApplication(server, application, isApproved ? undefined : call.text('fail_text', longestReason))
-  })
+  server.on('POST', '/usr/official_register_camerist/', 'staff', (call) =>
+    decideByRequest(server, call, call.text('camerist_id')),
+  )
 
   function applicationRecord(application: Application) {
     const { username, realName, gender, birth, address, homepage, sentAt, pictures } = application

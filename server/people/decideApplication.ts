@@ -1,10 +1,22 @@
 import type { LocalServer } from '../app.ts'
-import { Refusal } from '../call.ts'
+import { type Call, Refusal } from '../call.ts'
 import { timeText } from '../clock.ts'
 import type { Application } from '../tables/people.ts'
 
+const longestReason = 200
+
+/** Takes what a request says about somebody's application. It names the one that it means by its time, if there may be others. */
+export async function decideByRequest(server: LocalServer, call: Call, username: string) {
+  const application = server.store.tables.applications.get(username)
+  const meant = call.optionalText('register_begin_tm') ?? ''
+  const isMeant = application && (meant === '' || meant === timeText(application.sentAt))
+  if (!isMeant) throw new Refusal('5006', '该申请已处理')
+  const isApproved = call.text('agree', 1) === '1'
+  await decideApplication(server, application, isApproved ? undefined : call.text('fail_text', longestReason))
+}
+
 /** The staff's word on somebody who wants to be a photographer: with a reason it is no. */
-export async function decideApplication(server: LocalServer, application: Application, failText?: string) {
+async function decideApplication(server: LocalServer, application: Application, failText?: string) {
   const { store, clock, notices, uploads } = server
   const { accounts, applications } = store.tables
   const { username, realName, address, email, birth, gender } = application
