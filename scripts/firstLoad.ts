@@ -29,6 +29,7 @@ const laterSources = [
   'src/fulfilment/photos/CustomerSelectPhotoPage.tsx',
   'src/fulfilment/photos/GatherRefinePage.tsx',
   'src/camerist/CameramanAddPhotoPage.tsx',
+  'src/camerist/CertificationStatusPage.tsx',
   'node_modules/@ffmpeg/ffmpeg/dist/esm/index.js',
 ]
 

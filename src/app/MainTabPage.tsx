@@ -28,14 +28,16 @@ const loadPlans = () => import('@/orders/CustomerPlanTab').then((file) => file.C
 const CustomerPlans = () => <LoadedPage load={loadPlans} args={{}} />
 const loadSchedule = () => import('@/orders/CameristOrderTab').then((file) => file.CameristOrderTab)
 const PhotographerSchedule = () => <LoadedPage load={loadSchedule} args={{}} />
+const loadOwnPage = () => import('./OwnPage').then((file) => file.OwnPage)
+const CustomerHimself = () => <LoadedPage load={loadOwnPage} args={{}} />
 
-/** The five views; a photographer's fourth is another than a customer's. */
+/** The five views; a photographer's last two are others than a customer's. */
 const tabViews = (localType: string): ((props: TabViewProps) => ReactNode)[] => [
   HomeTab,
   ExploreCirclesPage,
   UnbuiltPage,
   localType === '1' ? PhotographerSchedule : CustomerPlans,
-  UnbuiltPage,
+  localType === '1' ? UnbuiltPage : CustomerHimself,
 ]
 
 /** The home of the app: five views over their bar. */

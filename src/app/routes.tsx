@@ -164,6 +164,9 @@ export const routes: Record<string, RouteDescription | undefined> = {
   [RouteTable.orderAppealPage]: {
     page: () => import('@/fulfilment/plans/OrderAppealPage').then((file) => file.OrderAppealPage),
   },
+  [RouteTable.authCameristPage]: {
+    page: () => import('@/camerist/CertificationStatusPage').then((file) => file.CertificationStatusPage),
+  },
 
   [RouteTable.showMapPage]: { page: () => import('@/map/ShowMapPage').then((file) => file.ShowMapPage) },
   [RouteTable.amapViewPage]: { page: () => import('@/map/AmapViewPage').then((file) => file.AmapViewPage) },

@@ -1,0 +1,30 @@
+import { restoreDraft } from '@/media/restoreDraft'
+import { listOf, recordOf, text } from '@/models/decodeRecord'
+import { applicationDraft } from '@/storage/DraftStore'
+import { draftPhoto } from '@/storage/draftPhotos'
+
+/** What somebody has filled in to become a photographer, under the names by which the server takes it. */
+export class CertificationDraft extends recordOf({
+  real_name: text,
+  birth: text,
+  /** 0 not told, 1 male, 2 female. */
+  gender: text,
+  /** A province, or a province and a city joined by a comma. */
+  address: text,
+  email: text,
+  homepage: text,
+  /** Of the identity card. */
+  front: draftPhoto,
+  back: draftPhoto,
+  works: listOf(draftPhoto),
+}) {
+  /** What he has entered holds over what the server knows of him. */
+  static async restore(known: Pick<CertificationDraft, 'birth' | 'gender'>): Promise<CertificationDraft> {
+    const { birth, gender } = known
+    return CertificationDraft.of({ birth, gender, ...(await restoreDraft(applicationDraft, CertificationDraft)) })
+  }
+
+  get photos() {
+    return [this.front, this.back, ...(this.works ?? [])].filter((photo) => photo !== undefined)
+  }
+}

@@ -1,0 +1,205 @@
+import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { isValidEmail } from '@/core/validation'
+import { showRegionPicker } from '@/map/region/RegionPicker'
+import { AddImageGridView } from '@/media/picker/AddImageGridView'
+import { PickerThumbnail } from '@/media/picker/PickerThumbnail'
+import { pickImages } from '@/media/picker/pickImages'
+import { assetsOf, recordsFromAssets } from '@/media/picker/recordsFromAssets'
+import { handOver } from '@/media/upload/handOver'
+import type { UploadedImage } from '@/models/UploadedImage'
+import { closeKeyboard } from '@/platform/closeKeyboard'
+import type { AlbumAsset } from '@/platform/media/photoLibrary'
+import { showToast } from '@/platform/showToast'
+import { applicationDraft, DraftStore } from '@/storage/DraftStore'
+import { AppImages } from '@/ui/AppImages'
+import { AppTextField } from '@/ui/controls/AppTextField'
+import { StyledButton } from '@/ui/controls/StyledButton'
+import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
+import { showWheels } from '@/ui/dialogs/showWheels'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { ProtocolType } from '@/user/settings/ProtocolType'
+import { CertificationDraft } from './CertificationDraft'
+import styles from './CertificationFormPage.module.css'
+import { chooseBirthday } from './chooseBirthday'
+import { takePhotos } from './takePhotos'
+
+const [fewestWorks, mostWorks] = [5, 10]
+const longestText = 256
+
+const genders = ['保密', '男', '女']
+
+interface CertificationFormPageProps {
+  birth?: string
+  gender?: string
+}
+
+/** The application of somebody who wants to be a photographer. It is kept on the phone until he is one. */
+export function CertificationFormPage({ birth, gender }: CertificationFormPageProps) {
+  const [draft, setDraft] = useState<CertificationDraft>()
+  useEffect(() => {
+    CertificationDraft.restore({ birth, gender }).then(setDraft)
+  }, [birth, gender])
+  return draft ? <CertificationForm draft={draft} /> : <SmallSpinner />
+}
+
+function CertificationForm({ draft }: { draft: CertificationDraft }) {
+  const [form, setForm] = useState(draft)
+  const [works, setWorks] = useState(() => recordsFromAssets(draft.works ?? []))
+  const [isAgreed, setAgreed] = useState(true)
+  /** Photos are looked at before they are taken: others may have been chosen meanwhile. */
+  const latest = useRef(form)
+
+  const change = (part: Partial<CertificationDraft>) => {
+    latest.current = CertificationDraft.of({ ...latest.current, ...part })
+    setForm(latest.current)
+    DraftStore.write(applicationDraft, latest.current)
+  }
+  const changeWorks = async (images: UploadedImage[]) => {
+    const { front, back } = latest.current
+    const taken = await takePhotos(
+      assetsOf(images),
+      [front, back].filter((photo) => photo !== undefined),
+    )
+    setWorks(recordsFromAssets(taken, images))
+    change({ works: taken })
+  }
+  const pickSide = async (side: 'front' | 'back') => {
+    closeKeyboard()
+    const picked = await pickImages(1)
+    const [taken] = await takePhotos(
+      picked ?? [],
+      latest.current.photos.filter((photo) => photo !== latest.current[side]),
+    )
+    if (taken) change({ [side]: taken })
+  }
+  const chooseGender = async () => {
+    closeKeyboard()
+    const wheel = genders.map((label, value) => ({ label, value: String(value) }))
+    const start = form.gender ? [form.gender] : undefined
+    const chosen = await showWheels({ title: '请选择性别', wheels: [wheel], start })
+    if (chosen) change({ gender: chosen[0] ?? '0' })
+  }
+  const chooseBirth = async () => {
+    closeKeyboard()
+    const birth = await chooseBirthday(form.birth)
+    if (birth) change({ birth })
+  }
+  const chooseAddress = async () => {
+    closeKeyboard()
+    const region = await showRegionPicker()
+    if (!region) return
+    const { provinceName, cityName } = region
+    // A municipality says it all.
+    change({ address: provinceName.includes('市') || !cityName ? provinceName : `${provinceName},${cityName}` })
+  }
+
+  const { real_name = '', birth = '', gender = '', address = '', email = '', homepage = '', front, back } = form
+  const isFilledIn = [real_name, birth, gender, address, email].every((text) => text !== '')
+  const isReady = isFilledIn && front && back && works.length >= fewestWorks && isAgreed
+  const submit = () => {
+    if (!front || !back) return
+    if (!isValidEmail(email)) return showToast('请输入正确的邮箱')
+    handOver({
+      taskType: 'uploadIDCard',
+      // Only this order tells them apart.
+      sourceItems: [front, back, ...works],
+      finishParams: { real_name, address, email, birth, gender, status: '1', homepage },
+    })
+  }
+
+  return (
+    <div className={styles.form}>
+      <Field label="姓名">
+        <Input value={real_name} onChange={(text) => change({ real_name: text })} />
+      </Field>
+      <Choice label="生日" value={birth} onTap={chooseBirth} />
+      <Choice label="性别" value={genders[Number(gender || -1)] ?? ''} onTap={chooseGender} />
+      <Choice label="常住地址" value={address.replace(',', ' ')} onTap={chooseAddress} />
+      <Field label="电子邮箱">
+        <Input value={email} onChange={(text) => change({ email: text })} />
+      </Field>
+      <Field label="个人主页（选填）">
+        <Input
+          value={homepage}
+          hint="微博 / Lofter / POCO / 图虫 / 小红书 / 其他"
+          onChange={(text) => change({ homepage: text })}
+        />
+      </Field>
+
+      <h2 className={styles.heading}>上传身份信息</h2>
+      <div className={styles.card}>
+        <CardSide label="身份证正面" photo={front} onTap={() => pickSide('front')} />
+        <CardSide label="身份证背面" photo={back} onTap={() => pickSide('back')} />
+      </div>
+
+      <h2 className={styles.heading}>
+        {`上传作品（最少${fewestWorks}张，最多${mostWorks}张，为加速审核，请认真选择代表作）`}
+      </h2>
+      <AddImageGridView images={works} onChanged={changeWorks} maxCount={mostWorks} columns={5} spacing={5} />
+
+      <StyledButton
+        className={styles.submit}
+        width={114}
+        height={40}
+        size={14}
+        enabled={Boolean(isReady)}
+        onTap={submit}
+      >
+        提交审核
+      </StyledButton>
+      <p className={styles.agreement}>
+        <button
+          type="button"
+          data-small
+          aria-pressed={isAgreed}
+          aria-label="同意协议"
+          onClick={() => setAgreed(!isAgreed)}
+        >
+          <img src={isAgreed ? AppImages.protocolAgree : AppImages.protocolClose} alt="" />
+        </button>
+        已认真阅读并同意
+        <DebouncedTapArea
+          data-small
+          className={styles.link}
+          onTap={() => navigator.push(RouteTable.protocolPage, { protocolType: ProtocolType.Camerist })}
+        >
+          《摄影师商户入驻服务协议》
+        </DebouncedTapArea>
+      </p>
+    </div>
+  )
+}
+
+const Field = ({ label, children }: { label: string; children: ReactNode }) => (
+  // biome-ignore lint/a11y/noLabelWithoutControl: the control is among the children
+  <label className={styles.field}>
+    <span>{label}</span>
+    {children}
+  </label>
+)
+
+interface InputProps {
+  value: string
+  hint?: string
+  onChange: (text: string) => void
+}
+
+const Input = (props: InputProps) => <AppTextField {...props} height={35} size={15} maximumLength={longestText} />
+
+const Choice = ({ label, value, onTap }: { label: string; value: string; onTap: () => void }) => (
+  <DebouncedTapArea className={styles.field} onTap={onTap}>
+    <span>{label}</span>
+    <span className={styles.value}>
+      {value}
+      <img src={AppImages.rightArrow} alt="" />
+    </span>
+  </DebouncedTapArea>
+)
+
+const CardSide = ({ label, photo, onTap }: { label: string; photo?: AlbumAsset; onTap: () => void }) => (
+  <DebouncedTapArea className={styles.side} aria-label={label} onTap={onTap}>
+    {photo ? <PickerThumbnail asset={photo} /> : label}
+  </DebouncedTapArea>
+)

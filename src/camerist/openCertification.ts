@@ -1,0 +1,27 @@
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
+import { showToast } from '@/platform/showToast'
+import { SeriesType } from '@/publish/SeriesPublishForm'
+import { AuthCameristType } from './CertificationStatusBloc'
+
+/** The way to become a photographer: from the form to the answer, and back to the form after a refusal. */
+export async function openCertification() {
+  const sent = UploadImageTaskManager.instance.taskById('uploadIDCard')
+  if (sent) {
+    showToast(sent.fault?.kind === 'refused' ? '资料未能提交，请先重试或取消' : '正在上传资料中')
+    return
+  }
+  let typeIn: unknown = AuthCameristType.FirstEnter
+  while (isWayIn(typeIn)) typeIn = await navigator.push(RouteTable.authCameristPage, { typeIn })
+  if (typeIn === AuthCameristType.PublishSeries) {
+    navigator.push(RouteTable.publishSeriesPage, { series_type: SeriesType.Publish })
+  }
+}
+
+const waysIn: readonly unknown[] = [
+  AuthCameristType.FirstEnter,
+  AuthCameristType.AgainAuth,
+  AuthCameristType.ShowProgress,
+]
+const isWayIn = (type: unknown): type is AuthCameristType => waysIn.includes(type)
