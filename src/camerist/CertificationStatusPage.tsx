@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef } from 'react'
+import { type ReactNode, useCallback, useEffect, useRef } from 'react'
 import { renewUserSession } from '@/auth/userSession'
 import { attempt } from '@/core/attempt'
 import { DataState } from '@/core/bloc/states'
@@ -82,23 +82,22 @@ export const CertificationProgressPage = ({ register_begin_tm }: { register_begi
 
 /** Who reads that he is approved is a photographer from that moment on. */
 function ChangeOfMode({ register_begin_tm }: { register_begin_tm?: string }) {
-  const renewal = useRef<Promise<boolean | undefined>>(undefined)
-  const renew = () => {
-    renewal.current = attempt('renewUserSession', renewUserSession)
-    return renewal.current
-  }
-  useEffect(() => {
-    renewal.current ??= attempt('renewUserSession', renewUserSession)
+  const isRenewed = useRef(false)
+  const renew = useCallback(async () => {
+    if (await attempt('renewUserSession', renewUserSession)) isRenewed.current = true
   }, [])
+  useEffect(() => void renew(), [renew])
 
   const changeUser = async () => {
     const isHere = rememberPlace()
-    LoadingDialog.show()
-    const isDone = (await renewal.current) || (await renew())
-    LoadingDialog.hide()
+    if (!isRenewed.current) {
+      LoadingDialog.show()
+      await renew()
+      LoadingDialog.hide()
+    }
     if (!isHere()) return
-    if (isDone) SpinnerAnimation.show(() => navigator.pop(AuthCameristType.ChangeUser))
-    else showToast('切换失败，请检查网络后重试')
+    if (isRenewed.current) SpinnerAnimation.show(() => navigator.pop(AuthCameristType.ChangeUser))
+    else showToast('切换失败，请重试')
   }
   return <CertificationApprovedView register_begin_tm={register_begin_tm} changeUser={changeUser} />
 }

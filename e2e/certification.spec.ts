@@ -1,0 +1,109 @@
+import type { Page } from '@playwright/test'
+import sharp from 'sharp'
+import { Refusal } from '../server/call.ts'
+import { expect, logIn, test, topPage } from './journey.ts'
+
+const works = ['a', 'b', 'c', 'd', 'e']
+
+/** A photo of its own colour for each name. */
+async function photo(name: string) {
+  const background = `hsl(${(name.charCodeAt(0) * 47) % 360}, 45%, 60%)`
+  const picture = sharp({ create: { width: 1200, height: 900, channels: 3, background } })
+  return { name: `${name}.jpg`, mimeType: 'image/jpeg', buffer: await picture.jpeg().toBuffer() }
+}
+
+const tap = (page: Page, name: string) => topPage(page).getByRole('button', { name, exact: true }).click()
+
+/** Brings photos from the phone's own album and takes them. */
+async function pick(page: Page, button: string, names: string[]) {
+  await tap(page, button)
+  await topPage(page)
+    .getByLabel('手机相册')
+    .setInputFiles(await Promise.all(names.map(photo)))
+  await topPage(page)
+    .getByRole('button', { name: /^确定\(/ })
+    .click()
+}
+
+const openForm = async (page: Page) => {
+  await page.getByRole('navigation').getByRole('button', { name: '我的' }).click()
+  await expect(async () => {
+    await tap(page, '认证摄影师')
+    await expect(page.locator('[data-route="/authCameristPage"]')).toBeVisible({ timeout: 1000 })
+  }).toPass()
+}
+
+test('a customer applies, is refused, applies again and becomes a photographer', async ({ page, server, baseURL }) => {
+  test.slow()
+  const { applications, accounts } = server.store.tables
+  const sent = () => applications.get('100000301')?.pictures.map(({ name }) => name[0])
+  const decide = async (reason?: string) => {
+    const clock = await page.context().newPage()
+    await clock.goto(`${baseURL}/outside/clock/`)
+    if (reason) await clock.getByLabel('不通过的原因').fill(reason)
+    await clock.getByRole('button', { name: reason ? '不通过' : '通过', exact: true }).click()
+    await expect(clock.getByText('摄影师申请')).toBeHidden()
+    await clock.close()
+  }
+  await page.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE'))
+  await page.goto('/')
+  await logIn(page)
+  await openForm(page)
+  await topPage(page).getByLabel('姓名').fill('于小鱼')
+  await topPage(page).getByLabel('电子邮箱').fill('fish@quovix.club')
+  await tap(page, '常住地址')
+  await page.getByRole('button', { name: '确定' }).click()
+  await topPage(page).getByRole('button', { name: /^生日/ }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await topPage(page).getByRole('button', { name: /^性别/ }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await pick(page, '身份证正面', ['F'])
+  await pick(page, '身份证背面', ['F'])
+  await expect(page.getByRole('alert')).toHaveText('同一张照片只能使用一次，请换一张')
+  await pick(page, '身份证背面', ['B'])
+
+  await page.reload()
+  await openForm(page)
+  await expect(topPage(page).getByLabel('姓名')).toHaveValue('于小鱼')
+  await expect(topPage(page).getByRole('button', { name: '提交审核' })).toBeDisabled()
+  await pick(page, '添加图片', works)
+
+  // The fifth photo is refused, and the application cancelled.
+  let count = 0
+  server.interfere = (call, answer) => {
+    if (call.request.url.includes('/usr/check/') && ++count === 5) throw new Refusal('5000')
+    return answer()
+  }
+  await tap(page, '提交审核')
+  await expect(page.getByLabel('传输状态').getByText('数据库异常')).toBeVisible()
+  server.interfere = undefined
+  await tap(page, '取消')
+  await openForm(page)
+  await tap(page, '提交审核')
+  await expect.poll(sent).toEqual(['F', 'B', ...works])
+
+  await openForm(page)
+  await expect(page.getByRole('heading', { name: '审核进度' })).toBeVisible()
+  await decide('请换掉第二张作品')
+  await page.goBack()
+  await openForm(page)
+  await expect(page.getByText('请换掉第二张作品')).toBeVisible()
+  await tap(page, '再次审核')
+  await tap(page, '删除 b.jpg')
+  await pick(page, '添加图片', ['x'])
+  await tap(page, '提交审核')
+  await expect.poll(sent).toEqual(['F', 'B', 'a', 'c', 'd', 'e', 'x'])
+
+  await decide()
+  expect(accounts.get('100000301')).toMatchObject({ isPhotographer: true, realName: '于小鱼' })
+  // He has not read it yet.
+  await page.reload()
+  const ownTab = page.getByRole('button', { name: '认证摄影师' })
+  await openForm(page)
+  await tap(page, '切换至摄影师模式')
+  await expect(page.locator('[data-route]')).toHaveCount(1)
+  await expect(ownTab).toBeHidden()
+  await page.reload()
+  await page.getByRole('navigation').getByRole('button', { name: '摄影计划' }).click()
+  await expect(page.getByText('拍摄日程')).toBeVisible()
+})
