@@ -3,6 +3,7 @@ import { UpdateEvent } from '@/core/bloc/events'
 import type { IndexChangeBloc } from '@/core/bloc/IndexChangeBloc'
 import { IndexedValueState } from '@/core/bloc/states'
 import { useBlocState } from '@/core/bloc/useBloc'
+import { SwitchRow } from '@/ui/rows/SwitchRow'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import styles from './ActionSheet.module.css'
 import { showAppBottomSheet } from './AppBottomSheet'
@@ -44,7 +45,7 @@ export const ActionSheet = {
   showShareSettings<Setting extends SwitchSetting>(settings: Setting[], onChange?: (setting: Setting) => void) {
     present(() =>
       settings.map((setting) => (
-        <SwitchRow key={setting.title} setting={setting} onChange={() => onChange?.(setting)} />
+        <SettingRow key={setting.title} setting={setting} onChange={() => onChange?.(setting)} />
       )),
     )
   },
@@ -64,7 +65,7 @@ function present(rows: (close: () => void) => ReactNode) {
   )
 }
 
-function SwitchRow({ setting, onChange }: { setting: SwitchSetting; onChange: () => void }) {
+function SettingRow({ setting, onChange }: { setting: SwitchSetting; onChange: () => void }) {
   const state = useBlocState(setting.bloc)
   const isOn = state instanceof IndexedValueState ? Boolean(state.value) : setting.value
 
@@ -77,9 +78,5 @@ function SwitchRow({ setting, onChange }: { setting: SwitchSetting; onChange: ()
     setting.bloc.add(new UpdateEvent({ value: !isOn }))
     onChange()
   }
-  return (
-    <button type="button" role="switch" aria-checked={isOn} className={styles.setting} onClick={flip}>
-      {setting.title}
-    </button>
-  )
+  return <SwitchRow title={setting.title} value={isOn} onChange={flip} />
 }
