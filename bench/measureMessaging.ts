@@ -96,7 +96,6 @@ async function tripsForText(): Promise<number> {
   await ChatDatabase.open()
   const { line, done } = openLine(1)
   ChatOutbox.lineOpened(line)
-  await ChatMessageDao.unreadCount()
   const trips = await countTrips(async () => {
     await ChatOutbox.send({ message: draft(1) })
     await done

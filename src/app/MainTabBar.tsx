@@ -16,8 +16,9 @@ const tabs = [
   { name: '摄影计划', icon: AppImages.tabDestine, selectedIcon: AppImages.destineSelect },
   { name: '我的', icon: AppImages.tabMy, selectedIcon: AppImages.mySelect },
 ]
-/** Messages and orders. News of followed users, the second tab's badge, show on the home page. */
-const tabsWithDot = [2, 3]
+/** News of followed users, the second tab's badge, show on the home page. */
+const messagesTab = 2
+const ordersTab = 3
 
 interface MainTabBarProps {
   index: number
@@ -45,10 +46,11 @@ interface MainTabItemProps {
 
 function MainTabItem({ name, icon, selectedIcon, index, isSelected, onTap }: MainTabItemProps) {
   const hasNews = useSubject(AppGlobals.appEventBloc.badges, (badges) => Number(badges[index]) > 0)
-  const showsDot = hasNews && tabsWithDot.includes(index)
+  const showsDot = hasNews && [messagesTab, ordersTab].includes(index)
   const tap = () => {
-    // Whoever opens the tab has seen that there is something new.
-    if (showsDot) AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.showbadge, value: 0, index }))
+    // Whoever opens the orders has seen what is new there. Messages are new until they are read.
+    if (index === ordersTab)
+      AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.showbadge, value: 0, index }))
     onTap()
   }
   return (

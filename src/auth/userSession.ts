@@ -15,7 +15,7 @@ import {
 } from 'rxjs'
 import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
 import { attempt } from '@/core/attempt'
-import { LoadEvent, RefreshEvent } from '@/core/bloc/events'
+import { LoadEvent } from '@/core/bloc/events'
 import { eventBus, ProfileChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
@@ -196,9 +196,5 @@ function clearUserSession() {
   AppGlobals.appEventBloc.badges.next({})
   navigator.mainTab = 0
   AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.none }))
-  AppGlobals.messageCenterBloc?.add(new RefreshEvent())
-  AppGlobals.unreadSessions = 0
-  AppGlobals.unreadInteractions = 0
-  AppGlobals.unreadNotices = 0
   attempt('deleteAccountProfile', ChatBlobDao.deleteAccountProfile)
 }

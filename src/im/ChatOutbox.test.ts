@@ -4,6 +4,7 @@ import { ChatMessage } from '@/models/ChatMessage'
 import { UserProfile } from '@/models/UserProfile'
 import type { ChatFrame, ChatLine } from './ChatFrame'
 import { ChatOutbox } from './ChatOutbox'
+import { ChatDatabase } from './database/ChatDatabase'
 import { ChatMessageDao } from './database/ChatMessageDao'
 import { nextMessageId } from './messageId'
 
@@ -58,7 +59,7 @@ it('keeps what is written without a line, and sends it in order and with its byt
 })
 
 it('asks for another line without an answer, and says that the message waits when no line helps', async () => {
-  await ChatMessageDao.unreadCount()
+  await ChatDatabase.open()
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   await ChatOutbox.send({ message: draft('在吗') })
   for (const [round, patience] of [10_000, 20_000, 40_000, 80_000].entries()) {

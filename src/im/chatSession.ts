@@ -1,8 +1,6 @@
 import { first } from 'rxjs'
-import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
-import { AppLogger } from '@/core/AppLogger'
+import { attempt } from '@/core/attempt'
 import { AppGlobals } from '@/models/AppGlobals'
-import type { UserProfile } from '@/models/UserProfile'
 import { startImageCodec } from '@/platform/media/imageCodec'
 import { pushSdk } from '@/platform/pushSdk'
 import { PreferencesStore } from '@/storage/PreferencesStore'
@@ -10,25 +8,9 @@ import { ChatSocketChannel } from './ChatSocketChannel'
 import { ChatSocketManager } from './ChatSocketManager'
 import { ChatContactDao } from './database/ChatContactDao'
 import { offlineWindowKey } from './database/ChatDatabase'
-import { ChatMessageDao } from './database/ChatMessageDao'
-import { InteractionNoticeDao } from './database/InteractionNoticeDao'
 import { dealWithReceiveMessage } from './dealWithReceiveMessage'
 import { isHeard } from './isHeard'
-
-async function unreadCount(): Promise<number> {
-  const counts = await Promise.all([
-    ChatMessageDao.unreadCount(),
-    InteractionNoticeDao.countUnreadInteractions(),
-    InteractionNoticeDao.countUnreadSystemNotices(undefined, { includeMessages: false }),
-  ])
-  return counts.reduce((sum, count) => sum + count)
-}
-
-async function prepareAccount(user: UserProfile) {
-  await ChatContactDao.ensureOwnRow(user, true)
-  const hasNews = (await unreadCount()) > 0
-  if (hasNews) AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.showbadge, value: 1, index: 2 }))
-}
+import { unreadCounts } from './unreadCounts'
 
 /** Whoever sends his first photo may have no line. */
 function preparePictures() {
@@ -55,8 +37,12 @@ export const chatSession = {
     ChatSocketChannel.connect()
     preparePictures()
     const user = AppGlobals.currentUser
-    if (user) prepareAccount(user).catch((error) => AppLogger.error(error, 'chatSession'))
+    if (user) attempt('chatSession', () => ChatContactDao.ensureOwnRow(user, true))
+    unreadCounts.start()
   },
 
-  end: () => ChatSocketChannel.close(),
+  end() {
+    ChatSocketChannel.close()
+    unreadCounts.end()
+  },
 }

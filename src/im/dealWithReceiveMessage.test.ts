@@ -1,6 +1,4 @@
 import { afterEach, expect, it, onTestFinished, vi } from 'vitest'
-import { navigator, type OpenPage } from '@/core/navigator'
-import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ChatConversation } from '@/models/ChatConversation'
 import { type ChatMessage, chatTimeNow } from '@/models/ChatMessage'
@@ -91,9 +89,6 @@ it('rings for news, and takes for read what the user sees', async () => {
   const { gid } = await theirs.ask({ cmd: 'addg', gname: '周末', members: [me] })
   await signIn()
   AppGlobals.currentChatUser = person(friend)
-  const top = vi.spyOn(navigator, 'top', 'get')
-  top.mockReturnValue({ settings: { name: RouteTable.chatPage } } as OpenPage)
-  onTestFinished(() => top.mockRestore())
   await theirs.ask({ cmd: 'one', to: me, msgtype: '1', data: '在吗' })
   await vi.waitFor(() => expect(sounds.chat).toHaveBeenCalledOnce())
   await theirs.ask({ cmd: 'group', to: gid, msgtype: '1', data: '大家好' })
@@ -101,7 +96,7 @@ it('rings for news, and takes for read what the user sees', async () => {
   expect(await chat(friend)).toEqual(['在吗 1 2'])
   expect(await chat(gid)).toContain('大家好 0 2')
   // A picture lies over the chat.
-  top.mockReturnValue({ settings: { name: '/1' } } as OpenPage)
+  AppGlobals.currentChatUser = undefined
   await theirs.ask({ cmd: 'one', to: me, msgtype: '1', data: '看' })
   await vi.waitFor(async () => expect(await chat(friend)).toEqual(['看 0 2', '在吗 1 2']))
   expect(await ChatMessageDao.markChatRead(friend)).toBe(1)

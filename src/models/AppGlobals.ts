@@ -1,5 +1,4 @@
 import { AppEventBloc } from '@/core/AppEventBloc'
-import type { AppBloc } from '@/core/bloc/AppBloc'
 import type { NotificationSettings } from '@/storage/SystemSettingsStore'
 import type { ChatConversation } from './ChatConversation'
 import type { UserProfile } from './UserProfile'
@@ -11,7 +10,7 @@ const initialTables = {
   officialMessageTable: 'official_message',
 }
 
-/** The state of the whole application: who is signed in, which chat is open, what is unread. */
+/** The state of the whole application: who is signed in, and which chat is open. */
 class Globals {
   /** The signed-in user. Unset: a guest. */
   currentUser: UserProfile | undefined
@@ -20,8 +19,6 @@ class Globals {
   notificationSettings: NotificationSettings | undefined
 
   readonly appEventBloc = new AppEventBloc()
-  /** Of an upper floor, for everybody: `src/app` puts it here at start-up. */
-  messageCenterBloc?: AppBloc
 
   // Every account on the device has chat tables of its own.
   chatUserTable = initialTables.chatUserTable
@@ -29,13 +26,9 @@ class Globals {
   chatGroupTable = initialTables.chatGroupTable
   officialMessageTable = initialTables.officialMessageTable
 
-  unreadSessions = 0
-  unreadInteractions = 0
-  unreadNotices = 0
-
   /** The signed-in account as a contact of its own. */
   ownConversation: ChatConversation | undefined
-  /** The chat on screen, or a stand-in named "session", "interaction" or "official" while the message centre is shown. */
+  /** The chat whose end is on screen, in an app that is looked at: what comes there counts as read. */
   currentChatUser: ChatConversation | undefined
 
   switchTablesTo(username: string) {

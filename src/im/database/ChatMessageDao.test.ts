@@ -1,5 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
 import { markTimes } from '@/im/markTimes'
+import { readUnread } from '@/im/unreadCounts'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ChatMessage } from '@/models/ChatMessage'
 import { UserProfile } from '@/models/UserProfile'
@@ -35,7 +36,7 @@ it('tells a group from the private chat with one of its members', async () => {
   expect(idsOf(await ChatMessageDao.chatPage(friend))).toBe('2 1')
   expect(idsOf(await ChatMessageDao.chatPage(group))).toBe('5 4 3')
   expect(await ChatMessageDao.markChatRead(friend)).toBe(2)
-  expect(await ChatMessageDao.unreadCount()).toBe(3)
+  expect((await readUnread()).of('messages')).toBe(3)
   const database = await ChatDatabase.open()
   expect(await database.query(`select username, user_type from ${tableOf.contacts}`)).toEqual([
     { username: friend, user_type: '0' },

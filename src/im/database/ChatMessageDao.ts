@@ -11,6 +11,7 @@ import type { SqlValue, Statement } from '@/platform/SqlDatabase'
 import { ChatBlobDao } from './ChatBlobDao'
 import { ChatDatabase, tableOf } from './ChatDatabase'
 import { ForwardNotice } from './ForwardNotice'
+import { readTogether } from './InteractionNoticeDao'
 
 const pageSize = 20
 /** How many newer messages a chat shows that opens at a found one. */
@@ -55,7 +56,9 @@ async function update(rest: string, values: SqlValue[] = []): Promise<number> {
 
 /** Tells how many were unread. */
 async function markRead(condition = 'true', values: SqlValue[] = [], chatId?: string): Promise<number> {
-  const count = await update(`isRead = 1 where isRead = 0 and ${condition}`, values)
+  const database = await ChatDatabase.open()
+  const sql = `update ${tableOf.messages} set isRead = 1 where isRead = 0 and ${condition}`
+  const [{ changes: count = 0 } = {}] = await database.transaction([[sql, values], ...readTogether()])
   if (count > 0) ChatSocketManager.changes.next({ kind: 'mark', chatId })
   return count
 }
@@ -153,12 +156,6 @@ export const ChatMessageDao = {
   /** One message, or all. */
   markRead: (msgid?: string) => (msgid === undefined ? markRead() : markRead('msgid = ?', [msgid])),
   markChatRead: (chatId: string) => markRead(`${chatIdInSql()} = ?`, [chatId], chatId),
-
-  async unreadCount(): Promise<number> {
-    const database = await ChatDatabase.open()
-    const sql = `select count(*) as count from ${tableOf.messages} where isRead = 0`
-    return (await database.query<{ count: number }>(sql))[0]?.count ?? 0
-  },
 
   /** The latest friend request of somebody, or other word of his, which counts as read from now on. */
   async readLastRequest(username: string, word = 'askf'): Promise<ChatMessage | undefined> {

@@ -1,7 +1,10 @@
 import { beforeEach, expect, it } from 'vitest'
+import { readUnread } from '@/im/unreadCounts'
 import { AppGlobals } from '@/models/AppGlobals'
+import { ChatMessage } from '@/models/ChatMessage'
 import { UserProfile } from '@/models/UserProfile'
 import { ChatDatabase } from './ChatDatabase'
+import { ChatMessageDao } from './ChatMessageDao'
 import { InteractionNoticeDao } from './InteractionNoticeDao'
 import { NoticeMessageRecord } from './NoticeMessageRecord'
 
@@ -25,9 +28,9 @@ it('shows a like once, and as news only when it is given anew', async () => {
   await store(['like', '201-w1', 1])
   await InteractionNoticeDao.markInteractionsRead()
   await store(['like', '201-w1', 1])
-  expect(await InteractionNoticeDao.countUnreadInteractions()).toBe(0)
+  expect((await readUnread()).of('like')).toBe(0)
   await store(['like', '201-w1', 2])
-  expect(await InteractionNoticeDao.countUnreadInteractions()).toBe(1)
+  expect((await readUnread()).of('like')).toBe(1)
   expect(await InteractionNoticeDao.listLikes()).toHaveLength(1)
 })
 
@@ -67,4 +70,16 @@ it.each([
 ])('words the decision %j', async (data, content) => {
   await store(['system', '1', 1, data])
   expect(await InteractionNoticeDao.listSystemNotices()).toMatchObject([{ content, tm: time(1) }])
+})
+
+it('reads an order card in its chat and among the notices at once', async () => {
+  const card = (msgid: string) => ChatMessage.of({ msgid, msgtype: '9', from: '201', to: '100000301', isRead: 0 })
+  await ChatMessageDao.insertMessages([card('1'), card('2'), card('3')])
+  await store(['order_op', '1', 1], ['order', '2', 2], ['order_op', '3', 3], ['system', '4', 4])
+  expect((await readUnread()).tabs).toEqual([3, 0, 4])
+  await InteractionNoticeDao.markSystemNoticesRead('1')
+  expect((await readUnread()).tabs).toEqual([2, 0, 3])
+  await ChatMessageDao.markChatRead('201')
+  expect((await readUnread()).tabs).toEqual([0, 0, 1])
+  expect((await readUnread()).of('order_op')).toBe(0)
 })

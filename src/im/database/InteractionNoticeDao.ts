@@ -1,7 +1,7 @@
 import { parseMapString, toMapText } from '@/core/parseMapString'
 import { ChatSocketManager } from '@/im/ChatSocketManager'
 import { decodeList } from '@/models/decodeRecord'
-import type { SqlValue, Statement } from '@/platform/SqlDatabase'
+import type { Statement } from '@/platform/SqlDatabase'
 import { ChatDatabase, tableOf } from './ChatDatabase'
 import {
   CommentNotice,
@@ -15,19 +15,25 @@ import {
 const pageSize = 20
 
 export const interactionKinds = ['like', 'focus', 'comment', 'at']
-const systemKinds = ['order', 'order_op', 'system', 'activity']
+export const officialKinds = ['system', 'activity']
+const systemKinds = ['order', 'order_op', ...officialKinds]
 
-/** Chat messages that count with the notices of their kind. */
-const orderCard = `msgtype = '9'`
-const forwarded = `msgtype in ('10', '12', '14')`
+/** Chat messages that stand among the notices, too. */
+export const orderCard = `msgtype = '9'`
 
 const ofKinds = 'ctrl in (select value from json_each(?))'
 
-async function count(table: string, condition: string, values: SqlValue[] = []): Promise<number> {
-  const database = await ChatDatabase.open()
-  const sql = `select count(*) as count from ${table} where ${condition}`
-  return (await database.query<{ count: number }>(sql, values))[0]?.count ?? 0
-}
+/** An order card and its notice have one msgid and are one piece of news: read in one place, it is read in the other. */
+export const readTogether = (): Statement[] => [
+  [
+    `update ${tableOf.notices} set readflag = 1
+      where readflag = 0 and msgid in (select msgid from ${tableOf.messages} where isRead = 1)`,
+  ],
+  [
+    `update ${tableOf.messages} set isRead = 1
+      where isRead = 0 and msgid in (select msgid from ${tableOf.notices} where readflag = 1)`,
+  ],
+]
 
 const oneNotice = (msgid: string): Condition => ['msgid = ?', msgid]
 const allOf = (kinds: string[]): Condition => [ofKinds, JSON.stringify(kinds)]
@@ -37,7 +43,7 @@ type Condition = [sql: string, value: string]
 async function markRead([condition, value]: Condition, ...others: Statement[]): Promise<number> {
   const database = await ChatDatabase.open()
   const sql = `update ${tableOf.notices} set readflag = 1 where readflag = 0 and ${condition}`
-  const results = await database.transaction([[sql, [value]], ...others])
+  const results = await database.transaction([[sql, [value]], ...others, ...readTogether()])
   const count = results.reduce((sum, { changes }) => sum + changes, 0)
   if (count > 0) ChatSocketManager.changes.next({ kind: 'mark' })
   return count
@@ -95,24 +101,11 @@ export const InteractionNoticeDao = {
       ? markRead(oneNotice(msgid))
       : markRead(allOf(systemKinds), [`update ${tableOf.messages} set isRead = 1 where isRead = 0 and ${orderCard}`]),
 
-  countUnreadInteractions: (kinds = interactionKinds) =>
-    count(tableOf.notices, `readflag = 0 and ${ofKinds}`, [JSON.stringify(kinds)]),
-
-  async countUnreadSystemNotices(kinds = ['system', 'activity'], { includeMessages = true } = {}) {
-    const notices = await count(tableOf.notices, `readflag = 0 and ${ofKinds}`, [JSON.stringify(kinds)])
-    return includeMessages ? notices + (await InteractionNoticeDao.countUnreadSystemMessages()) : notices
-  },
-
-  /** The unread order cards of the chats. */
-  countUnreadSystemMessages: () => count(tableOf.messages, `isRead = 0 and ${orderCard}`),
-
-  countInteractionMessages: () => count(tableOf.messages, forwarded),
-
   listLikes: (after?: LastShown) => list(['like'], (row) => noticeIn(LikeNotice, row), after),
   listFocus: (after?: LastShown) => list(['focus'], (row) => noticeIn(LikeNotice, row), after),
   /** A mention is a `LikeNotice`. */
   listCommentsAndMentions: (after?: LastShown): Promise<(CommentNotice | LikeNotice)[]> =>
     list(['comment', 'at'], (row) => noticeIn(row.ctrl === 'at' ? LikeNotice : CommentNotice, row), after),
   listOrderOps: (after?: LastShown) => list(['order_op'], (row) => noticeIn(SystemNotice, row), after),
-  listSystemNotices: (after?: LastShown) => list(['system', 'activity'], (row) => noticeIn(OfficialNotice, row), after),
+  listSystemNotices: (after?: LastShown) => list(officialKinds, (row) => noticeIn(OfficialNotice, row), after),
 }

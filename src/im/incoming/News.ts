@@ -1,6 +1,4 @@
 import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
-import { navigator } from '@/core/navigator'
-import { RouteTable } from '@/core/RouteTable'
 import type { ChatFrame } from '@/im/ChatFrame'
 import type { ChatChange } from '@/im/ChatSocketManager'
 import { chatIdOf } from '@/im/chatId'
@@ -8,7 +6,7 @@ import { chatSounds } from '@/im/chatSounds'
 import { ChatBlobDao, type ChatMedia } from '@/im/database/ChatBlobDao'
 import { ChatContactDao } from '@/im/database/ChatContactDao'
 import { ChatMessageDao } from '@/im/database/ChatMessageDao'
-import { InteractionNoticeDao, interactionKinds } from '@/im/database/InteractionNoticeDao'
+import { InteractionNoticeDao } from '@/im/database/InteractionNoticeDao'
 import type { NoticeMessageRecord } from '@/im/database/NoticeMessageRecord'
 import { listTimes } from '@/im/fetchLists'
 import { frameTime } from '@/im/frameTime'
@@ -19,18 +17,13 @@ import { Relation } from '@/models/Relation'
 import type { Statement } from '@/platform/SqlDatabase'
 import { noticeIdOf, type Standing } from './readStanding'
 
-const messagesTab = 2
 export const orderCard = '9'
 
 /** The lists alone tell what somebody is to the user. These values come from the chats themselves. */
 const lasting = Relation.wrote | Relation.member | Relation.self | Relation.group
 
-/** A chat, or a part of the message centre. */
-const isOnScreen = (name: string | undefined) => name !== undefined && AppGlobals.currentChatUser?.username === name
-
-/** What comes while another page lies over the chat stays unread. */
-const isChatOnScreen = (chatId: string | undefined) =>
-  isOnScreen(chatId) && navigator.top?.settings.name === RouteTable.chatPage
+const isOnScreen = (chatId: string | undefined) =>
+  chatId !== undefined && AppGlobals.currentChatUser?.username === chatId
 
 /** What one frame brings. It is collected first, so a frame that cannot be read changes nothing. */
 export class News {
@@ -88,29 +81,26 @@ export class News {
   /** It is unread, unless its chat is open or it says otherwise. */
   storeMessage(message: ChatMessage) {
     if (!message.msgid || !chatIdOf(message)) throw new Error('It belongs to no chat')
-    message.isRead ??= Number(isChatOnScreen(chatIdOf(message)))
+    message.isRead ??= Number(isOnScreen(chatIdOf(message)))
     message.sendStatu = SendStatus.delivered
     const { msgid = '', msgtype = '' } = message
     this.statements.push(...ChatMessageDao.storeStatements(message))
     if (this.media) this.statements.push(...ChatBlobDao.mediaStatements(msgid, msgtype, this.media))
     this.changes.push({ kind: 'message', message })
-    if (!message.isRead) this.showDot()
     const chat = this.contact(chatIdOf(message))
     if (!chat?.nickname && !chat?.real_name) this.nameless.push(message)
   }
 
-  /** `isWanted`: the user has not switched off such notices. */
-  storeNotice(notice: NoticeMessageRecord, isWanted = true) {
+  /** `isNews`: it is unread. */
+  storeNotice(notice: NoticeMessageRecord, isNews = true) {
     const { ctrl = '' } = notice
     const msgid = noticeIdOf(this.frame)
-    Object.assign(notice, { msgid, send_tm: frameTime(this.frame), readflag: Number(!isWanted) })
+    Object.assign(notice, { msgid, send_tm: frameTime(this.frame), readflag: Number(!isNews) })
     this.statements.push(InteractionNoticeDao.storeStatement(notice))
     this.changes.push({ kind: 'notice', ctrl, msgid })
-    const list = interactionKinds.includes(ctrl) ? 'interaction' : 'official'
-    if (isWanted && !isOnScreen(list)) this.showDot()
   }
 
-  showDot(tab = messagesTab) {
+  showDot(tab: number) {
     const event = new AppEvent({ type: QVAppEventType.showbadge, value: 1, index: tab })
     this.announcements.set(`dot ${tab}`, () => AppGlobals.appEventBloc.add(event))
   }
@@ -118,7 +108,7 @@ export class News {
   /** For news in a chat, unless it is muted. */
   ring(chatId: string | undefined) {
     if (this.isSilent || this.contact(chatId)?.disturb === 1) return
-    const sound = isChatOnScreen(chatId) ? 'playChatSound' : 'playNotifySound'
+    const sound = isOnScreen(chatId) ? 'playChatSound' : 'playNotifySound'
     this.announcements.set('sound', () => chatSounds[sound]())
   }
 

@@ -53,7 +53,7 @@ function takeOrderCard(news: News) {
   const message = Object.assign(readMessage(news), { data: toMapText(card) })
   news.storeContact(isMe(username) ? personIn(news, 'to', 'to_info', Relation.order) : readPerson(card, Relation.order))
   news.storeMessage(message)
-  news.storeNotice(buildOrderNotice(card, photo))
+  news.storeNotice(buildOrderNotice(card, photo), !message.isRead)
   news.ring(chatIdOf(message))
   news.announcements.set(`order ${frame.msgid}`, () => handlePushMessage(card))
 }

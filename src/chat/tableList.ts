@@ -1,0 +1,86 @@
+import { useEffect, useEffectEvent, useRef } from 'react'
+import { filter, merge, throttleTime } from 'rxjs'
+import { LoadEvent } from '@/core/bloc/events'
+import { PagedListBloc, type PagedListOptions, type PageSource } from '@/core/bloc/PagedListBloc'
+import { sameContent } from '@/core/bloc/sameContent'
+import { useOwned } from '@/core/bloc/useBloc'
+import { ChatSocketManager } from '@/im/ChatSocketManager'
+import { databaseState } from '@/platform/database'
+import { useIsPageSeen } from '@/ui/visual/useIsPageSeen'
+
+/** After days away, thousands of changes come within seconds. */
+const pause = 200
+
+const tableNews = merge(
+  ChatSocketManager.changes,
+  // Another window has had the file.
+  databaseState.pipe(filter((state) => state === 'stored')),
+)
+
+/** What stands in a table below an entry, or from its beginning on. */
+type ReadPage<Entry> = (after: Entry | undefined, key: unknown) => Promise<Entry[]>
+
+/** Its first page holds all that was shown: so a list that is read again stays as long as it was. */
+class TableSource<Entry> implements PageSource<Entry> {
+  private key: unknown
+  private shown: Entry[] = []
+
+  constructor(private readonly readPage: ReadPage<Entry>) {}
+
+  async fetchPage(_path: string, page: number, key: unknown) {
+    const isFirst = page === 1
+    const present = isFirst ? [] : this.shown
+    const wanted = isFirst && sameContent([key], [this.key]) ? this.shown.length : 0
+    const entries: Entry[] = []
+    let next: Entry[]
+    do {
+      next = await this.readPage(entries.at(-1) ?? present.at(-1), key)
+      entries.push(...next)
+    } while (next.length > 0 && entries.length < wanted)
+    this.key = key
+    this.shown = [...present, ...entries]
+    return { entries, count: next.length }
+  }
+}
+
+interface TableListOptions<Entry> extends PagedListOptions<Entry> {
+  /** What is asked for, as the page's `loadKey`. */
+  loadKey?: unknown
+  /** Whether its part of the page is the one on screen. */
+  isShown?: boolean
+}
+
+/**
+ * The holder of a list over the phone's own tables, which are the truth: it reads again what it shows when something has
+ * changed there. A list that comes as a whole answers nothing below its last entry.
+ *
+ *     const bloc = useTableList((after) => InteractionNoticeDao.listLikes(after), { idOf: ({ msgid }) => msgid })
+ *     <RefreshListPage bloc={bloc} buildItem={(like) => <LikeRow like={like} />} />
+ */
+export function useTableList<Entry>(readPage: ReadPage<Entry>, options: TableListOptions<Entry>): PagedListBloc<Entry> {
+  const { loadKey, isShown = true } = options
+  const bloc = useOwned(() => new PagedListBloc(new TableSource(readPage), '', options))
+  const isSeen = useIsPageSeen() && isShown
+  const isOutdated = useRef(false)
+
+  const readAgain = useEffectEvent(() => {
+    isOutdated.current = !isSeen
+    if (isSeen) bloc.add(new LoadEvent({ key: loadKey }))
+  })
+  useEffect(() => {
+    const subscription = tableNews
+      .pipe(throttleTime(pause, undefined, { leading: true, trailing: true }))
+      .subscribe(() => readAgain())
+    return () => subscription.unsubscribe()
+  }, [])
+  useEffect(() => {
+    if (isSeen && isOutdated.current) readAgain()
+  }, [isSeen])
+  return bloc
+}
+
+/** For a table that is read as a whole. */
+export const wholeTable =
+  <Entry>(read: (key: unknown) => Promise<Entry[]>): ReadPage<Entry> =>
+  async (after, key) =>
+    after === undefined ? read(key) : []

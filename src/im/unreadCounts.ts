@@ -1,0 +1,71 @@
+import { BehaviorSubject, filter, merge, type Subscription, startWith, switchMap, throttleTime } from 'rxjs'
+import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
+import { attempt } from '@/core/attempt'
+import { AppGlobals } from '@/models/AppGlobals'
+import { databaseState } from '@/platform/database'
+import { ChatSocketManager } from './ChatSocketManager'
+import { ChatDatabase, tableOf } from './database/ChatDatabase'
+import { interactionKinds, officialKinds, orderCard } from './database/InteractionNoticeDao'
+
+/** What is unread in the chats, and of each kind of notice. */
+type Counts = Record<string, number | undefined>
+
+const messagesTab = 2
+/** After days away, thousands of changes come within seconds. */
+const pause = 200
+
+/** An order card stands in its chat and among the notices: it counts in both, and is read in both at once. */
+class UnreadCounts {
+  constructor(private readonly counts: Counts = {}) {}
+
+  /** Of notices of some kinds, such as "like", or of "cards". */
+  of(...kinds: string[]): number {
+    return kinds.reduce((sum, kind) => sum + (this.counts[kind] ?? 0), 0)
+  }
+
+  /** The tabs 会话, 互动 and 通知. */
+  get tabs(): [chats: number, interactions: number, notices: number] {
+    return [this.of('messages'), this.of(...interactionKinds), this.of('cards', ...officialKinds)]
+  }
+}
+
+export async function readUnread(): Promise<UnreadCounts> {
+  const database = await ChatDatabase.open()
+  const rows = await database.query<{ kind: string; count: number }>(
+    `select 'messages' as kind, count(*) as count from ${tableOf.messages} where isRead = 0
+      union all select 'cards', count(*) from ${tableOf.messages} where isRead = 0 and ${orderCard}
+      union all select ctrl, count(*) from ${tableOf.notices} where readflag = 0 group by ctrl`,
+  )
+  return new UnreadCounts(Object.fromEntries(rows.map(({ kind, count }) => [kind, count])))
+}
+
+let subscription: Subscription | undefined
+
+function tell(counts: UnreadCounts) {
+  unreadCounts.next(counts)
+  const value = counts.tabs.reduce((sum, count) => sum + count)
+  AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.showbadge, value, index: messagesTab }))
+}
+
+/**
+ * All that is new, on every page: the badges of the message centre and the dot of its tab show nothing else. Counted in the
+ * tables, after news and after each mark.
+ */
+export const unreadCounts = Object.assign(new BehaviorSubject(new UnreadCounts()), {
+  start() {
+    subscription?.unsubscribe()
+    const returned = databaseState.pipe(filter((state) => state === 'stored'))
+    subscription = merge(ChatSocketManager.changes, returned)
+      .pipe(
+        startWith(undefined),
+        throttleTime(pause, undefined, { leading: true, trailing: true }),
+        switchMap(() => attempt('unreadCounts', readUnread)),
+      )
+      .subscribe((counts) => counts && tell(counts))
+  },
+
+  end() {
+    subscription?.unsubscribe()
+    unreadCounts.next(new UnreadCounts())
+  },
+})
