@@ -56,3 +56,13 @@ it('finds people by their whole number or name', async () => {
   server.store.tables.accounts.put({ ...account, isBanned: true } as NonNullable<typeof account>)
   expect(await search(square)).toBeUndefined()
 })
+
+it('offers a photographer his friends for the team of an order', async () => {
+  const { visitor } = await startTestServer()
+  await visitor.login('100000201')
+  const { data } = await visitor.get('/orders/add_group_members/', { range_begin: '0', range_end: '20' })
+  expect(data.map(({ nickname }: { nickname: string }) => nickname)).toEqual(['白露', '何川', '周野'])
+  expect(data[0]).toMatchObject({ username: '100000209', photo: expect.any(String), can_at: '1' })
+  await visitor.login('100000301')
+  expect(await visitor.get('/orders/add_group_members/')).toMatchObject({ ret: '4001' })
+})

@@ -1,6 +1,8 @@
 import type { LocalServer } from '../app.ts'
 import { type ChatCommand, ChatRefusal } from '../chat/chatCommand.ts'
 import { personOf } from '../chat/frame.ts'
+import { pageOf } from '../paging.ts'
+import { followedRecord } from '../records/followedRecord.ts'
 import type { Tie } from '../tables/chats.ts'
 
 const longestGreeting = 200
@@ -78,5 +80,12 @@ export function chatPeopleArea(server: LocalServer) {
     const { tie } = findOther(command)
     if (tie.areFriends) ties.change(tie, { areFriends: false, haveMet: true })
     return {}
+  })
+
+  /** Whom a photographer may take into the team of an order. */
+  server.on('GET', '/orders/add_group_members/', 'photographer', (call) => {
+    const friends = ties.friendsOf(call.me.username).filter((friend) => !friend.isBanned)
+    const sorted = friends.sort((one, other) => one.nickname.localeCompare(other.nickname, 'zh'))
+    return pageOf(call, sorted).map((friend) => ({ ...followedRecord(server, friend, call.me), can_at: '1' }))
   })
 }

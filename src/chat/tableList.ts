@@ -1,5 +1,6 @@
-import { useEffect, useEffectEvent, useRef } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { filter, merge, throttleTime } from 'rxjs'
+import { attempt } from '@/core/attempt'
 import { LoadEvent } from '@/core/bloc/events'
 import { PagedListBloc, type PagedListOptions, type PageSource } from '@/core/bloc/PagedListBloc'
 import { sameContent } from '@/core/bloc/sameContent'
@@ -50,6 +51,26 @@ interface TableListOptions<Entry> extends PagedListOptions<Entry> {
   isShown?: boolean
 }
 
+/** Runs it when something has changed in the tables: in sight soon, else when that part of the page is seen again. */
+function useTableNews(onNews: () => void, isShown = true) {
+  const isSeen = useIsPageSeen() && isShown
+  const isOutdated = useRef(false)
+
+  const tell = useEffectEvent(() => {
+    isOutdated.current = !isSeen
+    if (isSeen) onNews()
+  })
+  useEffect(() => {
+    const subscription = tableNews
+      .pipe(throttleTime(pause, undefined, { leading: true, trailing: true }))
+      .subscribe(() => tell())
+    return () => subscription.unsubscribe()
+  }, [])
+  useEffect(() => {
+    if (isSeen && isOutdated.current) tell()
+  }, [isSeen])
+}
+
 /**
  * The holder of a list over the phone's own tables, which are the truth: it reads again what it shows when something has
  * changed there. A list that comes as a whole answers nothing below its last entry.
@@ -58,25 +79,26 @@ interface TableListOptions<Entry> extends PagedListOptions<Entry> {
  *     <RefreshListPage bloc={bloc} buildItem={(like) => <LikeRow like={like} />} />
  */
 export function useTableList<Entry>(readPage: ReadPage<Entry>, options: TableListOptions<Entry>): PagedListBloc<Entry> {
-  const { loadKey, isShown = true } = options
-  const bloc = useOwned(() => new PagedListBloc(new TableSource(readPage), '', options))
-  const isSeen = useIsPageSeen() && isShown
-  const isOutdated = useRef(false)
+  const { loadKey, isShown } = options
+  const bloc = useOwned(
+    () => new PagedListBloc(new TableSource(readPage), '', { keepsRows: !options.arrange, ...options }),
+  )
+  useTableNews(() => bloc.add(new LoadEvent({ key: loadKey })), isShown)
+  return bloc
+}
 
-  const readAgain = useEffectEvent(() => {
-    isOutdated.current = !isSeen
-    if (isSeen) bloc.add(new LoadEvent({ key: loadKey }))
+/** Anything else that is read from the tables, and read again when they have changed. Nothing until it is there. */
+export function useTableValue<Value>(read: () => Promise<Value>): Value | undefined {
+  const [value, setValue] = useState<Value>()
+  const readNow = useEffectEvent(async () => {
+    const present = await attempt('useTableValue', read)
+    if (present !== undefined) setValue(present)
   })
   useEffect(() => {
-    const subscription = tableNews
-      .pipe(throttleTime(pause, undefined, { leading: true, trailing: true }))
-      .subscribe(() => readAgain())
-    return () => subscription.unsubscribe()
+    readNow()
   }, [])
-  useEffect(() => {
-    if (isSeen && isOutdated.current) readAgain()
-  }, [isSeen])
-  return bloc
+  useTableNews(() => readNow())
+  return value
 }
 
 /** For a table that is read as a whole. */

@@ -39,4 +39,5 @@ export async function fetchLists() {
   await takeOver(friends, readPeople(friends), (list) =>
     ChatContactDao.partFromOthersStatement(list.map(({ username }) => username)),
   )
+  ChatSocketManager.changes.next({ kind: 'frame', ctrl: 'listf_ex', frame: peopleList })
 }

@@ -14,9 +14,11 @@ import { stampMessage } from './messageId'
 /* Each resolves when the phone's tables show the change too, and fails with a `CommandError`. */
 
 export async function sendFriendRequest(contact: ChatConversation, greeting: string) {
-  await ChatSocketManager.sendBusinessMessage({ cmd: 'askf', to: contact.username, msgtype: '1', data: greeting })
+  const request = { cmd: 'askf', to: contact.username, msgtype: '1', data: greeting }
+  const frame = await ChatSocketManager.sendBusinessMessage(request)
   contact.relation |= Relation.asked
   await ChatContactDao.upsertOne(contact)
+  ChatSocketManager.changes.next({ kind: 'frame', ctrl: 'askf', frame })
 }
 
 /** `message` is the one that brought the request. */
@@ -42,8 +44,10 @@ export async function acceptFriendRequest({ contact, message }: ConversationEntr
 }
 
 export async function deleteFriend(username: string) {
-  await ChatSocketManager.sendBusinessMessage({ cmd: 'deletef', to: username, msgtype: '1', data: '删除好友' })
+  const parting = { cmd: 'deletef', to: username, msgtype: '1', data: '删除好友' }
+  const frame = await ChatSocketManager.sendBusinessMessage(parting)
   await ChatContactDao.removeRelation(username, Relation.friends)
+  ChatSocketManager.changes.next({ kind: 'frame', ctrl: 'deletef', frame })
 }
 
 type Roles = Record<string, string | undefined>

@@ -40,6 +40,11 @@ export class ChatConversation extends recordOf({
   override msgcount = 0
   select_flag = false
 
+  /** A group without a name of its own is called by its members. */
+  get shownName(): string {
+    return this.nickname || this.real_name || ''
+  }
+
   /** The row. */
   override toJson() {
     this.last_send_tm ||= chatTimeNow()

@@ -31,6 +31,8 @@ export interface PagedListOptions<Entry> {
   arrange?: (entries: Entry[], params: unknown) => unknown[]
   /** Why a load has just failed, where that can be told. */
   failure?: () => string | undefined
+  /** An entry that is read again keeps its row, though it is another record now: a finger may be on it. */
+  keepsRows?: boolean
 }
 
 /** So many pages are searched for something new. A server that knows no pages would be asked for ever. */
@@ -71,6 +73,12 @@ export class PagedListBloc<Entry> extends AppBloc {
     private readonly options: PagedListOptions<Entry>,
   ) {
     super(new InitialState())
+  }
+
+  /** Tells rows apart. Without it, each belongs to its record. */
+  get keyOf(): ((entry: Entry) => string) | undefined {
+    const { keepsRows, idOf } = this.options
+    return keepsRows ? (entry) => String(idOf(entry)) : undefined
   }
 
   /** Takes an entry out of the list. */

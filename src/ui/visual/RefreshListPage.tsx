@@ -98,7 +98,7 @@ export function RefreshListPage<Item>(props: RefreshListPageProps<Item>) {
 }
 
 function layOut<Item>(
-  { buildItem, buildContent, scrollViewType, gridDelegate }: RefreshListPageProps<Item>,
+  { bloc, buildItem, buildContent, scrollViewType, gridDelegate }: RefreshListPageProps<Item>,
   items: Item[],
   scroller: RefObject<HTMLElement | null>,
   mayGrow: boolean,
@@ -108,7 +108,7 @@ function layOut<Item>(
   const entries = { items, buildItem, scroller }
   if (scrollViewType === QVScrollViewType.grid) return <GridLayout {...entries} {...gridDelegate} />
   if (scrollViewType === QVScrollViewType.waterfall) return <WaterfallLayout {...entries} />
-  return <ListLayout {...entries} />
+  return <ListLayout {...entries} keyOf={bloc instanceof PagedListBloc ? bloc.keyOf : undefined} />
 }
 
 interface PagedRefreshViewProps extends ListEndProps {
