@@ -61,3 +61,12 @@ it('stands in for the app store and the package', async () => {
   const { value } = (await download.body?.getReader().read()) ?? {}
   expect(value?.length).toBeLessThan(1024 * 1024)
 })
+
+it('shows agreements that are longer than a screen, without scripts', async () => {
+  const { visitor } = await startTestServer()
+  for (const name of ['agreement', 'privacy', 'camerist']) {
+    const page = await (await visitor.fetch(`/about/${name}.html`)).text()
+    expect(page.length).toBeGreaterThan(1500)
+    expect(page).not.toMatch(/<script|\son\w+=/)
+  }
+})

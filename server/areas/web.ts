@@ -3,11 +3,12 @@ import type { FastifyRequest } from 'fastify'
 import packageFile from '../../package.json' with { type: 'json' }
 import type { LocalServer } from '../app.ts'
 import { dayText } from '../clock.ts'
+import { agreementPage, agreements } from '../pages/agreementPage.ts'
 import { findShared, type ShareQuery } from '../pages/findShared.ts'
 import { originOf } from '../pages/originOf.ts'
 import { sharePage } from '../pages/sharePage.ts'
 
-/** Version and share pages. */
+/** Version, agreements and share pages. */
 export function webArea(server: LocalServer) {
   const { shares } = server.store.tables
 
@@ -17,6 +18,12 @@ export function webArea(server: LocalServer) {
     download_url: `${originOf(call.request)}/outside/quovixnest.apk`,
     desc: '修复了一些问题',
   }))
+
+  for (const name of agreements) {
+    server.http.get(`/about/${name}.html`, (_, reply) =>
+      reply.type('text/html; charset=utf-8').send(agreementPage(name).text),
+    )
+  }
 
   server.http.get('/web/share/', (request, reply) => {
     const query = readShareQuery(request)

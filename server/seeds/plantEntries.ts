@@ -2,6 +2,7 @@ import { day, dayText, hour, timeText } from '../clock.ts'
 import { demoPicture } from '../drawing/demoPicture.ts'
 import { type PhotoTheme, photoName } from '../drawing/photoNames.ts'
 import { orderId } from '../orders/newOrder.ts'
+import type { Work } from '../tables/entries.ts'
 import type { Picture } from '../tables/pictures.ts'
 import type { Package, Region, Series, SeriesForm } from '../tables/series.ts'
 import { articleRows } from './articles.ts'
@@ -70,11 +71,19 @@ function plantSeries(garden: Garden, row: SeriesRow, takePictures: TakePictures)
   return series
 }
 
-/** Its photographer has thought better of it; links to it are still about. Nobody has liked it or talked about it. */
-export function plantDeletedSeries({ store, ids }: Garden) {
-  const model = store.tables.entries.get(lakeSeries) as Series
-  const form = { ...model.form, title: '断桥残雪写真' }
-  store.tables.entries.put({ ...model, form, id: ids.next('s'), isDeleted: true })
+/** Their photographer has thought better of them; links and bookings are still about. Nobody has liked them or talked about them. */
+export function plantFormerSeries({ store, ids, now }: Garden) {
+  const { entries } = store.tables
+  const putOneLike = (model: string, title: string, change: Partial<Series>) => {
+    const { form, ...series } = entries.get(model) as Series
+    entries.put({ ...series, ...change, form: { ...form, title }, id: ids.next('s') })
+  }
+  putOneLike(lakeSeries, '断桥残雪写真', { isDeleted: true })
+  const tea = entries.get(teaSeries) as Series
+  putOneLike(teaSeries, '满觉陇桂花写真', { isOnSale: false, sections: { ...tea.sections, cover: tea.sections.view } })
+  // The staff have taken its pictures away.
+  const work = entries.all().find((entry) => entry.kind === 'work' && entry.author === tea.author) as Work
+  entries.put({ ...work, id: ids.next('w'), title: '春天的最后一卷', pictures: [], publishedAt: now - 200 * day })
 }
 
 /** At home a photographer's series take turns with the places. */
@@ -143,6 +152,7 @@ function packageOf(row: SeriesRow['packages'][number], index: number): Package {
 
 /** The series whose wall of photos is long. */
 const lakeSeries = 's1007'
+const teaSeries = 's1027'
 /** Nobody has shown or told anything of it yet. */
 const freshSeries = 's1034'
 

@@ -30,7 +30,7 @@ interface Row extends Photos {
   since?: number
 }
 
-const mainCustomer = '100000301'
+export const mainCustomer = '100000301'
 
 /**
  * Orders of the main customer with the main photographer, one at each step; those that both have rated belong to her stories. Of the
@@ -56,6 +56,12 @@ const mainOrders: Row[] = [
   { status: '32', series: 's1027', item: 2, days: 5, age: 300, since: 100 },
   { status: '33', series: 's1014', item: 1, days: 22, age: 200, since: 4 },
   { status: '34', series: 's1007', item: 1, days: 12, age: 170, since: 3 },
+]
+
+/** Hers stand, whatever has become of the series since. */
+const formerSeries: Row[] = [
+  { status: '5', series: 's1041', item: 1, days: 28, age: 70 },
+  { status: '5', series: 's1042', item: 1, days: 33, age: 45 },
 ]
 
 /** The photographer's next four weeks with other customers. */
@@ -102,6 +108,7 @@ export function plantOrders(garden: Garden) {
     const customer = otherCustomers[index] ?? quietUsername(index * 61 + 7)
     plantOrder(garden, customer, { status: '5', series, item, days, age: 40 + ((index * 37) % 260) })
   })
+  for (const row of formerSeries) plantOrder(garden, mainCustomer, row)
 }
 
 /** Gives each photo once. */

@@ -5,10 +5,11 @@ import { Diary } from './diary.ts'
 import type { Garden } from './garden.ts'
 import { plantApplications } from './plantApplications.ts'
 import { plantComments } from './plantComments.ts'
-import { plantDeletedSeries, plantEntries } from './plantEntries.ts'
+import { plantEntries, plantFormerSeries } from './plantEntries.ts'
 import { plantOrders } from './plantOrders.ts'
 import { plantPeople } from './plantPeople.ts'
 import { plantRelations } from './plantRelations.ts'
+import { plantWishes } from './plantWishes.ts'
 import type { OrderPlan } from './playOrders.ts'
 
 /**
@@ -29,7 +30,8 @@ export function plantSeeds(store: Store, now: number): OrderPlan[] {
   plantEntries(garden)
   plantRelations(garden)
   plantComments(garden)
-  plantDeletedSeries(garden)
+  plantFormerSeries(garden)
   plantOrders(garden)
+  plantWishes(garden)
   return garden.orders
 }

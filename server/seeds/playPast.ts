@@ -4,6 +4,7 @@ import { day, minute, timeText } from '../clock.ts'
 import { orderId } from '../orders/newOrder.ts'
 import type { Entry, Work } from '../tables/entries.ts'
 import type { Account, Application } from '../tables/people.ts'
+import type { Series } from '../tables/series.ts'
 import { rewards, withdrawals } from './playMoney.ts'
 import { type Moment, type OrderPlan, playOrder } from './playOrders.ts'
 import { groupTalk, type Line, privateTalk, remarks } from './talks.ts'
@@ -25,9 +26,21 @@ export function playPast(server: LocalServer, orders: readonly OrderPlan[]) {
     ...rewards(server, orders),
     ...talks(server, orders, now),
     ...notices(server, now),
+    { at: now - day / 24, happen: () => raisePrices(server, 's1036') },
   ].filter(({ at }) => at < now)
   moments.sort((one, other) => one.at - other.at)
   for (const { at, happen } of moments) clock.runAt(at, happen)
+}
+
+/** For whoever has not booked yet. */
+function raisePrices({ store }: LocalServer, id: string) {
+  const { entries } = store.tables
+  const series = entries.get(id) as Series
+  const packages = series.form.packages.map((item) => ({
+    ...item,
+    basic_price: String(Number(item.basic_price) + 100),
+  }))
+  entries.put({ ...series, form: { ...series.form, packages } })
 }
 
 const account = ({ store }: LocalServer, username: string) => store.tables.accounts.get(username) as Account
