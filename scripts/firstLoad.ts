@@ -28,6 +28,7 @@ const laterSources = [
   'src/fulfilment/order/CustomerPlanDetailPage.tsx',
   'src/fulfilment/photos/CustomerSelectPhotoPage.tsx',
   'src/fulfilment/photos/GatherRefinePage.tsx',
+  'src/chat/notices/MessageCenterScreen.tsx',
   'src/camerist/CameramanAddPhotoPage.tsx',
   'src/camerist/CertificationStatusPage.tsx',
   'node_modules/@ffmpeg/ffmpeg/dist/esm/index.js',

@@ -24,6 +24,8 @@ interface TabViewProps {
 
 const HomeTab = () => <HomePage checkForUpdate={checkForUpdate} />
 
+const loadMessages = () => import('@/chat/notices/MessageCenterScreen').then((file) => file.MessageCenterScreen)
+const Messages = ({ active }: TabViewProps) => <LoadedPage load={loadMessages} args={{ active }} />
 const loadPlans = () => import('@/orders/CustomerPlanTab').then((file) => file.CustomerPlanTab)
 const CustomerPlans = () => <LoadedPage load={loadPlans} args={{}} />
 const loadSchedule = () => import('@/orders/CameristOrderTab').then((file) => file.CameristOrderTab)
@@ -35,7 +37,7 @@ const CustomerHimself = () => <LoadedPage load={loadOwnPage} args={{}} />
 const tabViews = (localType: string): ((props: TabViewProps) => ReactNode)[] => [
   HomeTab,
   ExploreCirclesPage,
-  UnbuiltPage,
+  Messages,
   localType === '1' ? PhotographerSchedule : CustomerPlans,
   localType === '1' ? UnbuiltPage : CustomerHimself,
 ]

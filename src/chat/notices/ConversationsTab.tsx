@@ -1,0 +1,88 @@
+import { openChat } from '@/chat/conversation/openChat'
+import { useTableList, wholeTable } from '@/chat/tableList'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { ChatMessageDao } from '@/im/database/ChatMessageDao'
+import { type ConversationEntry, sessionList } from '@/im/database/chatQueries'
+import { AppGlobals } from '@/models/AppGlobals'
+import { SendStatus } from '@/models/ChatMessage'
+import { Relation } from '@/models/Relation'
+import { showToast } from '@/platform/showToast'
+import { AppImages } from '@/ui/AppImages'
+import { InfoListTile } from '@/ui/rows/RowTile'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
+import { RefreshListPage } from '@/ui/visual/RefreshListPage'
+import styles from './ConversationsTab.module.css'
+import { UnreadBadge } from './UnreadBadge'
+
+const quickActions = [
+  { label: '搜索', icon: AppImages.msgSearch, page: RouteTable.chatSearchPage },
+  { label: '我的团队', icon: AppImages.msgContact, page: RouteTable.chatFocusFriendPage },
+  { label: '建群', icon: AppImages.msgGroup, page: RouteTable.chatGroupChatSelectionPage },
+]
+
+/** All chats with their last word. Photographers also find their team here. */
+export function ConversationsTab({ isShown }: { isShown: boolean }) {
+  return (
+    <div className={styles.tab}>
+      {AppGlobals.currentUser?.is_show_camerist === '1' && <QuickActionRow />}
+      <ConversationList isShown={isShown} />
+    </div>
+  )
+}
+
+const QuickActionRow = () => (
+  <nav className={styles.actions}>
+    {quickActions.map(({ label, icon, page }) => (
+      <DebouncedTapArea key={label} className={styles.action} onTap={() => navigator.push(page)}>
+        <img src={icon} alt="" />
+        {label}
+      </DebouncedTapArea>
+    ))}
+  </nav>
+)
+
+function ConversationList({ isShown }: { isShown: boolean }) {
+  const bloc = useTableList(wholeTable(sessionList), { idOf: ({ contact }) => contact.username, isShown })
+  return (
+    <RefreshListPage
+      bloc={bloc}
+      pullUpEnabled={false}
+      emptyText="你还没有会话记录哦~"
+      buildItem={(entry) => <ConversationListItem {...entry} onTap={() => openConversation(entry)} />}
+    />
+  )
+}
+
+/** Whoever has asked to be a friend gets his answer first, unless he has written since. */
+async function openConversation({ contact, message }: ConversationEntry) {
+  const isAsking = (contact.relation & Relation.friends) === Relation.hasAsked
+  if (isAsking && message.ctrl === 'askf') {
+    navigator.push(RouteTable.untreatedFriendPage)
+    await ChatMessageDao.markChatRead(contact.username ?? '')
+  } else if (!(await openChat(contact))) showToast('加载失败')
+}
+
+interface ConversationListItemProps extends ConversationEntry {
+  onTap: () => void
+}
+
+export function ConversationListItem({ contact, message, count, onTap }: ConversationListItemProps) {
+  const isUnsent = message.sendStatu === SendStatus.waiting || message.sendStatu === SendStatus.refused
+  return (
+    <InfoListTile
+      className={`${styles.row} ${contact.isTop === 1 ? styles.top : ''}`}
+      leading={<NetworkImageView address={contact.photo_url} imageType={QVImageType.head_circle_200} width={50} />}
+      title={contact.nickname || contact.real_name}
+      subtitle={isUnsent ? `[未发送] ${message.data}` : message.data}
+      trailing={
+        <span className={styles.end}>
+          <time>{message.send_tm}</time>
+          <UnreadBadge count={count} />
+        </span>
+      }
+      onTap={onTap}
+    />
+  )
+}

@@ -1,0 +1,58 @@
+import { useSubject } from '@/core/useSubject'
+import { ChatMessageDao } from '@/im/database/ChatMessageDao'
+import { InteractionNoticeDao } from '@/im/database/InteractionNoticeDao'
+import { unreadCounts } from '@/im/unreadCounts'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { RoundUnderlineTabIndicator } from '@/ui/visual/RoundUnderlineTabIndicator'
+import { useTabIndex, useTabs } from '@/ui/visual/TabController'
+import { TabPager } from '@/ui/visual/TabPager'
+import { ConversationsTab } from './ConversationsTab'
+import styles from './MessageCenterScreen.module.css'
+import { UnreadBadge } from './UnreadBadge'
+
+const titles = ['会话', '互动', '通知']
+const readAll = [
+  () => ChatMessageDao.markRead(),
+  () => InteractionNoticeDao.markInteractionsRead(),
+  () => InteractionNoticeDao.markSystemNoticesRead(),
+]
+
+interface MessageCenterScreenProps {
+  /** Whether the main page shows it. */
+  active: boolean
+}
+
+/** The third tab: chats, what others did about the user, and word of his orders and from the staff. */
+export function MessageCenterScreen({ active }: MessageCenterScreenProps) {
+  const tabs = useTabs()
+  const index = useTabIndex(tabs)
+  return (
+    <div className={styles.page}>
+      <header className={styles.header}>
+        <RoundUnderlineTabIndicator
+          tabs={tabs}
+          titles={titles.map((title, tab) => <TabTitle key={title} title={title} tab={tab} />)}
+          className={styles.tabs}
+        />
+        <DebouncedTapArea className={styles.readAll} data-small onTap={() => readAll[index]?.()}>
+          全部已读
+        </DebouncedTapArea>
+      </header>
+      <main className={styles.lists}>
+        <TabPager tabs={tabs}>
+          <ConversationsTab isShown={active && index === 0} />
+        </TabPager>
+      </main>
+    </div>
+  )
+}
+
+function TabTitle({ title, tab }: { title: string; tab: number }) {
+  const count = useSubject(unreadCounts, ({ tabs }) => tabs[tab] ?? 0)
+  return (
+    <span className={styles.title}>
+      {title}
+      <UnreadBadge count={count} />
+    </span>
+  )
+}
