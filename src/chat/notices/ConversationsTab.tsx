@@ -74,7 +74,7 @@ export function ConversationListItem({ contact, message, count, onTap }: Convers
     <InfoListTile
       className={`${styles.row} ${contact.isTop === 1 ? styles.top : ''}`}
       leading={<NetworkImageView address={contact.photo_url} imageType={QVImageType.head_circle_200} width={50} />}
-      title={contact.nickname || contact.real_name}
+      title={contact.shownName}
       subtitle={isUnsent ? `[未发送] ${message.data}` : message.data}
       trailing={
         <span className={styles.end}>
