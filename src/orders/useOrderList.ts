@@ -30,13 +30,13 @@ export const wholeList = <Entry>(fetch: () => Promise<Entry[] | undefined>): Pag
   },
 })
 
-/** The holder of a list of orders. It loads anew by itself. */
-export function useOrderList(
-  fetch: () => Promise<OrderDetail[] | undefined>,
-  options: Omit<PagedListOptions<OrderDetail>, 'idOf'> = {},
-): PagedListBloc<OrderDetail> {
+/** The holder of a list of orders, or of what belongs to each of them. It loads anew by itself. */
+export function useOrderList<Entry extends Pick<OrderDetail, 'order_id'> = OrderDetail>(
+  fetch: () => Promise<Entry[] | undefined>,
+  options: Omit<PagedListOptions<Entry>, 'idOf'> = {},
+): PagedListBloc<Entry> {
   const bloc = useOwned(
-    () => new PagedListBloc(wholeList(fetch), '', { ...options, idOf: ({ order_id }: OrderDetail) => order_id }),
+    () => new PagedListBloc(wholeList(fetch), '', { ...options, idOf: ({ order_id }: Entry) => order_id }),
   )
   useOrderNews(() => bloc.add(new LoadEvent()))
   return bloc

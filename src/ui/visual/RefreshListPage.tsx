@@ -29,8 +29,10 @@ interface RefreshListPageProps<Item> extends PageLoad, PageFrameProps, ListEndPr
   gridDelegate?: GridDelegate
   /** `mayGrow`: another page will come by itself when the end is near. */
   buildContent?: (items: Item[], scroller: RefObject<HTMLElement | null>, mayGrow: boolean) => ReactNode
-  /** Above the entries, and above whatever stands in their place. */
-  header?: ReactNode
+  /** Above the entries, and above whatever stands in their place. It gets all of them, also those that are not shown. */
+  header?: ReactNode | ((items: Item[]) => ReactNode)
+  /** For a list that is loaded whole: a filter or a word leaves out entries without a new load. */
+  isShown?: (item: Item) => boolean
   /** Around the entries: insets, a background. */
   className?: string
   emptyText?: string
@@ -57,11 +59,14 @@ interface RefreshListPageProps<Item> extends PageLoad, PageFrameProps, ListEndPr
  *     <RefreshListPage bloc={bloc} loadKey={username} buildItem={(work) => <WorkRow work={work} />} />
  */
 export function RefreshListPage<Item>(props: RefreshListPageProps<Item>) {
-  const { bloc, header, className = '', onRefresh, pullDownEnabled = true, pullUpEnabled = true } = props
+  const { bloc, header, isShown, className = '', onRefresh, pullDownEnabled = true, pullUpEnabled = true } = props
   const own = useRef<HTMLDivElement>(null)
   const scroller = props.scroller ?? own
   const { view, load, loadNext, reload } = usePageView({ ...props, loadData: props.loadData ?? onRefresh })
-  const { phase, items, next } = view
+  const { next } = view
+  const loaded = view.items as Item[]
+  const items = isShown ? loaded.filter(isShown) : loaded
+  const phase = view.phase === 'content' && isShown && items.length === 0 ? 'empty' : view.phase
   const onLoadMore =
     props.onLoadMore ?? (bloc instanceof PagedListBloc ? () => bloc.add(new LoadMoreEvent()) : undefined)
 
@@ -77,13 +82,18 @@ export function RefreshListPage<Item>(props: RefreshListPageProps<Item>) {
       noMoreText={props.noMoreText}
       noMoreView={props.noMoreView ?? (items.length === 0 ? null : undefined)}
     >
-      {header}
+      {typeof header === 'function' ? header(loaded) : header}
       {phase === 'content' ? (
         <div className={`${styles.entries} ${className}`}>
-          {layOut(props, items as Item[], scroller, hasPages && next === 'idle')}
+          {layOut(props, items, scroller, hasPages && next === 'idle')}
         </div>
       ) : (
-        <PageStatusView view={view} emptyText={props.emptyText} needsLogin={props.needsLogin} onRetry={reload} />
+        <PageStatusView
+          view={{ ...view, phase }}
+          emptyText={props.emptyText}
+          needsLogin={props.needsLogin}
+          onRetry={reload}
+        />
       )}
     </PagedRefreshView>
   )
