@@ -31,6 +31,7 @@ const laterSources = [
   'src/chat/notices/MessageCenterScreen.tsx',
   'src/camerist/CameramanAddPhotoPage.tsx',
   'src/camerist/CertificationStatusPage.tsx',
+  'src/camerist/CameramanAlbumPage.tsx',
   'node_modules/@ffmpeg/ffmpeg/dist/esm/index.js',
 ]
 

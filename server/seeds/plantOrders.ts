@@ -28,6 +28,8 @@ interface Row extends Photos {
   age?: number
   /** Hours since its last step. */
   since?: number
+  /** The customer does not want the photographer to show them. */
+  isPrivate?: boolean
 }
 
 export const mainCustomer = '100000301'
@@ -84,15 +86,24 @@ const otherDeliveries: Row[] = [
   { status: '10', series: 's1036', item: 2, days: -7, since: 12, unedited: 30 },
   { status: '10', series: 's1007', item: 2, days: -8, since: 26, unedited: 18 },
   { status: '11', series: 's1014', item: 1, days: -11, since: 40, unedited: 20, refined: 9 },
+  { status: '11', series: 's1027', item: 1, days: -14, since: 70, unedited: 24, refined: 8 },
   { status: '12', series: 's1036', item: 1, days: -10, since: 60 },
   { status: '12', series: 's1007', item: 1, days: -13, since: 90 },
+  { status: '13', series: 's1014', item: 1, days: -16, since: 60, unedited: 16, refined: 7, isPrivate: true },
 ]
 
 export function plantOrders(garden: Garden) {
   const photos = new PhotoRoll()
   for (const row of mainOrders) plantPhotos(garden, photos, row, plantOrder(garden, mainCustomer, row))
   otherDeliveries.forEach((row, index) => {
-    plantPhotos(garden, photos, row, plantOrder(garden, quietUsername(index * 97 + 31), row))
+    const order = plantOrder(garden, quietUsername(index * 97 + 31), row)
+    plantPhotos(garden, photos, row, order)
+    if (row.isPrivate) {
+      garden.store.tables.albumRules.put({
+        ...{ orderId: order.id, noCameristShare: true },
+        ...{ onlyFriends: false, noShare: false },
+      })
+    }
   })
   // Those behind her stories: what she shows there is among them.
   for (const entry of garden.store.tables.entries.all()) {

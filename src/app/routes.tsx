@@ -167,6 +167,9 @@ export const routes: Record<string, RouteDescription | undefined> = {
   [RouteTable.authCameristPage]: {
     page: () => import('@/camerist/CertificationStatusPage').then((file) => file.CertificationStatusPage),
   },
+  [RouteTable.cameramanAlbumPage]: {
+    page: () => import('@/camerist/CameramanAlbumPage').then((file) => file.CameramanAlbumPage),
+  },
 
   [RouteTable.showMapPage]: { page: () => import('@/map/ShowMapPage').then((file) => file.ShowMapPage) },
   [RouteTable.amapViewPage]: { page: () => import('@/map/AmapViewPage').then((file) => file.AmapViewPage) },

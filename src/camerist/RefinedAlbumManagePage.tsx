@@ -1,6 +1,9 @@
+import { useState } from 'react'
 import { chatWith } from '@/chat/conversation/chatWith'
 import { LoadEvent } from '@/core/bloc/events'
 import { TabSwitchEvent } from '@/core/eventBus'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
 import { useEvent } from '@/core/useEvent'
 import { TransferStatusView } from '@/media/upload/TransferStatusView'
 import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
@@ -11,25 +14,66 @@ import { partnerOf } from '@/orders/orderPeople'
 import { ScheduleEntry } from '@/orders/schedule/ScheduleEntry'
 import { TeamRoleSelector } from '@/orders/schedule/TeamRoleSelector'
 import { useOrderList } from '@/orders/useOrderList'
+import { colors } from '@/ui/colors'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
+import styles from './RefinedAlbumManagePage.module.css'
+import { StatusChipStrip } from './StatusChipStrip'
+
+const steps = [
+  { label: '全部', color: colors.main, statuses: ['6', '8', '10', '11', '12'] },
+  { label: '待发片', color: colors.blue, statuses: ['6'] },
+  { label: '选片中', color: colors.amber, statuses: ['8'] },
+  { label: '待精修', color: colors.green, statuses: ['10'] },
+  { label: '待确认', color: colors.orange, statuses: ['11', '12'] },
+]
+
+const isIn =
+  (step = 0) =>
+  ({ status = '' }: OrderDetail) =>
+    steps[step]?.statuses.includes(status) === true
 
 /** 云选片: a photographer's orders whose photos are on their way to the customer. */
 export function RefinedAlbumManagePage() {
-  const bloc = useOrderList(() => OrderApi.fetchCloudOrders('0'))
+  const bloc = useOrderList(OrderApi.fetchCloudOrders)
+  const [step, setStep] = useState(0)
+  const load = () => bloc.add(new LoadEvent())
   useEvent(TabSwitchEvent, ({ index, localType }) => {
-    if (index === 3 && localType === '1') bloc.add(new LoadEvent())
+    if (index === 3 && localType === '1') load()
   })
+  const choose = (next: number) => {
+    setStep(next)
+    load()
+  }
   return (
     <RefreshListPage
       bloc={bloc}
       pullUpEnabled={false}
       backgroundColor="var(--color-box)"
-      header={<TransferStatusView queue={UploadImageTaskManager.instance} types={['uploadRaw', 'uploadTruing']} />}
-      buildItem={(order: OrderDetail) => (
+      header={(orders) => (
+        <header className={styles.header}>
+          <StatusChipStrip
+            chips={steps.map((each, index) => ({ ...each, count: orders.filter(isIn(index)).length }))}
+            selected={step}
+            onSelect={choose}
+          />
+          <div className={styles.storage}>
+            我的存储空间 10G
+            <DebouncedTapArea onTap={() => navigator.push(RouteTable.cameramanAlbumPage)}>
+              精修相册管理
+            </DebouncedTapArea>
+          </div>
+          <TransferStatusView queue={UploadImageTaskManager.instance} types={['uploadRaw', 'uploadTruing']} />
+        </header>
+      )}
+      isShown={isIn(step)}
+      emptyText="暂无订单"
+      buildItem={(order) => (
         <TeamRoleSelector
           entry={new ScheduleEntry(order)}
           onAvatarTap={() => chatWith(partnerOf(order))}
-          onTitleTap={() => openOrder(order)}
+          onTitleTap={() => navigator.push(RouteTable.customerPlanDetailPage, { order })}
+          onStatusTap={() => openOrder(order)}
         />
       )}
     />

@@ -1,3 +1,4 @@
+import { AlbumItem } from '@/camerist/AlbumItem'
 import { AppLogger } from '@/core/AppLogger'
 import { decodeList } from '@/models/decodeRecord'
 import { OrderDetail } from '@/models/OrderDetail'
@@ -41,9 +42,8 @@ const list = async (path: string, status: string): Loaded<OrderDetail[]> =>
 const asCustomer = (status: string) => list('/orders/consumer_order_show/', status)
 const asPhotographer = (status: string) => list('/orders/camerist_order_show/', status)
 
-/** Tabs of the photographer's lists that hold several steps. Any other code stands for itself. */
+/** Tabs of the photographer's list that hold several steps. Any other code stands for itself. */
 const orderTabs: Record<string, string> = { 10000: '31,32,33,34', 13: '13,14', 16: '16,15' }
-const cloudTabs: Record<string, string> = { 0: '6,8,10,11,12', 16: '13,14,15,16' }
 
 /** Requests about orders. */
 export const OrderApi = {
@@ -67,8 +67,15 @@ export const OrderApi = {
   fetchPlan: () => asCustomer('5,13,16,15,14,3,6,8,10,11,12,1'),
 
   fetchOrderList: (tab: string) => asPhotographer(orderTabs[tab] ?? tab),
-  fetchCloudOrders: (tab: string) => asPhotographer(cloudTabs[tab] ?? tab),
+  /** All whose photos are on their way to the customer. */
+  fetchCloudOrders: () => asPhotographer('6,8,10,11,12'),
   fetchScheduleOrders: () => asPhotographer('5,6,7,8,9,10,11,12,13,14,15,16'),
+
+  /** A photographer's albums, all of them. */
+  fetchAlbums: async (): Loaded<AlbumItem[]> =>
+    read(await ApiClient.get('/orders/total_album/'), (data) =>
+      decodeList(data as unknown[], (entry) => AlbumItem.fromJson(entry)),
+    ),
 
   // A customer's other lists.
   fetchPlanList: () => asCustomer(''),

@@ -1,3 +1,4 @@
+import type { AlbumItem } from '@/camerist/AlbumItem'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
@@ -17,4 +18,17 @@ export function openEvaluation({ order_id, camerist_id, upload_img_type }: Order
 /** Opens the page where a customer tells others the story of his photos. */
 export function openStory({ order_id, camerist_id }: OrderDetail) {
   navigator.push(RouteTable.evaluationPage, { customer: true, orderId: order_id, camerist_id, pageType: 'story' })
+}
+
+/** Opens the page where a photographer publishes photos of an album. It gets the tag, if there is one. */
+export function publishAlbum({ order_id, title, spu_id, refines }: AlbumItem, tag?: string) {
+  navigator.push(RouteTable.evaluationPage, {
+    customer: false,
+    orderId: order_id,
+    pageType: 'guestPiece',
+    relate_title: title,
+    relate_id: spu_id,
+    imageList: refines,
+    tag,
+  })
 }

@@ -10,8 +10,8 @@ import type { QVUploadImageTaskType, UploadImageTaskProgress } from './UploadIma
 
 /** What a person reads when a task has gone through, and which lists have to load anew. */
 const endings: { readonly [Type in QVUploadImageTaskType]: { text?: string; event?: new () => object } } = {
-  uploadRaw: { event: OrderPhotosChangedEvent },
-  uploadTruing: { event: OrderPhotosChangedEvent },
+  uploadRaw: { text: '上传原片成功', event: OrderPhotosChangedEvent },
+  uploadTruing: { text: '上传精修成功', event: OrderPhotosChangedEvent },
   uploadOpus: { text: '发布作品成功', event: WorksChangedEvent },
   uploadPhotoPackages: { text: '上传摄影服务成功' },
   uploadIDCard: { text: '上传审核资料成功' },

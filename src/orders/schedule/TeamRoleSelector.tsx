@@ -1,6 +1,8 @@
 import { useState } from 'react'
 import { AppGlobals } from '@/models/AppGlobals'
+import type { OrderDetail } from '@/models/OrderDetail'
 import { groupRoleNames } from '@/models/TeamRoles'
+import { orderStatusText } from '@/orders/orderStatusText'
 import { AppImages } from '@/ui/AppImages'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
@@ -19,19 +21,36 @@ const crew = [
 
 const names: Record<string, string | undefined> = { ...groupRoleNames, role2: '服装' }
 
+/** What an order in delivery waits for. */
+const statusIcons: Record<string, string> = {
+  6: AppImages.cloudTobeSend,
+  8: AppImages.cloudTobeChoose,
+  10: AppImages.cloudTobeRefine,
+  11: AppImages.cloudConfirmed,
+  12: AppImages.cloudConfirmed,
+  13: AppImages.cloudFinish,
+  14: AppImages.cloudFinish,
+  15: AppImages.cloudFinish,
+  16: AppImages.cloudFinish,
+}
+
 interface TeamRoleSelectorProps {
   entry: ScheduleEntry
   onAvatarTap: () => void
   /** Without it, a tap on the title lets the crew be chosen. */
   onTitleTap?: () => void
+  /** With it, an icon shows how far the delivery is. */
+  onStatusTap?: () => void
   onGroupTap?: () => void
-  /** Told the key of the role. */
+  /** Told the key of the role. Without it there is no crew. */
   onRoleTap?: (role: string) => void
 }
 
-/** An order on its photographer's lists, with the crew. */
-export function TeamRoleSelector({ entry, onAvatarTap, onTitleTap, onGroupTap, onRoleTap }: TeamRoleSelectorProps) {
+/** An order on its photographer's lists. */
+export function TeamRoleSelector(props: TeamRoleSelectorProps) {
+  const { entry, onAvatarTap, onTitleTap, onStatusTap, onGroupTap, onRoleTap } = props
   const { order, timeText } = entry
+  const statusIcon = statusIcons[order.status ?? '']
   // A finger that scrolls must not change the crew: it wakes with the first tap.
   const [isChoosing, setChoosing] = useState(false)
   const toggle = () => setChoosing(!isChoosing)
@@ -48,6 +67,11 @@ export function TeamRoleSelector({ entry, onAvatarTap, onTitleTap, onGroupTap, o
           </span>
           <b>{order.package_title}</b>
         </button>
+        {onStatusTap && statusIcon && (
+          <DebouncedTapArea className={styles.status} aria-label={orderStatusText(order.status)} onTap={onStatusTap}>
+            <img src={statusIcon} alt="" />
+          </DebouncedTapArea>
+        )}
         {onGroupTap && (
           <DebouncedTapArea
             data-small
@@ -59,31 +83,40 @@ export function TeamRoleSelector({ entry, onAvatarTap, onTitleTap, onGroupTap, o
           </DebouncedTapArea>
         )}
       </div>
-      <div className={styles.crew} data-choosing={isChoosing || undefined}>
-        {onRoleTap && (
-          <button
-            type="button"
-            className={styles.ground}
-            aria-label="安排团队"
-            aria-pressed={isChoosing}
-            onClick={toggle}
-          />
-        )}
-        {crew.map(([role, field]) => {
-          const holder = order[field] || (role === 'role1' ? AppGlobals.currentUser?.nickname : undefined)
-          return (
-            <DebouncedTapArea
-              key={role}
-              disabled={!isChoosing}
-              data-free={!holder || undefined}
-              onTap={() => onRoleTap?.(role)}
-            >
-              <span>{holder ?? names[role]}</span>
-              <img src={AppImages.orderArrow} alt="" />
-            </DebouncedTapArea>
-          )
-        })}
-      </div>
+      {onRoleTap && <Crew order={order} isChoosing={isChoosing} onToggle={toggle} onRoleTap={onRoleTap} />}
     </article>
   )
 }
+
+interface CrewProps {
+  order: OrderDetail
+  isChoosing: boolean
+  onToggle: () => void
+  onRoleTap: (role: string) => void
+}
+
+const Crew = ({ order, isChoosing, onToggle, onRoleTap }: CrewProps) => (
+  <div className={styles.crew} data-choosing={isChoosing || undefined}>
+    <button
+      type="button"
+      className={styles.ground}
+      aria-label="安排团队"
+      aria-pressed={isChoosing}
+      onClick={onToggle}
+    />
+    {crew.map(([role, field]) => {
+      const holder = order[field] || (role === 'role1' ? AppGlobals.currentUser?.nickname : undefined)
+      return (
+        <DebouncedTapArea
+          key={role}
+          disabled={!isChoosing}
+          data-free={!holder || undefined}
+          onTap={() => onRoleTap(role)}
+        >
+          <span>{holder ?? names[role]}</span>
+          <img src={AppImages.orderArrow} alt="" />
+        </DebouncedTapArea>
+      )
+    })}
+  </div>
+)

@@ -1,0 +1,52 @@
+import { DateFormat, formatChineseDate } from '@/core/DateUtil'
+import { listOf, record, recordOf, required, text } from '@/models/decodeRecord'
+import { OrderDetail } from '@/models/OrderDetail'
+import { UploadedImage } from '@/models/UploadedImage'
+
+/** The photos that a photographer has delivered for an order. */
+export class AlbumItem extends recordOf({
+  order_id: required(text),
+  status: text,
+  camerist_id: text,
+  begin_datetime: text,
+  /** The customer's. */
+  nickname: text,
+  package_title: text,
+  spu_id: text,
+  title: text,
+  /** "1" forbids it, whatever the name says. */
+  allow_camerist_share: text,
+  /** The first photo stands for all. */
+  refines: listOf(record(UploadedImage)),
+}) {
+  override refines: UploadedImage[] = []
+
+  get coverUrl(): string {
+    return this.refines[0]?.img_url ?? ''
+  }
+
+  /** 07-04 */
+  get dayText(): string {
+    return formatChineseDate(this.begin_datetime, DateFormat.MONTH_DAY) ?? ''
+  }
+
+  get mayBeShared(): boolean {
+    return this.allow_camerist_share !== '1'
+  }
+
+  get order(): OrderDetail {
+    const { order_id, status, camerist_id, begin_datetime, nickname, package_title } = this
+    return OrderDetail.of({ order_id, status, camerist_id, begin_datetime, nickname, package_title })
+  }
+
+  /** Day, customer and package. */
+  get searchText(): string {
+    return `${this.dayText}${this.nickname ?? ''}${this.package_title ?? ''}`
+  }
+
+  /** Words with a space between them may stand anywhere. */
+  isFoundBy(search: string): boolean {
+    const { searchText } = this
+    return search.split(/\s+/).every((word) => searchText.includes(word))
+  }
+}

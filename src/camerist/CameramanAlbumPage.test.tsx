@@ -1,0 +1,66 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { startTestPage } from '@/core/startTestPage'
+import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { CameramanAlbumPage } from './CameramanAlbumPage'
+
+vi.mock('@/net/ApiClient', { spy: true })
+
+const album = (index: number, particulars: object = {}) => ({
+  ...{ order_id: `order ${index}`, status: '16', camerist_id: '100000201', spu_id: 's1007' },
+  ...{ begin_datetime: '2026-07-04 09:30:00', nickname: `客人${index}`, package_title: '双人半日' },
+  ...{ title: '西湖', allow_camerist_share: '0', refines: [{ img_url: '' }] },
+  ...particulars,
+})
+const albums = [
+  ...Array.from({ length: 300 }, (_, index) => album(index)),
+  album(300, { begin_datetime: '2021-03-08 16:00:00', nickname: '远山', allow_camerist_share: '1' }),
+  { order_id: 7 },
+]
+const tile = (name: string) => page.getByRole('button', { name })
+const search = () => page.getByRole('searchbox')
+const opened = () => navigator.pages.at(-1)
+
+beforeEach(() => {
+  vi.mocked(ApiClient.get)
+    .mockReset()
+    .mockResolvedValue(new ApiResponse('90', { data: albums }))
+  vi.mocked(ApiClient.currentUsername).mockReturnValue('100000201')
+  startTestPage()
+})
+
+it('finds the oldest album by day, customer or package without another request, and opens it', async () => {
+  await render(<CameramanAlbumPage />)
+  await expect.element(tile('客人0')).toBeVisible()
+  for (const words of ['远山', '03-0', '03-08 远山 ', '远山双人']) {
+    await search().fill(words)
+    await expect.element(tile('远山')).toBeVisible()
+    await expect.element(tile('客人')).not.toBeInTheDocument()
+  }
+  await search().fill('没有的人')
+  await expect.element(page.getByText('没有找到相关影集~')).toBeVisible()
+  await search().fill('远山')
+  expect(ApiClient.get).toHaveBeenCalledOnce()
+  await tile('远山').click()
+  expect(opened()).toMatchObject({
+    name: RouteTable.gatherPicchatPageturesPage,
+    arguments: { order: { order_id: 'order 300', status: '16' } },
+  })
+})
+
+it('hands an album and the tag to the publisher, unless its customer forbids that', async () => {
+  await render(<CameramanAlbumPage type={1} tag="西湖" />)
+  await search().fill('远山')
+  await tile('远山').click()
+  await expect.element(page.getByText('消费者禁止分享')).toBeVisible()
+  expect(opened()?.name).toBe(RouteTable.mainTabPage)
+  await search().fill('客人12')
+  await tile('客人120').click()
+  expect(opened()).toMatchObject({
+    name: RouteTable.evaluationPage,
+    arguments: { orderId: 'order 120', pageType: 'guestPiece', relate_id: 's1007', tag: '西湖' },
+  })
+})

@@ -1,0 +1,76 @@
+import { useState } from 'react'
+import { OrderApi } from '@/orders/OrderApi'
+import { publishAlbum } from '@/orders/openEvaluation'
+import { openOrder } from '@/orders/openOrder'
+import { useOrderList } from '@/orders/useOrderList'
+import { showToast } from '@/platform/showToast'
+import { SearchInputBar } from '@/ui/bars/SearchInputBar'
+import { TitleBar } from '@/ui/bars/TitleBar'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { NetworkImageView } from '@/ui/visual/NetworkImageView'
+import { QVScrollViewType, RefreshListPage } from '@/ui/visual/RefreshListPage'
+import type { AlbumItem } from './AlbumItem'
+import styles from './CameramanAlbumPage.module.css'
+
+interface CameramanAlbumPageProps {
+  /** 1: for an album to be published. Otherwise they are there to be looked at. */
+  type?: 0 | 1
+  /** Of the circle where it is to appear. */
+  tag?: string
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/cameramanAlbumPage': CameramanAlbumPageProps
+  }
+}
+
+/** All albums of a photographer, to be found by day, customer or package. */
+export function CameramanAlbumPage({ type = 0, tag }: CameramanAlbumPageProps) {
+  const bloc = useOrderList(OrderApi.fetchAlbums)
+  const [search, setSearch] = useState('')
+  const isPicking = type === 1
+  const open = (album: AlbumItem) => {
+    if (!isPicking) openOrder(album.order)
+    else if (album.mayBeShared) publishAlbum(album, tag)
+    else showToast('消费者禁止分享')
+  }
+  return (
+    <RefreshListPage
+      bloc={bloc}
+      pullUpEnabled={false}
+      buildTopBar={() => (
+        <TitleBar
+          title="全部相册"
+          bottom={<SearchInputBar height={30} value={search} onChange={setSearch} className={styles.search} />}
+        />
+      )}
+      isShown={(album) => album.isFoundBy(search)}
+      emptyText={search ? '没有找到相关影集~' : '您还没有精修影集哦~'}
+      className={styles.albums}
+      scrollViewType={QVScrollViewType.grid}
+      gridDelegate={{ columns: 3, columnGap: 6, rowGap: 15, ratio: 0.75 }}
+      buildItem={(album) => (
+        <AlbumTile album={album} isDimmed={isPicking && !album.mayBeShared} onTap={() => open(album)} />
+      )}
+    />
+  )
+}
+
+interface AlbumTileProps {
+  album: AlbumItem
+  isDimmed: boolean
+  onTap: () => void
+}
+
+const AlbumTile = ({ album, isDimmed, onTap }: AlbumTileProps) => (
+  <DebouncedTapArea className={styles.album} data-dimmed={isDimmed || undefined} onTap={onTap}>
+    <span className={styles.cover}>
+      <NetworkImageView address={album.coverUrl} width={110} height={113} />
+    </span>
+    <span className={styles.text}>
+      {album.dayText}&nbsp;&nbsp;{album.nickname}
+    </span>
+    <span className={styles.text}>{album.package_title}</span>
+  </DebouncedTapArea>
+)

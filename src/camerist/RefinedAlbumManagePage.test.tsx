@@ -1,0 +1,72 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { eventBus, OrderCardEvent } from '@/core/eventBus'
+import { startTestPage } from '@/core/startTestPage'
+import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { RefinedAlbumManagePage } from './RefinedAlbumManagePage'
+
+vi.mock('@/net/ApiClient', { spy: true })
+
+const photographer = '100000201'
+const order = (nickname: string, status: string) => ({
+  ...{ order_id: `order of ${nickname}`, nickname, status, camerist_id: photographer },
+  begin_datetime: '2026-07-04 09:30:00',
+})
+const answer = (...orders_info_list: object[]) =>
+  vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('90', { data: { orders_info_list } }))
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+const expectCounts = (...numbers: number[]) =>
+  vi.waitFor(() => {
+    const chips = page.getByRole('button', { name: /^\d/ })
+    expect(chips.elements().map((chip) => Number.parseInt(chip.textContent ?? '', 10))).toEqual(numbers)
+  })
+const names = () =>
+  page
+    .getByRole('article')
+    .elements()
+    .map((row) => row.querySelector('button')?.getAttribute('aria-label'))
+
+beforeEach(() => {
+  vi.mocked(ApiClient.get).mockReset()
+  vi.mocked(ApiClient.currentUsername).mockReturnValue(photographer)
+  startTestPage()
+})
+
+it('delivers the order that was tapped, whatever stands in its row by now, and counts what it shows', async () => {
+  answer(order('小鱼', '6'), order('阿树', '6'), order('远山', '8'), order('米粒', '12'), { order_id: 7 })
+  await render(<RefinedAlbumManagePage />)
+  await expectCounts(4, 2, 1, 0, 1)
+  await button(/^2 ?待发片$/).click()
+  await vi.waitFor(() => expect(names()).toEqual(['小鱼', '阿树']))
+
+  await page.getByRole('article').nth(1).getByRole('button', { name: '待发片' }).click()
+  answer(order('新客', '6'), order('阿树', '6'), order('小鱼', '8'), order('远山', '8'))
+  eventBus.fire(new OrderCardEvent('order of 小鱼', '8'))
+  await vi.waitFor(() => expect(names()).toEqual(['新客', '阿树']))
+  answer(order('阿树', '6'), order('小鱼', '8'), order('远山', '8'))
+  eventBus.fire(new OrderCardEvent('order of 新客', '8'))
+  await vi.waitFor(() => expect(names()).toEqual(['阿树']))
+
+  vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('90'))
+  await page.getByText('已线下发片').click()
+  answer(order('阿树', '12'), order('小鱼', '8'), order('远山', '8'))
+  await button('确定').click()
+  await vi.waitFor(() =>
+    expect(ApiClient.post).toHaveBeenCalledExactlyOnceWith('/orders/other_send_photo/', { order_id: 'order of 阿树' }),
+  )
+  await expectCounts(3, 0, 2, 0, 1)
+  await expect.element(page.getByText('暂无订单')).toBeVisible()
+})
+
+it('keeps rows and counts when a load fails', async () => {
+  answer(order('小鱼', '6'), order('远山', '8'))
+  await render(<RefinedAlbumManagePage />)
+  await expectCounts(2, 1, 1, 0, 0)
+  vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('0'))
+  await button(/选片中$/).click()
+  await vi.waitFor(() => expect(ApiClient.get).toHaveBeenCalledTimes(2))
+  await expectCounts(2, 1, 1, 0, 0)
+  expect(names()).toEqual(['远山'])
+})

@@ -1,0 +1,32 @@
+import type { AppColor } from '@/ui/colors'
+import styles from './StatusChipStrip.module.css'
+
+export interface StatusChip {
+  label: string
+  color: AppColor
+  count: number
+}
+
+interface StatusChipStripProps {
+  chips: readonly StatusChip[]
+  selected: number
+  onSelect: (index: number) => void
+}
+
+/** The steps of something, each with how many are there. One of them is chosen. */
+export const StatusChipStrip = ({ chips, selected, onSelect }: StatusChipStripProps) => (
+  <div className={styles.strip}>
+    {chips.map(({ label, color, count }, index) => (
+      <button
+        key={label}
+        type="button"
+        aria-pressed={index === selected}
+        style={{ color }}
+        onClick={() => index !== selected && onSelect(index)}
+      >
+        <b>{count}</b>
+        <span>{label}</span>
+      </button>
+    ))}
+  </div>
+)
