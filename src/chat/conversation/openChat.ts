@@ -19,9 +19,12 @@ declare module '@/core/navigator' {
 
 const isChatPage = (page: RouteArgs) => page.name === RouteTable.chatPage
 
-async function membersOf(conversation: ChatConversation): Promise<ChatConversation[]> {
-  if (conversation.user_type === '2') return ChatContactDao.listGroupMembers(conversation.username ?? '')
-  return AppGlobals.ownConversation ? [conversation, AppGlobals.ownConversation] : []
+/** A chat and its people as the tables have them now. Fewer than two: the phone does not know the group. */
+export async function readMembers(conversation: ChatConversation): Promise<ChatConversation[]> {
+  const { username = '', user_type } = conversation
+  if (user_type === '2') return ChatContactDao.listGroupMembers(username)
+  const partner = (await ChatContactDao.findByUsername(username)) ?? conversation
+  return AppGlobals.ownConversation ? [partner, AppGlobals.ownConversation] : []
 }
 
 /**
@@ -35,7 +38,7 @@ export async function openChat(conversation: ChatConversation, msgid?: string): 
     navigator.popUntil(isThisChat)
     return true
   }
-  const members = await membersOf(conversation)
+  const members = await readMembers(conversation)
   if (members.length < 2) return false
   const hasChat = navigator.pages.some(isChatPage)
   const keep = (page: RouteArgs) => !hasChat || page.name === RouteTable.mainTabPage
