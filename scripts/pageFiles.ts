@@ -27,6 +27,8 @@ export function stylesInPages(): Plugin {
     name: 'styles-in-pages',
     enforce: 'post',
     generateBundle(_, bundle) {
+      // Pages whose styles are alike share a file.
+      const done = new Set<string>()
       for (const chunk of Object.values(bundle)) {
         if (chunk.type !== 'chunk' || chunk.isEntry) continue
         const names = chunk.viteMetadata?.importedCss ?? new Set<string>()
@@ -35,10 +37,11 @@ export function stylesInPages(): Plugin {
           if (sheet?.type !== 'asset') throw new Error(`The styles of ${chunk.fileName} are missing: ${name}`)
           const text = JSON.stringify(String(sheet.source))
           chunk.code = `document.head.append(Object.assign(document.createElement('style'),{textContent:${text}}));${chunk.code}`
-          delete bundle[name]
+          done.add(name)
         }
         names.clear()
       }
+      for (const name of done) delete bundle[name]
     },
   }
 }
