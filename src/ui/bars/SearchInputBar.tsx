@@ -3,10 +3,13 @@ import { closeKeyboard } from '@/platform/closeKeyboard'
 import { AppImages } from '@/ui/AppImages'
 import { rem } from '@/ui/rem'
 import styles from './SearchInputBar.module.css'
+import { useTypedWord } from './useTypedWord'
 
 /** What a page hears from its search bar. */
 export interface SearchBarDelegate {
   onChange?: (text: string) => void
+  /** The text when the user has paused, or wants it searched: for results that follow the typing. */
+  onTyped?: (word: string) => void
   /** The keyboard's search key, also with an empty text. The keyboard has gone by then. */
   onSearch?: (text: string) => void
   /** Makes the whole bar a button: it shows a text, and typing happens on the page that it opens. */
@@ -17,6 +20,8 @@ interface SearchInputBarProps extends SearchBarDelegate {
   /** The bar keeps its text itself if left out. */
   value?: string
   hint?: string
+  /** Whose records are searched: it stands before the text. */
+  scope?: string
   /** In px of the design. */
   height?: number
   autoFocus?: boolean
@@ -27,9 +32,10 @@ interface SearchInputBarProps extends SearchBarDelegate {
 
 /** The round grey search field of the search pages. */
 export function SearchInputBar(props: SearchInputBarProps) {
-  const { hint, height = 40, onChange, onSearch, onTap, trailing, className = '' } = props
+  const { hint, scope, height = 40, onChange, onTyped, onSearch, onTap, trailing, className = '' } = props
   const [own, setOwn] = useState('')
   const text = props.value ?? own
+  const { tellNow, handlers } = useTypedWord(text, (word) => onTyped?.(word))
   const change = (next: string) => {
     setOwn(next)
     onChange?.(next)
@@ -37,6 +43,7 @@ export function SearchInputBar(props: SearchInputBarProps) {
   const search = (event: FormEvent) => {
     event.preventDefault()
     closeKeyboard()
+    tellNow()
     onSearch?.(text)
   }
   const clear = () => {
@@ -57,6 +64,7 @@ export function SearchInputBar(props: SearchInputBarProps) {
         <form action="." className={styles.box} style={{ height: rem(height) }} onSubmit={search}>
           <label className={styles.field}>
             {icon}
+            {scope && <span className={styles.scope}>{scope}</span>}
             <input
               type="search"
               enterKeyHint="search"
@@ -68,6 +76,7 @@ export function SearchInputBar(props: SearchInputBarProps) {
               // biome-ignore lint/a11y/noAutofocus: for pages that are opened to type in
               autoFocus={props.autoFocus}
               onChange={({ target }) => change(target.value)}
+              {...handlers}
             />
           </label>
           {text && (
