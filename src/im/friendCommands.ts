@@ -85,8 +85,8 @@ function newGroupFrame(members: readonly ChatConversation[], gname: string, orde
   const roles: Roles = {}
   for (const { role, username } of members) if (role) roles[role] = username
   const [first] = members
-  // In an order's group the photographer comes first, if he is there already.
-  if (order_id && first?.role !== 'role7') roles.role1 = first?.username
+  // Whoever makes an order's group photographs, unless it is the customer, or somebody else was chosen.
+  if (order_id && first?.role !== 'role7') roles.role1 ??= first?.username
   return { cmd: 'addg', gname, members: members.map(({ username }) => username), order_id, roles }
 }
 

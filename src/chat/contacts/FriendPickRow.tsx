@@ -1,3 +1,4 @@
+import { CheckOutline } from 'antd-mobile-icons'
 import { RowTile } from '@/ui/rows/RowTile'
 import { Text } from '@/ui/Text'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
@@ -9,11 +10,13 @@ interface FriendPickRowProps {
   photo?: string
   /** Makes it somebody who has been chosen: only his mark takes taps. */
   onRemove?: () => void
+  /** He stands among the chosen, which may have been scrolled away. */
+  isChosen?: boolean
   onAdd?: () => void
 }
 
 /** Somebody to mention. */
-export function FriendPickRow({ nickname = '', photo, onRemove, onAdd }: FriendPickRowProps) {
+export function FriendPickRow({ nickname = '', photo, onRemove, isChosen, onAdd }: FriendPickRowProps) {
   if (onRemove) {
     return (
       <div className={styles.chosen}>
@@ -25,7 +28,15 @@ export function FriendPickRow({ nickname = '', photo, onRemove, onAdd }: FriendP
     )
   }
   const face = <NetworkImageView address={photo} imageType={QVImageType.head_circle_100} width={35} />
-  return <RowTile className={styles.followed} leading={face} middle={<Text lines={1}>{nickname}</Text>} onTap={onAdd} />
+  return (
+    <RowTile
+      className={styles.followed}
+      leading={face}
+      middle={<Text lines={1}>{nickname}</Text>}
+      trailing={isChosen && <CheckOutline aria-label="已选" className={styles.tick} />}
+      onTap={onAdd}
+    />
+  )
 }
 
 interface FriendPickHeadingProps {

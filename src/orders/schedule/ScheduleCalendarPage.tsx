@@ -54,8 +54,7 @@ export function ScheduleCalendarPage() {
   }
 
   const chooseStaff = async (order: OrderDetail, select_staff: string) => {
-    const { group_id: groupId } = order
-    const changed = await navigator.push(cameramanFriendPage, { groupId, select_staff, orderModel: order })
+    const changed = await navigator.push(cameramanFriendPage, { select_staff, orderModel: order })
     if (changed instanceof OrderDetail) bloc.replace(order, changed)
   }
 

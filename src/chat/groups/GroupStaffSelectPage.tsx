@@ -1,0 +1,75 @@
+import { StaffApi } from '@/chat/contacts/StaffApi'
+import type { StaffCandidate } from '@/chat/contacts/StaffCandidate'
+import { tellFailure } from '@/chat/tellFailure'
+import { PagedListBloc } from '@/core/bloc/PagedListBloc'
+import { useOwned } from '@/core/bloc/useBloc'
+import { navigator } from '@/core/navigator'
+import type { OrderDetail } from '@/models/OrderDetail'
+import { groupRoleNames } from '@/models/TeamRoles'
+import { showToast } from '@/platform/showToast'
+import { TitleBar } from '@/ui/bars/TitleBar'
+import { colors } from '@/ui/colors'
+import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
+import { RowTile } from '@/ui/rows/RowTile'
+import { Text } from '@/ui/Text'
+import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
+import { RefreshListPage } from '@/ui/visual/RefreshListPage'
+import { assignStaff } from './assignStaff'
+import styles from './GroupStaffSelectPage.module.css'
+
+interface GroupStaffSelectProps {
+  /** The key of the role that is to be filled: see `groupRoleNames`. */
+  select_staff: string
+  orderModel: OrderDetail
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/cameramanFriendPage': GroupStaffSelectProps
+  }
+}
+
+/** Lets a photographer choose a friend for a role in the team of an order. Closes with the order when he has joined. */
+export function GroupStaffSelectPage({ select_staff, orderModel }: GroupStaffSelectProps) {
+  const bloc = useOwned(
+    () => new PagedListBloc(new StaffApi(), '/orders/add_group_members/', { idOf: ({ username }) => username }),
+  )
+  const assign = async (candidate: StaffCandidate) => {
+    try {
+      await assignStaff(orderModel, select_staff, candidate)
+      return true
+    } catch (error) {
+      tellFailure(error, '设置失败')
+      return false
+    }
+  }
+  const choose = (candidate: StaffCandidate) =>
+    openOnAnswer(
+      `${select_staff} of ${orderModel.order_id}`,
+      () => assign(candidate),
+      (hasJoined) => {
+        if (!hasJoined) return
+        showToast('添加成功')
+        navigator.pop(orderModel)
+      },
+    )
+  return (
+    <RefreshListPage
+      bloc={bloc}
+      buildTopBar={() => <TitleBar title={`选择${groupRoleNames[select_staff] ?? ''}`} />}
+      emptyText="你还没有添加好友哦~"
+      buildItem={(candidate) => (
+        <RowTile
+          className={styles.row}
+          leading={<NetworkImageView address={candidate.photo} imageType={QVImageType.head_circle_100} width={35} />}
+          middle={
+            <Text size={15} color={colors.secondary} lines={1}>
+              {candidate.nickname}
+            </Text>
+          }
+          onTap={() => choose(candidate)}
+        />
+      )}
+    />
+  )
+}
