@@ -171,19 +171,42 @@ export const routes: Record<string, RouteDescription | undefined> = {
     page: () => import('@/camerist/CameramanAlbumPage').then((file) => file.CameramanAlbumPage),
   },
 
-  [RouteTable.chatPage]: { page: () => import('@/chat/conversation/ChatPage').then((file) => file.ChatPage) },
-  [RouteTable.chatSetting]: {
-    page: () => import('@/chat/conversation/ChatSettingsPage').then((file) => file.ChatSettingsPage),
-  },
-  [RouteTable.chatUserInfo]: {
-    page: () => import('@/chat/conversation/ChatUserInfoPage').then((file) => file.ChatUserInfoPage),
-  },
-
   [RouteTable.showMapPage]: { page: () => import('@/map/ShowMapPage').then((file) => file.ShowMapPage) },
   [RouteTable.amapViewPage]: { page: () => import('@/map/AmapViewPage').then((file) => file.AmapViewPage) },
   [RouteTable.addPlacePage]: { page: () => import('@/map/AddPlacePage').then((file) => file.AddPlacePage) },
   [RouteTable.azCitySelectPage]: {
     page: () => import('@/map/AzCitySelectPage').then((file) => file.AzCitySelectPage),
+  },
+
+  [RouteTable.chatFocusFriendPage]: {
+    page: () => import('@/chat/contacts/ContactsScreen').then((file) => file.ContactsScreen),
+  },
+  [RouteTable.chatAddFriendPage]: {
+    page: () => import('@/chat/contacts/AddFriendPage').then((file) => file.AddFriendPage),
+  },
+  [RouteTable.untreatedFriendPage]: {
+    page: () => import('@/chat/contacts/NewFriendsPage').then((file) => file.NewFriendsPage),
+  },
+  [RouteTable.customerFriendPage]: {
+    page: () => import('@/chat/contacts/MentionPickerList').then((file) => file.MentionPickerList),
+  },
+  [RouteTable.homeShareChaterSelectPage]: {
+    page: () => import('@/chat/contacts/ShareToChatPage').then((file) => file.ShareToChatPage),
+  },
+  [RouteTable.chatGroupListPage]: {
+    page: () => import('@/chat/groups/MyGroupsPage').then((file) => file.MyGroupsPage),
+  },
+  [RouteTable.chatGroupChatSelectionPage]: {
+    page: () => import('@/chat/groups/ContactChooserScreen').then((file) => file.ContactChooserScreen),
+  },
+  [RouteTable.cameramanFriendPage]: {
+    page: () => import('@/chat/groups/GroupStaffSelectPage').then((file) => file.GroupStaffSelectPage),
+  },
+  [RouteTable.chatSearchPage]: {
+    page: () => import('@/chat/search/ChatSearchPage').then((file) => file.ChatSearchPage),
+  },
+  [RouteTable.chatSearchRecordPage]: {
+    page: () => import('@/chat/search/ChatRecordSearchScreen').then((file) => file.ChatRecordSearchScreen),
   },
 
   [RouteTable.inputTextPage]: { transition: downToUp },

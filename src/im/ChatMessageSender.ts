@@ -14,8 +14,11 @@ export type ChatContent =
   | { msgtype: '2' | '12'; picture: Blob | ImageBitmap }
   | { msgtype: '3'; recording: Uint8Array; seconds: number }
 
+/** Without the list people can still talk. */
+const listPatience = 2000
+
 async function isClean(text: string) {
-  await SensitiveWordFilter.prepare()
+  await Promise.race([SensitiveWordFilter.load(), new Promise((resolve) => setTimeout(resolve, listPatience))])
   return SensitiveWordFilter.isClean(text)
 }
 

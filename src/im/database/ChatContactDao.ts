@@ -115,7 +115,11 @@ export const ChatContactDao = {
 
   /** Not those that he has left: only their chats stay. */
   listGroups: () => select(`where relation = ${Relation.group} and ${isMember}`, [AppGlobals.currentUser?.username]),
-  listFriends: () => select(`where relation & ${Relation.friends} = ${Relation.friends}`),
+  /** By their names, as a phone book. */
+  async listFriends(): Promise<ChatConversation[]> {
+    const friends = await select(`where relation & ${Relation.friends} = ${Relation.friends}`)
+    return friends.sort((one, other) => one.shownName.localeCompare(other.shownName, 'zh'))
+  },
 
   searchByNickname: (key: string) =>
     select(`where user_type <> '2' and username <> ? and instr(lower(nickname), lower(?))`, [

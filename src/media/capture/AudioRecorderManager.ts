@@ -1,8 +1,6 @@
-import { BehaviorSubject } from 'rxjs'
 import { AppLogger } from '@/core/AppLogger'
 import { ChatBlobDao } from '@/im/database/ChatBlobDao'
 import { audioDevice, type Recording } from '@/platform/media/audioDevice'
-import { showToast } from '@/platform/showToast'
 
 const levelInterval = 800
 
@@ -21,6 +19,7 @@ interface Running extends Recording {
 /** From the first moment on: the microphone takes a while to open, and the person may let go before. */
 let running: Promise<Running> | undefined
 let levelListener: ((level: number) => void) | undefined
+let finishedCallback: (() => void) | undefined
 let stopPlaying: (() => void) | undefined
 /** Counts the wishes to play: only the last one is played. */
 let lastWish = 0
@@ -50,23 +49,18 @@ export const AudioRecorderManager = {
   /** Called once, after the launch. */
   init: audioDevice.unlock,
 
-  /** The id of the voice message that is heard, or about to be. */
-  playing: new BehaviorSubject<string | undefined>(undefined),
+  get isPlaying() {
+    return stopPlaying !== undefined
+  },
 
   /** Hears how loud the person speaks, from 0 to 90. */
   setLevelListener(listener: (level: number) => void) {
     levelListener = listener
   },
 
-  /** Asks for the microphone before it is needed. False: there is none, or the person refuses it. */
-  async askMicrophone(): Promise<boolean> {
-    try {
-      await audioDevice.askMicrophone()
-      return true
-    } catch (error) {
-      AppLogger.warning(error, 'askMicrophone')
-      return false
-    }
+  /** Told when a voice message has ended by itself. */
+  setFinishedCallback(callback: () => void) {
+    finishedCallback = callback
   },
 
   /** False: there is no microphone, or the person has refused it. */
@@ -105,31 +99,22 @@ export const AudioRecorderManager = {
   /** Plays the voice message with this id. */
   async playVoiceMessage(msgid: string) {
     AudioRecorderManager.stopPlayer()
-    AudioRecorderManager.playing.next(msgid)
     const wish = lastWish
-    const end = () => {
-      if (wish === lastWish) AudioRecorderManager.stopPlayer()
-    }
-    try {
-      await AudioRecorderManager.stopRecorder()
-      const bytes = await ChatBlobDao.loadMedia(msgid, { thumbnail: false })
-      if (!bytes) throw new Error('The recording has gone')
-      if (wish !== lastWish) return
-      const stop = await audioDevice.play(new Blob([bytes as Uint8Array<ArrayBuffer>]), end)
-      if (wish === lastWish) stopPlaying = stop
-      else stop()
-    } catch (error) {
-      AppLogger.warning(error, 'playVoiceMessage')
-      if (wish === lastWish) showToast('语音无法播放')
-      end()
-    }
+    await AudioRecorderManager.stopRecorder()
+    const bytes = await ChatBlobDao.loadMedia(msgid, { thumbnail: false })
+    if (!bytes || wish !== lastWish) return
+    const stop = await audioDevice.play(new Blob([bytes as Uint8Array<ArrayBuffer>]), () => {
+      stopPlaying = undefined
+      finishedCallback?.()
+    })
+    if (wish === lastWish) stopPlaying = stop
+    else stop()
   },
 
   stopPlayer() {
     lastWish++
     stopPlaying?.()
     stopPlaying = undefined
-    AudioRecorderManager.playing.next(undefined)
   },
 
   playSendSound: () => playSound('send'),

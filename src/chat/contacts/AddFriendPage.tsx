@@ -1,0 +1,112 @@
+import { useState } from 'react'
+import { tellFailure } from '@/chat/tellFailure'
+import { navigator } from '@/core/navigator'
+import { within } from '@/core/within'
+import { ChatContactDao } from '@/im/database/ChatContactDao'
+import { fetchUsersInfo, UserFetchType } from '@/im/fetchUsersInfo'
+import { sendFriendRequest } from '@/im/friendCommands'
+import { AppGlobals } from '@/models/AppGlobals'
+import type { ChatConversation } from '@/models/ChatConversation'
+import { Relation } from '@/models/Relation'
+import { showToast } from '@/platform/showToast'
+import { SearchInputBar } from '@/ui/bars/SearchInputBar'
+import { TitleBar } from '@/ui/bars/TitleBar'
+import { PillButton } from '@/ui/controls/PillButton'
+import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
+import { RowTile } from '@/ui/rows/RowTile'
+import { Text } from '@/ui/Text'
+import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { openUserHome } from '@/user/openUserHome'
+import styles from './AddFriendPage.module.css'
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/chatAddFriendPage': undefined
+  }
+}
+
+const patience = 10_000
+
+async function isFriend(username = ''): Promise<boolean> {
+  const { relation = 0 } = (await ChatContactDao.findByUsername(username)) ?? {}
+  return (relation & Relation.friends) === Relation.friends
+}
+
+/** Nobody is an answer, too. */
+async function lookUp(text: string): Promise<{ user?: ChatConversation } | undefined> {
+  try {
+    const [user] = await within(patience, fetchUsersInfo(UserFetchType.one, text))
+    return { user }
+  } catch (error) {
+    tellFailure(error, '请求超时~')
+  }
+}
+
+/** Looks for somebody by his mobile number or user name, and asks him to be a friend. */
+export function AddFriendPage() {
+  const [found, setFound] = useState<{ user?: ChatConversation }>()
+  const search = async (typed: string) => {
+    const text = typed.trim()
+    const { phone, username } = AppGlobals.currentUser ?? {}
+    if (text === '') return
+    if (text === phone || text === username) return showToast('不能添加自己')
+    if (await isFriend(text)) return showToast('对方已经是你的好友')
+    await openOnAnswer(
+      `user ${text}`,
+      () => lookUp(text),
+      (answer) => answer && setFound(answer),
+      '正在搜索...',
+    )
+  }
+  return (
+    <PageScaffold bar={<TitleBar title="添加朋友" flat />} scrolls>
+      <SearchInputBar className={styles.search} hint="搜索手机号/Quovix ID" autoFocus onSearch={search} />
+      {found?.user && <FoundUser user={found.user} />}
+      {found && !found.user && <p className={styles.nobody}>该用户不存在</p>}
+    </PageScaffold>
+  )
+}
+
+async function ask(user: ChatConversation) {
+  try {
+    await sendFriendRequest(user, `我是${AppGlobals.currentUser?.nickname ?? ''}`)
+    // He may have asked before: then they are friends now.
+    return (await isFriend(user.username)) ? '对方已经是你的好友' : '请等待对方通过'
+  } catch (error) {
+    tellFailure(error, '添加失败')
+  }
+}
+
+function FoundUser({ user }: { user: ChatConversation }) {
+  const { username, nickname, photo_url } = user
+  const add = async () => {
+    if (await isFriend(username)) return openUserHome(username, nickname)
+    await openOnAnswer(
+      `friend ${username}`,
+      () => ask(user),
+      (outcome) => {
+        if (!outcome) return
+        showToast(outcome)
+        navigator.pop()
+      },
+      '正在添加...',
+    )
+  }
+  return (
+    <RowTile
+      className={styles.user}
+      leading={<NetworkImageView address={photo_url} imageType={QVImageType.head_circle_100} width={44} />}
+      middle={
+        <Text size={15} lines={1}>
+          {nickname}
+        </Text>
+      }
+      trailing={
+        <PillButton outlined width={50} height={28} size={10} onTap={add}>
+          +添加
+        </PillButton>
+      }
+    />
+  )
+}

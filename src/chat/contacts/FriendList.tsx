@@ -1,0 +1,88 @@
+import { type ReactNode, useState } from 'react'
+import { useTableList, wholeTable } from '@/chat/tableList'
+import { tellFailure } from '@/chat/tellFailure'
+import { attempt } from '@/core/attempt'
+import { LoadEvent } from '@/core/bloc/events'
+import { within } from '@/core/within'
+import { ChatContactDao } from '@/im/database/ChatContactDao'
+import { fetchLists } from '@/im/fetchLists'
+import { deleteFriend } from '@/im/friendCommands'
+import type { ChatConversation } from '@/models/ChatConversation'
+import { showToast } from '@/platform/showToast'
+import { PillButton } from '@/ui/controls/PillButton'
+import { RowTile } from '@/ui/rows/RowTile'
+import { Text } from '@/ui/Text'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
+import { RefreshListPage } from '@/ui/visual/RefreshListPage'
+import { openUserHome } from '@/user/openUserHome'
+import styles from './FriendList.module.css'
+
+const patience = 10_000
+const ask = () => within(patience, fetchLists())
+
+/** The user's friends. Nobody tells a phone that it has lost one: it asks when the list is opened or pulled. */
+export function FriendList({ header }: { header?: ReactNode }) {
+  const bloc = useTableList(wholeTable(ChatContactDao.listFriends), { idOf: ({ username }) => username })
+  const read = () => bloc.add(new LoadEvent())
+  const open = async () => {
+    const asked = attempt('FriendList', ask)
+    // A phone that is new here knows nobody yet.
+    if ((await ChatContactDao.listFriends()).length === 0) await asked
+    await read()
+  }
+  const refresh = async () => {
+    try {
+      await ask()
+    } catch (error) {
+      showToast('拉取好友失败')
+      throw error
+    }
+    await read()
+  }
+  return (
+    <RefreshListPage
+      bloc={bloc}
+      header={header}
+      loadData={open}
+      onRefresh={refresh}
+      pullUpEnabled={false}
+      emptyText="你还没有添加好友哦~"
+      buildItem={(friend) => <FriendRow friend={friend} />}
+    />
+  )
+}
+
+function FriendRow({ friend }: { friend: ChatConversation }) {
+  const { username = '', photo_url, shownName } = friend
+  const [isLeaving, setLeaving] = useState(false)
+  const part = async () => {
+    setLeaving(true)
+    try {
+      await deleteFriend(username)
+    } catch (error) {
+      tellFailure(error, '删除失败')
+    }
+    setLeaving(false)
+  }
+  return (
+    <RowTile
+      className={styles.row}
+      leading={
+        <DebouncedTapArea data-small aria-label={shownName} onTap={() => openUserHome(username, friend.nickname)}>
+          <NetworkImageView address={photo_url} imageType={QVImageType.head_circle_100} width={44} />
+        </DebouncedTapArea>
+      }
+      middle={
+        <Text size={17} lines={1}>
+          {shownName}
+        </Text>
+      }
+      trailing={
+        <PillButton outlined width={70} size={11} onTap={isLeaving ? undefined : part}>
+          删除成员
+        </PillButton>
+      }
+    />
+  )
+}

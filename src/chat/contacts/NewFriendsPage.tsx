@@ -1,0 +1,87 @@
+import { useRef, useState } from 'react'
+import { useTableList, wholeTable } from '@/chat/tableList'
+import { tellFailure } from '@/chat/tellFailure'
+import { attempt } from '@/core/attempt'
+import { ChatMessageDao } from '@/im/database/ChatMessageDao'
+import { type ConversationEntry, friendRequestList } from '@/im/database/chatQueries'
+import { fetchLists } from '@/im/fetchLists'
+import { acceptFriendRequest } from '@/im/friendCommands'
+import { Relation } from '@/models/Relation'
+import { TitleBar } from '@/ui/bars/TitleBar'
+import { colors } from '@/ui/colors'
+import { PillButton } from '@/ui/controls/PillButton'
+import { InfoListTile } from '@/ui/rows/RowTile'
+import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
+import { RefreshListPage } from '@/ui/visual/RefreshListPage'
+import styles from './NewFriendsPage.module.css'
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/untreatedFriendPage': undefined
+  }
+}
+
+const timeOf = ({ message }: ConversationEntry) => message.msgid ?? ''
+
+/** Who has asked to be a friend. Whoever is accepted stays in sight until the page is left. */
+export function NewFriendsPage() {
+  const answered = useRef<ConversationEntry[]>([])
+  const read = async () => {
+    const requests = await friendRequestList()
+    for (const { message } of requests) {
+      if (!message.isRead) attempt('NewFriendsPage', () => ChatMessageDao.markRead(message.msgid))
+    }
+    // Who stands here twice is shown as he was answered.
+    return [...answered.current, ...requests].sort((one, other) => timeOf(other).localeCompare(timeOf(one)))
+  }
+  const bloc = useTableList(wholeTable(read), { idOf: ({ contact }) => contact.username })
+
+  const accept = async (entry: ConversationEntry) => {
+    answered.current.push(entry)
+    try {
+      await acceptFriendRequest(entry)
+    } catch (error) {
+      answered.current = answered.current.filter((other) => other !== entry)
+      tellFailure(error)
+      // Perhaps he was answered on another phone.
+      attempt('NewFriendsPage', fetchLists)
+    }
+  }
+  return (
+    <RefreshListPage
+      bloc={bloc}
+      pullDownEnabled={false}
+      pullUpEnabled={false}
+      buildTopBar={() => <TitleBar title="新的朋友" />}
+      buildItem={(entry) => <RequestRow {...entry} onAccept={() => accept(entry)} />}
+    />
+  )
+}
+
+function RequestRow({ contact, message, onAccept }: ConversationEntry & { onAccept: () => Promise<void> }) {
+  const [isAnswering, setAnswering] = useState(false)
+  const accept = async () => {
+    setAnswering(true)
+    await onAccept()
+    setAnswering(false)
+  }
+  const isFriend = (contact.relation & Relation.friends) === Relation.friends
+  return (
+    <InfoListTile
+      className={styles.row}
+      leading={<NetworkImageView address={contact.photo_url} imageType={QVImageType.head_circle_100} width={50} />}
+      title={contact.shownName}
+      subtitle={message.data}
+      trailing={
+        <PillButton
+          width={70}
+          size={14}
+          color={isFriend ? colors.secondary : colors.main}
+          onTap={isFriend || isAnswering ? undefined : accept}
+        >
+          {isFriend ? '已添加' : '接受'}
+        </PillButton>
+      }
+    />
+  )
+}

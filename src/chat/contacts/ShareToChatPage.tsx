@@ -1,0 +1,125 @@
+import { useState } from 'react'
+import { openChat, readMembers } from '@/chat/conversation/openChat'
+import { sendToChat } from '@/chat/conversation/sendToChat'
+import { useTableList, wholeTable } from '@/chat/tableList'
+import { navigator } from '@/core/navigator'
+import { oneAtATime } from '@/core/oneAtATime'
+import { ChatContactDao } from '@/im/database/ChatContactDao'
+import { outcomeOf } from '@/im/outcomeOf'
+import type { ChatConversation } from '@/models/ChatConversation'
+import { SendStatus } from '@/models/ChatMessage'
+import { SearchInputBar } from '@/ui/bars/SearchInputBar'
+import { TitleBar } from '@/ui/bars/TitleBar'
+import { colors } from '@/ui/colors'
+import { LoadState, StatusDialog } from '@/ui/dialogs/StatusDialog'
+import { RowTile } from '@/ui/rows/RowTile'
+import { Text } from '@/ui/Text'
+import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { RefreshListPage } from '@/ui/visual/RefreshListPage'
+import { type Forwardable, forwardCard } from './forwardCard'
+import styles from './ShareToChatPage.module.css'
+
+interface ShareToChatProps {
+  sharedata: Forwardable
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/homeShareChaterSelectPage': ShareToChatProps
+  }
+}
+
+/** Asks to whom something is passed on, and goes on to that chat. */
+export function ShareToChatPage({ sharedata }: ShareToChatProps) {
+  const [word, setWord] = useState('')
+  return (
+    <PageScaffold bar={<TitleBar title="分享至" flat />}>
+      <SearchInputBar className={styles.search} hint="搜索" onTyped={setWord} />
+      <ForwardTargetList word={word} onChosen={(chat) => forwardOnce(() => forward(chat, forwardCard(sharedata)))} />
+    </PageScaffold>
+  )
+}
+
+const forwardOnce = oneAtATime()
+
+/** Whoever has no line does not wait for one: the card stands in the chat, and tells how it gets on. */
+const patience = 2000
+
+async function forward(chat: ChatConversation, text: string) {
+  StatusDialog.show({ text: '转发中...', state: LoadState.loading })
+  const late = new Promise<SendStatus>((resolve) => setTimeout(() => resolve(SendStatus.waiting), patience))
+  if ((await Promise.race([send(chat, text), late])) === SendStatus.refused) {
+    StatusDialog.close({ text: '转发失败', state: LoadState.failed })
+    return
+  }
+  StatusDialog.close()
+  navigator.pop()
+  await openChat(chat)
+}
+
+async function send(chat: ChatConversation, text: string): Promise<SendStatus> {
+  const members = await readMembers(chat)
+  const msgid = await sendToChat({ chat, members }, { msgtype: '10', text })
+  return msgid ? outcomeOf(msgid) : SendStatus.refused
+}
+
+/** A chat to choose, a title, or the note that there is none. */
+interface Row {
+  id: string
+  chat?: ChatConversation
+  title?: string
+  note?: string
+}
+
+const section = (title: string, chats: ChatConversation[], note: string): Row[] => [
+  { id: title, title },
+  // Whoever is a friend may stand among the latest chats, too.
+  ...(chats.length > 0 ? chats.map((chat) => ({ id: `${title} ${chat.username}`, chat })) : [{ id: note, note }]),
+]
+
+async function findTargets(word: string): Promise<Row[]> {
+  const [recent, friends] = await Promise.all([ChatContactDao.listRecentContacts(), ChatContactDao.listFriends()])
+  if (word === '') {
+    return [...section('最近聊天', recent, '你还没有最近联系人哦~'), ...section('我的好友', friends, '你还没有好友哦~')]
+  }
+  const isMeant = ({ shownName }: ChatConversation) => shownName.toLowerCase().includes(word.toLowerCase())
+  return [...recent, ...friends].filter(isMeant).map((chat) => ({ id: chat.username ?? '', chat }))
+}
+
+interface ForwardTargetListProps {
+  word: string
+  onChosen: (chat: ChatConversation) => void
+}
+
+function ForwardTargetList({ word, onChosen }: ForwardTargetListProps) {
+  const bloc = useTableList(
+    wholeTable((key) => findTargets(String(key))),
+    { idOf: ({ id }) => id, loadKey: word },
+  )
+  return (
+    <RefreshListPage
+      bloc={bloc}
+      loadKey={word}
+      pullDownEnabled={false}
+      pullUpEnabled={false}
+      emptyText="暂无搜索记录"
+      buildItem={({ chat, title, note }) => {
+        if (title) return <h2 className={styles.title}>{title}</h2>
+        if (!chat) return <p className={styles.note}>{note}</p>
+        return (
+          <RowTile
+            className={styles.row}
+            leading={<NetworkImageView address={chat.photo_url} imageType={QVImageType.head_circle_100} width={44} />}
+            middle={
+              <Text color={colors.secondary} lines={1}>
+                {chat.shownName}
+              </Text>
+            }
+            onTap={() => onChosen(chat)}
+          />
+        )
+      }}
+    />
+  )
+}

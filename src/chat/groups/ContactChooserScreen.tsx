@@ -1,0 +1,157 @@
+import { useEffect, useRef, useState } from 'react'
+import { useTableList, useTableValue, wholeTable } from '@/chat/tableList'
+import { tellFailure } from '@/chat/tellFailure'
+import { navigator } from '@/core/navigator'
+import { ChatContactDao } from '@/im/database/ChatContactDao'
+import { type ChangedGroup, changeGroupMembers } from '@/im/friendCommands'
+import { AppGlobals } from '@/models/AppGlobals'
+import { ChatConversation } from '@/models/ChatConversation'
+import { SearchInputBar } from '@/ui/bars/SearchInputBar'
+import { TitleBar } from '@/ui/bars/TitleBar'
+import { RoundCheckBox } from '@/ui/controls/RoundCheckBox'
+import { StyledButton } from '@/ui/controls/StyledButton'
+import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
+import { Text } from '@/ui/Text'
+import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { RefreshListPage } from '@/ui/visual/RefreshListPage'
+import styles from './ContactChooserScreen.module.css'
+
+interface ContactChooserProps {
+  /** True: people are added to the group. False: members are removed. Left out: they make a new one. */
+  addFlag?: boolean
+  groupUser?: ChatConversation
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/chatGroupChatSelectionPage': ContactChooserProps
+  }
+}
+
+const membersOf = async (group?: ChatConversation) =>
+  group ? ChatContactDao.listGroupMembers(group.username ?? '', { includeGroup: false }) : []
+
+/** Chooses people for a group. Closes with the id of a new one. */
+export function ContactChooserScreen({ addFlag, groupUser }: ContactChooserProps) {
+  const [word, setWord] = useState('')
+  const [chosen, setChosen] = useState<readonly ChatConversation[]>([])
+  const members = useTableValue(() => membersOf(groupUser)) ?? []
+
+  const find = async (key: string) => {
+    if (addFlag !== false) return key ? ChatContactDao.searchByNickname(key) : ChatContactDao.listFriends()
+    // The owner stays.
+    const [, ...others] = await membersOf(groupUser)
+    return others.filter(({ shownName }) => shownName.toLowerCase().includes(key.toLowerCase()))
+  }
+  const bloc = useTableList(
+    wholeTable((key) => find(String(key))),
+    { idOf: ({ username }) => username, loadKey: word },
+  )
+
+  const confirm = () =>
+    openOnAnswer(
+      'group members',
+      async () => {
+        try {
+          return await changeGroup(chosen, addFlag, groupUser)
+        } catch (error) {
+          tellFailure(error)
+        }
+      },
+      (group) => group && navigator.pop(groupUser ? undefined : group.gid),
+    )
+  const confirmButton = (
+    <StyledButton
+      width={60}
+      height={30}
+      size={15}
+      enabled={chosen.length > 0}
+      onTap={confirm}
+      className={styles.confirm}
+    >
+      确定
+    </StyledButton>
+  )
+  const isIn = (people: readonly ChatConversation[], contact: ChatConversation) =>
+    people.some((other) => other.equals(contact))
+  return (
+    <PageScaffold bar={<TitleBar title="选择联系人" actions={confirmButton} flat />}>
+      <div className={styles.header}>
+        <ChosenFaces chosen={chosen} />
+        <SearchInputBar className={styles.search} hint="搜索" onTyped={setWord} />
+      </div>
+      <RefreshListPage
+        bloc={bloc}
+        loadKey={word}
+        pullDownEnabled={false}
+        pullUpEnabled={false}
+        emptyText={word ? '暂无搜索记录' : '你还没有添加好友哦~'}
+        buildItem={(contact) => (
+          <ContactRow
+            contact={contact}
+            isChosen={isIn(chosen, contact)}
+            isMember={addFlag === true && isIn(members, contact)}
+            onChanged={(isWanted) =>
+              setChosen(isWanted ? [...chosen, contact] : chosen.filter((other) => !other.equals(contact)))
+            }
+          />
+        )}
+      />
+    </PageScaffold>
+  )
+}
+
+function changeGroup(
+  chosen: readonly ChatConversation[],
+  addFlag: boolean | undefined,
+  group: ChatConversation | undefined,
+): Promise<ChangedGroup> {
+  const op = addFlag === false ? 'del' : 'add'
+  const people = chosen.map(({ username }) => ChatConversation.of({ username, op }))
+  if (group) return changeGroupMembers(people, { groupId: group.username })
+  // The first one owns the group.
+  return changeGroupMembers([ChatConversation.of({ username: AppGlobals.currentUser?.username }), ...people])
+}
+
+function ChosenFaces({ chosen }: { chosen: readonly ChatConversation[] }) {
+  const ref = useRef<HTMLDivElement>(null)
+  // The latest one is to be seen.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it follows the number of faces
+  useEffect(() => {
+    ref.current?.scrollTo({ left: ref.current.scrollWidth, behavior: 'smooth' })
+  }, [chosen.length])
+  if (chosen.length === 0) return null
+  return (
+    <div ref={ref} className={styles.faces}>
+      {chosen.map(({ username, photo_url, shownName }) => (
+        <NetworkImageView
+          key={username}
+          address={photo_url}
+          imageType={QVImageType.head_rectangle}
+          width={36}
+          alt={shownName}
+        />
+      ))}
+    </div>
+  )
+}
+
+interface ContactRowProps {
+  contact: ChatConversation
+  isChosen: boolean
+  /** He is in the group already. */
+  isMember: boolean
+  onChanged: (isWanted: boolean) => void
+}
+
+const ContactRow = ({ contact, isChosen, isMember, onChanged }: ContactRowProps) => (
+  // biome-ignore lint/a11y/noLabelWithoutControl: the check box is its control
+  <label className={styles.row} data-member={isMember || undefined}>
+    <RoundCheckBox value={isChosen || isMember} onChanged={isMember ? undefined : onChanged} />
+    <NetworkImageView address={contact.photo_url} imageType={QVImageType.head_rectangle} width={44} />
+    <Text size={15} lines={1}>
+      {contact.shownName}
+    </Text>
+  </label>
+)
