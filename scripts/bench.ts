@@ -5,6 +5,7 @@ import { benchLayoutShift } from '../bench/layoutShift.ts'
 import { benchMaps } from '../bench/maps.ts'
 import { benchMessaging } from '../bench/messaging.ts'
 import { benchOrders } from '../bench/orders.ts'
+import { benchPhotographers } from '../bench/photographers.ts'
 import { benchRecords } from '../bench/records.ts'
 import { benchSchedule } from '../bench/schedule.ts'
 import { benchSearch } from '../bench/search.ts'
@@ -34,6 +35,7 @@ for (const measure of [
   benchMessaging,
   benchUploads,
   benchAlbums,
+  benchPhotographers,
 ]) {
   const figures: Figure[] = await measure()
   for (const { name, value, limit, unit } of figures) {

@@ -3,7 +3,7 @@ import { filter, firstValueFrom, map, skip } from 'rxjs'
 import { ImageUploadService } from '@/media/upload/ImageUploadService'
 import { planSteps, type UploadRequest } from '@/media/upload/planSteps'
 import { TransferStatusView } from '@/media/upload/TransferStatusView'
-import type { FileStep } from '@/media/upload/UploadImageTask'
+import type { FileStep, QVUploadImageTaskType } from '@/media/upload/UploadImageTask'
 import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
 import { compressImage } from '@/platform/media/imageCodec'
 import { importFiles } from '@/platform/media/importFiles'
@@ -45,7 +45,13 @@ export function showStrip() {
 }
 
 /** Milliseconds until the queue has sent these photos, with their originals. */
-export async function sendByQueue(part: Part): Promise<number> {
+export const sendByQueue = (part: Part) => sendTask(requestOf(part))
+
+/** Applies with all photos to become a photographer. */
+export const sendApplication = () =>
+  sendTask({ taskType: 'uploadIDCard', sourceItems: assets, finishParams: { real_name: '于小鱼', homepage: '' } })
+
+async function sendTask<Type extends QVUploadImageTaskType>(request: UploadRequest<Type>): Promise<number> {
   const queue = UploadImageTaskManager.instance
   const ended = firstValueFrom(
     queue.notifier.pipe(
@@ -56,7 +62,7 @@ export async function sendByQueue(part: Part): Promise<number> {
     ),
   )
   const start = performance.now()
-  await queue.addTask(requestOf(part))
+  await queue.addTask(request)
   const fault = await ended
   if (fault) throw new Error(fault)
   return performance.now() - start

@@ -27,7 +27,7 @@ export const group: SceneGroup = {
   scenes: [
     {
       name: '审核结果',
-      height: 1400,
+      height: 1340,
       view: (
         <States
           wide
@@ -47,7 +47,7 @@ export const group: SceneGroup = {
     },
     {
       name: '云选片',
-      height: 800,
+      height: 650,
       view: (
         <>
           <StatusChipStrip chips={chips} selected={2} onSelect={nothing} />
