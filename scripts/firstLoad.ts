@@ -12,7 +12,7 @@ const loads = [
   { name: 'uploads, and what pages share', sources: ['src/media/upload/startUploads.ts'], limit: 150 },
 ]
 
-/** What it fetches when somebody needs it: picker, camera, scanner, viewers, map, booking, paying, orders, passing on and the encoder of voices. */
+/** What it fetches when somebody needs it: picker, camera, scanner, viewers, map, booking, paying, orders, chats and the encoder of voices. */
 const laterSources = [
   'src/media/picker/PhotoPickerPage.tsx',
   'src/media/capture/CameraPage.tsx',
@@ -30,6 +30,7 @@ const laterSources = [
   'src/fulfilment/photos/GatherRefinePage.tsx',
   'src/chat/contacts/ShareToChatPage.tsx',
   'src/chat/notices/MessageCenterScreen.tsx',
+  'src/chat/conversation/ChatPage.tsx',
   'src/camerist/CameramanAddPhotoPage.tsx',
   'src/camerist/CertificationStatusPage.tsx',
   'src/camerist/CameramanAlbumPage.tsx',

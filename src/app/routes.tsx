@@ -171,6 +171,14 @@ export const routes: Record<string, RouteDescription | undefined> = {
     page: () => import('@/camerist/CameramanAlbumPage').then((file) => file.CameramanAlbumPage),
   },
 
+  [RouteTable.chatPage]: { page: () => import('@/chat/conversation/ChatPage').then((file) => file.ChatPage) },
+  [RouteTable.chatSetting]: {
+    page: () => import('@/chat/conversation/ChatSettingsPage').then((file) => file.ChatSettingsPage),
+  },
+  [RouteTable.chatUserInfo]: {
+    page: () => import('@/chat/conversation/ChatUserInfoPage').then((file) => file.ChatUserInfoPage),
+  },
+
   [RouteTable.showMapPage]: { page: () => import('@/map/ShowMapPage').then((file) => file.ShowMapPage) },
   [RouteTable.amapViewPage]: { page: () => import('@/map/AmapViewPage').then((file) => file.AmapViewPage) },
   [RouteTable.addPlacePage]: { page: () => import('@/map/AddPlacePage').then((file) => file.AddPlacePage) },

@@ -2,7 +2,7 @@ import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
 import { showToast } from '@/platform/showToast'
-import { SeriesType } from '@/publish/SeriesPublishForm'
+import { openSeriesEditor } from '@/publish/openSeriesEditor'
 import { AuthCameristType } from './CertificationStatusBloc'
 
 /** The way to become a photographer: from the form to the answer, and back to the form after a refusal. */
@@ -14,9 +14,7 @@ export async function openCertification() {
   }
   let typeIn: unknown = AuthCameristType.FirstEnter
   while (isWayIn(typeIn)) typeIn = await navigator.push(RouteTable.authCameristPage, { typeIn })
-  if (typeIn === AuthCameristType.PublishSeries) {
-    navigator.push(RouteTable.publishSeriesPage, { series_type: SeriesType.Publish })
-  }
+  if (typeIn === AuthCameristType.PublishSeries) openSeriesEditor.begin()
 }
 
 const waysIn: readonly unknown[] = [

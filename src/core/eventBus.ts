@@ -52,6 +52,13 @@ export class StoriesChangedEvent {}
 export class EntryDeletedEvent {
   constructor(readonly id: string | undefined) {}
 }
+/** An entry has more comments, or fewer. */
+export class CommentCountEvent {
+  constructor(
+    readonly id: string | undefined,
+    readonly count: string,
+  ) {}
+}
 /** The signed-in user follows somebody, or no longer. */
 export class FollowChangedEvent {
   constructor(

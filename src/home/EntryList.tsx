@@ -8,8 +8,8 @@ import type { FeedEntry } from '@/models/entries/FeedEntry'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import { openUserHome } from '@/user/openUserHome'
 import { FeedItemCard } from '@/works/FeedItemCard'
+import { useCountedList } from './useCounts'
 import { useFollowedList } from './useFollowedList'
-import { useLikedList } from './useLikes'
 
 /** For holders of mixed entries. */
 export const entryListOptions = {
@@ -25,7 +25,7 @@ interface EntryListProps extends Omit<ComponentProps<typeof RefreshListPage<Feed
 /** A list of entries of all kinds, each on its card. Follows, likes and deletions show here wherever they happen. */
 export function EntryList({ bloc, ...list }: EntryListProps) {
   useFollowedList(bloc)
-  useLikedList(bloc)
+  useCountedList(bloc)
   useEvent(EntryDeletedEvent, ({ id }) =>
     bloc.change((entries) => {
       const left = entries.filter((entry) => entry.id !== id)

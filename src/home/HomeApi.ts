@@ -1,5 +1,6 @@
 import { record } from '@/models/decodeRecord'
 import { CameristSummary } from '@/models/entries/CameristSummary'
+import { CommentItem } from '@/models/entries/CommentItem'
 import { readFeedEntry } from '@/models/entries/readFeedEntry'
 import { SeriesFeedItem } from '@/models/series/SeriesFeedItem'
 import { closedWindow, PagedApi } from '@/net/PagedApi'
@@ -29,6 +30,12 @@ export class HomeApi extends PagedApi {
       read: record(CameristSummary),
       window: closedWindow,
       leading: (body: Readonly<Record<string, unknown>>) => body.my_rank,
+    },
+    /** What is said about one entry, by its id. */
+    '/comments/comment_area/': {
+      read: record(CommentItem),
+      window: closedWindow,
+      query: (nid: unknown) => ({ nid }),
     },
   }
 

@@ -14,11 +14,8 @@ export type ChatContent =
   | { msgtype: '2' | '12'; picture: Blob | ImageBitmap }
   | { msgtype: '3'; recording: Uint8Array; seconds: number }
 
-/** Without the list people can still talk. */
-const listPatience = 2000
-
 async function isClean(text: string) {
-  await Promise.race([SensitiveWordFilter.load(), new Promise((resolve) => setTimeout(resolve, listPatience))])
+  await SensitiveWordFilter.prepare()
   return SensitiveWordFilter.isClean(text)
 }
 

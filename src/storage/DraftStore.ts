@@ -43,6 +43,9 @@ export const DraftStore = {
     timer ??= setTimeout(writeNow, pause)
   },
 
+  /** Writes at once what is waiting: before something leaves that must not leave twice. */
+  keep: writeNow,
+
   /** Ids of the library's files that drafts of any account hold. */
   neededAssets(): string[] {
     writeNow()

@@ -14,6 +14,9 @@ interface CheckOptions {
   hasToast?: boolean
 }
 
+/** Without the list people can still talk. */
+const patience = 2000
+
 let loading: Promise<void> | undefined
 
 async function loadWords() {
@@ -32,10 +35,15 @@ export const SensitiveWordFilter = {
   /** Every text passes until the list is here. */
   wordTable: new Map() as WordTrie,
 
-  /** Fetches the list once. Wait for it before a check. */
+  /** Fetches the list once. */
   load(): Promise<void> {
     loading ??= loadWords()
     return loading
+  },
+
+  /** Wait for it before a check. A line that hangs holds nobody up for long. */
+  async prepare() {
+    await Promise.race([SensitiveWordFilter.load(), new Promise((resolve) => setTimeout(resolve, patience))])
   },
 
   check(text: string, { prefix = '', hasToast = true }: CheckOptions = {}): FilterType {

@@ -1,5 +1,5 @@
 import { toggleLike } from '@/home/toggleLike'
-import { useLikes } from '@/home/useLikes'
+import { useCounts } from '@/home/useCounts'
 import type { FeedEntry } from '@/models/entries/FeedEntry'
 import { AppImages } from '@/ui/AppImages'
 import { IconCountLabel } from '@/ui/rows/TitleSubtitleText'
@@ -15,7 +15,7 @@ interface EntryCountsProps {
 
 /** The likes, comments and shares of an entry, each with its tap. */
 export function EntryCounts({ entry, onCommentTap, onShareTap }: EntryCountsProps) {
-  useLikes(entry)
+  useCounts(entry)
   const { do_thumb_up, liked_cnt, commented_cnt, shared_cnt } = entry
   return (
     <div className={styles.counts}>

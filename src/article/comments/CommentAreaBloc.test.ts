@@ -5,10 +5,10 @@ import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { CommentAreaBloc, CommentAreaEvent } from './CommentAreaBloc'
 
 const text = { comment: '好看', to_user: '100000201', to_user_nickname: '林见鹿' }
-const posted = (numbers: object) => new ListState({ value: { ...numbers, ...text } })
+const posted = (numbers: object) => expect.objectContaining({ value: expect.objectContaining({ ...numbers, ...text }) })
 
-it.each<[string, { floor_id?: number }, ApiResponse, BlocStateBase]>([
-  ['a new floor', {}, new ApiResponse('90', { data: 345 }), posted({ floor_id: 345 })],
+it.each<[string, { floor_id?: number }, ApiResponse, unknown]>([
+  ['a new floor', {}, new ApiResponse('90', { data: 345 }), posted({ floor_id: 345, sub_floor: [] })],
   ['a reply', { floor_id: 12 }, new ApiResponse('90', { data: 345 }), posted({ floor_id: 12, sub_floor_id: 345 })],
   ['the number 0', {}, new ApiResponse('90', { data: 0 }), new ValueState({ value: '评论失败' })],
   ['something unreadable', {}, new ApiResponse('90', { data: 'x' }), new ValueState({ value: '评论失败' })],
@@ -20,4 +20,5 @@ it.each<[string, { floor_id?: number }, ApiResponse, BlocStateBase]>([
   bloc.stream.subscribe((state) => states.push(state))
   await bloc.add(new CommentAreaEvent({ nid: 'w2041', nid_type: '1', ...text, ...floor }))
   expect(states).toEqual([new BlankState(), outcome])
+  expect(states[1] instanceof ListState).toBe(response.data === 345)
 })

@@ -1,47 +1,53 @@
 import { AppBloc, BlocEvent } from '@/core/bloc/AppBloc'
-import { SubmitEvent } from '@/core/bloc/events'
-import { BlankState, EmptyState, ListState, PairState, ValueState } from '@/core/bloc/states'
+import { BlankState, InitialState, ListState, ValueState } from '@/core/bloc/states'
+import { DateFormat, formatChineseDate } from '@/core/DateUtil'
+import { eventBus } from '@/core/eventBus'
+import { AppGlobals } from '@/models/AppGlobals'
+import { CommentItem } from '@/models/entries/CommentItem'
 import { type CommentRequest, postComment } from './postComment'
 
-/** The input was opened or closed, or a comment is to be posted. */
+/** A comment is to be posted. */
 export class CommentAreaEvent extends BlocEvent {
-  constructor(readonly action: 'open' | 'close' | CommentRequest) {
+  constructor(readonly request: CommentRequest) {
     super()
   }
 }
 
+/** The signed-in user has commented on an entry. The server answers with the same comment when it was sent twice. */
+export class CommentPostedEvent {
+  constructor(
+    readonly nid: string | undefined,
+    readonly comment: CommentItem,
+  ) {}
+}
+
 /**
- * What a page's comment input is doing:
- * - `PairState`: it is closed. With a number as `first`, so many comments have just been deleted.
- * - `EmptyState`: it is open.
- * - `BlankState`: a comment is on its way, and one of the next two will follow.
- * - `ListState`: it was posted; `value` holds it, with the numbers that the server gave it.
+ * Posts comments:
+ * - `BlankState`: one is on its way, and one of the next two will follow.
+ * - `ListState`: it was posted; `value` is the new `CommentItem`. Open lists of comments hear of it by themselves.
  * - `ValueState`: it was not; `value` says why.
  */
 export class CommentAreaBloc extends AppBloc {
-  private sequence = 0
-
   constructor() {
-    super(new PairState())
+    super(new InitialState())
   }
 
   protected async *handle(event: BlocEvent) {
-    if (event instanceof SubmitEvent) yield new PairState({ first: event.value, second: this.sequence++ })
     if (!(event instanceof CommentAreaEvent)) return
-    const { action } = event
-    if (action === 'close') yield new PairState()
-    else if (action === 'open') yield new EmptyState()
-    else {
-      yield new BlankState()
-      yield await this.post(action)
-    }
+    yield new BlankState()
+    const { data, message } = await postComment(event.request)
+    if (Number.isInteger(data) && Number(data) > 0) {
+      const comment = writtenNow(event.request, Number(data))
+      eventBus.fire(new CommentPostedEvent(event.request.nid, comment))
+      yield new ListState({ value: comment })
+    } else yield new ValueState({ value: message || '评论失败' })
   }
+}
 
-  private async post(request: CommentRequest) {
-    const { data, message } = await postComment(request)
-    if (!Number.isInteger(data) || Number(data) <= 0) return new ValueState({ value: message || '评论失败' })
-    const { floor_id, comment, to_user, to_user_nickname } = request
-    const numbers = floor_id ? { floor_id, sub_floor_id: data } : { floor_id: data }
-    return new ListState({ value: { ...numbers, comment, to_user, to_user_nickname } })
-  }
+/** As the server will list it. */
+function writtenNow({ comment, to_user, to_user_nickname, floor_id }: CommentRequest, number: number): CommentItem {
+  const { username: from_user, nickname, photo_url: photo } = AppGlobals.currentUser ?? {}
+  const tm = formatChineseDate(new Date(), DateFormat.NORMAL)
+  const place = floor_id ? { floor_id, sub_floor_id: number } : { floor_id: number, sub_floor: [] }
+  return CommentItem.of({ ...place, from_user, nickname, photo, to_user, to_user_nickname, comment, tm })
 }

@@ -113,6 +113,12 @@ export class PagedListBloc<Entry> extends AppBloc {
     this.loading.value?.changes.push(change)
   }
 
+  /** Shows the list again: something else that `arrange` goes by has changed. */
+  protected arrangeAnew() {
+    const hasFailed = this.state instanceof TripleState && this.entries.length === 0
+    if (!isLoading(this.state) && !hasFailed) this.show()
+  }
+
   /** Ends when nothing is on its way any more: a load that was dropped ends with the one in its place. */
   override async add(event: BlocEvent) {
     await super.add(event)

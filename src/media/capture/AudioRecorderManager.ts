@@ -1,6 +1,8 @@
+import { BehaviorSubject } from 'rxjs'
 import { AppLogger } from '@/core/AppLogger'
 import { ChatBlobDao } from '@/im/database/ChatBlobDao'
 import { audioDevice, type Recording } from '@/platform/media/audioDevice'
+import { showToast } from '@/platform/showToast'
 
 const levelInterval = 800
 
@@ -19,7 +21,6 @@ interface Running extends Recording {
 /** From the first moment on: the microphone takes a while to open, and the person may let go before. */
 let running: Promise<Running> | undefined
 let levelListener: ((level: number) => void) | undefined
-let finishedCallback: (() => void) | undefined
 let stopPlaying: (() => void) | undefined
 /** Counts the wishes to play: only the last one is played. */
 let lastWish = 0
@@ -49,18 +50,23 @@ export const AudioRecorderManager = {
   /** Called once, after the launch. */
   init: audioDevice.unlock,
 
-  get isPlaying() {
-    return stopPlaying !== undefined
-  },
+  /** The id of the voice message that is heard, or about to be. */
+  playing: new BehaviorSubject<string | undefined>(undefined),
 
   /** Hears how loud the person speaks, from 0 to 90. */
   setLevelListener(listener: (level: number) => void) {
     levelListener = listener
   },
 
-  /** Told when a voice message has ended by itself. */
-  setFinishedCallback(callback: () => void) {
-    finishedCallback = callback
+  /** Asks for the microphone before it is needed. False: there is none, or the person refuses it. */
+  async askMicrophone(): Promise<boolean> {
+    try {
+      await audioDevice.askMicrophone()
+      return true
+    } catch (error) {
+      AppLogger.warning(error, 'askMicrophone')
+      return false
+    }
   },
 
   /** False: there is no microphone, or the person has refused it. */
@@ -99,22 +105,31 @@ export const AudioRecorderManager = {
   /** Plays the voice message with this id. */
   async playVoiceMessage(msgid: string) {
     AudioRecorderManager.stopPlayer()
+    AudioRecorderManager.playing.next(msgid)
     const wish = lastWish
-    await AudioRecorderManager.stopRecorder()
-    const bytes = await ChatBlobDao.loadMedia(msgid, { thumbnail: false })
-    if (!bytes || wish !== lastWish) return
-    const stop = await audioDevice.play(new Blob([bytes as Uint8Array<ArrayBuffer>]), () => {
-      stopPlaying = undefined
-      finishedCallback?.()
-    })
-    if (wish === lastWish) stopPlaying = stop
-    else stop()
+    const end = () => {
+      if (wish === lastWish) AudioRecorderManager.stopPlayer()
+    }
+    try {
+      await AudioRecorderManager.stopRecorder()
+      const bytes = await ChatBlobDao.loadMedia(msgid, { thumbnail: false })
+      if (!bytes) throw new Error('The recording has gone')
+      if (wish !== lastWish) return
+      const stop = await audioDevice.play(new Blob([bytes as Uint8Array<ArrayBuffer>]), end)
+      if (wish === lastWish) stopPlaying = stop
+      else stop()
+    } catch (error) {
+      AppLogger.warning(error, 'playVoiceMessage')
+      if (wish === lastWish) showToast('语音无法播放')
+      end()
+    }
   },
 
   stopPlayer() {
     lastWish++
     stopPlaying?.()
     stopPlaying = undefined
+    AudioRecorderManager.playing.next(undefined)
   },
 
   playSendSound: () => playSound('send'),

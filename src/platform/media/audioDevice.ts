@@ -66,6 +66,12 @@ export const audioDevice = {
     }
   },
 
+  /** Has the browser ask for the microphone. It fails as `record` would. */
+  async askMicrophone() {
+    const stream = await window.navigator.mediaDevices.getUserMedia({ audio: spoken })
+    for (const track of stream.getTracks()) track.stop()
+  },
+
   /** Opens the microphone. It fails where there is none, or the person has refused it. */
   async record(): Promise<Recording> {
     const isAac = MediaRecorder.isTypeSupported(aac)

@@ -16,7 +16,7 @@ function remember(height: number) {
 /**
  * Keeps a page above the phone's keyboard: its height stands in `--keyboard`, and the field that is typed in stays in
  * sight. Phones that shrink the page themselves report no keyboard: there only its height is noted, by what the window
- * loses while a field has the focus.
+ * loses while a field has the focus. `--keyboard-shown` is what it takes at the moment, on either kind of phone.
  */
 export function useKeyboard() {
   const ref = useRef<HTMLDivElement>(null)
@@ -31,9 +31,11 @@ export function useKeyboard() {
     const follow = () => {
       const field = document.activeElement
       const isTyping = isField(field) && element.contains(field)
-      if (isTyping && free.width === window.innerWidth) remember(free.height - window.innerHeight)
+      const lost = free.width === window.innerWidth ? free.height - window.innerHeight : 0
+      if (isTyping) remember(lost)
       const covered = Math.round(window.innerHeight - viewport.height)
       const height = covered < leastHeight || viewport.scale > 1 ? 0 : covered
+      element.style.setProperty('--keyboard-shown', `${height || (lost < leastHeight ? 0 : lost)}px`)
       if (element.style.getPropertyValue('--keyboard') === `${height}px`) return
       element.style.setProperty('--keyboard', `${height}px`)
       element.toggleAttribute('data-keyboard', height > 0)

@@ -1,0 +1,25 @@
+import { requireLogin } from '@/auth/requireLogin'
+import { AppGlobals } from '@/models/AppGlobals'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
+import { openUserHome } from '@/user/openUserHome'
+import styles from './CommentEntryRow.module.css'
+
+/** Invites to comment, above the comments: the viewer's own face and a box that opens the field. */
+export function CommentEntryRow({ onTap }: { onTap: () => void }) {
+  const { username, nickname, photo_url } = AppGlobals.currentUser ?? {}
+  return (
+    <div className={styles.row}>
+      <DebouncedTapArea
+        data-small
+        aria-label={nickname ?? '登录'}
+        onTap={() => requireLogin(() => openUserHome(username, nickname))}
+      >
+        <NetworkImageView address={photo_url} imageType={QVImageType.head_circle_100} width={36} />
+      </DebouncedTapArea>
+      <button type="button" className={styles.box} onClick={onTap}>
+        说点什么...
+      </button>
+    </div>
+  )
+}

@@ -1,0 +1,81 @@
+import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react'
+import type { CommentItem } from '@/models/entries/CommentItem'
+import type { FeedEntry } from '@/models/entries/FeedEntry'
+import { closeKeyboard } from '@/platform/closeKeyboard'
+import { MessageField, SendButton } from '@/ui/controls/MessageField'
+import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
+import { Text } from '@/ui/Text'
+import styles from './CommentInputBar.module.css'
+import { useWriting } from './useWriting'
+
+/** As long as a comment may be, in characters. */
+const longest = 1000
+
+export interface CommentInput {
+  /** Opens the keyboard. What is written then answers this comment, if there is one. */
+  open: (comment?: CommentItem) => void
+}
+
+interface CommentInputBarProps {
+  ref: Ref<CommentInput>
+  entry: FeedEntry
+  /** All that is written here answers within it. */
+  floor?: CommentItem
+  /** Beside the closed field: counts, with their taps. */
+  children?: ReactNode
+}
+
+/** At the lower edge of a page: where one comments. While somebody writes, the page above is dimmed. */
+export function CommentInputBar({ ref, entry, floor, children }: CommentInputBarProps) {
+  const field = useRef<HTMLTextAreaElement>(null)
+  const [isOpen, setOpen] = useState(false)
+  const { writing, isSending, type, answer, leave, send } = useWriting(entry, floor)
+  useImperativeHandle(ref, () => ({
+    open(comment) {
+      if (comment) answer(comment)
+      field.current?.focus()
+    },
+  }))
+  return (
+    <div className={styles.bar} data-open={isOpen || undefined}>
+      {isOpen && (
+        <button
+          type="button"
+          className={styles.scrim}
+          aria-label="收起键盘"
+          // It would be gone before the tap has ended, and what lies below would get that.
+          onMouseDown={(event) => event.preventDefault()}
+          onClick={closeKeyboard}
+        />
+      )}
+      {isOpen && writing.floor_id !== undefined && (
+        <Text size={12} lines={1} className={styles.addressee}>
+          回复 @{writing.to_user_nickname}
+        </Text>
+      )}
+      <div className={styles.row}>
+        <MessageField
+          ref={field}
+          className={styles.field}
+          value={writing.comment}
+          hint="说点什么..."
+          maximumLength={longest}
+          readOnly={isSending}
+          onChange={type}
+          onSend={send}
+          onFocus={() => setOpen(true)}
+          onBlur={() => {
+            setOpen(false)
+            leave()
+          }}
+        />
+        {isSending && (
+          <span className={styles.sending}>
+            <SmallSpinner atOnce />
+          </span>
+        )}
+        {isOpen ? <SendButton disabled={isSending || !writing.comment.trim()} onTap={send} /> : children}
+      </div>
+    </div>
+  )
+}

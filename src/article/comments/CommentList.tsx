@@ -1,0 +1,63 @@
+import type { ReactNode, RefObject } from 'react'
+import { LoadEvent } from '@/core/bloc/events'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { useEvent } from '@/core/useEvent'
+import { CommentItem } from '@/models/entries/CommentItem'
+import { RefreshListPage } from '@/ui/visual/RefreshListPage'
+import { CommentPostedEvent } from './CommentAreaBloc'
+import type { CommentInput } from './CommentInputBar'
+import { CommentItemView } from './CommentItemView'
+import styles from './CommentList.module.css'
+import type { CommentRow, ContentDetailBloc } from './ContentDetailBloc'
+import { OtherWorksStrip } from './OtherWorksStrip'
+import { showCommentMenu } from './showCommentMenu'
+
+interface CommentListProps {
+  comments: ContentDetailBloc
+  /** Where the viewer writes. */
+  input: RefObject<CommentInput | null>
+  scroller: RefObject<HTMLDivElement | null>
+  /** The entry itself: it shows at once, whatever becomes of the comments. */
+  header: ReactNode
+}
+
+/** A work, a story or an article, and below it what people say about it. */
+export function CommentList({ comments, input, scroller, header }: CommentListProps) {
+  const { entry } = comments
+  useEvent(CommentPostedEvent, ({ nid, comment }) => {
+    if (nid === entry.id) comments.insertPosted(comment)
+  })
+
+  const buildRow = (row: CommentRow) => {
+    if (row === 'none') {
+      return (
+        <button type="button" className={styles.none} onClick={() => comments.add(new LoadEvent({ key: entry.id }))}>
+          还没有评论，快来抢沙发吧~
+        </button>
+      )
+    }
+    if (!(row instanceof CommentItem)) return <OtherWorksStrip works={row.works} />
+    return (
+      <CommentItemView
+        entry={entry}
+        comment={row}
+        hasDivider
+        onTap={(comment) =>
+          showCommentMenu(comment, {
+            onReply: () => input.current?.open(comment),
+            onDelete: () => comments.delete(comment),
+          })
+        }
+        onOpenReplies={() =>
+          navigator.push(RouteTable.homeCommentDetailPage, { model: row, nidModel: entry, comment2list_bloc: comments })
+        }
+      />
+    )
+  }
+  return (
+    <div ref={scroller} className={styles.scroller}>
+      <RefreshListPage bloc={comments} loadKey={entry.id} scroller={scroller} header={header} buildItem={buildRow} />
+    </div>
+  )
+}

@@ -1,0 +1,22 @@
+import type { PageSource } from '@/core/bloc/PagedListBloc'
+import { HomeApi } from '@/home/HomeApi'
+import type { CommentItem } from '@/models/entries/CommentItem'
+
+/** The floors of an entry. Each stays the same record when it comes again: the page of its replies may show it. */
+export class CommentSource implements PageSource<CommentItem> {
+  private readonly api = new HomeApi()
+  private readonly floors = new Map<number | undefined, CommentItem>()
+
+  async fetchPage(...request: Parameters<HomeApi['fetchPage']>) {
+    const page = await this.api.fetchPage(...request)
+    return page && { ...page, entries: page.entries.map((floor) => this.keep(floor)) }
+  }
+
+  keep(floor: CommentItem): CommentItem {
+    const known = Object.assign(this.floors.get(floor.floor_id) ?? floor, floor)
+    this.floors.set(floor.floor_id, known)
+    return known
+  }
+
+  find = (floor_id: number | undefined) => this.floors.get(floor_id)
+}

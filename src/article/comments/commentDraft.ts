@@ -1,0 +1,38 @@
+import { integer, recordOf, text } from '@/models/decodeRecord'
+import { DraftStore } from '@/storage/DraftStore'
+import type { CommentRequest } from './postComment'
+
+/** What is being written, and whom it answers. Nobody named: the author of the entry. */
+export type Writing = Pick<CommentRequest, 'comment' | 'to_user' | 'to_user_nickname' | 'floor_id'>
+
+class StoredComment extends recordOf({
+  nid: text,
+  comment: text,
+  to_user: text,
+  to_user_nickname: text,
+  floor_id: integer,
+}) {}
+
+const thing = 'comment'
+
+/** The comment typed last, as long as it has not been sent. */
+export const commentDraft = {
+  /** Nothing when it belongs to another entry. One that cannot be read counts as none. */
+  read(nid: string | undefined): Writing | undefined {
+    try {
+      const { comment = '', ...draft } = StoredComment.fromJson(DraftStore.read(thing) ?? {})
+      return comment && draft.nid === nid ? { ...draft, comment } : undefined
+    } catch {
+      return undefined
+    }
+  },
+
+  write(nid: string | undefined, writing: Writing) {
+    DraftStore.write(thing, writing.comment.trim() ? { ...writing, nid } : undefined)
+  },
+
+  /** It has been sent. What was typed elsewhere since then stays. */
+  forget(nid: string | undefined, comment: string) {
+    if (commentDraft.read(nid)?.comment.trim() === comment) DraftStore.write(thing, undefined)
+  },
+}

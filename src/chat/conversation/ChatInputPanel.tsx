@@ -1,0 +1,183 @@
+import { AudioOutline } from 'antd-mobile-icons'
+import { type KeyboardEvent, type ReactNode, type Ref, useEffect, useRef, useSyncExternalStore } from 'react'
+import { flushSync } from 'react-dom'
+import { AudioRecorderManager } from '@/media/capture/AudioRecorderManager'
+import { takeShot } from '@/media/capture/takeShot'
+import { pickImages } from '@/media/picker/pickImages'
+import { closeKeyboard } from '@/platform/closeKeyboard'
+import { isIos } from '@/platform/isIos'
+import { showToast } from '@/platform/showToast'
+import { AppImages } from '@/ui/AppImages'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import styles from './ChatInputPanel.module.css'
+import { chatDraft } from './chatDraft'
+import { KeyboardPlace } from './KeyboardPlace'
+import { type ChatMembers, sendPhotosToChat, sendToChat } from './sendToChat'
+import { noMicrophone, VoiceRecordButton } from './VoiceRecordButton'
+
+/** Typing, holding to talk, or choosing what else to send. */
+export type ChatInputMode = 'text' | 'voice' | 'extras'
+
+interface ChatInputPanelProps {
+  to: ChatMembers
+  mode: ChatInputMode
+  onMode: (mode: ChatInputMode) => void
+}
+
+/** Where one writes, speaks, and chooses photos. */
+export function ChatInputPanel({ to, mode, onMode }: ChatInputPanelProps) {
+  const field = useRef<HTMLTextAreaElement>(null)
+  const chatId = to.chat.username ?? ''
+  const text = useSyncExternalStore(watchDrafts, () => chatDraft.text(chatId))
+  useEffect(() => void chatDraft.recover(chatId), [chatId])
+
+  const type = () => {
+    // An iPhone raises its keyboard only for a field that gets the focus within the tap itself.
+    flushSync(() => onMode('text'))
+    field.current?.focus()
+  }
+  const speak = async () => {
+    closeKeyboard()
+    onMode('voice')
+    // Under the pressed finger, the question would end the press.
+    if (!(await AudioRecorderManager.askMicrophone())) showToast(noMicrophone)
+  }
+  const choose = () => {
+    // First the panel, then the keyboard away: it takes its place.
+    flushSync(() => onMode('extras'))
+    closeKeyboard()
+  }
+  const send = () => chatDraft.send(to)
+  // An iPhone's keyboard has a key for it.
+  const hasSendButton = mode === 'text' && text !== '' && !isIos()
+
+  return (
+    <div className={styles.panel}>
+      <div className={styles.bar}>
+        {mode === 'voice' ? (
+          <Tool label="键盘" onTap={type}>
+            <KeyboardIcon />
+          </Tool>
+        ) : (
+          <Tool label="语音" onTap={speak}>
+            <AudioOutline />
+          </Tool>
+        )}
+        {mode === 'voice' ? (
+          <VoiceRecordButton onSpoken={(voice) => sendToChat(to, { msgtype: '3', ...voice })} />
+        ) : (
+          <ChatTextField
+            ref={field}
+            value={text}
+            onChange={(value) => chatDraft.type(chatId, value)}
+            onFocus={() => onMode('text')}
+            onSend={send}
+          />
+        )}
+        {hasSendButton ? (
+          <button
+            type="button"
+            data-small
+            className={styles.send}
+            // The field keeps the focus, and the keyboard stays.
+            onMouseDown={(event) => event.preventDefault()}
+            onClick={send}
+          >
+            发送
+          </button>
+        ) : (
+          <Tool label="更多" onTap={mode === 'extras' ? type : choose}>
+            <img src={AppImages.send} alt="" />
+          </Tool>
+        )}
+      </div>
+      <KeyboardPlace isOpen={mode === 'extras'}>
+        <ChatInputActions to={to} />
+      </KeyboardPlace>
+    </div>
+  )
+}
+
+function watchDrafts(onChange: () => void) {
+  const subscription = chatDraft.changes.subscribe(onChange)
+  return () => subscription.unsubscribe()
+}
+
+function Tool({ label, onTap, children }: { label: string; onTap: () => void; children: ReactNode }) {
+  return (
+    <button type="button" className={styles.tool} aria-label={label} onClick={onTap}>
+      {children}
+    </button>
+  )
+}
+
+const KeyboardIcon = () => (
+  <svg viewBox="0 0 24 24" className={styles.keyboard} aria-hidden="true">
+    <rect x="2.5" y="5.5" width="19" height="13" rx="2.5" />
+    <path d="M6.5 9.5h0M10.2 9.5h0M13.8 9.5h0M17.5 9.5h0M6.5 12.5h0M10.2 12.5h0M13.8 12.5h0M17.5 12.5h0M8.5 15.5h7" />
+  </svg>
+)
+
+interface ChatTextFieldProps {
+  ref: Ref<HTMLTextAreaElement>
+  value: string
+  onChange: (text: string) => void
+  onFocus: () => void
+  onSend: () => void
+}
+
+/** A computer's keyboard has no other key to send with; on the glass of a phone Enter makes a new line. */
+const sendsByEnter = () => isIos() || window.matchMedia('(hover: hover) and (pointer: fine)').matches
+
+/** It grows with its text. */
+function ChatTextField({ ref, value, onChange, onFocus, onSend }: ChatTextFieldProps) {
+  const onKeyDown = (event: KeyboardEvent) => {
+    const { isComposing, keyCode } = event.nativeEvent
+    // The Enter that ends a word of the input method: Safari calls the word finished before, and gives the key this number.
+    const endsWord = isComposing || keyCode === 229
+    if (event.key !== 'Enter' || event.shiftKey || endsWord || !sendsByEnter()) return
+    event.preventDefault()
+    onSend()
+  }
+  return (
+    <span className={styles.field} data-text={value}>
+      <textarea
+        ref={ref}
+        rows={1}
+        placeholder="请输入消息"
+        enterKeyHint={isIos() ? 'send' : 'enter'}
+        value={value}
+        onChange={({ target }) => onChange(target.value)}
+        onFocus={onFocus}
+        onKeyDown={onKeyDown}
+      />
+    </span>
+  )
+}
+
+/** What else can be sent. */
+function ChatInputActions({ to }: { to: ChatMembers }) {
+  const choosePhotos = async () => {
+    const photos = await pickImages(9)
+    if (photos) sendPhotosToChat(to, photos)
+  }
+  const takePhoto = async () => {
+    const photo = await takeShot('发 送')
+    if (photo) sendPhotosToChat(to, [photo])
+  }
+  return (
+    <div className={styles.actions}>
+      <ChatMenuItem label="照片" icon={AppImages.chatIcDetailsPhoto} onTap={choosePhotos} />
+      <ChatMenuItem label="拍摄" icon={AppImages.chatIcDetailsCamera} onTap={takePhoto} />
+    </div>
+  )
+}
+
+function ChatMenuItem({ label, icon, onTap }: { label: string; icon: string; onTap: () => void }) {
+  return (
+    <DebouncedTapArea className={styles.action} onTap={onTap}>
+      <img src={icon} alt="" />
+      {label}
+    </DebouncedTapArea>
+  )
+}

@@ -1,0 +1,55 @@
+import { Virtualizer } from 'virtua'
+import { LoadEvent } from '@/core/bloc/events'
+import { TripleState } from '@/core/bloc/states'
+import { useBlocState } from '@/core/bloc/useBloc'
+import type { ChatConversation } from '@/models/ChatConversation'
+import { PageStatusView } from '@/ui/visual/PageStatusView'
+import { followState, waitingView } from '@/ui/visual/pageView'
+import styles from './ChatMessageList.module.css'
+import { type ChatMessageListBloc, MessagesState } from './ChatMessageListBloc'
+import { MessageRow } from './MessageRow'
+import { useChatScroll } from './useChatScroll'
+import { useReading } from './useReading'
+
+interface ChatMessageListProps {
+  bloc: ChatMessageListBloc
+  chat: ChatConversation
+  /** Whoever may have written something. */
+  members: readonly ChatConversation[]
+  /** The message at which the chat opens, in place of the newest. */
+  startMessageId?: string
+}
+
+/** The messages of a chat, the newest at the end. */
+export function ChatMessageList(props: ChatMessageListProps) {
+  const { bloc, startMessageId } = props
+  const state = useBlocState(bloc)
+  if (state instanceof MessagesState) {
+    const start = state.part === 1 ? startMessageId : undefined
+    return <Messages key={state.part} {...props} state={state} startMessageId={start} />
+  }
+  if (!(state instanceof TripleState)) return null
+  const retry = () => bloc.add(new LoadEvent({ key: startMessageId }))
+  return <PageStatusView view={followState(waitingView, state)} onRetry={retry} />
+}
+
+function Messages({ bloc, chat, members, state, startMessageId }: ChatMessageListProps & { state: MessagesState }) {
+  const { scroller, rows, drawn, isAtEnd, onScroll, onResize } = useChatScroll(bloc, state, startMessageId)
+  useReading(chat, isAtEnd)
+  return (
+    <div ref={scroller} className={styles.messages} role="log">
+      <Virtualizer ref={rows} data={drawn.messages} shift={drawn.shift} onScroll={onScroll} onResize={onResize}>
+        {(message) => (
+          <MessageRow
+            key={message.msgid}
+            message={message}
+            status={message.sendStatu}
+            hasTime={message.showTime === 1}
+            chat={chat}
+            author={members.find(({ username }) => username === message.sender)}
+          />
+        )}
+      </Virtualizer>
+    </div>
+  )
+}

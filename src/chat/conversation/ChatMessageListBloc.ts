@@ -1,0 +1,172 @@
+import { filter, merge, Subject, Subscription, skip, throttleTime } from 'rxjs'
+import { AppLogger } from '@/core/AppLogger'
+import { attempt } from '@/core/attempt'
+import { AppBloc, type BlocEvent, BlocStateBase } from '@/core/bloc/AppBloc'
+import { LoadEvent } from '@/core/bloc/events'
+import { InitialState, TripleState } from '@/core/bloc/states'
+import { type ChatChange, ChatSocketManager } from '@/im/ChatSocketManager'
+import { chatIdOf } from '@/im/chatId'
+import { ChatMessageDao, type PageEdge } from '@/im/database/ChatMessageDao'
+import { type ChatMessage, SendStatus } from '@/models/ChatMessage'
+import { databaseState } from '@/platform/database'
+import { showToast } from '@/platform/showToast'
+
+/** After days away, thousands of messages come within seconds. */
+const pause = 200
+
+/** A part of a chat, oldest first. */
+export class MessagesState extends BlocStateBase {
+  constructor(
+    readonly messages: readonly ChatMessage[],
+    /** Another number: a part that has nothing to do with the one before. */
+    readonly part: number,
+    /** The newest message is in it. */
+    readonly hasNewest: boolean,
+    /** The last message that was written here. */
+    readonly written: string | undefined,
+  ) {
+    super()
+  }
+
+  override isSameAs(other: BlocStateBase): boolean {
+    return this === other
+  }
+}
+
+/**
+ * The messages of a chat as the tables hold them, page by page, and what comes meanwhile. A `LoadEvent` begins anew: at the
+ * message that is its key, or at the newest.
+ */
+export class ChatMessageListBloc extends AppBloc {
+  private messages: ChatMessage[] = []
+  private part = 0
+  private hasOldest = false
+  private hasNewest = true
+  private written: string | undefined
+  private isLoadingMore = false
+  private readonly news = new Subject<void>()
+  private readonly subscriptions = new Subscription()
+
+  constructor(
+    private readonly chatId: string,
+    startMessageId?: string,
+  ) {
+    super(new InitialState())
+    const returned = databaseState.pipe(
+      skip(1),
+      filter((state) => state === 'stored'),
+    )
+    const missed = ChatSocketManager.changes.pipe(filter(({ kind }) => kind === 'offline'))
+    this.subscriptions.add(ChatSocketManager.changes.subscribe((change) => this.take(change)))
+    this.subscriptions.add(merge(returned, missed).subscribe(() => this.catchUp()))
+    const calmNews = this.news.pipe(throttleTime(pause, undefined, { leading: true, trailing: true }))
+    this.subscriptions.add(calmNews.subscribe(() => this.show()))
+    this.add(new LoadEvent({ key: startMessageId }))
+  }
+
+  override close() {
+    super.close()
+    this.subscriptions.unsubscribe()
+  }
+
+  /** The next page at one end, if there is one. Scrolling asks for it again and again. */
+  async loadMore(side: 'older' | 'newer') {
+    const edge = this.edgeAt(side)
+    if (this.isLoadingMore || !edge) return
+    this.isLoadingMore = true
+    const { part } = this
+    const page = await attempt('ChatMessageListBloc', () => ChatMessageDao.chatPage(this.chatId, edge))
+    this.isLoadingMore = false
+    if (!page || part !== this.part) return
+    const isNewer = side === 'newer'
+    if (page.length === 0 && isNewer) this.hasNewest = true
+    if (page.length === 0 && !isNewer) this.hasOldest = true
+    const first = isNewer ? this.messages.length : 0
+    this.messages.splice(first, 0, ...page.reverse())
+    // What is on screen keeps its time lines: of an older page, only the first message below it may lose its own.
+    const marked = isNewer ? page.map((_, place) => first + place) : [page.length]
+    for (const place of marked) this.markTime(place)
+    this.show()
+  }
+
+  protected async *handle(event: BlocEvent) {
+    if (!(event instanceof LoadEvent)) return
+    if (this.state instanceof TripleState) yield new InitialState()
+    try {
+      const page = event.key
+        ? await ChatMessageDao.messagesAround(this.chatId, event.key)
+        : await ChatMessageDao.chatPage(this.chatId)
+      this.messages = page.reverse()
+      this.hasOldest = page.length === 0
+      this.hasNewest = !event.key
+      this.part++
+      this.show()
+    } catch (error) {
+      AppLogger.error(error, 'ChatMessageListBloc')
+      yield new TripleState({ message: '加载失败' })
+    }
+  }
+
+  private edgeAt(side: 'older' | 'newer'): PageEdge | undefined {
+    const [first, last] = [this.messages[0]?.msgid, this.messages.at(-1)?.msgid]
+    if (side === 'older') return this.hasOldest || !first ? undefined : { olderThan: first }
+    return this.hasNewest || !last ? undefined : { newerThan: last }
+  }
+
+  private take(change: ChatChange) {
+    if (this.part === 0) return
+    if (change.kind === 'message' && chatIdOf(change.message) === this.chatId) {
+      this.insert(change.message, change.replaces)
+      this.news.next()
+    }
+    if (change.kind === 'status') this.setStatus(change.msgid, change.status, change.reason)
+  }
+
+  private setStatus(msgid: string, status: SendStatus, reason = '') {
+    const message = this.messages.findLast((other) => other.msgid === msgid)
+    if (!message) return
+    message.sendStatu = status
+    if (reason) showToast(reason)
+    this.news.next()
+  }
+
+  private insert(message: ChatMessage, oldId = message.msgid) {
+    const { msgid = '' } = message
+    const known = this.messages.findLastIndex((other) => other.msgid === oldId)
+    if (known >= 0) this.messages.splice(known, 1)
+    const isWrittenHere = known < 0 && message.sendStatu === SendStatus.onItsWay
+    if (isWrittenHere) this.written = msgid
+    const place = this.messages.findLastIndex((other) => (other.msgid ?? '') < msgid) + 1
+    const isElsewhere =
+      known < 0 && ((place === 0 && !this.hasOldest) || (place === this.messages.length && !this.hasNewest))
+    // Its author wants to see it.
+    if (isElsewhere && isWrittenHere) this.add(new LoadEvent())
+    if (isElsewhere) return
+    this.messages.splice(place, 0, message)
+    this.markTime(place)
+  }
+
+  /** Whether the time stands above a message, by those before it. See `markTimes`. */
+  private markTime(place: number) {
+    const message = this.messages[place]
+    const anchor = this.messages.findLast(({ showTime }, other) => other < place && showTime === 1)
+    if (anchor && message) anchor.markTimeDivider(message)
+    else if (message) message.showTime = 1
+  }
+
+  /** Of what has come while nobody told of each message. */
+  private async catchUp() {
+    if (!this.hasNewest) return
+    if (this.messages.length === 0) return this.add(new LoadEvent())
+    const page = await attempt('ChatMessageListBloc', () => ChatMessageDao.chatPage(this.chatId))
+    const [last, oldest] = [this.messages.at(-1)?.msgid ?? '', page?.at(-1)?.msgid ?? '']
+    // There are more than one page: whoever is at the end begins there anew, others go on reading.
+    if (oldest > last) this.hasNewest = false
+    else for (const message of page?.reverse() ?? []) this.insert(message)
+    this.show()
+  }
+
+  private show() {
+    this.emit(new MessagesState([...this.messages], this.part, this.hasNewest, this.written))
+  }
+}

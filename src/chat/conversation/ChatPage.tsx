@@ -1,0 +1,59 @@
+import { MoreOutline } from 'antd-mobile-icons'
+import { useState } from 'react'
+import { useOwned } from '@/core/bloc/useBloc'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import type { ChatConversation } from '@/models/ChatConversation'
+import { closeKeyboard } from '@/platform/closeKeyboard'
+import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { type ChatInputMode, ChatInputPanel } from './ChatInputPanel'
+import { ChatMessageList } from './ChatMessageList'
+import { ChatMessageListBloc } from './ChatMessageListBloc'
+import styles from './ChatPage.module.css'
+import { GroupMemberStrip } from './GroupMemberStrip'
+import type { ChatPageArguments } from './openChat'
+import { useMembers } from './useMembers'
+
+/** The talk with a person or in a group. */
+export function ChatPage({ members: given, msgid }: ChatPageArguments) {
+  const members = useMembers(given)
+  const [chat, ...people] = members as [ChatConversation, ...ChatConversation[]]
+  const bloc = useOwned(() => new ChatMessageListBloc(chat.username ?? '', msgid))
+  const [mode, setMode] = useState<ChatInputMode>('text')
+  const isGroup = chat.user_type === '2'
+
+  const rest = () => {
+    closeKeyboard()
+    if (mode === 'extras') setMode('text')
+  }
+  const settings = (
+    <DebouncedTapArea
+      data-small
+      className={styles.settings}
+      aria-label="聊天设置"
+      onTap={() => navigator.push(RouteTable.chatSetting, { chat_user: chat })}
+    >
+      <MoreOutline />
+    </DebouncedTapArea>
+  )
+  return (
+    <PageScaffold
+      bar={<CommonAppBar title={isGroup ? groupTitle(chat, people) : partnerName(chat)} actions={settings} />}
+      bottom={<ChatInputPanel to={{ chat, members }} mode={mode} onMode={setMode} />}
+    >
+      {isGroup && <GroupMemberStrip group={chat} members={people} />}
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: a finger's work */}
+      {/* biome-ignore lint/a11y/useKeyWithClickEvents: a finger's work */}
+      <div className={styles.messages} onClick={rest}>
+        <ChatMessageList bloc={bloc} chat={chat} members={members} startMessageId={msgid} />
+      </div>
+    </PageScaffold>
+  )
+}
+
+const partnerName = ({ nickname, real_name }: ChatConversation) => nickname || real_name
+
+const groupTitle = ({ nickname }: ChatConversation, { length }: ChatConversation[]) =>
+  `${nickname || '群聊'}(${length})`

@@ -1,0 +1,46 @@
+import { BehaviorSubject } from 'rxjs'
+import { useOwned } from '@/core/bloc/useBloc'
+import { useSubject } from '@/core/useSubject'
+import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import styles from './ChatUserInfoPage.module.css'
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/chatUserInfo': undefined
+  }
+}
+
+const total = 10
+
+/** Counts ten seconds. */
+class CountdownTicker {
+  readonly ticks = new BehaviorSubject(0)
+  private timer: ReturnType<typeof setInterval> | undefined
+
+  /** One that runs begins anew. */
+  start() {
+    this.close()
+    this.ticks.next(0)
+    this.timer = setInterval(() => {
+      this.ticks.next(this.ticks.value + 1)
+      if (this.ticks.value === total) this.close()
+    }, 1000)
+  }
+
+  close() {
+    clearInterval(this.timer)
+  }
+}
+
+export function ChatUserInfoPage() {
+  const ticker = useOwned(() => new CountdownTicker())
+  const left = useSubject(ticker.ticks, (ticks) => total - ticks)
+  return (
+    <PageScaffold bar={<CommonAppBar title="用户信息" />}>
+      <button type="button" className={styles.countdown} onClick={() => ticker.start()}>
+        {left % total === 0 ? '开始' : left}
+      </button>
+    </PageScaffold>
+  )
+}

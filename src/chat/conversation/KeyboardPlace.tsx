@@ -1,0 +1,40 @@
+import { type CSSProperties, type ReactNode, useEffect, useState } from 'react'
+import { ScreenMetrics } from '@/ui/ScreenMetrics'
+import styles from './KeyboardPlace.module.css'
+
+/** Before a keyboard has been seen, in pixels. */
+const usualHeight = 260
+/** A keyboard takes no longer to come or to go. */
+const way = 500
+
+/**
+ * The place that a panel shares with the phone's keyboard. What stands above keeps still when one follows the other: together
+ * they are as high as the keyboard alone.
+ */
+export function KeyboardPlace({ isOpen, children }: { isOpen: boolean; children: ReactNode }) {
+  const [wasOpen, setWasOpen] = useState(isOpen)
+  /** A field has, or had, the focus: the keyboard is on its way. */
+  const [isShared, setShared] = useState(false)
+  if (wasOpen !== isOpen) {
+    setWasOpen(isOpen)
+    setShared(document.activeElement?.matches('input, textarea') ?? false)
+  }
+  useEffect(() => {
+    if (!isShared) return
+    const timer = setTimeout(() => setShared(false), way)
+    return () => clearTimeout(timer)
+  }, [isShared])
+
+  const height = ScreenMetrics.keyboardHeight || usualHeight
+  return (
+    <div
+      className={styles.place}
+      style={{ '--full': `${height}px` } as CSSProperties}
+      data-open={isOpen || isShared || undefined}
+      data-shared={isShared || undefined}
+      inert={!isOpen}
+    >
+      {children}
+    </div>
+  )
+}

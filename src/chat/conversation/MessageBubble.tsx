@@ -1,0 +1,77 @@
+import { ExclamationCircleFill } from 'antd-mobile-icons'
+import { parseMapString } from '@/core/parseMapString'
+import { ChatOutbox } from '@/im/ChatOutbox'
+import { isInGroup } from '@/im/chatId'
+import { ForwardNotice } from '@/im/database/ForwardNotice'
+import { AppGlobals } from '@/models/AppGlobals'
+import type { ChatConversation } from '@/models/ChatConversation'
+import { type ChatMessage, SendStatus } from '@/models/ChatMessage'
+import { groupRoleNames } from '@/models/TeamRoles'
+import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
+import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
+import { openUserHome } from '@/user/openUserHome'
+import { WorkDetailLoader } from '@/works/WorkDetailLoader'
+import { ChatPicture } from './ChatPicture'
+import styles from './MessageBubble.module.css'
+import type { MessageRowProps } from './MessageRow'
+import { VoiceMessageBubble } from './VoiceMessageBubble'
+
+/** What somebody says, beside his face. The user himself stands at the other side. */
+export function MessageBubble({ message, status, chat, author }: Omit<MessageRowProps, 'hasTime'>) {
+  const me = AppGlobals.currentUser
+  const isMine = message.sender === me?.username
+  const person = isMine ? me : author
+  return (
+    <div className={isMine ? styles.mine : styles.theirs}>
+      <DebouncedTapArea
+        aria-label={person?.nickname || '用户'}
+        onTap={() => person && openUserHome(person.username, person.nickname)}
+      >
+        <NetworkImageView address={person?.photo_url} imageType={QVImageType.head_circle_200} width={45} />
+      </DebouncedTapArea>
+      <div className={styles.words}>
+        {!isMine && isInGroup(message) && <span className={styles.name}>{senderLabel(author, chat.member_roles)}</span>}
+        <Content message={message} isMine={isMine} />
+      </div>
+      {isMine && <SendMark msgid={message.msgid} status={status} />}
+    </div>
+  )
+}
+
+/** The name of a group's member, with what he does there: 白露-化妆师. */
+export function senderLabel(sender: ChatConversation | undefined, roles: string | undefined): string {
+  const held = Object.entries(parseMapString(roles)).filter(([, username]) => username === sender?.username)
+  const names = held.flatMap(([role]) => groupRoleNames[role] ?? [])
+  const label = names.length > 1 ? `(${names.join(',')})` : names[0]
+  return [sender?.nickname, label].filter(Boolean).join('-')
+}
+
+function Content({ message, isMine }: { message: ChatMessage; isMine: boolean }) {
+  const { msgtype, msgid = '', data, other1 } = message
+  if (msgtype === '2' || msgtype === '12') return <ChatPicture message={message} />
+  if (msgtype === '3') return <VoiceMessageBubble msgid={msgid} seconds={Number(other1) || 0} isMine={isMine} />
+  if (msgtype !== '10') return <p className={styles.text}>{data}</p>
+  const notice = ForwardNotice.fromMessage(message)
+  return notice.nid ? <WorkDetailLoader notice={notice} /> : <p className={styles.text}>无法显示此消息</p>
+}
+
+/** Whether a message of the user's is on its way, or was not sent. */
+function SendMark({ msgid = '', status }: { msgid: string | undefined; status: number | undefined }) {
+  if (status === SendStatus.onItsWay) {
+    return (
+      <span className={styles.onItsWay}>
+        <SmallSpinner atOnce />
+      </span>
+    )
+  }
+  if (status !== SendStatus.waiting && status !== SendStatus.refused) return null
+  const resend = () =>
+    ConfirmDialog.show('确定重新发送吗?', { cancelText: '取消', onConfirm: () => ChatOutbox.resend(msgid) })
+  return (
+    <DebouncedTapArea data-small className={styles.unsent} aria-label="未发送，点按重发" onTap={resend}>
+      <ExclamationCircleFill />
+    </DebouncedTapArea>
+  )
+}

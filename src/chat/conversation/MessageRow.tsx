@@ -1,0 +1,43 @@
+import { memo } from 'react'
+import type { ChatConversation } from '@/models/ChatConversation'
+import type { ChatMessage } from '@/models/ChatMessage'
+import { OrderMessage } from '@/models/OrderMessage'
+import { OrderListCard } from '@/orders/OrderListCard'
+import { openOrderCard } from '@/orders/openOrderCard'
+import { orderOfCard } from '@/orders/orderOfCard'
+import { MessageBubble } from './MessageBubble'
+import styles from './MessageRow.module.css'
+
+export interface MessageRowProps {
+  message: ChatMessage
+  /** These two change in the record: apart from it, they tell that the row has to be drawn anew. */
+  status: number | undefined
+  hasTime: boolean
+  chat: ChatConversation
+  /** Nobody who has left the group since. */
+  author: ChatConversation | undefined
+}
+
+/** Something in a chat: a line about it, the card of an order, or what somebody says. */
+export const MessageRow = memo(function MessageRow(props: MessageRowProps) {
+  const { message, hasTime, chat } = props
+  const isLine = message.sender === 'server'
+  const isOrder = message.msgtype === '9'
+  return (
+    <article className={styles.row}>
+      {(hasTime || isLine || isOrder) && <time className={styles.note}>{message.send_tm}</time>}
+      {isLine ? (
+        <p className={styles.note}>{message.data}</p>
+      ) : isOrder ? (
+        <OrderCard card={OrderMessage.fromMapText(message.data)} chat={chat} />
+      ) : (
+        <MessageBubble {...props} />
+      )}
+    </article>
+  )
+})
+
+function OrderCard({ card, chat }: { card: OrderMessage; chat: ChatConversation }) {
+  if (!card.order_id) return <p className={styles.note}>无法显示此消息</p>
+  return <OrderListCard order={orderOfCard(card, chat)} onTap={() => openOrderCard(card.order_id, card.status)} />
+}

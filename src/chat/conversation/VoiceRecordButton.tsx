@@ -1,0 +1,107 @@
+import { type PointerEvent, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { AudioRecorderManager, type VoiceRecording } from '@/media/capture/AudioRecorderManager'
+import { showToast } from '@/platform/showToast'
+import { useIsPageSeen } from '@/ui/visual/useIsPageSeen'
+import styles from './VoiceRecordButton.module.css'
+
+export const noMicrophone = '无法录音，请检查麦克风权限'
+
+/** In milliseconds: whoever only taps says nothing. */
+const shortest = 500
+/** In pixels above the place where the press began. */
+const cancelDistance = 100
+/** Decibels for each bar of the sign. */
+const step = 23
+
+interface Press {
+  startY: number
+  startedAt: number
+}
+
+/** Records as long as a finger rests on it, and hands over what was said, unless the finger has slid up. */
+export function VoiceRecordButton({ onSpoken }: { onSpoken: (voice: VoiceRecording) => void }) {
+  const press = useRef<Press>(undefined)
+  const [isHeld, setHeld] = useState(false)
+  const [isCancelling, setCancelling] = useState(false)
+  const isSeen = useIsPageSeen()
+
+  const begin = async (event: PointerEvent) => {
+    if (!event.isPrimary || event.button !== 0) return
+    // It goes on wherever the finger slides.
+    event.currentTarget.setPointerCapture(event.pointerId)
+    const mine = { startY: event.clientY, startedAt: performance.now() }
+    press.current = mine
+    setHeld(true)
+    setCancelling(false)
+    const hasBegun = await AudioRecorderManager.startRecorder()
+    if (hasBegun || press.current !== mine) return
+    end({ isWanted: false })
+    showToast(noMicrophone)
+  }
+
+  const move = ({ clientY }: PointerEvent) => {
+    if (press.current) setCancelling(press.current.startY - clientY > cancelDistance)
+  }
+
+  const end = async ({ isWanted }: { isWanted: boolean }) => {
+    const ended = press.current
+    if (!ended) return
+    press.current = undefined
+    setHeld(false)
+    const isLong = performance.now() - ended.startedAt >= shortest
+    const voice = await AudioRecorderManager.stopRecorder()
+    if (!isWanted || !isLong) return
+    if (voice) onSpoken(voice)
+    else showToast(noMicrophone)
+  }
+
+  /** A call, another page, another app. */
+  const breakOff = useEffectEvent(() => end({ isWanted: false }))
+  useEffect(() => {
+    if (!isSeen) breakOff()
+    return () => void breakOff()
+  }, [isSeen])
+
+  return (
+    <>
+      <button
+        type="button"
+        className={styles.button}
+        data-held={isHeld || undefined}
+        onPointerDown={begin}
+        onPointerMove={move}
+        onPointerUp={() => end({ isWanted: !isCancelling })}
+        onPointerCancel={() => end({ isWanted: false })}
+        onContextMenu={(event) => event.preventDefault()}
+      >
+        {isHeld ? '松开 结束' : '按住 说话'}
+      </button>
+      {isHeld && <RecordingSign isCancelling={isCancelling} />}
+    </>
+  )
+}
+
+/** Over the whole page: how loud one speaks, and how to take it back. */
+function RecordingSign({ isCancelling }: { isCancelling: boolean }) {
+  const [level, setLevel] = useState(1)
+  useEffect(() => AudioRecorderManager.setLevelListener((loudness) => setLevel(Math.ceil(loudness / step))), [])
+  return (
+    <div className={styles.cover}>
+      <div className={styles.sign} role="status">
+        <VoiceRecordIndicatorPainter level={level} />
+        {isCancelling ? '松开手指,取消发送' : '手指上滑,取消发送'}
+      </div>
+    </div>
+  )
+}
+
+/** A microphone, and more bars beside it the louder it is. */
+function VoiceRecordIndicatorPainter({ level }: { level: number }) {
+  const bars = Array.from({ length: Math.max(1, level) }, (_, bar) => `M65.8 ${88.2 - 12 * bar}h${13.2 + 2.1 * bar}`)
+  return (
+    <svg viewBox="0 0 100 100" aria-hidden="true">
+      <rect x="15.8" y="7.9" width="34.2" height="63.2" rx="17.1" />
+      <path d={`M10.5 42.1v13.2a22.4 22.4 0 0 0 44.8 0V42.1M32.9 77.6v10.6M15.8 88.2H50${bars.join('')}`} />
+    </svg>
+  )
+}

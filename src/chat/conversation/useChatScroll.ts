@@ -1,0 +1,72 @@
+import { useLayoutEffect, useRef, useState } from 'react'
+import type { VirtualizerHandle } from 'virtua'
+import { LoadEvent } from '@/core/bloc/events'
+import type { ChatMessageListBloc, MessagesState } from './ChatMessageListBloc'
+import { type DrawnMessages, nextToDraw } from './nextToDraw'
+
+/** In pixels: whoever is this near to the end is at it. */
+const nearness = 24
+/** The next page is asked for so many screens ahead. */
+const screensAhead = 1.5
+
+/**
+ * Where a chat stands on the screen. Whoever is at its end stays there, whatever comes: a message, a picture, the keyboard.
+ * Whoever reads further up stays where he is, until he writes something himself.
+ */
+export function useChatScroll(bloc: ChatMessageListBloc, state: MessagesState, startMessageId?: string) {
+  const { messages, hasNewest, written } = state
+  const scroller = useRef<HTMLDivElement>(null)
+  const rows = useRef<VirtualizerHandle>(null)
+  const [drawn, setDrawn] = useState<DrawnMessages>({ messages, shift: false })
+  const [isAtEnd, setAtEnd] = useState(!startMessageId)
+  const place = useRef({ isAtEnd, top: 0, written })
+
+  const stay = (atEnd: boolean) => {
+    place.current.isAtEnd = atEnd
+    setAtEnd(atEnd)
+  }
+
+  /** After whatever may have moved the rows. */
+  const settle = () => {
+    const frame = scroller.current
+    if (!frame) return
+    if (place.current.isAtEnd) frame.scrollTop = frame.scrollHeight
+    const { scrollTop, scrollHeight, clientHeight } = frame
+    if (scrollTop < clientHeight * screensAhead) bloc.loadMore('older')
+    if (scrollHeight - scrollTop < clientHeight * (1 + screensAhead)) bloc.loadMore('newer')
+  }
+
+  const onScroll = () => {
+    const frame = scroller.current
+    if (!frame) return
+    const below = frame.scrollHeight - frame.clientHeight - frame.scrollTop
+    // What grows also puts the end out of sight. But only a finger leads up.
+    if (below < nearness) stay(hasNewest)
+    else if (frame.scrollTop < place.current.top) stay(false)
+    place.current.top = frame.scrollTop
+    settle()
+  }
+
+  useLayoutEffect(() => {
+    if (drawn.messages === messages) return
+    const first = rows.current?.findItemIndex(rows.current.scrollOffset) ?? 0
+    setDrawn(nextToDraw(drawn.messages, messages, drawn.messages[first]))
+  }, [drawn, messages])
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: after each drawing of other messages
+  useLayoutEffect(() => {
+    if (written !== place.current.written) stay(true)
+    place.current.written = written
+    // So much has come that it does not join what is here.
+    if (place.current.isAtEnd && !hasNewest) bloc.add(new LoadEvent())
+    settle()
+  }, [drawn, hasNewest, written])
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once
+  useLayoutEffect(() => {
+    const start = messages.findIndex(({ msgid }) => msgid === startMessageId)
+    if (start >= 0) rows.current?.scrollToIndex(start, { align: 'center' })
+  }, [])
+
+  return { scroller, rows, drawn, isAtEnd: isAtEnd && hasNewest, onScroll, onResize: settle }
+}

@@ -1,0 +1,39 @@
+import { useEffect, useEffectEvent } from 'react'
+import { filter } from 'rxjs'
+import { attempt } from '@/core/attempt'
+import { type ChatChange, ChatSocketManager } from '@/im/ChatSocketManager'
+import { chatIdOf } from '@/im/chatId'
+import { ChatMessageDao } from '@/im/database/ChatMessageDao'
+import { AppGlobals } from '@/models/AppGlobals'
+import type { ChatConversation } from '@/models/ChatConversation'
+import { useIsPageSeen } from '@/ui/visual/useIsPageSeen'
+
+/**
+ * Reads a chat as long as its end is on the screen, with no page above and the app in sight: what is in it, and what comes.
+ * Only so long it is the chat on screen for the rest of the app.
+ */
+export function useReading(chat: ChatConversation, isEndShown: boolean) {
+  const { username: chatId = '' } = chat
+  const isReading = useIsPageSeen() && isEndShown
+
+  const read = useEffectEvent(() => {
+    attempt('useReading', () => ChatMessageDao.markChatRead(chatId))
+  })
+  /** It was stored while the chat was not on the screen yet. */
+  const isUnread = useEffectEvent(
+    (change: ChatChange) =>
+      change.kind === 'offline' ||
+      (change.kind === 'message' && !change.message.isRead && chatIdOf(change.message) === chatId),
+  )
+
+  useEffect(() => {
+    if (!isReading) return
+    AppGlobals.currentChatUser = chat
+    read()
+    const missed = ChatSocketManager.changes.pipe(filter((change) => isUnread(change))).subscribe(() => read())
+    return () => {
+      missed.unsubscribe()
+      if (AppGlobals.currentChatUser === chat) AppGlobals.currentChatUser = undefined
+    }
+  }, [chat, isReading])
+}

@@ -1,0 +1,6 @@
+/** What the editor of a series is opened for. */
+export enum SeriesType {
+  Publish,
+  Copy,
+  Edit,
+}

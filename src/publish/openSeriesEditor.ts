@@ -1,0 +1,59 @@
+import { eventBus, SeriesChangedEvent } from '@/core/eventBus'
+import { navigator } from '@/core/navigator'
+import type { RouteName } from '@/core/RouteTable'
+import { UploadImageTaskManager, UploadQueue } from '@/media/upload/UploadImageTaskManager'
+import { AppGlobals } from '@/models/AppGlobals'
+import { showToast } from '@/platform/showToast'
+import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
+import { draftPictures } from './draftPictures'
+import { SeriesPublishForm } from './SeriesPublishForm'
+import { SeriesType } from './SeriesType'
+import { pageIndexOf, type SeriesStep, seriesSteps, stepOf } from './seriesSteps'
+
+export function openStep(step: SeriesStep, series_type: SeriesType) {
+  return navigator.push(step.route, { series_type, ...pageIndexOf(step) })
+}
+
+/** What is still being sent may be the very series that somebody wants to open. */
+export function isSending(): boolean {
+  const isBusy = UploadImageTaskManager.instance.hasNonOrderTask
+  if (isBusy) showToast('您当前有上传任务,请稍后再试')
+  return isBusy
+}
+
+const firstStep = seriesSteps[0] as SeriesStep
+
+/** The new series begins empty. Photos of a half-written one go, also those that wait. */
+async function beginAnew() {
+  const former = SeriesPublishForm.of(SeriesType.Publish).form.value.spu_id
+  SeriesPublishForm.resetForm()
+  eventBus.fire(new SeriesChangedEvent())
+  const { username } = AppGlobals.currentUser ?? {}
+  if (username) await UploadQueue.clear(username)
+  draftPictures().begin(former)
+  openStep(firstStep, SeriesType.Publish)
+}
+
+/** The ways to a new series. Those to an old one lead to "/editSeriesPage". */
+export const openSeriesEditor = {
+  /** Asks first when one is half-written. */
+  begin() {
+    if (!SeriesPublishForm.readProgressMark()) return void beginAnew()
+    AlertDialogs.showAlert({
+      title: '',
+      content: '创建全新摄影服务将删除未发布的摄影服务',
+      leftText: '编辑未发布摄影服务',
+      rightText: '创建全新摄影服务',
+      onLeft: () => openStep(firstStep, SeriesType.Publish),
+      onRight: beginAnew,
+    })
+  },
+
+  /** Where it was left. */
+  goOn() {
+    const mark = SeriesPublishForm.readProgressMark()
+    if (isSending()) return
+    const step = (mark && stepOf(mark.route as RouteName, mark.page)) ?? firstStep
+    openStep(step, SeriesType.Publish)
+  },
+}

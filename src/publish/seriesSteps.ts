@@ -1,0 +1,111 @@
+import { type RouteName, RouteTable } from '@/core/RouteTable'
+import type { SeriesPackage, SeriesPageRecord } from '@/models/series/SeriesPageRecord'
+import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
+import type { SeriesSection } from '@/works/SeriesPageBloc'
+import type { SectionImages } from './SeriesPublishForm'
+
+/** One page of the editor of series. */
+export interface SeriesStep {
+  /** In the edit menu, and where it is told that something is missing. */
+  title: string
+  route: RouteName
+  /** Of the five that share a page. */
+  section?: SeriesSection
+  /** Whether nothing is missing that customers need. */
+  isComplete(form: SeriesPageRecord, images: SectionImages): boolean
+}
+
+const isFilled = (value: unknown) => {
+  if (typeof value === 'string') return value.trim() !== ''
+  return typeof value === 'object' && value !== null && Object.keys(value).length > 0
+}
+
+const allFilled = (form: SeriesPageRecord, ...keys: string[]) => keys.every((key) => isFilled(form[key]))
+
+/** Each question of the settings takes at least so many answers. */
+function hasEnoughAnswers(form: SeriesPageRecord): boolean {
+  return ['category', 'style', 'limit', 'scene', 'service', 'members', 'others'].every((key) => {
+    const { min = 0 } = SeriesSettingsCache.settings[key] ?? {}
+    const value = form[key]
+    return min <= (Array.isArray(value) ? value.length : Number(isFilled(value)))
+  })
+}
+
+const price = /^(0|[1-9]\d*)(\.\d{1,2})?$/
+
+/** Nobody can pay nothing. Extra photos may be free. */
+export const isPriceRight = ({ basic_price = '', extra_refinement_per_price = '' }: SeriesPackage) =>
+  price.test(basic_price) && Number(basic_price) > 0 && price.test(extra_refinement_per_price)
+
+const needed = [
+  'package_title',
+  'basic_price',
+  'extra_refinement_per_price',
+  'negative_numbers',
+  'refinement_numbers',
+  'video_long',
+  'suit_numbers',
+  'people_numbers',
+] as const
+
+/** It lasts for hours or for days. */
+export const isPackageFilled = (item: SeriesPackage) =>
+  needed.every((key) => isFilled(item[key])) && [item.shoot_hour, item.shoot_day].some((length) => Number(length) > 0)
+
+const textSection = (title: string, key: string, section: SeriesSection): SeriesStep => ({
+  title,
+  route: RouteTable.publishDetailPage,
+  section,
+  isComplete: (form, images) => isFilled(form[key]) && images[section].length > 0,
+})
+
+/** The editor of a new series goes through them in this order, that of an old one offers them in a menu. */
+export const seriesSteps: readonly SeriesStep[] = [
+  {
+    title: '基本信息',
+    route: RouteTable.publishSeriesPage,
+    isComplete: (form) =>
+      allFilled(form, 'title', 'category', 'style', 'limit', 'scene', 'service') && hasEnoughAnswers(form),
+  },
+  textSection('风格特点', 'desc', 'desc'),
+  textSection('造型特点', 'stylistic', 'stylistic'),
+  textSection('取景地介绍', 'viewfinder', 'view'),
+  textSection('自我介绍', 'introduce', 'intro'),
+  {
+    title: '设置封面',
+    route: RouteTable.publishDetailPage,
+    section: 'cover',
+    isComplete: (_, { cover }) => cover.length > 0,
+  },
+  {
+    title: '套餐设置',
+    route: RouteTable.addSetsPage,
+    isComplete: ({ packages = [] }) =>
+      packages.length > 0 && packages.every((item) => isPackageFilled(item) && isPriceRight(item)),
+  },
+  { title: '服务人群', route: RouteTable.serviceCrowdPage, isComplete: () => true },
+  {
+    title: '预订设置',
+    route: RouteTable.bookingSettingPage,
+    isComplete: (form) => allFilled(form, 'bookable', 'flash', 'schedule_range', 'workdays', 'work_hours'),
+  },
+  { title: '可约日期', route: RouteTable.specialDataSettingPage, isComplete: () => true },
+  {
+    title: '集合地点',
+    route: RouteTable.addAssembleStationPage,
+    isComplete: (form) => allFilled(form, 'place_lal', 'place_name', 'place_address', 'early'),
+  },
+]
+
+/** From 0 to 1. */
+export const progressOf = (step: SeriesStep) => (seriesSteps.indexOf(step) + 1) / seriesSteps.length
+
+/** The arguments that tell the five sections apart. */
+export const pageIndexOf = ({ section }: SeriesStep) =>
+  section && { pageIndex: seriesSteps.filter((step) => step.section).findIndex((step) => step.section === section) }
+
+export const stepOf = (route: RouteName, pageIndex = 0) =>
+  seriesSteps.filter((step) => step.route === route)[pageIndex] as SeriesStep
+
+export const firstIncompleteStep = (form: SeriesPageRecord, images: SectionImages) =>
+  seriesSteps.find((step) => !step.isComplete(form, images))

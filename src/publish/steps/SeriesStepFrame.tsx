@@ -1,0 +1,71 @@
+import { CloseCircleFill } from 'antd-mobile-icons'
+import type { ReactNode } from 'react'
+import { TransferStatusView } from '@/media/upload/TransferStatusView'
+import { UploadQueue } from '@/media/upload/UploadImageTaskManager'
+import { progressOf } from '@/publish/seriesSteps'
+import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { StyledButton } from '@/ui/controls/StyledButton'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import styles from './SeriesStepFrame.module.css'
+import type { SeriesStepWork } from './useSeriesStep'
+
+interface SeriesStepFrameProps {
+  work: SeriesStepWork
+  title?: string
+  /** What stands in the banner when something is missing. */
+  warning?: string
+  /** Looks once more before the step is left forwards, and tells by itself what is wrong. */
+  mayGoOn?: () => boolean
+  /** In place of the button. */
+  bottom?: ReactNode
+  children: ReactNode
+}
+
+/** The frame of each step of the editor: how far the series has come, what is missing, and the way on. */
+export function SeriesStepFrame({ work, title, warning, mayGoOn, bottom, children }: SeriesStepFrameProps) {
+  const { step, isNew } = work
+  const goOn = () => {
+    if (!mayGoOn || mayGoOn()) work.next()
+  }
+  const leave = (
+    <button type="button" data-small className={styles.leave} onClick={work.saveAndExit}>
+      保存并退出
+    </button>
+  )
+  return (
+    <PageScaffold
+      bar={
+        <CommonAppBar
+          title={title ?? step.title}
+          actions={isNew && leave}
+          bottom={<progress className={styles.progress} value={progressOf(step)} aria-label="进度" />}
+        />
+      }
+      bottom={
+        <div className={styles.bottom}>
+          {bottom ?? (
+            <StyledButton width={90} height={32} size={13} onTap={goOn}>
+              {isNew ? '下一步' : '保存'}
+            </StyledButton>
+          )}
+        </div>
+      }
+      scrolls
+    >
+      {isNew && <TransferStatusView queue={UploadQueue} types={['publishSeries']} />}
+      {work.showsWarning && <StepWarningBanner text={warning} onClose={work.hideWarning} />}
+      {children}
+    </PageScaffold>
+  )
+}
+
+function StepWarningBanner({ text = '请填写所有内容然后继续', onClose }: { text?: string; onClose: () => void }) {
+  return (
+    <div className={styles.warning} role="alert">
+      <span>{text}</span>
+      <button type="button" data-small aria-label="关闭" onClick={onClose}>
+        <CloseCircleFill />
+      </button>
+    </div>
+  )
+}
