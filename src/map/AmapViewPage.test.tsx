@@ -82,6 +82,10 @@ it('returns what was chosen from a list, though something else lies nearer', asy
   await expect.element(page.getByText('南山路')).toBeVisible()
   await expect.element(confirmButton).toBeEnabled()
   expect(await confirmed()).toEqual({ name: towerName, ...towerRest, ...towerNames, city: '杭州市' })
+
+  // The same word again, for another of its places.
+  await search('塔')
+  await expect.element(page.getByRole('button', { name: /雷峰塔/ })).toBeVisible()
 })
 
 it('keeps the saved place until the user moves the map, and returns nothing where nothing is found', async () => {

@@ -60,6 +60,7 @@ export function AmapViewPage(props: AmapViewPageProps) {
 
   const search = (word: string) => {
     if (word.trim() === '') return
+    setOnMap(false)
     findPlaces(
       `${word} ${city}`,
       () => MapSearchChannel.searchPoi(word, city),

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { getCurrentLocation } from '@/platform/map/LocationChannel'
 import type { LocationResult } from '@/platform/map/LocationResult'
+import { showToast } from '@/platform/showToast'
 
 /** Asks where the phone is, when the page opens and at each call of the result. A page that has gone hears no answer. */
 export function useCurrentLocation(onAnswer: (phone: LocationResult) => void): () => void {
@@ -10,7 +11,9 @@ export function useCurrentLocation(onAnswer: (phone: LocationResult) => void): (
 
   const ask = async () => {
     const phone = await getCurrentLocation()
-    if (phone && !isGone.current) latest.current(phone)
+    if (isGone.current) return
+    if (phone) latest.current(phone)
+    else showToast('定位失败')
   }
   const begin = useEffectEvent(ask)
   useEffect(() => {
