@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { navigator } from '@/core/navigator'
 import { startTestPage } from '@/core/startTestPage'
+import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
 import { getCurrentLocation } from '@/platform/map/LocationChannel'
 import { mapSdk } from '@/platform/map/mapSdk'
 import { MapLatLng } from '@/platform/map/mapTypes'
@@ -102,6 +103,10 @@ it('keeps the saved place until the user moves the map, and returns nothing wher
   await vi.waitFor(() => expect(placesAround).toHaveBeenCalledOnce())
   await expect.element(page.getByText('雷峰塔')).not.toBeInTheDocument()
   await expect.element(confirmButton).toBeDisabled()
+
+  placesAround.mockResolvedValue([bridge])
+  ConnectivityMonitor.changes.next('wifi')
+  await expect.element(page.getByText('断桥')).toBeVisible()
 })
 
 it('lets choose without the phone, from the last places or elsewhere', async () => {

@@ -3,6 +3,7 @@ import { attempt } from '@/core/attempt'
 import { type MapPlace, MapSearchChannel } from '@/platform/map/MapSearchChannel'
 import type { MapViewController } from '@/platform/map/MapViewController'
 import type { MapCameraPosition, MapLatLng } from '@/platform/map/mapTypes'
+import { useNetworkReturn } from '@/ui/visual/useNetworkReturn'
 import type { MeetingPlace } from './recentPlaces'
 
 export const meetingPlaceOf = (place: MapPlace): MeetingPlace => ({
@@ -52,6 +53,7 @@ export function usePinnedPlace(start: MapCameraPosition, chosen: MeetingPlace | 
   useEffect(() => {
     begin()
   }, [])
+  useNetworkReturn(place === undefined, lookUp)
 
   return {
     place,
