@@ -22,6 +22,7 @@ import { Relations } from './relations.ts'
 import type { WechatUser } from './seeds/wechatUsers.ts'
 import { Ids } from './store/ids.ts'
 import { Store } from './store/store.ts'
+import { Visits } from './visits.ts'
 
 /** Who may make a request. */
 export type Right = 'guest' | 'user' | 'photographer' | 'staff'
@@ -58,6 +59,7 @@ export class LocalServer {
   readonly ledger: Ledger
   readonly withdrawals: Withdrawals
   readonly trades: Trades
+  readonly visits: Visits
   /** For tests: stands between a request and its answer, to lose, delay or refuse it. */
   interfere?: (call: Call, answer: () => unknown) => unknown
   readonly http: FastifyInstance
@@ -83,6 +85,7 @@ export class LocalServer {
     this.ledger = new Ledger(this)
     this.withdrawals = new Withdrawals(this)
     this.trades = new Trades(this)
+    this.visits = new Visits(this)
     this.everyMinute(() => this.sessions.dropDead())
     this.everyMinute(() => letTimePass(this))
   }
@@ -95,6 +98,7 @@ export class LocalServer {
       handler: async (request, reply) => {
         const call = this.makeCall(request, reply)
         checkRight(call, right)
+        this.visits.count(call.account?.username, method, path)
         const data = await (this.interfere ? this.interfere(call, () => answer(call)) : answer(call))
         if (data instanceof Envelope) return { ret: '90', ...data.keys }
         return { ret: '90', ...(data === undefined ? {} : { data }) }

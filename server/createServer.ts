@@ -37,10 +37,13 @@ import { searchArea } from './areas/search.ts'
 import { seriesArea } from './areas/series.ts'
 import { seriesDraftsArea } from './areas/seriesDrafts.ts'
 import { signInArea } from './areas/signIn.ts'
+import { staffArea } from './areas/staff.ts'
+import { violationsArea } from './areas/violations.ts'
 import { walletArea } from './areas/wallet.ts'
 import { webArea } from './areas/web.ts'
 import { webLoginArea } from './areas/webLogin.ts'
 import { wechatArea } from './areas/wechat.ts'
+import { wechatMessagesArea } from './areas/wechatMessages.ts'
 import { wechatPlatform } from './areas/wechatPlatform.ts'
 import { wishesArea } from './areas/wishes.ts'
 import { worksArea } from './areas/works.ts'
@@ -57,9 +60,10 @@ export async function createServer(options: ServerOptions): Promise<LocalServer>
     ...[wishesArea, paymentsArea, walletArea],
     ...[cashiersArea, cashierPagesArea, outsideClockArea],
     ...[commentsArea, articlesArea],
+    ...[staffArea, violationsArea],
     ...[feedsArea, circlesArea, rankingsArea, followsArea, likesArea, removalsArea, searchArea],
     ...[chatArea, chatMessagesArea, chatPeopleArea, chatGroupsArea, pushArea],
-    ...[outsideArea, wechatPlatform, mapArea],
+    ...[outsideArea, wechatPlatform, wechatMessagesArea, mapArea],
   ]
   for (const area of areas) area(server)
   const { store, clock } = server

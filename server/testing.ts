@@ -56,9 +56,13 @@ export class Visitor {
     return (await this.fetch(`${path}?${new URLSearchParams(query)}`)).json() as Promise<Reply>
   }
 
-  async post(path: string, body: object = {}): Promise<Reply> {
+  post(path: string, body: object = {}): Promise<Reply> {
+    return this.send('POST', path, body)
+  }
+
+  async send(method: 'POST' | 'PUT' | 'DELETE', path: string, body: object): Promise<Reply> {
     const headers = { 'content-type': 'application/json' }
-    return (await this.fetch(path, { method: 'POST', headers, body: JSON.stringify(body) })).json() as Promise<Reply>
+    return (await this.fetch(path, { method, headers, body: JSON.stringify(body) })).json() as Promise<Reply>
   }
 
   /** Signs in one of the demo accounts. */

@@ -1,9 +1,118 @@
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
+import { timeText } from '../clock.ts'
+import { moneyText } from '../money/fen.ts'
+import { received, rewardOf } from '../money/rewards.ts'
+import { commissionOf } from '../orders/orderPrice.ts'
+import type { Order } from '../tables/orders.ts'
+import type { Account } from '../tables/people.ts'
 
-/** Invitations, rewards and activities. */
+/** Of the direct sale and of the two invitations, as links name them. */
+const numbers = { directSale: '3', photographers: '1', friends: '0' }
+
+const sumOf = (orders: readonly Order[]) => orders.reduce((sum, { total }) => sum + total, 0)
+const isReceived = ({ status }: Order) => received.includes(status)
+
+/** Invitations, direct sale, and what they earn. */
 export function activityArea(server: LocalServer) {
+  const { accounts, relations, ledger, withdrawals, smsCodes, store } = server
+
   server.on('POST', '/activity/register_code_v1/', 'user', (call) => {
-    if (!server.accounts.acceptInvitation(call.me, call.text('invite_code'))) throw new Refusal('4001', '邀请码无效')
+    if (!accounts.acceptInvitation(call.me, call.text('invite_code'))) throw new Refusal('4001', '邀请码无效')
+  })
+
+  server.on('GET', '/activity/join_activity_v1/', 'user', (call) => {
+    const { me, params } = call
+    const { username } = me
+    const { customerCode, photographerCode } = accounts.withCodes(me)
+    const ofPhotographers = String(params.activity_type) === '1'
+    const earned = rewardOf(server, `photographer ${username}`, username)
+    return {
+      my_camerist_code: photographerCode,
+      my_consumer_code: customerCode,
+      cover: `files/seed/invite-${ofPhotographers ? '2' : '1'}.jpg`,
+      num: ofPhotographers ? numbers.photographers : numbers.friends,
+      total_bill_cnt: moneyText(ledger.holds(`reward ${username}`)),
+      ...{ wechat_no: '', alipay_no: withdrawals.accountOf(username, 'reward'), other_no: '' },
+      camerist_ac_over: earned > 0,
+      money_cnt: moneyText(earned),
+      camerist_list: accounts
+        .invitedWith(photographerCode)
+        .filter(({ isPhotographer }) => isPhotographer)
+        .map((guest) => {
+          const orders = relations.ordersAsPhotographer(guest.username).filter(isReceived)
+          const since = { register_success_tm: timeText(guest.certifiedAt ?? guest.createdAt) }
+          return {
+            ...guestRecord(guest, orders, rewardOf(server, `photographer ${guest.username}`, username)),
+            ...since,
+          }
+        }),
+      consumer_list: accounts.invitedWith(customerCode).map((guest) => {
+        const orders = relations.ordersAsCustomer(guest.username).filter(isReceived)
+        const since = { register_tm: timeText(guest.createdAt) }
+        return { ...guestRecord(guest, orders, rewardOf(server, `friend ${guest.username}`, username)), ...since }
+      }),
+    }
+  })
+
+  const guestRecord = ({ username, nickname, photo }: Account, orders: readonly Order[], earned: number) => ({
+    ...{ username, nickname, photo, photo_url: photo },
+    order_money: moneyText(sumOf(orders)),
+    share_money: moneyText(earned),
+    attended: orders.length > 0,
+  })
+
+  const directSales = (username: string) =>
+    relations
+      .ordersAsPhotographer(username)
+      .filter((order) => order.activity === '2' && isReceived(order))
+      .sort((one, other) => other.changedAt - one.changedAt)
+
+  server.on('GET', '/activity/a2_free_charges/', 'photographer', ({ me }) => {
+    const orders = directSales(me.username)
+    return {
+      fc_order_cnt: String(orders.length),
+      fc_order_total_price: orders.length > 0 ? moneyText(sumOf(orders)) : '0',
+      my_code: accounts.withCodes(me).photographerCode,
+      cover: 'files/seed/direct-sale.jpg',
+      num: numbers.directSale,
+    }
+  })
+
+  /** What would have come in under commission, so that the list shows what was spared. */
+  server.on('GET', '/activity/a2_fc_detail/', 'photographer', ({ me }) =>
+    directSales(me.username).map((order) => {
+      const { id, total, changedAt } = order
+      return {
+        cash_type: '1',
+        bill_title: '服务套餐',
+        cash_in_num: id,
+        cash_in_money: moneyText(total - commissionOf({ ...order, activity: '0' })),
+        cash_in_tm: timeText(changedAt),
+        order_id: id,
+        total_price: moneyText(total),
+        package_title: store.tables.bookings.get(id)?.item.package_title ?? '',
+      }
+    }),
+  )
+
+  server.on('POST', '/activity/bind_pickup_card/', 'user', (call) => {
+    if (call.text('pickup_type') !== 'p001') throw new Refusal('4004', '暂只支持提现到支付宝')
+    withdrawals.bind({ username: call.me.username, purse: 'reward', account: call.text('pickup_card') })
+  })
+
+  server.on('DELETE', '/activity/bind_pickup_card/', 'user', ({ me }) => withdrawals.unbind(me.username, 'reward'))
+
+  server.on('GET', '/activity/ac_pickup_money_v1/', 'user', ({ me }) => {
+    const account = withdrawals.accountOf(me.username, 'reward')
+    return { pickup_card: account, pickup_type: account && 'p001', real_name: '', mobile: me.mobile }
+  })
+
+  /** All of it, to the bound account: what the request says about either counts for nothing. */
+  server.on('POST', '/activity/ac_pickup_money_v1/', 'user', (call) => {
+    const { username, mobile } = call.me
+    const code = call.text('sms_code')
+    const all = ledger.holds(`reward ${username}`)
+    withdrawals.ask(username, 'reward', all, () => smsCodes.use(mobile, 'withdrawal', code))
   })
 }

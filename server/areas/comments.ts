@@ -1,5 +1,6 @@
 import type { LocalServer } from '../app.ts'
 import { type Call, Envelope, Refusal } from '../call.ts'
+import { removeComment } from '../entries/removeComment.ts'
 import { sentAgain } from '../entries/sentAgain.ts'
 import { pageOf } from '../paging.ts'
 import { floorRecord } from '../records/commentRecord.ts'
@@ -81,11 +82,7 @@ export function commentsArea(server: LocalServer) {
     const { username } = call.me
     const isAllowed = comment.from === username || store.tables.entries.get(comment.entryId)?.author === username
     if (!isAllowed) throw new Refusal('4001', '不能删除他人的评论')
-    const isFloor = comment.floorId === undefined
-    const replies = isFloor ? relations.commentsOf(comment.entryId).filter(({ floorId }) => floorId === comment.id) : []
-    store.inOneGo(() => {
-      for (const { id } of [comment, ...replies]) comments.remove(String(id))
-    })
+    removeComment(server, comment)
   }
   server.on('DELETE', '/comments/comment_area/', 'user', (call) => remove(call, 'floor_id'))
   server.on('DELETE', '/comments/comment_area_detail/', 'user', (call) => remove(call, 'sub_floor_id'))

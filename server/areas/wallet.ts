@@ -62,19 +62,6 @@ export function walletArea(server: LocalServer) {
 
   server.on('DELETE', '/pay/alipay/bind_id/', 'user', ({ me }) => withdrawals.unbind(me.username, 'balance'))
 
-  /** The purse of the rewards has a binding of its own. */
-  server.on('GET', '/activity/join_activity_v1/', 'user', ({ me: { username } }) => ({
-    total_bill_cnt: moneyText(ledger.holds(`reward ${username}`)),
-    wechat_no: '',
-    alipay_no: withdrawals.accountOf(username, 'reward'),
-    other_no: '',
-  }))
-
-  server.on('GET', '/activity/ac_pickup_money_v1/', 'user', ({ me }) => {
-    const account = withdrawals.accountOf(me.username, 'reward')
-    return { pickup_card: account, pickup_type: account && 'p001', real_name: '', mobile: me.mobile }
-  })
-
   server.on('GET', '/activity/my_tickets/', 'user', ({ me }) =>
     relations.ticketsOf(me.username).map(({ id, title, expiresAt, picture }) => ({
       ticket_id: id,

@@ -36,6 +36,13 @@ export class Push {
     }
   }
 
+  /** To all who are signed in, whether their app is open or not. */
+  notifyAll(tag: string, notification: PushNotification) {
+    for (const device of this.devices.all()) {
+      if (device.tags.includes(tag) && this.isSignedIn(device)) this.send(device, notification)
+    }
+  }
+
   /** What the device has missed for a day comes first. */
   listen(registerId: string, stream: ServerResponse) {
     const others = this.streams.get(registerId) ?? []

@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto'
 import { rmSync } from 'node:fs'
-import { mkdir, rename, rm } from 'node:fs/promises'
-import { join } from 'node:path'
+import { mkdir, readdir, rename, rm } from 'node:fs/promises'
+import { basename, dirname, join } from 'node:path'
 import { type Call, Refusal } from '../call.ts'
 import type { Clock } from '../clock.ts'
 import { dayText } from '../clock.ts'
@@ -80,8 +80,15 @@ export class Uploads {
     }
   }
 
+  /** With the small copies that phones have asked for. */
   async remove({ url, original }: Picture) {
-    for (const address of [url, original]) if (address) await rm(join(this.folder, address), { force: true })
+    for (const address of [url, original]) {
+      if (!address) continue
+      const file = join(this.folder, address)
+      const others = await readdir(dirname(file)).catch(() => [])
+      const copies = others.filter((name) => name.startsWith(`${basename(file)}_`))
+      for (const name of [basename(file), ...copies]) await rm(join(dirname(file), name), { force: true })
+    }
   }
 
   private async keepPicture(file: ReceivedFile, chosen?: ReceivedFile): Promise<Picture> {

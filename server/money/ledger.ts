@@ -24,9 +24,17 @@ export class Ledger {
   move(reason: string, from: Purse, to: Purse, amount: number) {
     if (amount === 0) return
     if (!Number.isSafeInteger(amount) || amount < 0) throw new Error(`${amount} fen cannot be moved`)
-    if (this.table.has(reason)) throw new Error(`Booked before: ${reason}`)
+    if (this.isBooked(reason)) throw new Error(`Booked before: ${reason}`)
     if (!mayOwe.has(from) && this.holds(from) < amount) throw new Error(`${from} has less than ${amount} fen`)
     this.table.put({ reason, from, to, amount, at: this.server.clock.now(), num: this.nextNumber() })
+  }
+
+  isBooked(reason: string): boolean {
+    return this.table.has(reason)
+  }
+
+  amountOf(reason: string): number {
+    return this.table.get(reason)?.amount ?? 0
   }
 
   holds(purse: Purse): number {

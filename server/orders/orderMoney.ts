@@ -1,4 +1,5 @@
 import type { LocalServer } from '../app.ts'
+import { rewardFriends } from '../money/rewards.ts'
 import type { Order } from '../tables/orders.ts'
 import { commissionOf } from './orderPrice.ts'
 
@@ -6,11 +7,13 @@ import { commissionOf } from './orderPrice.ts'
  * What was paid lies with the order until the photos are received or the shoot is called off. Then all of it leaves.
  */
 
-/** The photographer has earned it. */
-export function keepIncome({ ledger }: LocalServer, order: Order): undefined {
+/** The photographer has earned it, and whoever has brought the two together gets his part from the platform. */
+export function keepIncome(server: LocalServer, order: Order): undefined {
+  const { ledger } = server
   const commission = commissionOf(order)
   ledger.move(`income ${order.id}`, `order ${order.id}`, `balance ${order.photographer}`, order.total - commission)
   ledger.move(`commission ${order.id}`, `order ${order.id}`, 'platform', commission)
+  rewardFriends(server, order)
 }
 
 export function payBackAll({ trades }: LocalServer, order: Order): undefined {

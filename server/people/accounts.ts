@@ -1,3 +1,4 @@
+import { randomInt } from 'node:crypto'
 import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
 import { day } from '../clock.ts'
@@ -6,6 +7,9 @@ import type { Account } from '../tables/people.ts'
 import { blankAccount } from './blankAccount.ts'
 import { welcomeTicket } from './welcomeTicket.ts'
 
+/** Without those that are read as others. */
+const codeSigns = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789'
+
 /** Finds accounts by what their owners come with, opens new ones, and lets people in. */
 export class Accounts {
   private readonly table
@@ -13,6 +17,8 @@ export class Accounts {
   private readonly byOpenid
   private readonly byCustomerCode
   private readonly byPhotographerCode
+  /** Who came with a code. */
+  readonly invitedWith
 
   constructor(private readonly server: LocalServer) {
     this.table = server.store.tables.accounts
@@ -20,6 +26,7 @@ export class Accounts {
     this.byOpenid = this.table.indexBy((account) => account.wechatOpenid)
     this.byCustomerCode = this.table.indexBy((account) => account.customerCode)
     this.byPhotographerCode = this.table.indexBy((account) => account.photographerCode)
+    this.invitedWith = this.table.indexBy((account) => account.invitedWith)
   }
 
   ofMobile(mobile: string): Account | undefined {
@@ -50,6 +57,28 @@ export class Accounts {
     if (account.isBanned) throw new Refusal('4005', '账号已封禁')
     this.server.sessions.begin(account, call.reply)
     return userRecord(this.server, account, account)
+  }
+
+  /** Whose code it is. */
+  ofCode(code: string, kind: 'customer' | 'photographer'): Account | undefined {
+    return (kind === 'customer' ? this.byCustomerCode : this.byPhotographerCode)(code)[0]
+  }
+
+  /** What somebody invites friends and photographers with: made when he first asks for them. */
+  withCodes(account: Account) {
+    const customerCode = account.customerCode ?? this.newCode()
+    const photographerCode = account.photographerCode ?? this.newCode()
+    if (!account.customerCode || !account.photographerCode) {
+      this.table.put({ ...account, customerCode, photographerCode })
+    }
+    return { customerCode, photographerCode }
+  }
+
+  private newCode(): string {
+    for (;;) {
+      const code = Array.from({ length: 6 }, () => codeSigns[randomInt(codeSigns.length)]).join('')
+      if (!this.ofCode(code, 'customer') && !this.ofCode(code, 'photographer')) return code
+    }
   }
 
   /** Notes by whose code a newcomer came. False: the code is unknown or his own, or it comes second or too late. */

@@ -24,8 +24,9 @@ export function plantApplications({ store, now }: Garden) {
     if (!account) throw new Error(`No account ${username}`)
     const { realName, email, birth, gender } = account
     const sentAt = now - days * day
-    const pictures = Array.from({ length: 7 }, (_, place) =>
-      demoPicture(photoName(firstPhoto + index * 7 + place), sentAt - hour),
+    // The card and as many works as may be.
+    const pictures = Array.from({ length: 12 }, (_, place) =>
+      demoPicture(photoName(firstPhoto + index * 12 + place), sentAt - hour),
     )
     applications.put({
       ...{ username, sentAt, realName, email, birth, gender, homepage: '', failText: '', task: '' },

@@ -5,6 +5,7 @@ import { Diary } from './diary.ts'
 import type { Garden } from './garden.ts'
 import { plantApplications } from './plantApplications.ts'
 import { plantComments } from './plantComments.ts'
+import { plantDesk } from './plantDesk.ts'
 import { plantEntries, plantFormerSeries } from './plantEntries.ts'
 import { plantOrders } from './plantOrders.ts'
 import { plantPeople } from './plantPeople.ts'
@@ -33,5 +34,6 @@ export function plantSeeds(store: Store, now: number): OrderPlan[] {
   plantFormerSeries(garden)
   plantOrders(garden)
   plantWishes(garden)
+  plantDesk(garden)
   return garden.orders
 }

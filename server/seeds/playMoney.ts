@@ -1,8 +1,6 @@
 import type { LocalServer } from '../app.ts'
 import { day } from '../clock.ts'
-import { share } from '../money/fen.ts'
-import { orderId } from '../orders/newOrder.ts'
-import type { Moment, OrderPlan } from './playOrders.ts'
+import type { Moment } from './playOrders.ts'
 
 /** From the balances of photographers, in yuan. Without an end it still waits. */
 const rows: { username: string; yuan: number; daysAgo: number; end?: 'paid' | 'refused' }[] = [
@@ -11,9 +9,6 @@ const rows: { username: string; yuan: number; daysAgo: number; end?: 'paid' | 'r
   { username: '100000201', yuan: 5000, daysAgo: 16, end: 'paid' },
   { username: '100000206', yuan: 500, daysAgo: 1.2 },
 ]
-
-/** Of an order's price, in percent. */
-const friendsReward = 3
 
 /** Where people want their money, and what they have taken out. */
 export function withdrawals({ withdrawals }: LocalServer, now: number): Moment[] {
@@ -36,21 +31,13 @@ export function withdrawals({ withdrawals }: LocalServer, now: number): Moment[]
   })
 }
 
-/** The first order of an invited friend rewards both of them. */
-export function rewards({ store, ledger, withdrawals }: LocalServer, orders: readonly OrderPlan[]): Moment[] {
-  const accounts = store.tables.accounts.all()
-  return accounts.flatMap(({ username, invitedWith }) => {
-    const inviter = invitedWith && accounts.find(({ customerCode }) => customerCode === invitedWith)
-    const plan = orders.find(({ customer, status }) => customer === username && status === '16')
-    if (!inviter || !plan) return []
-    const happen = () => {
-      const id = orderId(plan.number, plan.createdAt)
-      const amount = share(store.tables.orders.get(id)?.total ?? 0, friendsReward)
-      for (const winner of [username, inviter.username]) {
-        ledger.move(`reward ${id} ${winner}`, 'platform', `reward ${winner}`, amount)
-      }
-      withdrawals.bind({ username: inviter.username, purse: 'reward', account: `2088${inviter.username}` })
-    }
-    return [{ at: plan.changedAt, happen }]
-  })
+/** Whoever has been rewarded has told where he wants it; one waits for the staff's word. */
+export function rewardWithdrawals({ withdrawals, ledger }: LocalServer, now: number): Moment[] {
+  const username = '100000303'
+  const bind = () => withdrawals.bind({ username, purse: 'reward', account: `2088${username}` })
+  const ask = () => withdrawals.ask(username, 'reward', ledger.holds(`reward ${username}`), () => {})
+  return [
+    { at: now - 40 * day, happen: bind },
+    { at: now - 0.4 * day, happen: ask },
+  ]
 }

@@ -5,7 +5,7 @@ import { orderId } from '../orders/newOrder.ts'
 import type { Entry, Work } from '../tables/entries.ts'
 import type { Account, Application } from '../tables/people.ts'
 import type { Series } from '../tables/series.ts'
-import { rewards, withdrawals } from './playMoney.ts'
+import { rewardWithdrawals, withdrawals } from './playMoney.ts'
 import { type Moment, type OrderPlan, playOrder } from './playOrders.ts'
 import { groupTalk, type Line, privateTalk, remarks } from './talks.ts'
 
@@ -23,7 +23,7 @@ export function playPast(server: LocalServer, orders: readonly OrderPlan[]) {
     ...friendships(server, now),
     ...orders.flatMap((plan) => playOrder(server, plan)),
     ...withdrawals(server, now),
-    ...rewards(server, orders),
+    ...rewardWithdrawals(server, now),
     ...talks(server, orders, now),
     ...notices(server, now),
     { at: now - day / 24, happen: () => raisePrices(server, 's1036') },

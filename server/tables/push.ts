@@ -15,6 +15,14 @@ export interface PushDevice {
   waiting: { at: number; notification: PushNotification }[]
 }
 
+/** What the staff has told everybody. */
+export interface Broadcast {
+  entryId: string
+  text: string
+  at: number
+}
+
 export const pushTables = {
+  broadcasts: ({ entryId, at }: Broadcast) => `${entryId} ${at}`,
   pushDevices: (device: PushDevice) => device.registerId,
 }

@@ -7,6 +7,7 @@ import { peopleTables } from './people.ts'
 import { pictureTables } from './pictures.ts'
 import { pushTables } from './push.ts'
 import { reactionTables } from './reactions.ts'
+import { visitTables } from './visits.ts'
 
 /** The last number given to a kind of record. */
 export interface Counter {
@@ -28,6 +29,7 @@ export const tableKeys = {
   ...moneyTables,
   ...chatTables,
   ...pushTables,
+  ...visitTables,
   counters: (counter: Counter) => counter.name,
 }
 

@@ -1,0 +1,92 @@
+import { expect, it } from 'vitest'
+import { dayText } from '../clock.ts'
+import { startTestServer } from '../testing.ts'
+
+const staff = '100000120'
+const customer = '100000303'
+const photographer = '100000201'
+
+const calls = [
+  ['GET', '/usr/official_register_camerist/', {}],
+  ['POST', '/usr/official_register_camerist/', { camerist_id: '100000308', agree: '1' }],
+  ['GET', '/usr/official_allow_bill/', {}],
+  ['POST', '/usr/official_allow_bill/', { camerist_id: '100000206', agree: '1' }],
+  ['GET', '/main/add_official_staff/', { username: customer }],
+  ['POST', '/main/add_official_staff/', { username: customer, agree: '1' }],
+  ['GET', '/web/server_jpush_works/', { day: '2026-05-08' }],
+  ['POST', '/web/server_jpush_works/', { nid: 'w2001', comment: '今天的西湖' }],
+  ['GET', '/web/server_count/', { day: '2026-05-08' }],
+  ['GET', '/main/feedback/', {}],
+  ['DELETE', '/main/feedback/', { feedback_id: 'f1' }],
+  ['DELETE', '/works/violation_delete/', { vio_type: 'user', user_id: '100000302' }],
+] as const
+
+it('refuses every call of the staff to all others, at once also to whoever has lost the right', async () => {
+  const { server, visitor } = await startTestServer()
+  const { accounts } = server.store.tables
+  const refuseAll = async () => {
+    for (const [method, path, params] of calls) {
+      const { ret } = await (method === 'GET' ? visitor.get(path, params) : visitor.send(method, path, params))
+      expect([path, ret]).toEqual([path, '4001'])
+    }
+  }
+  await refuseAll()
+  for (const username of [customer, photographer]) {
+    await visitor.login(username)
+    await refuseAll()
+  }
+  await visitor.login(staff)
+  expect((await visitor.get('/usr/official_allow_bill/')).ret).toBe('90')
+  const account = accounts.get(staff)
+  if (account) accounts.put({ ...account, isStaff: false })
+  await refuseAll()
+})
+
+it('pays a withdrawal or gives the money back to its purse, and decides on the one that was shown', async () => {
+  const { server, visitor } = await startTestServer()
+  await visitor.login(staff)
+  const waiting = (await visitor.get('/usr/official_allow_bill/')).data as { username: string; pickup_num: string }[]
+  expect(waiting.map(({ username }) => username)).toEqual(['100000206', '100000303'])
+  const before = server.ledger.holds(`reward ${customer}`)
+  const decide = (pickup_num: string | undefined, agree: string) =>
+    visitor.post('/usr/official_allow_bill/', { camerist_id: customer, pickup_num, agree })
+  expect((await decide('1', '1')).ret).toBe('5006')
+  expect((await decide(waiting[1]?.pickup_num, '0')).ret).toBe('90')
+  expect((await decide(waiting[1]?.pickup_num, '1')).ret).toBe('5006')
+  expect(server.ledger.holds(`reward ${customer}`)).toBeGreaterThan(before)
+})
+
+it('ends all of a banned user, and takes a picture out of all that shows it', async () => {
+  const { server, visitor } = await startTestServer()
+  const { relations, store } = server
+  const banned = '100000202'
+  await visitor.login(staff)
+  const remove = (params: object) => visitor.send('DELETE', '/works/violation_delete/', params)
+  expect((await remove({ vio_type: 'user', user_id: staff })).ret).toBe('4001')
+  expect((await remove({ vio_type: 'user', user_id: banned })).ret).toBe('90')
+  expect((await remove({ vio_type: 'user', user_id: banned })).ret).toBe('90')
+  expect([relations.followersOf(banned), relations.followsOf(banned), relations.commentsBy(banned)]).toEqual([
+    [],
+    [],
+    [],
+  ])
+  expect((await visitor.get('/usr/center/', { username: banned })).ret).toBe('4005')
+
+  const article = store.tables.entries.all().find((entry) => entry.kind === 'article' && entry.pictures.length > 1)
+  const url = article && 'pictures' in article ? article.pictures[0]?.url : undefined
+  expect((await remove({ vio_type: 'image', img_url: url })).ret).toBe('90')
+  expect(JSON.stringify(store.tables.entries.get(article?.id ?? ''))).not.toContain(url)
+})
+
+it('counts a user once a day and writes little, however often he comes', async () => {
+  const { server, visitor } = await startTestServer()
+  await visitor.login(staff)
+  for (let round = 0; round < 20; round++) await visitor.get('/main/recommend/')
+  const today = dayText(server.clock.now())
+  const { data } = await visitor.get('/web/server_count/', { day: today })
+  expect(data).toMatchObject({ day_time: today, DAU: '1' })
+  expect(Number(Object(data).pv)).toBeGreaterThanOrEqual(20)
+  expect((await visitor.get('/web/server_count/', { day: '2020-01-01' })).data).toEqual({})
+  const works = await visitor.get('/web/server_jpush_works/', { day: today })
+  expect((works.data as unknown[]).length).toBeGreaterThan(0)
+})

@@ -1,0 +1,104 @@
+import type { LocalServer } from '../app.ts'
+import { Refusal } from '../call.ts'
+import { dayText, timeText } from '../clock.ts'
+import { newestFirst } from '../entries/newestFirst.ts'
+import { sentAgain } from '../entries/sentAgain.ts'
+import { moneyText } from '../money/fen.ts'
+import { pageOf } from '../paging.ts'
+import { entryRecord } from '../records/entryRecord.ts'
+
+/** What the staff decide and tell, and the figures of a day. The right is read from the account at each call. */
+export function staffArea(server: LocalServer) {
+  const { store, withdrawals, ledger, notices, clock, relations, push, visits } = server
+  const { accounts, entries, orders, broadcasts } = store.tables
+
+  server.on('GET', '/usr/official_allow_bill/', 'staff', () =>
+    withdrawals.waiting().map(({ username, purse, amount, askedAt, account, num }) => ({
+      nickname: accounts.get(username)?.nickname ?? '',
+      photo: accounts.get(username)?.photo ?? '',
+      username,
+      money_cnt: moneyText(ledger.holds(`${purse} ${username}`)),
+      pickup_money: moneyText(amount),
+      pickup_tm: timeText(askedAt),
+      pickup_type: 'p001',
+      card_no: account,
+      pickup_num: num,
+    })),
+  )
+
+  server.on('POST', '/usr/official_allow_bill/', 'staff', (call) => {
+    const username = call.text('camerist_id')
+    const withdrawal = withdrawals.waitingOf(username)
+    const meant = call.optionalText('pickup_num') || withdrawal?.num
+    if (!withdrawal || withdrawal.num !== meant) throw new Refusal('5006', '该提现已处理')
+    const isAllowed = call.switched('agree', false)
+    store.inOneGo(() => {
+      withdrawals.decide(withdrawal, isAllowed)
+      notices.tell(username, 'system', { type: isAllowed ? '3' : '4', tm: timeText(clock.now()) })
+    })
+  })
+
+  server.on(
+    'GET',
+    '/main/add_official_staff/',
+    'staff',
+    (call) => accounts.get(call.text('username'))?.isStaff === true,
+  )
+
+  server.on('POST', '/main/add_official_staff/', 'staff', (call) => {
+    const account = accounts.get(call.text('username'))
+    if (!account || account.isBanned) throw new Refusal('4005', '没有此用户')
+    const isStaff = call.switched('agree', account.isStaff)
+    if (!isStaff && account.username === call.me.username) throw new Refusal('4001', '不能取消自己的权限')
+    accounts.put({ ...account, isStaff })
+  })
+
+  server.on('GET', '/web/server_jpush_works/', 'staff', (call) => {
+    const wanted = call.text('day')
+    const works = entries
+      .all()
+      .filter((entry) => entry.kind === 'work' && dayText(entry.publishedAt) === wanted && !relations.isGone(entry))
+    return pageOf(call, works.sort(newestFirst)).map((work) => entryRecord(server, work, call.account))
+  })
+
+  server.on('POST', '/web/server_jpush_works/', 'staff', (call) => {
+    const entry = entries.get(call.text('nid'))
+    if (!entry || relations.isGone(entry)) throw new Refusal('5003', '内容不存在')
+    const text = call.text('comment', 200).trim()
+    if (!text) throw new Refusal('4004', '缺少 comment')
+    const earlier = sentAgain(server, broadcasts.all(), {
+      at: (one) => one.at,
+      isSame: (one) => one.entryId === entry.id && one.text === text,
+    })
+    if (earlier) return
+    broadcasts.put({ entryId: entry.id, text, at: clock.now() })
+    const extras = { port: 'comment', id: entry.id, nid_type: '1', status: '', nickname: '', photo_url: '' }
+    push.notifyAll('all', { title: '官方推荐', content: text, extras })
+  })
+
+  server.on('GET', '/web/server_count/', 'staff', (call) => {
+    const date = call.text('day')
+    const visitors = visits.on(date)
+    if (!visitors) return {}
+    const isThen = (at: number | undefined) => at !== undefined && dayText(at) === date
+    const everybody = accounts.all()
+    const paid = orders.all().filter(({ paidAt }) => isThen(paidAt))
+    const countOf = (list: readonly unknown[]) => String(list.length)
+    return {
+      day_time: date,
+      new_join_cnt: countOf(everybody.filter(({ createdAt }) => isThen(createdAt))),
+      new_register_cnt: countOf(everybody.filter(({ certifiedAt }) => isThen(certifiedAt))),
+      new_series_cnt: countOf(
+        entries.all().filter(({ kind, publishedAt }) => kind === 'series' && isThen(publishedAt)),
+      ),
+      new_order_cnt: countOf(paid),
+      order_total_money: moneyText(paid.reduce((sum, { total }) => sum + total, 0)),
+      pv: String(visitors.views),
+      DAU: String(visitors.dayUsers),
+      MAU: String(visitors.monthUsers),
+      open_cnt: String(visitors.opens),
+      all_user_cnt: countOf(everybody),
+      all_camerist_cnt: countOf(everybody.filter(({ isPhotographer }) => isPhotographer)),
+    }
+  })
+}

@@ -1,0 +1,80 @@
+import type { LocalServer } from '../app.ts'
+import { type Call, Refusal } from '../call.ts'
+import { removeComment } from '../entries/removeComment.ts'
+import type { Entry } from '../tables/entries.ts'
+import type { Picture } from '../tables/pictures.ts'
+import type { SeriesSection } from '../tables/series.ts'
+
+/** What the staff take away from others: entries, single pictures, accounts. Twice is fine. */
+export function violationsArea(server: LocalServer) {
+  const { store, relations, sessions } = server
+  const { accounts, entries, follows } = store.tables
+
+  const deleteEntry = (key: string, kind: Entry['kind']) => (call: Call) => {
+    const entry = entries.get(call.text(key))
+    if (entry?.kind === kind) entries.put({ ...entry, isDeleted: true })
+  }
+
+  const deletions: Record<string, ((call: Call) => void) | undefined> = {
+    works: deleteEntry('works_id', 'work'),
+    series: deleteEntry('spu_id', 'series'),
+    story: deleteEntry('story_id', 'story'),
+
+    /** Whoever has bought a picture keeps it: the albums of orders stay as they are. */
+    image(call) {
+      const url = call.text('img_url')
+      store.inOneGo(() => {
+        for (const entry of entries.all()) {
+          const left = withoutPicture(entry, url)
+          if (left) entries.put(left)
+        }
+      })
+    },
+
+    user(call) {
+      const account = accounts.get(call.text('user_id'))
+      if (!account || account.isBanned) return
+      const { username, isStaff } = account
+      if (isStaff || username === call.me.username) throw new Refusal('4001', '不能封禁管理人员')
+      store.inOneGo(() => {
+        accounts.put({ ...account, isBanned: true })
+        // Else he would go on standing in the lists and figures of others.
+        for (const follow of [...relations.followsOf(username), ...relations.followersOf(username)]) {
+          follows.remove(`${follow.follower} ${follow.target}`)
+        }
+        for (const comment of relations.commentsBy(username)) removeComment(server, comment)
+      })
+      sessions.endAll(username, '账号已被停用', call.request)
+    },
+  }
+
+  server.on('DELETE', '/works/violation_delete/', 'staff', (call) => {
+    const remove = deletions[call.text('vio_type')]
+    if (!remove) throw new Refusal('4004', 'vio_type 无效')
+    remove(call)
+  })
+}
+
+/** Nothing when the entry does not show it. */
+function withoutPicture(entry: Entry, url: string): Entry | undefined {
+  const others = (pictures: readonly Picture[]) => pictures.filter((picture) => picture.url !== url)
+  if (entry.kind === 'series') {
+    const sections = Object.entries(entry.sections) as [SeriesSection, Picture[]][]
+    if (!sections.some(([, pictures]) => pictures.some((picture) => picture.url === url))) return undefined
+    const left = sections.map(([section, pictures]) => [section, others(pictures)])
+    return { ...entry, sections: Object.fromEntries(left) }
+  }
+  if (!entry.pictures.some((picture) => picture.url === url)) return undefined
+  const pictures = others(entry.pictures)
+  return entry.kind === 'article'
+    ? { ...entry, pictures, body: withoutAddress(entry.body, url) }
+    : { ...entry, pictures }
+}
+
+/** In the text of an article the pictures stand by their addresses. */
+function withoutAddress(body: string, url: string): string {
+  const blocks = JSON.parse(body) as { imgs?: string[] }[]
+  return JSON.stringify(
+    blocks.map((block) => (block.imgs ? { ...block, imgs: block.imgs.filter((address) => address !== url) } : block)),
+  )
+}

@@ -1,0 +1,35 @@
+import type { LocalServer } from '../app.ts'
+import { timeText } from '../clock.ts'
+import { type WechatMessage, wechatPage } from '../pages/wechatPage.ts'
+
+const mostMessages = 20
+
+/** A poster as a picture of its own, or the address of one. */
+const pictureForm = /^(data:image\/(png|jpeg);base64,[\w+/=]+|https?:\/\/\S+)$/
+
+/** What the app has sent to WeChat, in the place of the friends who would read it. */
+export function wechatMessagesArea({ http, clock }: LocalServer) {
+  const messages: WechatMessage[] = []
+
+  http.post('/outside/wechat/share/', (request) => {
+    const body = Object(request.body) as Record<string, unknown>
+    const text = (key: string, longest: number) => String(body[key] ?? '').slice(0, longest)
+    const picture = String(body.image ?? body.image_url ?? '')
+    const link = text('web_url', 2000)
+    const isReadable = ['session', 'timeline'].includes(text('scene', 20)) && (picture || link)
+    if (!isReadable) return { errCode: -1 }
+    messages.unshift({
+      isForAll: body.scene === 'timeline',
+      title: text('title', 500),
+      description: text('description', 1000),
+      link: /^https?:\/\//.test(link) ? link : '',
+      picture: pictureForm.test(picture) ? picture : '',
+      isPoster: body.image !== undefined,
+      sentAt: timeText(clock.now()).slice(5, 16),
+    })
+    messages.length = Math.min(messages.length, mostMessages)
+    return { errCode: 0 }
+  })
+
+  http.get('/outside/wechat/', (_, reply) => reply.type('text/html; charset=utf-8').send(wechatPage(messages).text))
+}

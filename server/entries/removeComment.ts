@@ -1,0 +1,12 @@
+import type { LocalServer } from '../app.ts'
+import type { Comment } from '../tables/reactions.ts'
+
+/** A floor takes its replies with it. */
+export function removeComment({ store, relations }: LocalServer, comment: Comment) {
+  const { comments } = store.tables
+  const isFloor = comment.floorId === undefined
+  const replies = isFloor ? relations.commentsOf(comment.entryId).filter(({ floorId }) => floorId === comment.id) : []
+  store.inOneGo(() => {
+    for (const { id } of [comment, ...replies]) comments.remove(String(id))
+  })
+}

@@ -1,0 +1,56 @@
+import type { LocalServer } from '../app.ts'
+import { timeText } from '../clock.ts'
+import type { Order } from '../tables/orders.ts'
+import { moneyText, share } from './fen.ts'
+
+/** Of an order's price, in percent. */
+const friendsReward = 3
+/** What an invited photographer has to take, and what that earns him and his inviter. Fen. */
+const photographersGoal = 1000_00
+const photographersReward = 100_00
+
+export const received = ['13', '14', '15', '16']
+
+/** Bound to who and why: the book takes no entry twice. */
+function reward(server: LocalServer, reason: string, winners: readonly string[], amount: number) {
+  const { ledger, notices, clock, store } = server
+  for (const winner of winners) {
+    const key = `reward ${reason} ${winner}`
+    if (ledger.isBooked(key) || amount === 0 || store.tables.accounts.get(winner)?.isBanned !== false) continue
+    ledger.move(key, 'platform', `reward ${winner}`, amount)
+    const content = `恭喜您，活动奖励${moneyText(amount)}元已到账。`
+    notices.tell(winner, 'activity', { type: '0', content, tm: timeText(clock.now()) })
+  }
+}
+
+/** By whom somebody was invited, with a code of one of the two kinds. */
+function inviterOf({ store, accounts }: LocalServer, username: string, kind: 'customer' | 'photographer') {
+  const code = store.tables.accounts.get(username)?.invitedWith
+  return code ? accounts.ofCode(code, kind)?.username : undefined
+}
+
+/** What activities bring to those who led a customer or a photographer here. The photos of an order have just been received. */
+export function rewardFriends(server: LocalServer, order: Order) {
+  const { relations } = server
+  const { id, customer, photographer, sharer, activity, total } = order
+  const part = share(total, friendsReward)
+  if (activity === '3' && sharer) reward(server, `share ${id}`, [customer, sharer], part)
+
+  const friend = inviterOf(server, customer, 'customer')
+  const isOrdinary = activity !== '2' && activity !== '3'
+  if (friend && isOrdinary) reward(server, `friend ${customer}`, [customer, friend], part)
+
+  const inviter = inviterOf(server, photographer, 'photographer')
+  if (!inviter) return
+  const before = relations
+    .ordersAsPhotographer(photographer)
+    .filter((other) => other.id !== id && received.includes(other.status))
+  const sum = before.reduce((all, { total: price }) => all + price, total)
+  if (sum >= photographersGoal) {
+    reward(server, `photographer ${photographer}`, [photographer, inviter], photographersReward)
+  }
+}
+
+/** What somebody has brought to whoever invited him, or to himself. */
+export const rewardOf = ({ ledger }: LocalServer, reason: string, winner: string): number =>
+  ledger.amountOf(`reward ${reason} ${winner}`)

@@ -1,0 +1,51 @@
+import type { LocalServer } from './app.ts'
+import { day, dayText } from './clock.ts'
+
+/** What the app asks for whenever it starts. */
+const startPath = '/works/series_settings/'
+const monthLength = 30
+
+/** How many people come, and how much they look at. A busy minute writes one record for its day. */
+export class Visits {
+  private readonly days
+  private readonly visits
+  private readonly visitsOn
+  private readonly fresh = new Map<string, { views: number; opens: number }>()
+
+  constructor(private readonly server: Pick<LocalServer, 'store' | 'clock' | 'everyMinute'>) {
+    const { visitDays, visits } = server.store.tables
+    this.days = visitDays
+    this.visits = visits
+    this.visitsOn = visits.indexBy((visit) => visit.day)
+    server.everyMinute(() => this.write())
+  }
+
+  count(username: string | undefined, method: string, path: string) {
+    const today = dayText(this.server.clock.now())
+    if (username && !this.visits.has(`${today} ${username}`)) this.visits.put({ day: today, username })
+    if (method !== 'GET') return
+    const { views, opens } = this.fresh.get(today) ?? { views: 0, opens: 0 }
+    const isStart = path === startPath
+    this.fresh.set(today, { views: views + Number(!isStart), opens: opens + Number(isStart) })
+  }
+
+  /** Nothing for a day of which nothing is known. */
+  on(date: string) {
+    this.write()
+    const known = this.days.get(date)
+    const dayUsers = this.visitsOn(date).length
+    if (!known && dayUsers === 0) return undefined
+    const last = Date.parse(`${date}T12:00:00+08:00`)
+    const month = Array.from({ length: monthLength }, (_, back) => this.visitsOn(dayText(last - back * day)))
+    const monthUsers = new Set(month.flat().map(({ username }) => username)).size
+    return { views: known?.views ?? 0, opens: known?.opens ?? 0, dayUsers, monthUsers }
+  }
+
+  private write() {
+    for (const [date, { views, opens }] of this.fresh) {
+      const before = this.days.get(date) ?? { day: date, views: 0, opens: 0 }
+      this.days.put({ day: date, views: before.views + views, opens: before.opens + opens })
+    }
+    this.fresh.clear()
+  }
+}
