@@ -107,7 +107,12 @@ test('a guest books a shoot, its photographer makes its group, and time brings i
   await photographer.getByRole('tab', { name: '云选片' }).click()
   await expect(shoot).toBeHidden()
   await page.request.post('/outside/clock/', { data: { order_id: order.id } })
-  await expect(shoot).toBeVisible()
+  // The latest shoot stands last, and a list draws only what is near the screen.
+  await photographer.mouse.move(180, 400)
+  await expect(async () => {
+    await photographer.mouse.wheel(0, 600)
+    await expect(shoot).toBeVisible({ timeout: 500 })
+  }).toPass()
   await page.goto('/')
   await page.getByRole('button', { name: '摄影计划' }).click()
   await expect(page.getByText('待发片')).toBeVisible()

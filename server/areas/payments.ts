@@ -1,7 +1,7 @@
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import type { Signed } from '../money/signature.ts'
-import { findOrder, findOrderIn } from '../orders/orderParties.ts'
+import { findOwnOrder } from '../orders/orderParties.ts'
 import type { PayMode } from '../tables/orders.ts'
 
 /** Paying for an order, and how the server learns of it. */
@@ -11,7 +11,9 @@ export function paymentsArea(server: LocalServer) {
   server.on('POST', '/pay/payment/', 'user', (call) => {
     const mode = call.text('pay_mode', 4)
     if (mode !== 'p001' && mode !== 'p002') throw new Refusal('4004', '不支持的支付方式')
-    const order = findOrderIn(server, call, 'customer', ['1'])
+    const order = findOwnOrder(server, call, 'customer')
+    // On another phone, perhaps.
+    if (order.status !== '1') throw new Refusal('4001', order.paidAt ? '该订单已支付' : '该订单已取消')
     if (order.payUntil <= clock.now()) throw new Refusal('4001', '支付时间已过，请重新预订')
     const title = store.tables.bookings.get(order.id)?.item.package_title ?? ''
     return trades.open(order, mode as PayMode, title)
@@ -26,11 +28,10 @@ export function paymentsArea(server: LocalServer) {
 
   /** Asked after each visit to the cashier. "5006": nobody can tell yet. */
   server.on('POST', '/orders/pay_order/', 'user', async (call) => {
-    const { order, party } = findOrder(server, call)
-    if (party !== 'customer') throw new Refusal('4001', '当前状态不可操作')
+    const order = findOwnOrder(server, call, 'customer')
     if (order.paidAt) return
     const state = await trades.learn(order.id)
-    const { paidAt, status } = findOrder(server, call).order
+    const { paidAt, status } = findOwnOrder(server, call, 'customer')
     if (paidAt) return
     if (state === 'unknown') throw new Refusal('5006', '正在确认支付结果')
     if (state === 'paid') throw new Refusal('4001', '订单已取消，款项将原路退回')

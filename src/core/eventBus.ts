@@ -38,7 +38,10 @@ export class UploadTaskAddedEvent {
   constructor(readonly kind?: number) {}
 }
 export class AdminItemDeletedEvent {}
-/** News about an order arrived; the number is its refresh kind, 0 to 2. */
+/**
+ * News about an order arrived. Its refresh kind tells where: 0 the shoots and 1 the albums of a customer, 2 the photos and 3 the
+ * shoots of a photographer.
+ */
 export class PushMessageEvent {
   constructor(readonly refreshKind: number) {}
 }

@@ -41,7 +41,8 @@ export const PushService = {
 /** Which news about an order count for its list, by the order's status. */
 const refreshKinds: Record<'customer' | 'photographer', Record<string, number | undefined>> = {
   customer: { 1: 0, 3: 0, 5: 0, 6: 0, 8: 0, 10: 0, 11: 0, 12: 0, 13: 1 },
-  photographer: { 6: 2, 10: 2 },
+  // Without his answer, an order in 3 lapses after a day.
+  photographer: { 3: 3, 6: 2, 10: 2 },
 }
 
 /** An order card has come. `username` is the customer's, on both phones. */

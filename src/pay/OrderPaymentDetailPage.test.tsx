@@ -1,5 +1,5 @@
 import { type ComponentType, createElement } from 'react'
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { formatChineseDate } from '@/core/DateUtil'
@@ -112,6 +112,17 @@ it('follows the card of an order whose payment is being confirmed, and offers no
   step('3')
   eventBus.fire(new OrderCardEvent('1', '3'))
   await expect.poll(top).toBe(paymentSuccess)
+})
+
+it('offers the payment again when the provider knows of none, though the line broke on the way to him', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval'] })
+  onTestFinished(() => void vi.useRealTimers())
+  await pay('8000', offline)
+  await expect.element(page.getByText('请勿重复付款')).toBeVisible()
+  answers['/orders/pay_order/'] = unpaid
+  vi.advanceTimersByTime(5000)
+  await expect.element(page.getByText('尚未支付')).toBeVisible()
+  await expect.element(button('现在支付')).toBeVisible()
 })
 
 it('pays only what waits for money, also when another phone was faster', async () => {

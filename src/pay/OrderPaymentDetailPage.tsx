@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import { LoadEvent } from '@/core/bloc/events'
 import { DataState } from '@/core/bloc/states'
 import { useBlocListener, useOwned } from '@/core/bloc/useBloc'
@@ -15,6 +14,7 @@ import { useIgnoredBack } from '@/ui/visual/useIgnoredBack'
 import { OrderPaymentDetailBloc, type PaymentOrderType } from './OrderPaymentDetailBloc'
 import { OrderPaymentView } from './OrderPaymentView'
 import { payForOrder, showPaid } from './payForOrder'
+import { usePendingPayment } from './usePendingPayment'
 
 interface OrderPaymentDetailPageProps {
   order_id: string
@@ -32,12 +32,11 @@ const paidSteps = ['3', '5']
 /** What has just been booked, and the way to pay for it. */
 export function OrderPaymentDetailPage({ order_id, order_type }: OrderPaymentDetailPageProps) {
   const bloc = useOwned(() => new OrderPaymentDetailBloc())
-  /** Somebody has paid, and the provider has not confirmed it. */
-  const [isWaiting, setWaiting] = useState(false)
+  const reload = () => bloc.add(new LoadEvent({ key: order_id }))
+  const [isWaiting, setWaiting] = usePendingPayment(order_id, reload)
   const isHere = rememberPlace(usePageKey())
   useIgnoredBack()
 
-  const reload = () => bloc.add(new LoadEvent({ key: order_id }))
   useEvent(OrderCardEvent, ({ orderId, status }) => {
     const shown = bloc.state instanceof DataState ? bloc.state.data.status : '1'
     if (orderId === order_id && status !== shown) reload()

@@ -1,8 +1,9 @@
-import { useRef, useState } from 'react'
+import { useRef } from 'react'
 import { useSubject } from '@/core/useSubject'
 import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { useOrder } from '@/orders/useOrder'
+import { usePendingPayment } from '@/pay/usePendingPayment'
 import { SharePanel } from '@/share/SharePanel'
 import { CoverBar } from '@/ui/visual/CoverBar'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
@@ -24,7 +25,7 @@ declare module '@/core/navigator' {
 export function CustomerPlanDetailPage({ order: given }: CustomerPlanDetailPageProps) {
   const visit = useOrder(given)
   const { order, isCustomer } = visit
-  const [isPaying, setPaying] = useState(false)
+  const [isPaying, setPaying] = usePendingPayment(order.order_id ?? '', visit.reload)
   const isPublishing = useIsPublishing(order.order_id)
   const body = useRef<HTMLElement>(null)
   const cover = useRef<HTMLElement>(null)
