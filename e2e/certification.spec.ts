@@ -1,29 +1,8 @@
 import type { Page } from '@playwright/test'
-import sharp from 'sharp'
 import { Refusal } from '../server/call.ts'
-import { expect, logIn, test, topPage } from './journey.ts'
+import { expect, logIn, pickPhotos, tap, test, topPage } from './journey.ts'
 
 const works = ['a', 'b', 'c', 'd', 'e']
-
-/** A photo of its own colour for each name. */
-async function photo(name: string) {
-  const background = `hsl(${(name.charCodeAt(0) * 47) % 360}, 45%, 60%)`
-  const picture = sharp({ create: { width: 1200, height: 900, channels: 3, background } })
-  return { name: `${name}.jpg`, mimeType: 'image/jpeg', buffer: await picture.jpeg().toBuffer() }
-}
-
-const tap = (page: Page, name: string) => topPage(page).getByRole('button', { name, exact: true }).click()
-
-/** Brings photos from the phone's own album and takes them. */
-async function pick(page: Page, button: string, names: string[]) {
-  await tap(page, button)
-  await topPage(page)
-    .getByLabel('手机相册')
-    .setInputFiles(await Promise.all(names.map(photo)))
-  await topPage(page)
-    .getByRole('button', { name: /^确定\(/ })
-    .click()
-}
 
 const openForm = async (page: Page) => {
   await page.getByRole('navigation').getByRole('button', { name: '我的' }).click()
@@ -57,16 +36,17 @@ test('a customer applies, is refused, applies again and becomes a photographer',
   await page.getByRole('button', { name: '确定' }).click()
   await topPage(page).getByRole('button', { name: /^性别/ }).click()
   await page.getByRole('button', { name: '确定' }).click()
-  await pick(page, '身份证正面', ['F'])
-  await pick(page, '身份证背面', ['F'])
+  await pickPhotos(page, '身份证正面', ['F'])
+  await pickPhotos(page, '身份证背面', ['F'])
   await expect(page.getByRole('alert')).toHaveText('同一张照片只能使用一次，请换一张')
-  await pick(page, '身份证背面', ['B'])
+  await pickPhotos(page, '身份证背面', ['B'])
+  await expect(topPage(page).getByRole('button', { name: '身份证背面' }).locator('img')).toBeVisible()
 
   await page.reload()
   await openForm(page)
   await expect(topPage(page).getByLabel('姓名')).toHaveValue('于小鱼')
   await expect(topPage(page).getByRole('button', { name: '提交审核' })).toBeDisabled()
-  await pick(page, '添加图片', works)
+  await pickPhotos(page, '添加图片', works)
 
   // The fifth photo is refused, and the application cancelled.
   let count = 0
@@ -90,7 +70,7 @@ test('a customer applies, is refused, applies again and becomes a photographer',
   await expect(page.getByText('请换掉第二张作品')).toBeVisible()
   await tap(page, '再次审核')
   await tap(page, '删除 b.jpg')
-  await pick(page, '添加图片', ['x'])
+  await pickPhotos(page, '添加图片', ['x'])
   await tap(page, '提交审核')
   await expect.poll(sent).toEqual(['F', 'B', 'a', 'c', 'd', 'e', 'x'])
 

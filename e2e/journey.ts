@@ -2,6 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { test as base, type Page } from '@playwright/test'
+import sharp from 'sharp'
 import type { LocalServer } from '../server/app.ts'
 import { createServer } from '../server/createServer.ts'
 import { serveAppPages } from '../server/pages/appPages.ts'
@@ -37,6 +38,27 @@ export const password = 'Quovix2026'
 
 /** The page on top; those below stay in the document. */
 export const topPage = (page: Page) => page.locator('[data-route]').last()
+
+/** On the page on top. */
+export const tap = (page: Page, name: string) => topPage(page).getByRole('button', { name, exact: true }).click()
+
+/** A photo of its own colour for each name. */
+async function photo(name: string) {
+  const background = `hsl(${(name.charCodeAt(0) * 47) % 360}, 45%, 60%)`
+  const picture = sharp({ create: { width: 1200, height: 900, channels: 3, background } })
+  return { name: `${name}.jpg`, mimeType: 'image/jpeg', buffer: await picture.jpeg().toBuffer() }
+}
+
+/** Brings photos from the phone's own album and takes them. */
+export async function pickPhotos(page: Page, button: string, names: string[]) {
+  await tap(page, button)
+  await topPage(page)
+    .getByLabel('手机相册')
+    .setInputFiles(await Promise.all(names.map(photo)))
+  await topPage(page)
+    .getByRole('button', { name: /^确定\(/ })
+    .click()
+}
 
 /** From the login page into the app, by password. */
 export async function logIn(page: Page, mobile?: string) {
