@@ -17,7 +17,7 @@ export class Clock {
   /** As if it were that time: so the demo data has a past. */
   runAt(time: number, step: () => void) {
     const { offset } = this
-    this.offset = time - Date.now()
+    this.offset = Math.floor(time) - Date.now()
     step()
     this.offset = offset
   }

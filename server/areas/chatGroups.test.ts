@@ -56,7 +56,7 @@ it('makes a group once, and lets its owner alone change it', async () => {
   expect((await newcomer.ask(message)).ctrl).toBe('ack')
   expect(await owner.next((frame) => frame.ctrl === 'group')).toMatchObject({ from: river, to: gid, data: '还在吗' })
   const { gall } = await newcomer.ask({ cmd: 'lista' })
-  expect(gall).toMatchObject([{ gid, last_send_tm: expect.any(String) }])
+  expect(gall).toContainEqual(expect.objectContaining({ gid, last_send_tm: expect.any(String) }))
   expect((await member.ask({ cmd: 'listm', gid })).ctrl).toBe('err')
 })
 

@@ -51,7 +51,8 @@ export function chatMessagesArea(server: LocalServer) {
     )
     const tie = ties.between(me.username, partner.username)
     if (!tie.haveMet) ties.change(tie, { haveMet: true })
-    if (partner.username === helpDesk) callHelpDesk(me.username)
+    // The demo data brings its answers along.
+    if (partner.username === helpDesk && session) callHelpDesk(me.username)
     return answer
   })
 

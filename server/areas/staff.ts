@@ -9,7 +9,7 @@ import { entryRecord } from '../records/entryRecord.ts'
 
 /** What the staff decide and tell, and the figures of a day. The right is read from the account at each call. */
 export function staffArea(server: LocalServer) {
-  const { store, withdrawals, ledger, notices, clock, relations, push, visits } = server
+  const { store, withdrawals, ledger, clock, relations, push, visits } = server
   const { accounts, entries, orders, broadcasts } = store.tables
 
   server.on('GET', '/usr/official_allow_bill/', 'staff', () =>
@@ -31,11 +31,7 @@ export function staffArea(server: LocalServer) {
     const withdrawal = withdrawals.waitingOf(username)
     const meant = call.optionalText('pickup_num') || withdrawal?.num
     if (!withdrawal || withdrawal.num !== meant) throw new Refusal('5006', '该提现已处理')
-    const isAllowed = call.switched('agree', false)
-    store.inOneGo(() => {
-      withdrawals.decide(withdrawal, isAllowed)
-      notices.tell(username, 'system', { type: isAllowed ? '3' : '4', tm: timeText(clock.now()) })
-    })
+    withdrawals.decide(withdrawal, call.switched('agree', false))
   })
 
   server.on(

@@ -1,5 +1,6 @@
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
+import { timeText } from '../clock.ts'
 import type { PayoutAccount, Withdrawal } from '../tables/money.ts'
 
 type OwnPurse = Withdrawal['purse']
@@ -10,7 +11,7 @@ export class Withdrawals {
   private readonly accounts
   private readonly byUser
 
-  constructor(private readonly server: Pick<LocalServer, 'store' | 'clock' | 'ledger'>) {
+  constructor(private readonly server: Pick<LocalServer, 'store' | 'clock' | 'ledger' | 'notices'>) {
     this.table = server.store.tables.withdrawals
     this.accounts = server.store.tables.payoutAccounts
     this.byUser = this.table.indexBy((withdrawal) => withdrawal.username)
@@ -61,12 +62,13 @@ export class Withdrawals {
   }
 
   decide(withdrawal: Withdrawal, isAllowed: boolean): Withdrawal {
-    const { store, ledger } = this.server
+    const { store, ledger, notices, clock } = this.server
     const { num, username, purse, amount } = withdrawal
     return store.inOneGo(() => {
       if (this.table.get(num)?.state !== 'waiting') throw new Refusal('5006', '该提现已处理')
       const to = isAllowed ? 'outside' : (`${purse} ${username}` as const)
       ledger.move(`${isAllowed ? 'paid' : 'refused'} ${num}`, `withdrawal ${num}`, to, amount)
+      notices.tell(username, 'system', { type: isAllowed ? '3' : '4', tm: timeText(clock.now()) })
       const tradeNo = isAllowed ? { tradeNo: ledger.nextNumber() } : {}
       return this.table.put({ ...withdrawal, ...tradeNo, state: isAllowed ? 'paid' : 'refused' })
     })

@@ -1,13 +1,12 @@
 import type { LocalServer } from '../app.ts'
-import { forwardCard, pictureMessage } from '../chat/cards.ts'
-import { day, minute, timeText } from '../clock.ts'
-import { orderId } from '../orders/newOrder.ts'
-import type { Entry, Work } from '../tables/entries.ts'
+import { day, timeText } from '../clock.ts'
+import type { Entry } from '../tables/entries.ts'
 import type { Account, Application } from '../tables/people.ts'
 import type { Series } from '../tables/series.ts'
 import { rewardWithdrawals, withdrawals } from './playMoney.ts'
 import { type Moment, type OrderPlan, playOrder } from './playOrders.ts'
-import { groupTalk, type Line, privateTalk, remarks } from './talks.ts'
+import { playTalks } from './playTalks.ts'
+import { remarks } from './talks.ts'
 
 const fish = '100000301'
 const deer = '100000201'
@@ -24,12 +23,21 @@ export function playPast(server: LocalServer, orders: readonly OrderPlan[]) {
     ...orders.flatMap((plan) => playOrder(server, plan)),
     ...withdrawals(server, now),
     ...rewardWithdrawals(server, now),
-    ...talks(server, orders, now),
+    ...playTalks(server, orders, now),
     ...notices(server, now),
     { at: now - day / 24, happen: () => raisePrices(server, 's1036') },
   ].filter(({ at }) => at < now)
   moments.sort((one, other) => one.at - other.at)
   for (const { at, happen } of moments) clock.runAt(at, happen)
+  readOld(server, now - day)
+}
+
+/** Their new phones begin like used ones: what is older has been read. */
+function readOld({ store }: LocalServer, time: number) {
+  const { messages } = store.tables
+  for (const message of messages.all()) {
+    if (Number(message.id) < time * 1000) messages.put({ ...message, frame: { ...message.frame, isRead: 1 } })
+  }
 }
 
 /** For whoever has not booked yet. */
@@ -61,45 +69,6 @@ function friendships(server: LocalServer, now: number): Moment[] {
     // Who is asked back is a friend.
     ...pairs.flatMap(([one, other], index) => [ask(one, other, '', 28 - index), ask(other, one, '', 27.9 - index)]),
     ask('100000304', fish, '我是唐果，想问问你上次拍照的事', 0.3),
-  ]
-}
-
-function talks(server: LocalServer, orders: readonly OrderPlan[], now: number): Moment[] {
-  const { store, relations, chat, groups } = server
-  const works = relations.entriesOf(deer).filter((entry): entry is Work => entry.kind === 'work')
-  const pictures = works.flatMap((work) => work.pictures)
-
-  const play = (lines: Line[], cmd: string, receiver: (from: string) => string): Moment[] => {
-    let at = now
-    return lines.map(([from, what, daysAgo], index) => {
-      at = daysAgo === undefined ? at + (1 + (index % 3)) * minute : now - daysAgo * day
-      const say = (content: object, media?: string) =>
-        chat.act(account(server, from), { cmd, to: receiver(from), ...content }, media)
-      const happen = () => {
-        const picture = pictures[index]
-        if (what === '▣' && picture) say(...pictureMessage(picture))
-        else if (what === '▤' && works[0]) say(forwardCard(store, works[0]))
-        else say({ msgtype: '1', data: what })
-      }
-      return { at, happen }
-    })
-  }
-
-  const order = orders.find(({ customer, status }) => customer === fish && status === '5')
-  const privateLines = play(privateTalk, 'one', (from) => (from === fish ? deer : fish))
-  if (!order) return privateLines
-  const id = orderId(order.number, order.createdAt)
-  const group = {
-    cmd: 'addg',
-    gname: '小鱼 双人半日',
-    order_id: id,
-    members: ['100000209'],
-    roles: { role: deer, role3: '100000209' },
-  }
-  return [
-    ...privateLines,
-    { at: now - 0.89 * day, happen: () => chat.act(account(server, deer), group) },
-    ...play(groupTalk, 'group', () => groups.ofOrder(id)?.id ?? ''),
   ]
 }
 
@@ -147,11 +116,18 @@ function notices(server: LocalServer, now: number): Moment[] {
     ]
   }
 
+  const told = (to: string, ctrl: string, daysAgo: number, content: string): Moment => {
+    const at = now - daysAgo * day
+    return { at, happen: () => notices.tell(to, ctrl, { type: '0', content, tm: timeText(at) }) }
+  }
+
   const refused = store.tables.applications.get('100000307') as Application
   const refusedAt = now - 2 * day
   return [
     ...about(fish),
     ...about(deer),
+    told(fish, 'system', 0.6, '您反馈的“选片时图片加载慢”已经处理，感谢您的建议。'),
+    ...[fish, deer].map((to) => told(to, 'activity', 30, '新人礼券已放入您的卡券包，首次预约时可以使用。')),
     {
       at: refusedAt,
       happen: () =>

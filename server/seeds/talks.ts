@@ -46,6 +46,24 @@ export const groupTalk: Line[] = [
   [fish, '好的，我们一定准时！'],
 ]
 
+const desk = '100000120'
+
+/** With the official account. */
+export const customerQuestions: Line[] = [
+  [fish, '你好，请问拍摄当天下雨怎么办？', 12.6],
+  [desk, '您好！可以和摄影师商量改期，开拍前都能在订单里修改时间，不收费用。'],
+  [fish, '明白了，谢谢'],
+  [desk, '不客气，祝您拍得开心～'],
+  [desk, '您之前反馈的选片卡顿已经修好了，更新后就能用啦。', 0.6],
+]
+
+export const photographerQuestions: Line[] = [
+  [deer, '请问提现一般多久到账？', 16.2],
+  [desk, '您好！审核通过后当天转到您绑定的支付宝，节假日可能顺延一天。'],
+  [deer, '好的，收到了'],
+  [desk, '春节档期快到啦，记得提前在日历里标好不接单的日子。', 0.5],
+]
+
 /** Under the latest entry of the first: who has said what. */
 export const remarks: [author: string, from: string, text: string][] = [
   [fish, deer, '谢谢小鱼，和你合作很开心'],

@@ -1,10 +1,11 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { filter, merge, throttleTime } from 'rxjs'
+import { filter, firstValueFrom, merge, throttleTime, timer } from 'rxjs'
 import { attempt } from '@/core/attempt'
 import { LoadEvent } from '@/core/bloc/events'
 import { PagedListBloc, type PagedListOptions, type PageSource } from '@/core/bloc/PagedListBloc'
 import { sameContent } from '@/core/bloc/sameContent'
 import { useOwned } from '@/core/bloc/useBloc'
+import { ChatSocketChannel } from '@/im/ChatSocketChannel'
 import { ChatSocketManager } from '@/im/ChatSocketManager'
 import { databaseState } from '@/platform/database'
 import { useIsPageSeen } from '@/ui/visual/useIsPageSeen'
@@ -106,3 +107,16 @@ export const wholeTable =
   <Entry>(read: (key: unknown) => Promise<Entry[]>): ReadPage<Entry> =>
   async (after, key) =>
     after === undefined ? read(key) : []
+
+/** In milliseconds. */
+const patience = 5000
+
+/** For what the server tells by itself. Its first answer fills the tables of a new phone: until then nobody knows that there is nothing. */
+export const whenConnected =
+  <Entry>(readPage: ReadPage<Entry>): ReadPage<Entry> =>
+  async (after, key) => {
+    const entries = await readPage(after, key)
+    if (after !== undefined || entries.length > 0 || ChatSocketChannel.state.value === 'up') return entries
+    await firstValueFrom(merge(ChatSocketChannel.state.pipe(filter((state) => state === 'up')), timer(patience)))
+    return readPage(after, key)
+  }

@@ -43,13 +43,10 @@ function contentFor(status: string, title = ''): string | undefined {
   return sentence && `Dear ${AppGlobals.currentUser?.nickname ?? ''}${sentence.join(title)}`
 }
 
-/** The notice that goes with an order card. `from_photo` is the face of its sender. */
-export function buildOrderNotice(
-  { order_id, title, status = '' }: OrderCard,
-  from_photo: unknown,
-): NoticeMessageRecord {
+/** The notice that goes with an order card. `img` is the face of the other side. */
+export function buildOrderNotice({ order_id, title, status = '' }: OrderCard, img: unknown): NoticeMessageRecord {
   return NoticeMessageRecord.fromJson({
     ctrl: callsToAct.includes(status) ? 'order_op' : 'order',
-    data: { type: status, order_id, img: from_photo, title, content: contentFor(status, title) },
+    data: { type: status, order_id, img, title, content: contentFor(status, title) },
   })
 }

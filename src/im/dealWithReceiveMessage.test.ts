@@ -175,12 +175,12 @@ it('gives both sides of an order its card, its notice and each other', async () 
     to: friend,
     from_nickname: '方圆',
     from_photo: 'a.jpg',
-    to_info: { username: friend, nickname: '宋晚' },
+    to_info: { username: friend, nickname: '宋晚', photo_url: 'b.jpg' },
     data: { order_id: '1', title: '海边, 写真', status: '8' },
   }
-  for (const [username, other] of [
-    [me, friend],
-    [friend, me],
+  for (const [username, other, nickname, img] of [
+    [me, friend, '宋晚', 'b.jpg'],
+    [friend, me, '方圆', 'a.jpg'],
   ] as const) {
     await signIn(username)
     server.chat.send(username, card)
@@ -189,8 +189,8 @@ it('gives both sides of an order its card, its notice and each other', async () 
     // One of the two has earlier orders.
     const newest = [(await ChatMessageDao.orderMessages())[0], (await InteractionNoticeDao.listOrderOps())[0]]
     expect(newest).toMatchObject([
-      { username: me, status: '8', isRead: 0 },
-      { order_id: '1', img: 'a.jpg' },
+      { username: me, status: '8', isRead: 0, partner: { nickname } },
+      { order_id: '1', img },
     ])
   }
 })

@@ -4,8 +4,8 @@ import { attempt } from '@/core/attempt'
 import { AppGlobals } from '@/models/AppGlobals'
 import { databaseState } from '@/platform/database'
 import { ChatSocketManager } from './ChatSocketManager'
-import { ChatDatabase, tableOf } from './database/ChatDatabase'
-import { interactionKinds, officialKinds, orderCard } from './database/InteractionNoticeDao'
+import { ChatDatabase, orderCard, tableOf } from './database/ChatDatabase'
+import { interactionKinds, officialKinds } from './database/InteractionNoticeDao'
 
 /** What is unread in the chats, and of each kind of notice. */
 type Counts = Record<string, number | undefined>

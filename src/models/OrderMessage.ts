@@ -1,3 +1,4 @@
+import type { ChatConversation } from './ChatConversation'
 import { recordOf, text } from './decodeRecord'
 
 /** `provinceName=浙江省=provinceId=330000=cityName=杭州市` → 浙江省杭州市 */
@@ -25,6 +26,8 @@ export class OrderMessage extends recordOf({
   /** The chat message that brought the card. */
   msgid?: string
   isRead?: number
+  /** With whom the user has this order: the card names the customer on both phones. */
+  partner?: Pick<ChatConversation, 'nickname' | 'photo_url'>
 
   /** Reads a card's map text. A title may hold ", " and ": ", so only a known key begins a new entry. */
   static fromMapText(mapText: string): OrderMessage {

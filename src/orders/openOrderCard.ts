@@ -19,13 +19,23 @@ const evaluating = ['13', '14', '15']
 /** Whoever comes too late for one of these is told. */
 const awaited = ['8', '10', ...receiving, ...evaluating]
 
-/** What a card, a notice or a push about an order opens: the step that it tells of, as long as that can be taken. */
-export const openOrderCard = (order_id: string | undefined, step = '') =>
-  openOnAnswer(
+/**
+ * What a card, a notice or a push about an order opens: the step that it tells of, as long as that can be taken. Tells whether
+ * something has opened.
+ */
+export async function openOrderCard(order_id: string | undefined, step = ''): Promise<boolean> {
+  let isOpen = false
+  await openOnAnswer(
     `order ${order_id}`,
     () => OrderApi.fetchOrderDetail(order_id ?? ''),
-    (order) => (order ? openStep(order, step) : showToast('进入订单失败')),
+    (order) => {
+      isOpen = order !== undefined
+      if (order) openStep(order, step)
+      else showToast('进入订单失败')
+    },
   )
+  return isOpen
+}
 
 function openStep(order: OrderDetail, step: string) {
   const { status = '' } = order

@@ -1,5 +1,5 @@
 import { openChat } from '@/chat/conversation/openChat'
-import { useTableList, wholeTable } from '@/chat/tableList'
+import { useTableList, whenConnected, wholeTable } from '@/chat/tableList'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { ChatMessageDao } from '@/im/database/ChatMessageDao'
@@ -44,7 +44,10 @@ const QuickActionRow = () => (
 )
 
 function ConversationList({ isShown }: { isShown: boolean }) {
-  const bloc = useTableList(wholeTable(sessionList), { idOf: ({ contact }) => contact.username, isShown })
+  const bloc = useTableList(whenConnected(wholeTable(sessionList)), {
+    idOf: ({ contact }) => contact.username,
+    isShown,
+  })
   return (
     <RefreshListPage
       bloc={bloc}

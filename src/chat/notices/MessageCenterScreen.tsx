@@ -7,7 +7,9 @@ import { RoundUnderlineTabIndicator } from '@/ui/visual/RoundUnderlineTabIndicat
 import { useTabIndex, useTabs } from '@/ui/visual/TabController'
 import { TabPager } from '@/ui/visual/TabPager'
 import { ConversationsTab } from './ConversationsTab'
+import { InteractionsTab } from './InteractionsTab'
 import styles from './MessageCenterScreen.module.css'
+import { NoticesTab } from './NoticesTab'
 import { UnreadBadge } from './UnreadBadge'
 
 const titles = ['会话', '互动', '通知']
@@ -41,6 +43,8 @@ export function MessageCenterScreen({ active }: MessageCenterScreenProps) {
       <main className={styles.lists}>
         <TabPager tabs={tabs}>
           <ConversationsTab isShown={active && index === 0} />
+          <InteractionsTab isShown={active && index === 1} />
+          <NoticesTab isShown={active && index === 2} />
         </TabPager>
       </main>
     </div>

@@ -27,6 +27,9 @@ export const tableOf = {
   },
 }
 
+/** Chat messages that stand among the notices, too. */
+export const orderCard = `msgtype = '9'`
+
 const accountTables = (): ChatTable[] => [
   {
     tableName: AppGlobals.chatUserTable,
@@ -59,6 +62,7 @@ function indexes(): Statement[] {
   return [
     [`create index if not exists ${index('chat')} on ${tableOf.messages} (${chatIdInSql()}, msgid)`],
     [`create index if not exists ${index('unread')} on ${tableOf.messages} (${chatIdInSql()}) where isRead = 0`],
+    [`create index if not exists ${index('cards')} on ${tableOf.messages} (msgid) where ${orderCard}`],
     [`create index if not exists ${index('unsent')} on ${tableOf.messages} (msgid) where sendStatu < 2`],
   ]
 }

@@ -2,15 +2,13 @@ import { ChatSocketManager } from '@/im/ChatSocketManager'
 import { chatIdInSql, chatIdOf, isInGroup } from '@/im/chatId'
 import { markTimes } from '@/im/markTimes'
 import { type MessageStamp, raiseMessageIds } from '@/im/messageId'
-import { AppGlobals } from '@/models/AppGlobals'
 import { ChatMessage, SendStatus } from '@/models/ChatMessage'
 import { decodeList } from '@/models/decodeRecord'
 import { OrderMessage } from '@/models/OrderMessage'
 import { Relation } from '@/models/Relation'
 import type { SqlValue, Statement } from '@/platform/SqlDatabase'
 import { ChatBlobDao } from './ChatBlobDao'
-import { ChatDatabase, tableOf } from './ChatDatabase'
-import { ForwardNotice } from './ForwardNotice'
+import { ChatDatabase, orderCard, tableOf } from './ChatDatabase'
 import { readTogether } from './InteractionNoticeDao'
 
 const pageSize = 20
@@ -61,20 +59,6 @@ async function markRead(condition = 'true', values: SqlValue[] = [], chatId?: st
   const [{ changes: count = 0 } = {}] = await database.transaction([[sql, values], ...readTogether()])
   if (count > 0) ChatSocketManager.changes.next({ kind: 'mark', chatId })
   return count
-}
-
-/** A page of the messages of some kinds, from all chats. */
-async function latestOfKinds<T>(
-  read: (message: ChatMessage) => T,
-  msgtypes: string[],
-  { olderThan, author }: { olderThan?: string; author?: string } = {},
-): Promise<T[]> {
-  const rows = await select(
-    `where msgtype in (select value from json_each(?1)) and (?2 is null or msgid < ?2) and (?3 is null or "from" = ?3)
-      order by msgid desc limit ${pageSize}`,
-    [JSON.stringify(msgtypes), olderThan, author],
-  )
-  return decodeList(rows, (row) => read(ChatMessage.fromJson(row)))
 }
 
 /** Where a page of a chat goes on: older than the one message, or newer than the other. */
@@ -190,18 +174,18 @@ export const ChatMessageDao = {
     return readPage([...newer.reverse(), ...older])
   },
 
-  /** What the user has passed on. */
-  forwardNotices: (olderThan?: string): Promise<ForwardNotice[]> =>
-    latestOfKinds(ForwardNotice.fromMessage, ['10', '12'], {
-      olderThan,
-      author: AppGlobals.currentUser?.username ?? '',
-    }),
-
   /** The order cards of all chats. */
-  orderMessages: (olderThan?: string): Promise<OrderMessage[]> =>
-    latestOfKinds(
-      ({ data, msgid, isRead }) => Object.assign(OrderMessage.fromMapText(data), { msgid, isRead }),
-      ['9'],
-      { olderThan },
-    ),
+  async orderMessages(olderThan = '~'): Promise<OrderMessage[]> {
+    const database = await ChatDatabase.open()
+    const rows = await database.query(
+      `select data, msgid, isRead, nickname, photo_url
+        from ${tableOf.messages} left join ${tableOf.contacts} on username = ${chatIdInSql()}
+        where ${orderCard} and msgid < ? order by msgid desc limit ${pageSize}`,
+      [olderThan],
+    )
+    return decodeList(rows, (row) => {
+      const { data, msgid, isRead, ...partner } = row as Record<string, string>
+      return Object.assign(OrderMessage.fromMapText(data ?? ''), { msgid, isRead: Number(isRead), partner })
+    })
+  },
 }

@@ -2,7 +2,7 @@ import { parseMapString, toMapText } from '@/core/parseMapString'
 import { ChatSocketManager } from '@/im/ChatSocketManager'
 import { decodeList } from '@/models/decodeRecord'
 import type { Statement } from '@/platform/SqlDatabase'
-import { ChatDatabase, tableOf } from './ChatDatabase'
+import { ChatDatabase, orderCard, tableOf } from './ChatDatabase'
 import {
   CommentNotice,
   LikeNotice,
@@ -17,9 +17,6 @@ const pageSize = 20
 export const interactionKinds = ['like', 'focus', 'comment', 'at']
 export const officialKinds = ['system', 'activity']
 const systemKinds = ['order', 'order_op', ...officialKinds]
-
-/** Chat messages that stand among the notices, too. */
-export const orderCard = `msgtype = '9'`
 
 const ofKinds = 'ctrl in (select value from json_each(?))'
 

@@ -51,9 +51,10 @@ function takeOrderCard(news: News) {
   const { from: username, from_nickname: nickname, from_photo: photo } = frame
   const card = { ...Object(frame.data), photo, username, nickname }
   const message = Object.assign(readMessage(news), { data: toMapText(card) })
-  news.storeContact(isMe(username) ? personIn(news, 'to', 'to_info', Relation.order) : readPerson(card, Relation.order))
+  const partner = isMe(username) ? personIn(news, 'to', 'to_info', Relation.order) : readPerson(card, Relation.order)
+  news.storeContact(partner)
   news.storeMessage(message)
-  news.storeNotice(buildOrderNotice(card, photo), !message.isRead)
+  news.storeNotice(buildOrderNotice(card, partner.photo_url), !message.isRead)
   news.ring(chatIdOf(message))
   news.announcements.set(`order ${frame.msgid}`, () => handlePushMessage(card))
 }

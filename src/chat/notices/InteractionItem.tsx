@@ -1,0 +1,134 @@
+import { FollowButton } from '@/home/FollowButton'
+import { InteractionNoticeDao } from '@/im/database/InteractionNoticeDao'
+import type { CommentNotice, LikeNotice } from '@/im/database/NoticeMessageRecord'
+import { AppGlobals } from '@/models/AppGlobals'
+import { colors } from '@/ui/colors'
+import { ActionSheet } from '@/ui/dialogs/ActionSheet'
+import { Text } from '@/ui/Text'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
+import { openUserHome } from '@/user/openUserHome'
+import { openEntry } from '@/works/openEntry'
+import styles from './InteractionItem.module.css'
+import { NoticeRow } from './NoticeRow'
+import { replyToComment } from './replyToComment'
+
+const kindNames: Record<string, string | undefined> = {
+  1: '作品',
+  2: '说说',
+  3: '文章',
+  4: '故事',
+  5: '摄影服务',
+  9: '评论',
+}
+const commentedKinds = ['1', '2', '3', '4']
+
+type Sender = Pick<LikeNotice, 'from_username' | 'from_nickname' | 'from_photo'>
+
+const openSender = ({ from_username, from_nickname }: Sender) => openUserHome(from_username, from_nickname)
+
+const Face = ({ from_photo }: Sender) => (
+  <NetworkImageView address={from_photo} imageType={QVImageType.head_circle_100} width={40} />
+)
+
+/** Leads to him, wherever the row leads. */
+const SenderLink = ({ sender }: { sender: Sender }) => (
+  <DebouncedTapArea data-small aria-label={`${sender.from_nickname}的主页`} onTap={() => openSender(sender)}>
+    <Face {...sender} />
+  </DebouncedTapArea>
+)
+
+const Deed = ({ who, did }: { who?: string; did: string }) => (
+  <Text size={14} lines={3}>
+    {who}
+    <span className={styles.action}>{did}</span>
+  </Text>
+)
+
+const markRead = ({ msgid, readflag }: LikeNotice | CommentNotice) =>
+  readflag === 1 ? undefined : InteractionNoticeDao.markInteractionsRead(msgid)
+
+/** What a notice is about. A like of a comment names the kind of its entry in the title. */
+function openSubject(notice: LikeNotice | CommentNotice) {
+  const { nid = '', nid_type = '' } = notice
+  const isComment = nid_type === '9' && 'title' in notice
+  markRead(notice)
+  openEntry({ nid, nid_type: (isComment && notice.title) || nid_type })
+}
+
+export function LikeNoticeItem({ notice }: { notice: LikeNotice }) {
+  const { from_nickname, nid_type = '', title = '', tm, readflag } = notice
+  const kind = kindNames[nid_type] ?? ''
+  const subject = kind && `${kind} ${nid_type === '9' ? '' : title}`
+  return (
+    <NoticeRow
+      leading={<SenderLink sender={notice} />}
+      title={<Deed who={from_nickname} did={` 点赞了 你的${subject}`} />}
+      time={tm}
+      readflag={readflag}
+      onTap={() => openSubject(notice)}
+    />
+  )
+}
+
+export function MentionNoticeItem({ notice }: { notice: LikeNotice }) {
+  const { from_nickname, nid_type = '', title = '', tm, readflag } = notice
+  const kind = nid_type === '9' ? '' : (kindNames[nid_type] ?? '')
+  return (
+    <NoticeRow
+      leading={<SenderLink sender={notice} />}
+      title={<Deed who={from_nickname} did={` 在${kind} ${title} @了你`} />}
+      time={tm}
+      readflag={readflag}
+      onTap={() => openSubject(notice)}
+    />
+  )
+}
+
+export function FollowNoticeItem({ notice }: { notice: LikeNotice }) {
+  const { from_username, from_nickname, from_photo, nid_type: do_focus, tm } = notice
+  const follower = { username: from_username, nickname: from_nickname, photo: from_photo, do_focus }
+  return (
+    <NoticeRow
+      leading={<Face {...notice} />}
+      title={<Deed who={from_nickname} did=" 关注了你" />}
+      time={tm}
+      trailing={<FollowButton user={follower} />}
+      onTap={() => {
+        markRead(notice)
+        openSender(notice)
+      }}
+    />
+  )
+}
+
+const options = [{ title: '回复' }, { title: '查看详情' }]
+
+/** A comment on something of the user's, or an answer to one. */
+export function InteractionItem({ notice }: { notice: CommentNotice }) {
+  const { from_nickname, to_username, to_nickname, nid_type = '', comment1, comment2, tm, readflag } = notice
+  const answered = to_username === AppGlobals.currentUser?.username ? '我' : to_nickname
+  const kind = commentedKinds.includes(nid_type) ? kindNames[nid_type] : '评论'
+  const tap = () => {
+    markRead(notice)
+    ActionSheet.showOptions(options, (index) => (index === 0 ? replyToComment(notice) : openSubject(notice)))
+  }
+  return (
+    <NoticeRow
+      leading={<Face {...notice} />}
+      title={<Deed who={from_nickname} did={comment2 ? ` 回复了${answered}的评论` : ` 评论了我的${kind}`} />}
+      time={tm}
+      readflag={readflag}
+      onTap={tap}
+    >
+      <Text size={14} color={colors.text}>
+        {comment2 || comment1}
+      </Text>
+      {comment2 && (
+        <p className={styles.quote}>
+          {answered}的评论：{comment1}
+        </p>
+      )}
+    </NoticeRow>
+  )
+}

@@ -1,0 +1,39 @@
+import type { ReactNode } from 'react'
+import { colors } from '@/ui/colors'
+import { RowTile } from '@/ui/rows/RowTile'
+import { Text } from '@/ui/Text'
+import styles from './NoticeRow.module.css'
+
+interface NoticeRowProps {
+  leading: ReactNode
+  title: ReactNode
+  time?: string
+  readflag?: number
+  /** In place of the mark of what is new. */
+  trailing?: ReactNode
+  onTap?: () => void
+  children?: ReactNode
+}
+
+/** A notice as tall as its words: who or what, when, and what else there is to say. */
+export function NoticeRow({ leading, title, time, readflag, trailing, onTap, children }: NoticeRowProps) {
+  return (
+    <RowTile
+      className={styles.row}
+      leading={leading}
+      middle={
+        <>
+          {title}
+          <Text size={11} color={colors.faint}>
+            {time}
+          </Text>
+          {children}
+        </>
+      }
+      trailing={trailing ?? (readflag !== 1 && <UnreadDot />)}
+      onTap={onTap}
+    />
+  )
+}
+
+export const UnreadDot = () => <span className={styles.dot} role="status" aria-label="未读" />

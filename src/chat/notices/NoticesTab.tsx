@@ -1,0 +1,42 @@
+import { ChatMessageDao } from '@/im/database/ChatMessageDao'
+import { InteractionNoticeDao } from '@/im/database/InteractionNoticeDao'
+import type { OfficialNotice, SystemNotice } from '@/im/database/NoticeMessageRecord'
+import type { OrderMessage } from '@/models/OrderMessage'
+import { OrderListCard } from '@/orders/OrderListCard'
+import { orderOfCard } from '@/orders/orderOfCard'
+import { type CountedList, CountTabs } from './CountTabs'
+import { UnreadDot } from './NoticeRow'
+import styles from './NoticesTab.module.css'
+import { OfficialNoticeItem, OrderNoticeCard, openOrderNotice } from './OrderNoticeCard'
+
+const lists: CountedList[] = [
+  {
+    title: '云选片',
+    kinds: ['order_op'],
+    emptyText: '你还没有云选片记录哟~',
+    readPage: InteractionNoticeDao.listOrderOps,
+    buildItem: (notice: SystemNotice) => <OrderNoticeCard notice={notice} />,
+  },
+  {
+    title: '交易提醒',
+    kinds: ['cards'],
+    emptyText: '你还没有交易记录哟~',
+    readPage: (after) => ChatMessageDao.orderMessages(after?.msgid),
+    buildItem: (card: OrderMessage) => (
+      <div className={styles.card}>
+        <OrderListCard order={orderOfCard(card, card.partner)} onTap={() => openOrderNotice(card, card.status)} />
+        {card.isRead !== 1 && <UnreadDot />}
+      </div>
+    ),
+  },
+  {
+    title: '其他',
+    kinds: ['system', 'activity'],
+    emptyText: '暂无其他系统消息~',
+    readPage: InteractionNoticeDao.listSystemNotices,
+    buildItem: (notice: OfficialNotice) => <OfficialNoticeItem notice={notice} />,
+  },
+]
+
+/** What orders and the staff have to say. An order card stands here and in its chat, and is read in both at once. */
+export const NoticesTab = ({ isShown }: { isShown: boolean }) => <CountTabs lists={lists} isShown={isShown} />

@@ -1,0 +1,66 @@
+import { InteractionNoticeDao } from '@/im/database/InteractionNoticeDao'
+import type { OfficialNotice, SystemNotice } from '@/im/database/NoticeMessageRecord'
+import { openOrderCard } from '@/orders/openOrderCard'
+import { AppImages } from '@/ui/AppImages'
+import { colors } from '@/ui/colors'
+import { TappableSpanText } from '@/ui/rows/TappableSpanText'
+import { Text } from '@/ui/Text'
+import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
+import { NoticeRow } from './NoticeRow'
+import styles from './OrderNoticeCard.module.css'
+
+/** What a step of an order asks of the user. */
+const calls: Record<string, string | undefined> = {
+  8: '点击进入选片',
+  10: '点击进入精修',
+  11: '点击确认收片',
+  12: '点击确认收片',
+  13: '点击进入评价',
+  14: '点击进入评价',
+  15: '点击进入评价',
+}
+
+const markRead = (msgid: string | undefined) => InteractionNoticeDao.markSystemNoticesRead(msgid)
+
+/** Opens what a notice or a card tells of. Whoever could not get there has not read it. */
+export async function openOrderNotice({ order_id, msgid }: { order_id?: string; msgid?: string }, step?: string) {
+  if (await openOrderCard(order_id, step)) await markRead(msgid)
+}
+
+const Logo = () => <img className={styles.logo} src={AppImages.quovixnestLogo} alt="" />
+
+/** An order that waits for the user. */
+export function OrderNoticeCard({ notice }: { notice: SystemNotice }) {
+  const { type = '', content = '', img, tm, readflag } = notice
+  return (
+    <NoticeRow
+      leading={img ? <NetworkImageView address={img} imageType={QVImageType.head_circle} width={30} /> : <Logo />}
+      title={<Call text={content} call={calls[type]} />}
+      time={tm}
+      readflag={readflag}
+      onTap={() => openOrderNotice(notice, type)}
+    />
+  )
+}
+
+function Call({ text, call }: { text: string; call?: string }) {
+  if (!call) return <Text size={13}>{text}</Text>
+  const [before = '', ...after] = text.split(call)
+  const words = [before, call, ...after].filter(Boolean)
+  const itemColors = words.map((word) => (word === call ? colors.main : colors.text))
+  return <TappableSpanText items={words} itemColors={itemColors} size={13} gap />
+}
+
+/** Word from the staff, or about an activity. */
+export function OfficialNoticeItem({ notice }: { notice: OfficialNotice }) {
+  const { content, tm, readflag, msgid } = notice
+  return (
+    <NoticeRow
+      leading={<Logo />}
+      title={<Text size={13}>{content}</Text>}
+      time={tm}
+      readflag={readflag}
+      onTap={() => readflag !== 1 && markRead(msgid)}
+    />
+  )
+}
