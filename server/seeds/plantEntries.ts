@@ -265,8 +265,10 @@ const storytellers: Record<number, string> = {
 
 function plantArticles(garden: Garden, takePictures: TakePictures) {
   const { store, ids, chance } = garden
+  const usualCount = articleRows.filter(({ days }) => days === undefined).length
   articleRows.forEach((row, index) => {
-    const publishedAt = daysAgo(garden, row.author === newcomer ? 1 : 4 + (articleRows.length - index) * 11)
+    const usualAge = row.author === newcomer ? 1 : 4 + (usualCount - index) * 11
+    const publishedAt = daysAgo(garden, row.days ?? usualAge)
     const pictures = takePictures(
       row.author,
       row.theme,
@@ -278,7 +280,7 @@ function plantArticles(garden: Garden, takePictures: TakePictures) {
       if (block === '▣') return { imgs: [addresses.shift()] }
       return block.startsWith('#') ? { subtitle: block.slice(1) } : { content: block }
     })
-    const place = chance.is(0.4) ? chance.pick(cityOf(row.author).places) : undefined
+    const place = row.mentions || chance.is(0.4) ? chance.pick(cityOf(row.author).places) : undefined
     store.tables.entries.put({
       id: ids.next('a'),
       kind: 'article',
@@ -288,7 +290,7 @@ function plantArticles(garden: Garden, takePictures: TakePictures) {
       title: row.title,
       body: JSON.stringify(blocks),
       tags: row.tags,
-      mentions: [],
+      mentions: row.mentions ?? [],
       placeName: place?.fullName ?? '',
       placeAt: place?.at ?? '0,0',
       pictures,

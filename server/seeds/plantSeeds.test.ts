@@ -13,7 +13,7 @@ it('plants a service with a shape: many fans, one great success, a long wall of 
   const { relations, store } = server
   const entries = store.tables.entries.all()
   const count = (kind: string) => entries.filter((entry) => entry.kind === kind && !entry.isDeleted).length
-  expect(['series', 'work', 'article', 'story'].map(count)).toEqual([41, 181, 12, 75])
+  expect(['series', 'work', 'article', 'story'].map(count)).toEqual([41, 181, 15, 75])
   expect(relations.entriesOf('100000202').filter((entry) => entry.kind === 'work')).toHaveLength(73)
   const likes = entries.filter((entry) => !entry.isDeleted).map((entry) => relations.likesOf.count(entry.id))
   likes.sort((one, other) => other - one)

@@ -217,7 +217,24 @@ export const routes: Record<string, RouteDescription | undefined> = {
     page: () => import('@/chat/search/ChatRecordSearchScreen').then((file) => file.ChatRecordSearchScreen),
   },
 
-  [RouteTable.inputTextPage]: { transition: downToUp },
+  [RouteTable.homeWorkStoryCommentDetailPage]: {
+    page: () => import('@/article/detail/WorkStoryDetailPage').then((file) => file.WorkStoryDetailPage),
+  },
+  [RouteTable.articleDetailPage]: {
+    page: () => import('@/article/detail/ArticleDetailScreen').then((file) => file.ArticleDetailScreen),
+  },
+  [RouteTable.homeCommentDetailPage]: {
+    page: () => import('@/article/comments/CommentDetailPage').then((file) => file.CommentDetailPage),
+  },
+  [RouteTable.homeComplaintPage]: {
+    page: () => import('@/article/comments/ComplaintPage').then((file) => file.ComplaintPage),
+  },
+  [RouteTable.inputTextPage]: {
+    page: () => import('@/article/comments/InputTextPage').then((file) => file.InputTextPage),
+    transition: downToUp,
+    isTransparent: true,
+  },
+
   [RouteTable.searchPage]: {
     page: () => import('@/search/SearchInputPage').then((file) => file.SearchInputPage),
     transition: downToUp,

@@ -1,7 +1,8 @@
 import { DecodeError, type FieldReader } from '@/models/decodeRecord'
 import type { AlbumAsset } from '@/platform/media/photoLibrary'
 
-const isDraftPhoto = (value: unknown): value is AlbumAsset =>
+/** Among values of other kinds. */
+export const isDraftPhoto = (value: unknown): value is AlbumAsset =>
   typeof value === 'object' && value !== null && 'id' in value && 'kind' in value && 'duration' in value
 
 /** A field of a draft that holds a photo of the library, as it is. */

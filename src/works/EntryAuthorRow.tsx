@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import { requireLogin } from '@/auth/requireLogin'
 import { formatTimeAgo } from '@/core/DateUtil'
 import { FollowButton } from '@/home/FollowButton'
@@ -20,17 +21,21 @@ interface EntryAuthorRowProps {
   entry: FeedEntry
   onAvatarTap?: () => void
   onDeleted?: () => void
+  /** In place of what a card offers: following, booking, the menu. */
+  action?: ReactNode
+  className?: string
 }
 
 /** Who wrote an entry, when and where, and what the viewer can do about both. */
-export function EntryAuthorRow({ entry, onAvatarTap, onDeleted }: EntryAuthorRowProps) {
+export function EntryAuthorRow(props: EntryAuthorRowProps) {
+  const { entry, onAvatarTap, onDeleted, action, className = styles.author } = props
   const { nickname } = entry
   const isOwn = isOwnEntry(entry)
   // A list that does not hear of deletions would go on showing the story.
   const hasMenu = hasEntryMenu(entry) && (onDeleted !== undefined || !(entry instanceof StoryItem))
   return (
     <InfoListTile
-      className={styles.author}
+      className={className}
       leading={
         <DebouncedTapArea data-small aria-label={nickname} disabled={!onAvatarTap} onTap={onAvatarTap}>
           <NetworkImageView
@@ -47,19 +52,23 @@ export function EntryAuthorRow({ entry, onAvatarTap, onDeleted }: EntryAuthorRow
       }
       subtitle={timeAndPlace(entry)}
       trailing={
-        <>
-          {entry instanceof SeriesDetail ? !isOwn && <BookButton series={entry} /> : <FollowButton user={entry} />}
-          {hasMenu && (
-            <DebouncedTapArea
-              data-small
-              className={styles.menu}
-              aria-label="更多"
-              onTap={() => requireLogin(() => showEntryMenu(entry, onDeleted))}
-            >
-              <img src={AppImages.userCenterShare} alt="" />
-            </DebouncedTapArea>
-          )}
-        </>
+        action === undefined ? (
+          <>
+            {entry instanceof SeriesDetail ? !isOwn && <BookButton series={entry} /> : <FollowButton user={entry} />}
+            {hasMenu && (
+              <DebouncedTapArea
+                data-small
+                className={styles.menu}
+                aria-label="更多"
+                onTap={() => requireLogin(() => showEntryMenu(entry, onDeleted))}
+              >
+                <img src={AppImages.userCenterShare} alt="" />
+              </DebouncedTapArea>
+            )}
+          </>
+        ) : (
+          action
+        )
       }
     />
   )

@@ -104,8 +104,10 @@ export function FeedItemCard({ model, onAvatarTap, onResult }: FeedItemCardProps
 
 function openDetail(model: FeedEntry, from: 'detail' | 'comment') {
   if (model instanceof SeriesDetail) return openSeries(model.id)
-  const page = model instanceof ArticleItem ? RouteTable.articleDetailPage : RouteTable.homeWorkStoryCommentDetailPage
-  return navigator.push(page, { model, from })
+  if (model instanceof ArticleItem) return navigator.push(RouteTable.articleDetailPage, { model, from })
+  if (model instanceof WorksItem || model instanceof StoryItem) {
+    return navigator.push(RouteTable.homeWorkStoryCommentDetailPage, { model, from })
+  }
 }
 
 /** In px of the design. */

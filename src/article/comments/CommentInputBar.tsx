@@ -9,7 +9,7 @@ import styles from './CommentInputBar.module.css'
 import { useWriting } from './useWriting'
 
 /** As long as a comment may be, in characters. */
-const longest = 1000
+export const longestComment = 1000
 
 export interface CommentInput {
   /** Opens the keyboard. What is written then answers this comment, if there is one. */
@@ -59,7 +59,7 @@ export function CommentInputBar({ ref, entry, floor, children }: CommentInputBar
           className={styles.field}
           value={writing.comment}
           hint="说点什么..."
-          maximumLength={longest}
+          maximumLength={longestComment}
           readOnly={isSending}
           onChange={type}
           onSend={send}

@@ -8,13 +8,15 @@ interface TypingOptions {
   allowed?: RegExp
   /** In characters as the user counts them: an emoji is one. */
   maximumLength?: number
+  /** Something of what was typed is left out. */
+  onCut?: () => void
 }
 
 /**
  * Handlers for a field whose text has limits. They wait until the input method has finished its word: the letters on the
  * way to a Chinese word are no text yet, and changing them would break it.
  */
-export function useTyping({ onChange, ...limits }: TypingOptions) {
+export function useTyping({ onChange, onCut, ...limits }: TypingOptions) {
   /** True: there was something to leave out. */
   const trim = (field: Field): boolean => {
     const caret = field.selectionStart ?? field.value.length
@@ -22,6 +24,7 @@ export function useTyping({ onChange, ...limits }: TypingOptions) {
     if (before + after === field.value) return false
     field.value = before + after
     field.setSelectionRange(before.length, before.length)
+    onCut?.()
     return true
   }
   return {
@@ -44,7 +47,7 @@ export const charactersOf = (text: string) => Array.from(segmenter.segment(text)
 export function fitText(
   before: string,
   after: string,
-  { allowed, maximumLength = Number.POSITIVE_INFINITY }: Omit<TypingOptions, 'onChange'>,
+  { allowed, maximumLength = Number.POSITIVE_INFINITY }: Omit<TypingOptions, 'onChange' | 'onCut'>,
 ): [before: string, after: string] {
   if (!allowed && before.length + after.length <= maximumLength) return [before, after]
   const keep = (text: string) => charactersOf(text).filter((character) => allowed?.test(character) ?? true)

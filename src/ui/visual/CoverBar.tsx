@@ -10,7 +10,8 @@ interface CoverBarProps {
   /** What scrolls under the bar, with the cover at its top. */
   scroller: RefObject<HTMLElement | null>
   cover: RefObject<HTMLElement | null>
-  onShare: () => void
+  /** Left out where there is nothing to share yet. */
+  onShare?: () => void
 }
 
 /** So far the cover may move before the bar begins to show. */
@@ -39,10 +40,14 @@ export function CoverBar({ title, scroller, cover, onShare }: CoverBarProps) {
         <img src={AppImages.backGray} alt="" />
       </DebouncedTapArea>
       <h1>{title}</h1>
-      <DebouncedTapArea data-small className={styles.button} aria-label="分享" onTap={onShare}>
-        <img src={AppImages.circleShareWhite} alt="" />
-        <img src={AppImages.share} alt="" />
-      </DebouncedTapArea>
+      {onShare ? (
+        <DebouncedTapArea data-small className={styles.button} aria-label="分享" onTap={onShare}>
+          <img src={AppImages.circleShareWhite} alt="" />
+          <img src={AppImages.share} alt="" />
+        </DebouncedTapArea>
+      ) : (
+        <span className={styles.place} />
+      )}
     </header>
   )
 }

@@ -1,0 +1,106 @@
+import { useState } from 'react'
+import { navigator } from '@/core/navigator'
+import { rememberPlace } from '@/core/rememberPlace'
+import { ApiClient } from '@/net/ApiClient'
+import { closeKeyboard } from '@/platform/closeKeyboard'
+import { showToast } from '@/platform/showToast'
+import { TitleBar } from '@/ui/bars/TitleBar'
+import { colors } from '@/ui/colors'
+import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
+import { PillButton } from '@/ui/controls/PillButton'
+import { charactersOf } from '@/ui/controls/useTyping'
+import { LoadState, StatusDialog } from '@/ui/dialogs/StatusDialog'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import styles from './ComplaintPage.module.css'
+
+interface ComplaintPageProps {
+  nid?: string
+  type?: string
+  /** The author. */
+  toUserName?: string
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/homeComplaintPage': ComplaintPageProps
+  }
+}
+
+/** The server knows them by their places, from 1. */
+const reasons = ['垃圾营销', '涉黄信息', '人身攻击', '有害信息', '内容抄袭', '违法信息', '虚假数据', '其他']
+
+const longest = 200
+
+/** Tells the staff what is wrong with an entry. */
+export function ComplaintPage({ nid, type, toUserName }: ComplaintPageProps) {
+  const [chosen, setChosen] = useState<readonly string[]>([])
+  const [text, setText] = useState('')
+
+  const toggle = (key: string) =>
+    setChosen(chosen.includes(key) ? chosen.filter((other) => other !== key) : [...chosen, key])
+
+  const submit = async () => {
+    closeKeyboard()
+    const isHere = rememberPlace()
+    StatusDialog.show()
+    const complaint = { to_username: toUserName, complain_text: text, complain_choose: chosen.join(','), type, nid }
+    const { ok } = await ApiClient.post('/main/complain/', complaint)
+    StatusDialog.close(
+      ok ? { text: '提交成功', state: LoadState.completed } : { text: '提交失败', state: LoadState.failed },
+    )
+    if (ok && isHere()) navigator.pop()
+  }
+
+  return (
+    <PageScaffold bar={<TitleBar title="投诉" />} scrolls>
+      <div className={styles.form}>
+        <div className={styles.reasons}>
+          {reasons.map((reason, index) => {
+            const key = String(index + 1)
+            return (
+              <button
+                key={key}
+                type="button"
+                data-small
+                className={styles.reason}
+                aria-pressed={chosen.includes(key)}
+                onClick={() => toggle(key)}
+              >
+                {reason}
+              </button>
+            )
+          })}
+        </div>
+        <h2 className={styles.caption}>
+          举报描述
+          <span>
+            {charactersOf(text).length}/{longest}
+          </span>
+        </h2>
+        <div className={styles.text}>
+          <AppTextField
+            kind={TextInputKind.multiline}
+            value={text}
+            onChange={setText}
+            hint="提供更多信息有助于举报快速处理~"
+            size={15}
+            lines={99}
+            height={145}
+            maximumLength={longest}
+            onCut={() => showToast(`最多只能输入${longest}字`)}
+            showDivider={false}
+          />
+        </div>
+        <PillButton
+          width={100}
+          height={34}
+          className={styles.submit}
+          color={chosen.length > 0 ? colors.main : colors.faint}
+          onTap={chosen.length > 0 ? submit : undefined}
+        >
+          提交
+        </PillButton>
+      </div>
+    </PageScaffold>
+  )
+}

@@ -1,0 +1,119 @@
+import { useRef, useState } from 'react'
+import { CommentEntryRow } from '@/article/comments/CommentEntryRow'
+import { type CommentInput, CommentInputBar } from '@/article/comments/CommentInputBar'
+import { CommentList } from '@/article/comments/CommentList'
+import { ContentDetailBloc } from '@/article/comments/ContentDetailBloc'
+import { useOwned } from '@/core/bloc/useBloc'
+import { FollowButton } from '@/home/FollowButton'
+import { useCounts } from '@/home/useCounts'
+import { useFollowed } from '@/home/useFollowed'
+import type { ArticleItem } from '@/models/entries/ArticleItem'
+import { SharePanel } from '@/share/SharePanel'
+import { CoverBar } from '@/ui/visual/CoverBar'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { openUserHome } from '@/user/openUserHome'
+import { EntryAuthorRow } from '@/works/EntryAuthorRow'
+import { EntryCounts } from '@/works/EntryCounts'
+import { isOwnEntry } from '@/works/entryMenu'
+import { ArticleBodyView } from './ArticleBodyView'
+import styles from './ArticleDetailScreen.module.css'
+import { ArticleHeader } from './ArticleHeader'
+import { articleParts } from './articleParts'
+import { useDocking } from './useDocking'
+import { useWayToComments } from './useWayToComments'
+
+interface ArticleDetailScreenProps {
+  model: ArticleItem
+  /** Where it was tapped on its card. Left out, it is a preview for its author: there is nothing to talk about yet. */
+  from?: 'detail' | 'comment'
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/articleDetailPage': ArticleDetailScreenProps
+  }
+}
+
+/** An article in full, with what people say about it. */
+export function ArticleDetailScreen({ model, from }: ArticleDetailScreenProps) {
+  const isPreview = from === undefined
+  const hasAuthor = !isPreview && !isOwnEntry(model)
+  const comments = useOwned(() => new ContentDetailBloc(model))
+  const [content] = useState(() => articleParts(model))
+  const [isCut, setCut] = useState(false)
+  const scroller = useRef<HTMLDivElement>(null)
+  const cover = useRef<HTMLDivElement>(null)
+  const author = useRef<HTMLDivElement>(null)
+  const entryRow = useRef<HTMLDivElement>(null)
+  const input = useRef<CommentInput>(null)
+  useFollowed(model)
+  useDocking(author, scroller)
+  useWayToComments(from === 'comment', entryRow, scroller)
+
+  const article = (
+    <>
+      <ArticleHeader
+        ref={cover}
+        article={model}
+        cover={content.pictures[0] ?? model.cover}
+        opening={content.opening}
+        onCut={() => setCut(true)}
+      />
+      {hasAuthor && (
+        <div ref={author} className={styles.author}>
+          <EntryAuthorRow
+            className={styles.row}
+            entry={model}
+            onAvatarTap={() => openUserHome(model.username, model.nickname)}
+            action={<FollowButton user={model} />}
+          />
+        </div>
+      )}
+      <ArticleBodyView article={model} content={content} hasOpening={isCut} scroller={scroller} />
+    </>
+  )
+  return (
+    <PageScaffold
+      bottom={
+        !isPreview && (
+          <CommentInputBar ref={input} entry={model}>
+            <EntryCounts entry={model} onShareTap={() => SharePanel.share(model)} />
+          </CommentInputBar>
+        )
+      }
+    >
+      <CoverBar
+        title={hasAuthor ? '' : (model.title ?? '')}
+        scroller={scroller}
+        cover={cover}
+        onShare={isPreview ? undefined : () => SharePanel.share(model)}
+      />
+      {isPreview ? (
+        <div ref={scroller} className={styles.preview}>
+          {article}
+        </div>
+      ) : (
+        <CommentList
+          comments={comments}
+          input={input}
+          scroller={scroller}
+          header={
+            <>
+              {article}
+              <div ref={entryRow} className={styles.comments}>
+                <CommentCount article={model} />
+                <CommentEntryRow onTap={() => input.current?.open()} />
+              </div>
+            </>
+          }
+        />
+      )}
+    </PageScaffold>
+  )
+}
+
+function CommentCount({ article }: { article: ArticleItem }) {
+  useCounts(article)
+  const { commented_cnt = '0' } = article
+  return commented_cnt === '0' ? null : <p className={styles.count}>共{commented_cnt}条评论</p>
+}

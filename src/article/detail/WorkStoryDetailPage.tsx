@@ -1,0 +1,104 @@
+import { useRef, useState } from 'react'
+import { CommentEntryRow } from '@/article/comments/CommentEntryRow'
+import { type CommentInput, CommentInputBar } from '@/article/comments/CommentInputBar'
+import { CommentList } from '@/article/comments/CommentList'
+import { ContentDetailBloc } from '@/article/comments/ContentDetailBloc'
+import { requireLogin } from '@/auth/requireLogin'
+import { useOwned } from '@/core/bloc/useBloc'
+import { FollowButton } from '@/home/FollowButton'
+import { useFollowed } from '@/home/useFollowed'
+import { StoryItem } from '@/models/entries/StoryItem'
+import { WorksItem } from '@/models/entries/WorksItem'
+import { SharePanel } from '@/share/SharePanel'
+import { TitleBar } from '@/ui/bars/TitleBar'
+import { colors } from '@/ui/colors'
+import { PillButton } from '@/ui/controls/PillButton'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { openUserHome } from '@/user/openUserHome'
+import { SeriesActivityType } from '@/works/directSaleRecord'
+import { EntryAuthorRow } from '@/works/EntryAuthorRow'
+import { EntryCounts } from '@/works/EntryCounts'
+import { isOwnEntry } from '@/works/entryMenu'
+import { openSeries } from '@/works/openSeries'
+import { WorkStoryDetailBody } from './WorkStoryDetailBody'
+import styles from './WorkStoryDetailPage.module.css'
+
+interface WorkStoryDetailPageProps {
+  model: WorksItem | StoryItem
+  from?: 'detail' | 'comment'
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/homeWorkStoryCommentDetailPage': WorkStoryDetailPageProps
+  }
+}
+
+/** One work or one story, with what people say about it. */
+export function WorkStoryDetailPage({ model }: WorkStoryDetailPageProps) {
+  const comments = useOwned(() => new ContentDetailBloc(model))
+  const scroller = useRef<HTMLDivElement>(null)
+  const input = useRef<CommentInput>(null)
+  useFollowed(model)
+
+  /** With a 1, the friend who opens it books under the promotion. */
+  const share = (shareKind?: number) =>
+    requireLogin(() => {
+      if (model instanceof WorksItem) model.shareKind = shareKind
+      SharePanel.share(model)
+    })
+
+  return (
+    <PageScaffold
+      bar={
+        <TitleBar
+          middle={
+            <EntryAuthorRow
+              className={styles.author}
+              entry={model}
+              onAvatarTap={() => requireLogin(() => openUserHome(model.username, model.nickname))}
+              action={model instanceof StoryItem ? <FollowButton user={model} /> : <BookButton work={model} />}
+            />
+          }
+        />
+      }
+      bottom={
+        <CommentInputBar ref={input} entry={model}>
+          <EntryCounts entry={model} onShareTap={() => share()} />
+        </CommentInputBar>
+      }
+    >
+      <CommentList
+        comments={comments}
+        input={input}
+        scroller={scroller}
+        header={
+          <>
+            <WorkStoryDetailBody entry={model} scroller={scroller} onShareRebate={() => share(1)} />
+            <CommentEntryRow onTap={() => input.current?.open()} />
+          </>
+        }
+      />
+    </PageScaffold>
+  )
+}
+
+/** Books the series behind a work; without one, its photographer tells what he offers. */
+function BookButton({ work }: { work: WorksItem }) {
+  // Sharing the work writes into its record, but who has led here stays the same.
+  const [{ shareKind, shareUser }] = useState({ shareKind: work.shareKind, shareUser: work.shareUser })
+  if (isOwnEntry(work)) return null
+  const book = () => {
+    if (!work.relate_id) return openUserHome(work.username, work.nickname)
+    const recommendation = shareUser ? { share_user: shareUser } : {}
+    openSeries(
+      work.relate_id,
+      shareKind === 2 ? { ...recommendation, activityType: SeriesActivityType.Activity_3 } : recommendation,
+    )
+  }
+  return (
+    <PillButton width={56} height={24} size={11} color={colors.gold} onTap={book}>
+      预约
+    </PillButton>
+  )
+}

@@ -1,0 +1,36 @@
+import type { ArticleItem } from '@/models/entries/ArticleItem'
+import { ImageItem } from '@/models/ImageItem'
+import { isDraftPhoto } from '@/storage/draftPhotos'
+import type { EntryPicture } from './DetailPicture'
+
+export type ArticlePart = { subtitle: string } | { text: string } | { picture: EntryPicture; place: number }
+
+export interface ArticleParts {
+  /** Stands in the header, as far as there is room. */
+  opening?: string
+  parts: ArticlePart[]
+  pictures: EntryPicture[]
+}
+
+const textIn = (value: unknown) => (typeof value === 'string' && value ? value : undefined)
+
+/** What an article's page shows, in order. Whatever is of the wrong kind is left out. */
+export function articleParts({ body = [], imgs = [] }: ArticleItem): ArticleParts {
+  const pictures: EntryPicture[] = []
+  const read = (value: unknown): ArticlePart[] => {
+    // The body names addresses only; how large the pictures are stands beside it.
+    const picture =
+      typeof value === 'string'
+        ? (imgs.find(({ img_url }) => img_url === value) ?? ImageItem.of({ img_url: value }))
+        : isDraftPhoto(value) && value
+    return picture ? [{ picture, place: pictures.push(picture) - 1 }] : []
+  }
+  const parts = body.flatMap((block, index): ArticlePart[] => {
+    const [subtitle, text] = [textIn(block.subtitle), textIn(block.content)]
+    const blockPictures = () => (Array.isArray(block.imgs) ? block.imgs.flatMap(read) : [])
+    if (index === 0) return [...(subtitle ? [{ subtitle }] : []), ...blockPictures()]
+    if (text) return [{ text }]
+    return subtitle ? [{ subtitle }] : blockPictures()
+  })
+  return { opening: textIn(body[0]?.content), parts, pictures }
+}
