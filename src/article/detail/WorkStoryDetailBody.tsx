@@ -66,7 +66,9 @@ export function WorkStoryDetailBody({ entry, scroller, onShareRebate }: WorkStor
         )}
       </div>
       {isStory ? (
-        <CameristCategoryRankCard story={entry} category={entry.spu_category && categoryName(entry.spu_category)} />
+        <div className={styles.photographer}>
+          <CameristCategoryRankCard story={entry} category={entry.spu_category && categoryName(entry.spu_category)} />
+        </div>
       ) : (
         !isOwnEntry(entry) && <ShareRebateCard onTap={onShareRebate} />
       )}
