@@ -2,6 +2,7 @@ import type { ComponentType } from 'react'
 import { SmsLoginPage } from '@/auth/SmsLoginPage'
 import { type PageLook, PageRouteType, type RouteArgs, usualDuration } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
 import { EmptyPage, LoadedPage } from '@/ui/visual/AppPageRoute'
 import { LaunchPage } from './LaunchPage'
 import { UnbuiltPage } from './UnbuiltPage'
@@ -13,6 +14,14 @@ interface RouteDescription extends Partial<Omit<PageLook, 'page'>> {
 }
 
 const { fade, downToUp, cupertino } = PageRouteType
+
+type LoadPage = NonNullable<RouteDescription['page']>
+
+/** For the editor of series: the settings tell what it asks. */
+const withSeriesSettings =
+  (load: LoadPage): LoadPage =>
+  async () =>
+    (await Promise.all([load(), SeriesSettingsCache.ensure()]))[0]
 
 /**
  * Which page a name opens. Whoever builds a page adds it; a name without one opens `UnbuiltPage`, and each build lists
@@ -83,6 +92,23 @@ export const routes: Record<string, RouteDescription | undefined> = {
 
   [RouteTable.seriesDetailPage]: {
     page: () => import('@/works/SeriesDetailPage').then((file) => file.SeriesDetailPage),
+  },
+
+  [RouteTable.publishSeriesPage]: {
+    page: withSeriesSettings(() => import('@/publish/steps/PublishSeriesPage').then((file) => file.PublishSeriesPage)),
+  },
+  [RouteTable.selectSeriesPage]: {
+    page: () => import('@/publish/steps/SelectCategoryPage').then((file) => file.SelectCategoryPage),
+  },
+  [RouteTable.publishDetailPage]: {
+    page: withSeriesSettings(() =>
+      import('@/publish/steps/PublishSeriesSectionPage').then((file) => file.PublishSeriesSectionPage),
+    ),
+  },
+  [RouteTable.setCoverPage]: {
+    page: withSeriesSettings(() =>
+      import('@/publish/steps/PublishSeriesSectionPage').then((file) => file.SetSeriesCoverPage),
+    ),
   },
 
   [RouteTable.cameramanOrderListPage]: {

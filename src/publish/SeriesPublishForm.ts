@@ -26,10 +26,10 @@ export class SeriesProgressMark extends recordOf({
 const draftName = 'PUBLISH_SERIES'
 const markName = 'NOT_PUBLISH_SERIES'
 
-/** Everybody may come, until the photographer says otherwise. */
-function allServed(): string[] {
-  const { data } = SeriesSettingsCache.settings.server_limit ?? {}
-  return typeof data === 'object' ? Object.keys(data) : []
+/** The answers that the settings offer; nothing where they have none. */
+const answersOf = (group: string) => {
+  const data = SeriesSettingsCache.settings[group]?.data
+  return typeof data === 'object' ? data : undefined
 }
 
 const newForm = (): SeriesPageRecord => ({
@@ -49,7 +49,8 @@ const newForm = (): SeriesPageRecord => ({
   viewfinder: '',
   introduce: '',
   packages: [],
-  server_limit: allServed(),
+  // Everybody may come, until the photographer says otherwise.
+  server_limit: Object.keys(answersOf('server_limit') ?? {}),
   bookable: '9000',
   time: '10000',
   flash: '1',
@@ -72,7 +73,21 @@ const kindOf = (value: unknown) => (Array.isArray(value) ? 'list' : typeof value
 function readForm(stored: Record<string, unknown> = {}): SeriesPageRecord {
   const form = newForm()
   const fitting = Object.entries(stored).filter(([key, value]) => kindOf(value) === kindOf(form[key]))
-  return { ...form, ...Object.fromEntries(fitting) }
+  return withoutOldCodes({ ...form, ...Object.fromEntries(fitting) })
+}
+
+const codedKeys = ['category', 'style', 'scene', 'service', 'members', 'others', 'server_limit', 'bookable']
+
+/** Leaves out the answers that the settings no longer offer. */
+function withoutOldCodes(form: SeriesPageRecord): SeriesPageRecord {
+  const coded = codedKeys.map((key) => {
+    const answers = answersOf(key)
+    const isKnown = (code: unknown) => !answers || Object.hasOwn(answers, String(code))
+    const value = form[key]
+    if (Array.isArray(value)) return [key, value.filter(isKnown)]
+    return [key, isKnown(value) ? value : '']
+  })
+  return { ...form, ...Object.fromEntries(coded) }
 }
 
 /**
@@ -82,12 +97,14 @@ function readForm(stored: Record<string, unknown> = {}): SeriesPageRecord {
 export class SeriesPublishForm {
   private static fresh?: SeriesPublishForm
   private static edited?: SeriesPublishForm
+  /** The last new series, given up or published: its photos need not wait for it any more. */
+  static former?: string
 
   readonly form: BehaviorSubject<SeriesPageRecord>
-  /** Of a series that is edited or copied. Those of a new one: see `draftPictures`. */
+  /** As they are shown, on the server or not. Those of a new series are kept by `draftPictures`. */
   readonly images: BehaviorSubject<SectionImages>
 
-  constructor(
+  private constructor(
     form: SeriesPageRecord,
     images: SectionImages,
     private readonly keep: (written: SeriesPublishForm) => void,
@@ -106,26 +123,38 @@ export class SeriesPublishForm {
   /** The new series of whoever is signed in, as he has left it. */
   private static loadForm(): SeriesPublishForm {
     const { fresh } = SeriesPublishForm
-    if (fresh && fresh.account === AppGlobals.currentUser?.username) return fresh
-    return SeriesPublishForm.begin(readForm(DraftStore.read(draftName)))
+    const stored = DraftStore.read(draftName)
+    // Without a draft its writer has logged out since.
+    if (fresh?.isPresent && stored) return fresh
+    const begun = new SeriesPublishForm(readForm(stored), noImages, (written) => written.keepDraft())
+    SeriesPublishForm.fresh = begun
+    begun.keepDraft()
+    return begun
   }
 
-  private static begin(form: SeriesPageRecord): SeriesPublishForm {
-    const keep = (written: SeriesPublishForm) => DraftStore.write(draftName, written.form.value)
-    SeriesPublishForm.fresh = new SeriesPublishForm(form, noImages, keep)
-    return SeriesPublishForm.fresh
+  private keepDraft() {
+    if (!this.isPresent) return
+    DraftStore.write(draftName, this.form.value)
+    this.saveProgressMark({ title: this.form.value.title })
+  }
+
+  /** The new series that is being written. What comes late for another one, or for another account, must not end up in it. */
+  private get isPresent() {
+    return SeriesPublishForm.fresh === this && this.account === AppGlobals.currentUser?.username
   }
 
   /** Gives the new series up, or has published it: the next one begins empty. */
   static resetForm() {
+    const { spu_id } = DraftStore.read(draftName) ?? {}
+    if (typeof spu_id === 'string' && spu_id) SeriesPublishForm.former = spu_id
     DraftStore.write(draftName, undefined)
     DraftStore.write(markName, undefined)
-    SeriesPublishForm.begin(newForm())
+    SeriesPublishForm.fresh = undefined
   }
 
   /** The menu of an edited or copied series opens. `keep` is told of each change. */
   static edit(form: SeriesPageRecord, images: SectionImages, keep: (written: SeriesPublishForm) => void) {
-    SeriesPublishForm.edited = new SeriesPublishForm(form, images, keep)
+    SeriesPublishForm.edited = new SeriesPublishForm(withoutOldCodes(form), images, keep)
     return SeriesPublishForm.edited
   }
 
@@ -134,9 +163,22 @@ export class SeriesPublishForm {
     this.keep(this)
   }
 
-  changeImages(section: SeriesSection, images: readonly UploadedImage[]) {
-    this.images.next({ ...this.images.value, [section]: images })
+  changeImages(images: Partial<SectionImages>) {
+    this.images.next({ ...this.images.value, ...images })
     this.keep(this)
+  }
+
+  /** As customers will see it. */
+  get preview(): SeriesPageRecord {
+    const { desc, stylistic, view, intro, cover } = this.images.value
+    return {
+      ...this.form.value,
+      desc_imgs: [...desc],
+      style_imgs: [...stylistic],
+      view_imgs: [...view],
+      intro_imgs: [...intro],
+      cover_imgs: [...cover],
+    }
   }
 
   static readProgressMark(): SeriesProgressMark | undefined {
@@ -148,8 +190,10 @@ export class SeriesPublishForm {
     }
   }
 
-  static saveProgressMark(mark: Pick<SeriesProgressMark, 'progress' | 'route' | 'page' | 'cover'>) {
-    const { title } = SeriesPublishForm.of(SeriesType.Publish).form.value
-    DraftStore.write(markName, SeriesProgressMark.of({ ...mark, title }))
+  /** Of the new series. What is not given stays; before it has got anywhere, there is no mark. */
+  saveProgressMark(changes: Partial<SeriesProgressMark>) {
+    const before = SeriesPublishForm.readProgressMark()
+    if (!this.isPresent || !(before || changes.route)) return
+    DraftStore.write(markName, SeriesProgressMark.of({ title: this.form.value.title, ...before, ...changes }))
   }
 }

@@ -1,47 +1,53 @@
 import { BehaviorSubject } from 'rxjs'
-import { useSubject } from '@/core/useSubject'
 import { UploadQueue } from '@/media/upload/UploadImageTaskManager'
 import { listOf, record } from '@/models/decodeRecord'
 import { UploadedImage } from '@/models/UploadedImage'
 import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 import type { SeriesSection } from '@/works/SeriesPageBloc'
-import { noImages, type SectionImages, SeriesPublishForm } from './SeriesPublishForm'
+import { noImages, SeriesPublishForm } from './SeriesPublishForm'
 import { SeriesType } from './SeriesType'
 
 const path = '/works/drafts_series_img/'
 const readPhotos = listOf(record(UploadedImage))
 const sections = Object.keys(noImages) as SeriesSection[]
 
-const mapSections = (read: (section: SeriesSection) => readonly UploadedImage[]) =>
-  Object.fromEntries(sections.map((section) => [section, read(section)])) as unknown as SectionImages
+const mapSections = (read: (section: SeriesSection) => UploadedImage[]) =>
+  Object.fromEntries(sections.map((section) => [section, read(section)])) as Record<SeriesSection, UploadedImage[]>
 
-/** Photos of a section on their way, in their order. */
-const waitingIn = (section: SeriesSection) =>
-  UploadQueue.tasks
-    .flatMap(({ steps }) => steps)
-    .filter(({ plan, isFile }) => isFile && 'fields' in plan && plan.fields.key_name === section)
-    .map(({ image }) => image)
+const areSame = (some: readonly UploadedImage[], others: readonly UploadedImage[]) =>
+  some.length === others.length && some.every((image, place) => image === others[place])
 
 /**
- * The photos of the new series. They leave as soon as they are picked, so nothing of them is kept here: a section shows what
- * the server has, and what waits in the queue.
+ * The photos of the new series. They leave as soon as they are picked, so the phone keeps none of them: its form shows what the
+ * server has, and what waits in the queue.
  */
 class DraftPictures {
-  /** Nothing: nobody has asked the server yet, or it has not answered. */
-  readonly known = new BehaviorSubject<SectionImages | undefined>(undefined)
-  private loading?: Promise<boolean>
-  /** Not in the queue yet. */
+  /** Whether it is known which photos there are. Nothing: the server has not answered yet. */
+  readonly isKnown: BehaviorSubject<boolean | undefined>
+  /** All that this page has seen, in their order. */
+  private readonly lists = mapSections(() => [])
+  /** Picked, and not in the queue yet. */
   private readonly leaving = new Set<UploadedImage>()
+  /** Deleted, and the server may still refuse. */
+  private readonly going = new Set<UploadedImage>()
+  private deletions: Promise<unknown> = Promise.resolve()
+  private loading?: Promise<boolean>
+  private cover?: string
+  private readonly subscription
 
-  constructor(private readonly written: SeriesPublishForm) {}
-
-  private get spuId() {
-    return this.written.form.value.spu_id ?? ''
+  constructor(readonly written: SeriesPublishForm) {
+    this.isKnown = new BehaviorSubject(this.spuId ? undefined : true)
+    this.subscription = UploadQueue.notifier.subscribe(() => this.show())
   }
 
-  /** One request brings the photos of all sections. It tells whether they are there. */
+  private get spuId() {
+    return this.written.form.value.spu_id
+  }
+
+  /** One request brings the photos of all sections; a new series gets its id by it. It tells whether both are there. */
   load(): Promise<boolean> {
+    if (this.spuId && this.isKnown.value) return Promise.resolve(true)
     this.loading ??= this.fetch().finally(() => {
       this.loading = undefined
     })
@@ -49,93 +55,118 @@ class DraftPictures {
   }
 
   private async fetch(): Promise<boolean> {
-    if (this.known.value) return true
-    if (!this.spuId) return this.begin()
-    // What arrives while the server answers may be missing in its lists.
-    const before = mapSections(waitingIn)
-    const { ok, body, data } = await ApiClient.get(path, { spu_id: this.spuId })
-    if (!ok || typeof body.spu_id !== 'string') return false
-    this.takeId(body.spu_id)
-    const lists = Object(data)
-    this.known.next(
-      mapSections((section) => {
-        const arrived = readPhotos(lists[`ser_${section}_img`] ?? []) ?? []
-        return [...new Set([...arrived, ...before[section], ...waitingIn(section)])]
-      }),
-    )
-    return true
+    const { spuId } = this
+    const { former } = SeriesPublishForm
+    const response = spuId
+      ? await ApiClient.get(path, { spu_id: spuId })
+      : await ApiClient.get('/works/up_series', former ? { spu_id: former } : {})
+    const { spu_id } = response
+    if (spu_id) {
+      if (spu_id !== spuId) this.written.change({ spu_id })
+      const arrived = Object(response.data)
+      for (const section of sections) {
+        this.lists[section].unshift(...(readPhotos(arrived[`ser_${section}_img`] ?? []) ?? []))
+      }
+    }
+    if (spuId) this.isKnown.next(spu_id !== undefined)
+    this.show()
+    return spu_id !== undefined
   }
 
-  /** Photos need the id of their series. `former`: the half-written one in whose place it comes; its photos go. */
-  async begin(former?: string): Promise<boolean> {
-    const { ok, body } = await ApiClient.get('/works/up_series', former ? { spu_id: former } : {})
-    if (!ok || typeof body.spu_id !== 'string') return false
-    this.takeId(body.spu_id)
-    this.known.next(noImages)
-    return true
+  /** A section has these photos now. */
+  async change(section: SeriesSection, images: readonly UploadedImage[]) {
+    const before = this.written.images.value[section]
+    const removed = before.filter((image) => !images.includes(image))
+    const added = images.filter((image) => !before.includes(image))
+    await Promise.all([...removed.map((image) => this.remove(section, image)), this.add(section, added)])
   }
 
-  private takeId(spu_id: string) {
-    if (spu_id !== this.spuId) this.written.change({ spu_id })
-  }
-
-  /** What was cancelled above the page goes; a photo that the server had already shows once. */
-  get sections(): SectionImages {
-    const { value = noImages } = this.known
-    return mapSections((section) => {
-      const waiting = waitingIn(section)
-      const addresses = new Set<string>()
-      return value[section].filter((image) => {
-        if (!image.img_url) return waiting.includes(image) || this.leaving.has(image)
-        return !addresses.has(image.img_url) && addresses.add(image.img_url)
-      })
-    })
-  }
-
-  async add(key_name: SeriesSection, picked: readonly UploadedImage[]) {
-    if (!(await this.load())) return showToast('网络异常，请稍后再试')
-    const present = this.sections[key_name].map(({ pickedAsset }) => pickedAsset?.id)
+  private async add(key_name: SeriesSection, picked: readonly UploadedImage[]) {
+    // The server keeps a photo once: deleting one of two would take both.
+    const present = this.written.images.value[key_name].map(({ pickedAsset }) => pickedAsset?.id)
     const added = picked.filter(({ pickedAsset }) => pickedAsset && !present.includes(pickedAsset.id))
     if (added.length === 0) return
     for (const image of added) this.leaving.add(image)
-    this.change(key_name, (images) => [...images, ...added])
-    const finishParams = { key_name, spu_id: this.spuId }
-    await UploadQueue.addTask({ taskType: 'publishSeries', sourceItems: added, finishParams })
+    this.lists[key_name].push(...added)
+    this.show()
+    // One that has just been deleted may have been picked again.
+    await this.deletions
+    if (await this.load()) {
+      const finishParams = { key_name, spu_id: this.spuId ?? '' }
+      await UploadQueue.addTask({ taskType: 'publishSeries', sourceItems: added, finishParams })
+    } else showToast('网络异常，请稍后再试')
     for (const image of added) this.leaving.delete(image)
-    this.change(key_name, (images) => images)
+    this.show()
   }
 
-  async remove(key_name: SeriesSection, image: UploadedImage) {
-    const place = this.sections[key_name].indexOf(image)
-    this.change(key_name, (images) => images.filter((other) => other !== image))
+  private remove(key_name: SeriesSection, image: UploadedImage): Promise<void> {
+    const deletion = this.delete(key_name, image)
+    this.deletions = Promise.all([this.deletions, deletion])
+    return deletion
+  }
+
+  private async delete(key_name: SeriesSection, image: UploadedImage) {
+    this.going.add(image)
+    this.show()
     await UploadQueue.takeBack(image)
     const { img_url } = image
-    if (!img_url) return
-    const { ok } = await ApiClient.delete(path, { key_name, spu_id: this.spuId, img_url })
-    if (ok) return
-    this.change(key_name, (images) => images.toSpliced(place, 0, image))
-    showToast('操作失败')
+    const hasGone = !img_url || (await ApiClient.delete(path, { key_name, spu_id: this.spuId, img_url })).ok
+    if (hasGone) {
+      const list = this.lists[key_name]
+      this.lists[key_name] = list.filter((other) => other !== image && !(img_url && other.img_url === img_url))
+    } else showToast('操作失败')
+    this.going.delete(image)
+    this.show()
   }
 
-  private change(section: SeriesSection, change: (images: readonly UploadedImage[]) => readonly UploadedImage[]) {
-    const before = this.known.value ?? noImages
-    this.known.next({ ...before, [section]: change(before[section]) })
+  /** Photos on their way, in their order. */
+  private waitingIn(section: SeriesSection) {
+    return UploadQueue.tasks
+      .flatMap(({ steps }) => steps)
+      .filter(({ plan, isFile, answer }) => {
+        if (!isFile || answer || !('fields' in plan)) return false
+        return plan.fields.key_name === section && plan.fields.spu_id === this.spuId
+      })
+      .map(({ image }) => image)
+  }
+
+  /** What has been cancelled above the page goes; a photo that the server had already shows once. */
+  private shownIn(section: SeriesSection): UploadedImage[] {
+    const list = this.lists[section]
+    const waiting = this.waitingIn(section)
+    list.push(...waiting.filter((image) => !list.includes(image)))
+    const addresses = new Set([...this.going].map(({ img_url }) => img_url))
+    return list.filter((image) => {
+      const { img_url } = image
+      if (this.going.has(image)) return false
+      if (!img_url) return waiting.includes(image) || this.leaving.has(image)
+      return !addresses.has(img_url) && addresses.add(img_url)
+    })
+  }
+
+  private show() {
+    const { images } = this.written
+    const shown = mapSections((section) => this.shownIn(section))
+    if (sections.some((section) => !areSame(images.value[section], shown[section]))) images.next(shown)
+    const cover = shown.cover.find(({ img_url }) => img_url)?.img_url
+    if (!this.isKnown.value || cover === this.cover) return
+    this.cover = cover
+    this.written.saveProgressMark({ cover })
+  }
+
+  close() {
+    this.subscription.unsubscribe()
   }
 }
 
-const ofForm = new WeakMap<SeriesPublishForm, DraftPictures>()
+let present: DraftPictures | undefined
 
 /** Those of the series that whoever is signed in is writing. */
 export function draftPictures(): DraftPictures {
   const written = SeriesPublishForm.of(SeriesType.Publish)
-  const pictures = ofForm.get(written) ?? new DraftPictures(written)
-  ofForm.set(written, pictures)
-  return pictures
-}
-
-/** Nothing until they have come. Draws anew with each change here and in the queue. */
-export function useDraftPictures(): SectionImages | undefined {
-  const pictures = draftPictures()
-  useSubject(UploadQueue.notifier, (event) => event)
-  return useSubject(pictures.known, (known) => known) && pictures.sections
+  if (present?.written !== written) {
+    present?.close()
+    present = new DraftPictures(written)
+  }
+  return present
 }

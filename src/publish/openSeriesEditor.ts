@@ -1,3 +1,4 @@
+import { attempt } from '@/core/attempt'
 import { eventBus, SeriesChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import type { RouteName } from '@/core/RouteTable'
@@ -5,7 +6,6 @@ import { UploadImageTaskManager, UploadQueue } from '@/media/upload/UploadImageT
 import { AppGlobals } from '@/models/AppGlobals'
 import { showToast } from '@/platform/showToast'
 import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
-import { draftPictures } from './draftPictures'
 import { SeriesPublishForm } from './SeriesPublishForm'
 import { SeriesType } from './SeriesType'
 import { pageIndexOf, type SeriesStep, seriesSteps, stepOf } from './seriesSteps'
@@ -23,28 +23,31 @@ export function isSending(): boolean {
 
 const firstStep = seriesSteps[0] as SeriesStep
 
-/** The new series begins empty. Photos of a half-written one go, also those that wait. */
-async function beginAnew() {
-  const former = SeriesPublishForm.of(SeriesType.Publish).form.value.spu_id
-  SeriesPublishForm.resetForm()
+/** However its writer leaves the new series, his list shows how far it has come. */
+async function enter(step = firstStep) {
+  await openStep(step, SeriesType.Publish)
   eventBus.fire(new SeriesChangedEvent())
+}
+
+/** The new series begins empty. Photos of a half-written one go, also those that wait. */
+function beginAnew() {
+  SeriesPublishForm.resetForm()
   const { username } = AppGlobals.currentUser ?? {}
-  if (username) await UploadQueue.clear(username)
-  draftPictures().begin(former)
-  openStep(firstStep, SeriesType.Publish)
+  if (username) attempt('beginAnew', () => UploadQueue.clear(username))
+  enter()
 }
 
 /** The ways to a new series. Those to an old one lead to "/editSeriesPage". */
 export const openSeriesEditor = {
   /** Asks first when one is half-written. */
   begin() {
-    if (!SeriesPublishForm.readProgressMark()) return void beginAnew()
+    if (!SeriesPublishForm.readProgressMark()) return beginAnew()
     AlertDialogs.showAlert({
       title: '',
       content: '创建全新摄影服务将删除未发布的摄影服务',
       leftText: '编辑未发布摄影服务',
       rightText: '创建全新摄影服务',
-      onLeft: () => openStep(firstStep, SeriesType.Publish),
+      onLeft: enter,
       onRight: beginAnew,
     })
   },
@@ -53,7 +56,6 @@ export const openSeriesEditor = {
   goOn() {
     const mark = SeriesPublishForm.readProgressMark()
     if (isSending()) return
-    const step = (mark && stepOf(mark.route as RouteName, mark.page)) ?? firstStep
-    openStep(step, SeriesType.Publish)
+    enter(mark && stepOf(mark.route as RouteName, mark.page))
   },
 }

@@ -13,6 +13,8 @@ export interface SeriesStep {
   section?: SeriesSection
   /** Whether nothing is missing that customers need. */
   isComplete(form: SeriesPageRecord, images: SectionImages): boolean
+  /** Whether it may go back to the edit menu, where less is asked than before a publication. */
+  isSavable?(form: SeriesPageRecord): boolean
 }
 
 const isFilled = (value: unknown) => {
@@ -22,16 +24,17 @@ const isFilled = (value: unknown) => {
 
 const allFilled = (form: SeriesPageRecord, ...keys: string[]) => keys.every((key) => isFilled(form[key]))
 
-/** Each question of the settings takes at least so many answers. */
-function hasEnoughAnswers(form: SeriesPageRecord): boolean {
-  return ['category', 'style', 'limit', 'scene', 'service', 'members', 'others'].every((key) => {
-    const { min = 0 } = SeriesSettingsCache.settings[key] ?? {}
-    const value = form[key]
-    return min <= (Array.isArray(value) ? value.length : Number(isFilled(value)))
-  })
+/** Whether a question of the settings has as many answers as it takes at least. */
+export function isAnswered(form: SeriesPageRecord, key: string): boolean {
+  const { min = 0 } = SeriesSettingsCache.settings[key] ?? {}
+  const value = form[key]
+  return min <= (Array.isArray(value) ? value.length : Number(isFilled(value)))
 }
 
-const price = /^(0|[1-9]\d*)(\.\d{1,2})?$/
+const questions = ['category', 'style', 'limit', 'scene', 'service', 'members', 'others']
+
+/** As the server counts money. */
+const price = /^(0|[1-9]\d{0,8})(\.\d{1,2})?$/
 
 /** Nobody can pay nothing. Extra photos may be free. */
 export const isPriceRight = ({ basic_price = '', extra_refinement_per_price = '' }: SeriesPackage) =>
@@ -65,7 +68,9 @@ export const seriesSteps: readonly SeriesStep[] = [
     title: '基本信息',
     route: RouteTable.publishSeriesPage,
     isComplete: (form) =>
-      allFilled(form, 'title', 'category', 'style', 'limit', 'scene', 'service') && hasEnoughAnswers(form),
+      allFilled(form, 'title', 'category', 'style', 'limit', 'scene', 'service') &&
+      questions.every((key) => isAnswered(form, key)),
+    isSavable: ({ title }) => isFilled(title),
   },
   textSection('风格特点', 'desc', 'desc'),
   textSection('造型特点', 'stylistic', 'stylistic'),

@@ -79,6 +79,12 @@ export const SeriesSettingsCache = {
     return options
   },
 
+  /** For what cannot do without them. It fails when there are none. */
+  async ensure() {
+    if (!SeriesSettingsCache.settings.category) await askForChanges()
+    if (!SeriesSettingsCache.settings.category) throw new Error('The series settings have not come')
+  },
+
   /** Asks for changes since the last time. Without an answer that can be read the stored settings hold. */
   refresh: () => attempt('SeriesSettingsCache', askForChanges),
 }

@@ -1,23 +1,30 @@
-import { useState } from 'react'
-import { eventBus, SeriesChangedEvent } from '@/core/eventBus'
+import { useEffect, useRef, useState } from 'react'
+import type { BehaviorSubject } from 'rxjs'
 import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
 import { useSubject } from '@/core/useSubject'
 import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
 import type { UploadedImage } from '@/models/UploadedImage'
-import { draftPictures, useDraftPictures } from '@/publish/draftPictures'
+import { draftPictures } from '@/publish/draftPictures'
 import { openStep } from '@/publish/openSeriesEditor'
-import { noImages, type SectionImages, SeriesPublishForm } from '@/publish/SeriesPublishForm'
+import { type SectionImages, SeriesPublishForm } from '@/publish/SeriesPublishForm'
 import { SeriesType } from '@/publish/SeriesType'
 import { pageIndexOf, progressOf, type SeriesStep, seriesSteps } from '@/publish/seriesSteps'
+import { useIsOnTop } from '@/ui/visual/AppPageRoute'
 import type { SeriesSection } from '@/works/SeriesPageBloc'
 
-function saveMark(step: SeriesStep) {
-  const [cover] = draftPictures().sections.cover
-  SeriesPublishForm.saveProgressMark({
-    progress: progressOf(step),
-    route: step.route,
-    page: pageIndexOf(step)?.pageIndex ?? 0,
-    cover: cover?.img_url,
+/** The arguments of each step. */
+export interface SeriesStepProps {
+  series_type: SeriesType
+}
+
+/** Up to ten steps lie below the present one: they would all draw with each letter typed, and wait until they are seen. */
+function useSeen<Value>(subject: BehaviorSubject<Value>): Value {
+  const isOnTop = useIsOnTop()
+  const seen = useRef(subject.value)
+  return useSubject(subject, (value) => {
+    if (isOnTop) seen.current = value
+    return seen.current
   })
 }
 
@@ -28,57 +35,72 @@ function saveMark(step: SeriesStep) {
 export function useSeriesStep(step: SeriesStep, series_type: SeriesType) {
   const isNew = series_type === SeriesType.Publish
   const [written] = useState(() => SeriesPublishForm.of(series_type))
-  const stored = useSubject(written.form, (form) => form)
-  const storedImages = useSubject(written.images, (images) => images)
+  const [pictures] = useState(() => (isNew ? draftPictures() : undefined))
   const [changes, setChanges] = useState<Partial<SeriesPageRecord>>({})
   const [changedImages, setChangedImages] = useState<Partial<SectionImages>>({})
-  const [showsWarning, setWarning] = useState(false)
-  const draftImages = useDraftPictures()
+  const [hasTried, setTried] = useState(false)
+  const [hidesWarning, setHidden] = useState(false)
+  useEffect(() => void pictures?.load(), [pictures])
 
-  const form: SeriesPageRecord = { ...stored, ...changes }
-  const images = isNew ? (draftImages ?? noImages) : { ...storedImages, ...changedImages }
-  const isComplete = step.isComplete(form, images)
+  const form: SeriesPageRecord = { ...useSeen(written.form), ...changes }
+  const images: SectionImages = { ...useSeen(written.images), ...changedImages }
+  const isComplete = (!isNew && step.isSavable?.(form)) || step.isComplete(form, images)
+
+  const saveMark = () =>
+    written.saveProgressMark({
+      progress: progressOf(step),
+      route: step.route,
+      page: pageIndexOf(step)?.pageIndex ?? 0,
+    })
+  /** Whoever changes something here has come so far. */
+  const moveMark = () => {
+    const { progress = 0 } = SeriesPublishForm.readProgressMark() ?? {}
+    if (progress < progressOf(step)) saveMark()
+  }
 
   return {
     step,
     isNew,
     form,
     images,
-    /** The photos of a new series have not come from the server yet. */
-    areImagesKnown: !isNew || draftImages !== undefined,
-    showsWarning: showsWarning && !isComplete,
-    hideWarning: () => setWarning(false),
+    /** Only of a new series. */
+    pictures,
+    /** 下一步 has been tapped: from then on what is missing is marked. */
+    hasTried,
+    showsWarning: hasTried && !hidesWarning && !isComplete,
+    hideWarning: () => setHidden(true),
 
     change(values: Partial<SeriesPageRecord>) {
       if (!isNew) return setChanges((before) => ({ ...before, ...values }))
       written.change(values)
-      if (!SeriesPublishForm.readProgressMark()) saveMark(step)
+      moveMark()
     },
 
-    /** Of an old series. Those of a new one leave at once: see `draftPictures`. */
-    changeImages: (section: SeriesSection, next: readonly UploadedImage[]) =>
-      setChangedImages((before) => ({ ...before, [section]: next })),
+    changeImages(section: SeriesSection, next: readonly UploadedImage[]) {
+      if (!pictures) return setChangedImages((before) => ({ ...before, [section]: next }))
+      pictures.change(section, next)
+      moveMark()
+    },
 
     /** 下一步 or 保存. */
     next() {
-      if (!isComplete) return setWarning(true)
+      setTried(true)
+      setHidden(false)
+      if (!isComplete) return
       if (isNew) {
-        saveMark(step)
+        saveMark()
         const following = seriesSteps[seriesSteps.indexOf(step) + 1]
         if (following) openStep(following, series_type)
         return
       }
       written.change(changes)
-      for (const [section, list] of Object.entries(changedImages)) {
-        written.changeImages(section as SeriesSection, list)
-      }
+      written.changeImages(changedImages)
       navigator.pop()
     },
 
     saveAndExit() {
-      saveMark(step)
-      eventBus.fire(new SeriesChangedEvent())
-      navigator.popUntil(({ name }) => name === '/')
+      saveMark()
+      navigator.popUntil(({ name }) => name === RouteTable.mainTabPage)
     },
   }
 }

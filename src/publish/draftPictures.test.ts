@@ -1,0 +1,176 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { eventually } from '@/media/upload/eventually'
+import { photo, photographer, reopenDatabase, startTestQueue } from '@/media/upload/startTestQueue'
+import type { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
+import { AppGlobals } from '@/models/AppGlobals'
+import { UploadedImage } from '@/models/UploadedImage'
+import { UserProfile } from '@/models/UserProfile'
+import { draftPictures } from './draftPictures'
+import { noImages, SeriesPublishForm } from './SeriesPublishForm'
+import { SeriesType } from './SeriesType'
+
+const phone = vi.hoisted(() => ({ queue: undefined as UploadImageTaskManager | undefined }))
+vi.mock('@/media/upload/UploadImageTaskManager', async (load) => ({
+  ...(await load<object>()),
+  get UploadQueue() {
+    return phone.queue
+  },
+}))
+
+const pick = (title: string) => UploadedImage.of({ pickedAsset: photo(title), name: title })
+const written = () => SeriesPublishForm.of(SeriesType.Publish)
+const shown = () => written().images.value.view.map(({ name }) => name)
+const add = (...images: UploadedImage[]) => draftPictures().change('view', [...written().images.value.view, ...images])
+const remove = (image: UploadedImage | undefined) =>
+  draftPictures().change(
+    'view',
+    written().images.value.view.filter((other) => other !== image),
+  )
+
+beforeEach(() => SeriesPublishForm.resetForm())
+
+async function start() {
+  const { server, visitor, phone: account, openApp } = await startTestQueue('drafts')
+  const signIn = async (username: string) => {
+    await account.login(username)
+    AppGlobals.currentUser = UserProfile.of({ username })
+    await phone.queue?.goOn()
+  }
+  let app = openApp()
+  phone.queue = app.queue
+  await signIn(photographer)
+  return {
+    server,
+    visitor,
+    signIn,
+    kept: () =>
+      server.store.tables.drafts.get(written().form.value.spu_id ?? '')?.pictures.map(({ name }) => name) ?? [],
+    /** The queue begins anew with what is stored, and so does the form: another account had its own. */
+    async reload() {
+      app.kill()
+      reopenDatabase()
+      AppGlobals.currentUser = undefined
+      written()
+      app = openApp()
+      phone.queue = app.queue
+      await signIn(photographer)
+    },
+  }
+}
+
+it('has all after a reload, each photo once, whether it has arrived or waits', async () => {
+  const { server, kept, reload } = await start()
+  written().change({ title: '西湖晨雾' })
+  let isLineCut = false
+  server.interfere = async (call, take) => {
+    if (call.request.method !== 'POST' || !call.request.url.includes('series_img')) return take()
+    if (isLineCut) return void call.request.raw.socket.destroy()
+    isLineCut = true
+    return take()
+  }
+  await add(pick('a'), pick('b'), pick('c'))
+  expect(shown()).toEqual(['a', 'b', 'c'])
+  await eventually(() => expect(kept()).toEqual(['a']))
+
+  await reload()
+  expect(written().form.value.title).toBe('西湖晨雾')
+  await draftPictures().load()
+  expect(shown()).toEqual(['a', 'b', 'c'])
+  server.interfere = undefined
+  await phone.queue?.goOn()
+  await eventually(() => expect(kept()).toEqual(['a', 'b', 'c']))
+  await eventually(() => expect(phone.queue?.tasks).toEqual([]))
+  expect(shown()).toEqual(['a', 'b', 'c'])
+})
+
+it.each(['before it leaves', 'on its way', 'when it has arrived'])('deletes a photo %s', async (moment) => {
+  const { server, kept } = await start()
+  const [first, second] = [pick('a'), pick('b')]
+  let answer = () => {}
+  const hasAnswer = new Promise<void>((resolve) => {
+    answer = resolve
+  })
+  if (moment !== 'when it has arrived') {
+    server.interfere = async (call, take) => {
+      const result = await take()
+      if (call.request.method === 'POST') await hasAnswer
+      return result
+    }
+  }
+  await add(first, second)
+  await eventually(() => expect(kept()).toContain('a'))
+  if (moment === 'when it has arrived') await eventually(() => expect(second.img_url).toBeDefined())
+  const [deleted, left] = moment === 'before it leaves' ? [second, 'a'] : [first, 'b']
+  await remove(deleted)
+  expect(shown()).toEqual([left])
+  answer()
+  await eventually(() => expect(phone.queue?.tasks).toEqual([]))
+  expect([kept(), shown()]).toEqual([[left], [left]])
+})
+
+it('brings back a photo whose deletion was refused, and takes the same photo once', async () => {
+  const { server, kept, reload } = await start()
+  const image = pick('a')
+  await add(image, pick('b'))
+  await add(pick('a'))
+  await eventually(() => expect(phone.queue?.tasks).toEqual([]))
+  expect([kept(), shown()]).toEqual([
+    ['a', 'b'],
+    ['a', 'b'],
+  ])
+  server.interfere = (call, take) =>
+    call.request.method === 'DELETE' ? void call.request.raw.socket.destroy() : take()
+  await remove(image)
+  expect(shown()).toEqual(['a', 'b'])
+  server.interfere = undefined
+
+  // Deleted by mistake, and picked again at once.
+  await Promise.all([remove(image), add(pick('a'))])
+  await eventually(() => expect(phone.queue?.tasks).toEqual([]))
+  await reload()
+  await draftPictures().load()
+  expect([kept(), shown()]).toEqual([
+    ['b', 'a'],
+    ['b', 'a'],
+  ])
+})
+
+it('asks for the id again when somebody picks a photo, and keeps none without it', async () => {
+  const { server, kept } = await start()
+  server.interfere = (call) => void call.request.raw.socket.destroy()
+  expect(await draftPictures().load()).toBe(false)
+  await add(pick('a'))
+  expect(shown()).toEqual([])
+  server.interfere = undefined
+  await add(pick('a'))
+  await eventually(() => expect(kept()).toEqual(['a']))
+})
+
+it('mixes nothing with an old series, another account or a second phone', async () => {
+  const { server, visitor, signIn, kept, reload } = await start()
+  await add(pick('a'))
+  await eventually(() => expect(kept()).toEqual(['a']))
+  const own = written()
+  own.change({ title: '新的' })
+  SeriesPublishForm.edit({ title: '旧的' }, noImages, () => {}).change({ title: '改过的' })
+  expect(written().form.value.title).toBe('新的')
+
+  await signIn('100000202')
+  written().change({ title: '别人的' })
+  // An answer to the former account.
+  own.change({ title: '晚到的' })
+  await draftPictures().load()
+  expect([written().form.value.title, shown()]).toEqual(['别人的', []])
+
+  await signIn(photographer)
+  await visitor.get('/works/up_series')
+  await reload()
+  await draftPictures().load()
+  expect([written().form.value.title, shown()]).toEqual(['新的', ['a']])
+
+  const former = written().form.value.spu_id ?? ''
+  SeriesPublishForm.resetForm()
+  await draftPictures().load()
+  expect([written().form.value.title, shown()]).toEqual(['', []])
+  expect(server.store.tables.drafts.has(former)).toBe(false)
+})
