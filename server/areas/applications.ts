@@ -1,6 +1,6 @@
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
-import { timeText } from '../clock.ts'
+import { minute, timeText } from '../clock.ts'
 import { changeProfile } from '../people/changeProfile.ts'
 import { decideByRequest } from '../people/decideApplication.ts'
 import type { Account, Application } from '../tables/people.ts'
@@ -9,10 +9,12 @@ import type { Account, Application } from '../tables/people.ts'
 const fewestPictures = 7
 const mostPictures = 12
 const longestText = 256
+/** Photos come one after the other. Whoever has sent none for so long has given up. */
+const busyTime = 5 * minute
 
 /** The face of an account, and the way to become a photographer. */
 export function applicationsArea(server: LocalServer) {
-  const { store, clock, uploads, relations } = server
+  const { store, clock, uploads, relations, sessions } = server
   const { accounts, applications, drafts, looseUploads } = store.tables
 
   server.on('POST', '/usr/up_photo/', 'user', async (call) => {
@@ -35,15 +37,19 @@ export function applicationsArea(server: LocalServer) {
   server.on('POST', '/usr/check/', 'user', (call) => {
     const id = `application ${call.me.username}`
     const task = call.uploadTask
+    const session = sessions.idOf(call.request)
     return uploads.take(call, 'image', () => {
       checkMayApply(accounts.get(call.me.username) ?? call.me)
       const earlier = drafts.get(id)
+      // Two phones would take each other's pictures away.
+      const isBusy = earlier && earlier.session !== session && clock.now() - earlier.changedAt < busyTime
+      if (isBusy) throw new Refusal('4001', '另一台设备正在提交申请')
       const pictures = earlier?.task === task ? earlier.pictures : []
       return {
         held: pictures,
         async add(picture) {
           if (pictures.length >= mostPictures) throw new Refusal('4001', `最多 ${mostPictures} 张`)
-          const draft = { id, kind: 'application', owner: call.me.username, task } as const
+          const draft = { id, kind: 'application', owner: call.me.username, task, session } as const
           drafts.put({ ...draft, changedAt: clock.now(), pictures: [...pictures, picture] })
           if (earlier?.task !== task) for (const old of earlier?.pictures ?? []) await uploads.remove(old)
         },
@@ -51,15 +57,15 @@ export function applicationsArea(server: LocalServer) {
     })
   })
 
-  server.on('POST', '/usr/identify/', 'user', (call) => {
+  server.on('POST', '/usr/identify/', 'user', async (call) => {
     const { username } = call.me
     // The same path takes what a user changes about himself.
     if (!call.has('homepage')) return changeProfile(server, call)
     const draft = drafts.get(`application ${username}`)
     const last = applications.get(username)
     const task = call.uploadTask
-    // The answer was lost, and the client asks again.
-    if (!draft && last?.status === '1' && task && last.task === task) return
+    // The answer was lost, and the client asks again. Somebody may have decided by now.
+    if (!draft && task && last?.task === task) return
     checkMayApply(call.me)
     if (draft?.task !== task || draft.pictures.length < fewestPictures) throw new Refusal('4009', '照片不足')
     const text = (key: string) => call.optionalText(key, longestText) ?? ''
@@ -80,6 +86,7 @@ export function applicationsArea(server: LocalServer) {
       })
       drafts.remove(draft.id)
     })
+    for (const picture of last?.pictures ?? []) await uploads.remove(picture)
   })
 
   server.on('GET', '/usr/auth_camerist_status/', 'user', (call) => {

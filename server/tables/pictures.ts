@@ -28,6 +28,8 @@ export interface Draft {
   pictures: (Picture & { section?: SeriesSection })[]
   /** The upload that they came with. */
   task?: string
+  /** Of the phone that sends an application. */
+  session?: string
   /** Addresses that an edit or a copy leaves out. */
   removed?: string[]
 }

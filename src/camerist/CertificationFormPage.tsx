@@ -56,14 +56,20 @@ function CertificationForm({ draft }: { draft: CertificationDraft }) {
     setForm(latest.current)
     DraftStore.write(applicationDraft, latest.current)
   }
+  const showWorks = (works: AlbumAsset[]) => {
+    setWorks((before) => recordsFromAssets(works, before))
+    change({ works })
+  }
   const changeWorks = async (images: UploadedImage[]) => {
-    const { front, back } = latest.current
+    const chosen = assetsOf(images)
+    const { works: held = [] } = latest.current
+    // What is taken out goes at once: the next may follow before new ones have been looked at.
+    showWorks(chosen.filter((photo) => held.includes(photo)))
     const taken = await takePhotos(
-      assetsOf(images),
-      [front, back].filter((photo) => photo !== undefined),
+      chosen.filter((photo) => !held.includes(photo)),
+      latest.current.photos,
     )
-    setWorks(recordsFromAssets(taken, images))
-    change({ works: taken })
+    if (taken.length > 0) showWorks([...(latest.current.works ?? []), ...taken])
   }
   const pickSide = async (side: 'front' | 'back') => {
     closeKeyboard()

@@ -1,0 +1,89 @@
+import sharp from 'sharp'
+import { expect, it } from 'vitest'
+import { minute } from '../clock.ts'
+import { startTestServer, Visitor } from '../testing.ts'
+
+const customer = '100000301'
+const colors = ['red', 'green', 'blue', 'white', 'black', 'gray', 'pink']
+const photos = Promise.all(
+  colors.map((background) =>
+    sharp({ create: { width: 30, height: 20, channels: 3, background } })
+      .jpeg()
+      .toBuffer(),
+  ),
+)
+
+/** Somebody who applies: his photos first, then the form. */
+async function start() {
+  const { server, visitor, address } = await startTestServer()
+  const phone = async (username = customer, device = new Visitor(address)) => {
+    await device.login(username)
+    const check = async (task: string, image = 0) => {
+      const body = new FormData()
+      const color = colors[image] as string
+      body.append('image', new Blob([new Uint8Array((await photos)[image] as Buffer)]), color)
+      const reply = await device.fetch('/usr/check/', { method: 'POST', body, headers: { 'upload-task': task } })
+      return ((await reply.json()) as { ret: string }).ret
+    }
+    const identify = async (task: string) => {
+      const headers = { 'upload-task': task, 'content-type': 'application/json' }
+      const body = JSON.stringify({
+        real_name: '  ',
+        email: '鱼@鱼.中国',
+        birth: '1996-02-11',
+        gender: '0',
+        homepage: '',
+      })
+      return (
+        (await (await device.fetch('/usr/identify/', { method: 'POST', headers, body })).json()) as { ret: string }
+      ).ret
+    }
+    const apply = async (task: string) => {
+      for (const image of colors.keys()) await check(task, image)
+      return identify(task)
+    }
+    return { device, check, identify, apply }
+  }
+  const application = () => server.store.tables.applications.get(customer)
+  return { server, visitor, phone, application }
+}
+
+it('takes one application from two phones, whole, and knows it when its answer was lost', async () => {
+  const { server, phone, application } = await start()
+  const [one, other] = [await phone(), await phone()]
+  expect(await one.check('given up', 6)).toBe('90')
+  expect(await one.check('first', 0)).toBe('90')
+  expect(await other.check('second', 1)).toBe('4001')
+  expect(await one.apply('first')).toBe('90')
+  expect(application()?.pictures.map(({ name }) => name)).toEqual(colors)
+  expect(await other.check('second', 1)).toBe('4001')
+
+  await one.device.post('/outside/clock/', { agree: '0', fail_text: '请换一张' })
+  expect(await one.identify('first')).toBe('90')
+  expect(application()).toMatchObject({ status: '3', failText: '请换一张' })
+  // A phone that was switched off in the middle does not bar the other for long.
+  expect(await one.check('third')).toBe('90')
+  server.clock.advance(6 * minute)
+  expect(await other.apply('fourth')).toBe('90')
+})
+
+it('lets the applicant and the staff decide, once, and on nobody else’s word', async () => {
+  const { server, visitor, phone, application } = await start()
+  const { device, apply, check } = await phone()
+  await apply('task')
+  const stranger = await phone('100000303')
+  expect((await visitor.post('/outside/clock/', { agree: '1' })).ret).toBe('4101')
+  expect((await stranger.device.post('/outside/clock/', { agree: '1', camerist_id: customer })).ret).toBe('5006')
+  expect(application()?.status).toBe('1')
+
+  const card = application()?.pictures[0]?.url ?? ''
+  expect((await device.fetch(`/${card}`)).status).toBe(200)
+  const decisions = await Promise.all(['1', '1'].map((agree) => device.post('/outside/clock/', { agree })))
+  expect(decisions.map(({ ret }) => ret).sort()).toEqual(['5006', '90'])
+  expect(server.store.tables.accounts.get(customer)).toMatchObject({
+    ...{ isPhotographer: true, certifiedAt: expect.any(Number), email: '鱼@鱼.中国' },
+  })
+  expect((await device.fetch(`/${card}`)).status).toBe(404)
+  expect(await check('again')).toBe('4001')
+  expect((await device.get('/usr/auth_camerist_status/')).data).toMatchObject({ status: '2' })
+})
