@@ -11,7 +11,7 @@ import { connectServices } from './connectServices'
 vi.mock('@/auth/userSession', { spy: true })
 
 it('hears that the server has ended the session, and says why, also before the main page stands', async () => {
-  vi.mocked(endUserSession).mockReturnValue()
+  vi.mocked(endUserSession).mockResolvedValue()
   connectServices()
   startTestPage(RouteTable.launchPage)
   AppGlobals.currentUser = UserProfile.of({ username: '100000301' })

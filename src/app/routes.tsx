@@ -261,6 +261,28 @@ export const routes: Record<string, RouteDescription | undefined> = {
     isTransparent: true,
   },
 
+  [RouteTable.aboutUsPage]: { page: () => import('@/user/settings/AboutUsPage').then((file) => file.AboutUsPage) },
+  [RouteTable.protocolPage]: { page: () => import('@/user/settings/ProtocolPage').then((file) => file.ProtocolPage) },
+  [RouteTable.systemNotificationPage]: {
+    page: () => import('@/user/settings/SystemNotificationPage').then((file) => file.SystemNotificationPage),
+  },
+  [RouteTable.privacySettingPage]: {
+    page: () => import('@/user/settings/PrivacySettingsPage').then((file) => file.PrivacySettingsPage),
+  },
+  [RouteTable.helpAndServicePage]: {
+    page: () => import('@/user/settings/HelpAndServicePage').then((file) => file.HelpAndServicePage),
+  },
+  [RouteTable.feedbackPage]: { page: () => import('@/user/settings/FeedbackPage').then((file) => file.FeedbackPage) },
+  [RouteTable.accountSafetyPage]: {
+    page: () => import('@/user/settings/AccountSafetyPage').then((file) => file.AccountSafetyPage),
+  },
+  [RouteTable.securityCenterPage]: {
+    page: () => import('@/user/settings/SecurityCenterPage').then((file) => file.SecurityCenterPage),
+  },
+  [RouteTable.contactUsPage]: {
+    page: () => import('@/user/settings/ContactUsPage').then((file) => file.ContactUsPage),
+  },
+
   [RouteTable.searchPage]: {
     page: () => import('@/search/SearchInputPage').then((file) => file.SearchInputPage),
     transition: downToUp,

@@ -163,6 +163,13 @@ function keepAccount(account: UserProfile) {
   attempt('saveAccountProfile', () => ChatBlobDao.saveAccountProfile(account))
 }
 
+/** Behind the uploads, or one of them would say that the login has expired, and as long as the cookies are there. */
+const tellServer = () => {
+  // An answer that comes later would take the cookies of the next login.
+  const signal = AbortSignal.timeout(5000)
+  return ApiClient.httpClient.post('/usr/logout/', {}, { signal })
+}
+
 interface SessionEnd {
   /** The account of a person who has logged out himself: what it has not sent yet is dropped, else it waits for him. */
   loggedOut?: string
@@ -172,11 +179,12 @@ interface SessionEnd {
  * After a logout, a new password, or a reply that says that nobody is signed in: once, however many replies say so. The
  * login page is there at once; what the phone has to forget goes behind it.
  */
-export function endUserSession({ loggedOut }: SessionEnd = {}) {
+export async function endUserSession({ loggedOut }: SessionEnd = {}) {
   // An upload on its way may have noticed the logout before.
   if (loggedOut) {
     attempt('dropUploads', () => sessionServices.dropUploads(loggedOut))
     DraftStore.forget(loggedOut)
+    if (!AppGlobals.sessionExpiredHandled) await attempt('logout', tellServer)
   }
   if (AppGlobals.sessionExpiredHandled) return
   AppGlobals.sessionExpiredHandled = true

@@ -10,6 +10,7 @@ import { useOrder } from '@/orders/useOrder'
 import { LabelValueRow } from '@/ui/rows/LabelValueRow'
 import type { CancelProof } from './CancelOrderReasonPage'
 import styles from './CancelPlanPage.module.css'
+import { cancelRules } from './cancelRules'
 import { PlanPolicyPage } from './PlanPolicyPage'
 import { ProofSender } from './ProofSender'
 
@@ -25,23 +26,6 @@ declare module '@/core/navigator' {
     '/customerChangePlanPage': undefined
   }
 }
-
-interface CancelRule {
-  text: string
-  /** Holds whenever this reason is given. Which of the others holds is a question of time: the order tells. */
-  reason?: string
-}
-
-const cancelRules: CancelRule[] = [
-  { text: '预定时起2小时内可全额退款' },
-  { text: '提前30天取消可获得100%退款' },
-  { text: '提前15天取消可获得50%退款' },
-  { text: '提前7天取消可获得20%退款' },
-  { text: '不足7天取消不予退款' },
-  { text: '摄影师单方面原因可全额退款', reason: '4' },
-  { text: '自然灾害或极端气候可全额退款', reason: '2' },
-  { text: '本人或直系亲属重病或发生意外可全额退款', reason: '3' },
-]
 
 /** Tells a customer by which rules he can call a shoot off, and asks for the refund. */
 export function CancelPlanPage({ order: given, reason, proof = [] }: CancelPlanPageProps) {

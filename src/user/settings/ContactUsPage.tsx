@@ -1,0 +1,66 @@
+import { chatWith } from '@/chat/conversation/chatWith'
+import { AppGlobals } from '@/models/AppGlobals'
+import { copyToClipboard } from '@/platform/copyToClipboard'
+import { callPhone } from '@/platform/openUrl'
+import { showToast } from '@/platform/showToast'
+import { localContactData } from '@/storage/SeriesSettingsCache'
+import { AppImages } from '@/ui/AppImages'
+import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { StyledButton } from '@/ui/controls/StyledButton'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { CenterApi } from '@/works/CenterApi'
+import styles from './ContactUsPage.module.css'
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/contactUsPage': undefined
+  }
+}
+
+const service = { camerist_id: '100000120', nickname: '官方客服' }
+
+const copy = (name: string) => async (value: string) => {
+  if (await copyToClipboard(value)) showToast(`已复制${name}`)
+}
+
+/** The ways to the service, in the order of the page. */
+const contacts: [key: string, label: string, onTap?: (value: string) => void][] = [
+  ['telephone', '联系方式', callPhone],
+  ['email', '电子邮箱'],
+  ['wechat', '微信', copy('微信')],
+  ['public_nu', '公众号', copy('公众号')],
+]
+
+const talkToService = async () => chatWith(await new CenterApi().fetchUserInfo(service))
+
+export function ContactUsPage() {
+  const values = localContactData()
+  const isService = AppGlobals.currentUser?.username === service.camerist_id
+  return (
+    <PageScaffold bar={<CommonAppBar title="联系我们" />} className={styles.page} scrolls>
+      {contacts.map(([key, label, onTap]) => {
+        const value = values[key]
+        if (!value) return null
+        return (
+          <section key={key} className={styles.contact}>
+            <h2>{label}</h2>
+            <DebouncedTapArea
+              className={styles.value}
+              data-call={key === 'telephone' || undefined}
+              onTap={onTap && (() => onTap(value))}
+            >
+              {value}
+              {onTap && key !== 'telephone' && <img src={AppImages.copy} alt="复制" />}
+            </DebouncedTapArea>
+          </section>
+        )
+      })}
+      {!isService && (
+        <StyledButton className={styles.chat} width={101} height={36} onTap={talkToService}>
+          在线客服
+        </StyledButton>
+      )}
+    </PageScaffold>
+  )
+}

@@ -1,0 +1,125 @@
+import { type ReactNode, useState } from 'react'
+import { navigator } from '@/core/navigator'
+import { rememberPlace } from '@/core/rememberPlace'
+import { AddImageGridView } from '@/media/picker/AddImageGridView'
+import { assetsOf } from '@/media/picker/recordsFromAssets'
+import { ImageFormUploader } from '@/media/upload/ImageFormUploader'
+import type { UploadedImage } from '@/models/UploadedImage'
+import { ApiClient } from '@/net/ApiClient'
+import { showToast } from '@/platform/showToast'
+import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
+import { StyledButton } from '@/ui/controls/StyledButton'
+import { charactersOf } from '@/ui/controls/useTyping'
+import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { FeedbackKind } from './FeedbackKind'
+import styles from './FeedbackPage.module.css'
+
+interface FeedbackPageProps {
+  title: string
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/feedbackPage': FeedbackPageProps
+  }
+}
+
+const longest = 200
+
+/** What users want to tell the service, with screenshots. */
+export function FeedbackPage({ title }: FeedbackPageProps) {
+  const [kind, setKind] = useState<string>()
+  const [text, setText] = useState('')
+  const [mobile, setMobile] = useState('')
+  const [images, setImages] = useState<UploadedImage[]>([])
+  const canSubmit = kind !== undefined && text.trim() !== '' && mobile !== ''
+
+  /** Sent again, the server knows it: so another try after lost pictures leaves one feedback. */
+  const send = async () => {
+    const feedback = {
+      appeal_choose: String(FeedbackKind.indexOf(kind ?? '') + 1),
+      appeal_text: text,
+      appeal_mobile: mobile,
+    }
+    const { ok, data } = await ApiClient.post('/main/feedback/', feedback)
+    if (!ok) return false
+    const answers = await ImageFormUploader.uploadAll(assetsOf(images), '/main/feedback_img/', 'image', {
+      feedback_id: String(data),
+    })
+    return answers.every((answer) => answer.ok)
+  }
+  const submit = async () => {
+    const isHere = rememberPlace()
+    LoadingDialog.show({ text: '正在提交...', staysOnBack: true })
+    const isSent = await send()
+    LoadingDialog.hide()
+    showToast(isSent ? '感谢您的反馈' : '提交失败,请重试')
+    if (isSent && isHere()) navigator.pop()
+  }
+
+  return (
+    <PageScaffold bar={<CommonAppBar title={title} />} className={styles.page} scrolls>
+      <div className={styles.kinds}>
+        {FeedbackKind.map((name) => (
+          <StyledButton
+            key={name}
+            width={77}
+            height={28}
+            size={12}
+            selected={name === kind}
+            onTap={() => setKind(name === kind ? undefined : name)}
+          >
+            {name}
+          </StyledButton>
+        ))}
+      </div>
+      <Field label="问题和意见" note={`${charactersOf(text).length}/${longest}`}>
+        <div className={styles.box}>
+          <AppTextField
+            kind={TextInputKind.multiline}
+            hint="请填写您的的功能建议，感谢您的支持～（必填）"
+            value={text}
+            onChange={setText}
+            lines={100}
+            height={145}
+            maximumLength={longest}
+            showDivider={false}
+          />
+        </div>
+      </Field>
+      <Field label="图片（选填，提供问题截图）">
+        <AddImageGridView images={images} onChanged={setImages} maxCount={9} />
+      </Field>
+      <Field label="联系方式">
+        <div className={styles.box}>
+          <AppTextField
+            kind={TextInputKind.phone}
+            hint="留下您的手机号码，更快解决问题～"
+            value={mobile}
+            onChange={setMobile}
+            maximumLength={13}
+            autoComplete="tel"
+            showDivider={false}
+          />
+        </div>
+      </Field>
+      <StyledButton className={styles.submit} width={85} height={26} size={12} enabled={canSubmit} onTap={submit}>
+        提交
+      </StyledButton>
+    </PageScaffold>
+  )
+}
+
+function Field({ label, note, children }: { label: string; note?: string; children: ReactNode }) {
+  return (
+    <section>
+      <h2 className={styles.label}>
+        {label}
+        <span>{note}</span>
+      </h2>
+      {children}
+    </section>
+  )
+}

@@ -1,0 +1,86 @@
+import { useRef, useState } from 'react'
+import { RecordBloc } from '@/core/bloc/RecordBloc'
+import type { DataState } from '@/core/bloc/states'
+import { useOwned } from '@/core/bloc/useBloc'
+import { inTurn } from '@/core/inTurn'
+import { ApiClient } from '@/net/ApiClient'
+import { showToast } from '@/platform/showToast'
+import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { SwitchRow } from '@/ui/rows/SwitchRow'
+import { BlocPage } from '@/ui/visual/BlocPage'
+import styles from './switches.module.css'
+
+interface PrivacySettingsPageProps {
+  title: string
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/privacySettingPage': PrivacySettingsPageProps
+  }
+}
+
+const titles = {
+  allow_fans_comment_me: '只允许关注我的人评论我',
+  allow_my_focus_at_me: '只允许我关注的人@我',
+  dont_recommend_to_addr_book: '不把我推荐给通讯录好友',
+}
+
+type Switch = keyof typeof titles
+type Switches = Record<Switch, '0' | '1'>
+
+const names = Object.keys(titles) as Switch[]
+
+async function fetchSwitches(): Promise<Switches | undefined> {
+  const { ok, data } = await ApiClient.get('/usr/set_privacy/')
+  const stored = Object(data)
+  return ok
+    ? (Object.fromEntries(names.map((name) => [name, stored[name] === '1' ? '1' : '0'])) as Switches)
+    : undefined
+}
+
+/** Who may comment on the user and mention him. Each tap is saved at once, so every way out is free. */
+export function PrivacySettingsPage({ title }: PrivacySettingsPageProps) {
+  const bloc = useOwned(() => new RecordBloc(fetchSwitches))
+  return (
+    <BlocPage
+      bloc={bloc}
+      buildTopBar={() => <CommonAppBar title={title} />}
+      buildContent={(state) => <PrivacySwitches stored={(state as DataState).data as Switches} />}
+    />
+  )
+}
+
+function PrivacySwitches({ stored }: { stored: Switches }) {
+  const [shown, setShown] = useState(stored)
+  /** As the user wants them, and as the server has them. */
+  const wanted = useRef(stored)
+  const saved = useRef(stored)
+  const [run] = useState(() => inTurn(1))
+
+  const set = (name: Switch, value: '0' | '1') => {
+    wanted.current = { ...wanted.current, [name]: value }
+    setShown(wanted.current)
+  }
+  const change = async (name: Switch, value: boolean) => {
+    set(name, value ? '1' : '0')
+    await run(async () => {
+      const sent = wanted.current
+      const { ok } = await ApiClient.post('/usr/set_privacy/', sent)
+      if (ok) saved.current = sent
+      else {
+        set(name, saved.current[name])
+        showToast('操作失败')
+      }
+    })
+  }
+  return names.map((name) => (
+    <SwitchRow
+      key={name}
+      className={styles.row}
+      title={titles[name]}
+      value={shown[name] === '1'}
+      onChange={(value) => change(name, value)}
+    />
+  ))
+}

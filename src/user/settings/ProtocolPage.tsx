@@ -1,0 +1,85 @@
+import { useState } from 'react'
+import { RecordBloc } from '@/core/bloc/RecordBloc'
+import type { DataState } from '@/core/bloc/states'
+import { useOwned } from '@/core/bloc/useBloc'
+import { ServerConfig } from '@/net/ServerConfig'
+import { copyToClipboard } from '@/platform/copyToClipboard'
+import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { PopupOverlays } from '@/ui/dialogs/PopupOverlays'
+import { BlocPage } from '@/ui/visual/BlocPage'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { useLongPress } from '@/ui/visual/useLongPress'
+import { CancelPolicy } from './CancelPolicy'
+import styles from './ProtocolPage.module.css'
+import { ProtocolType } from './ProtocolType'
+
+interface ProtocolPageProps {
+  protocolType: ProtocolType
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/protocolPage': ProtocolPageProps
+  }
+}
+
+/** What the server calls the pages of its agreements. The rules of cancelling come with the app. */
+const pages: Record<ProtocolType, string | undefined> = {
+  [ProtocolType.User]: 'agreement',
+  [ProtocolType.Privacy]: 'privacy',
+  [ProtocolType.Camerist]: 'camerist',
+  [ProtocolType.Cancel]: undefined,
+}
+
+export function ProtocolPage({ protocolType }: ProtocolPageProps) {
+  const page = pages[protocolType]
+  if (page) return <AgreementPage address={`${ServerConfig.baseUrl}/about/${page}.html`} />
+  return (
+    <PageScaffold bar={<CommonAppBar title="取消政策" />} scrolls>
+      <CancelPolicy />
+    </PageScaffold>
+  )
+}
+
+const patience = 15_000
+
+async function fetchPage(address: string): Promise<{ text: string } | undefined> {
+  try {
+    const answer = await fetch(address, { signal: AbortSignal.timeout(patience) })
+    return answer.ok ? { text: await answer.text() } : undefined
+  } catch {
+    return undefined
+  }
+}
+
+function AgreementPage({ address }: { address: string }) {
+  const bloc = useOwned(() => new RecordBloc(fetchPage))
+  const held = useLongPress(() => PopupOverlays.showCopyMenu(44, () => copyToClipboard(address)))
+  const title = <span {...held}>{new URL(address).hostname}</span>
+  return (
+    <BlocPage
+      bloc={bloc}
+      loadKey={address}
+      buildTopBar={() => <CommonAppBar title={title} />}
+      buildContent={(state) => <AgreementText {...((state as DataState).data as { text: string })} />}
+    />
+  )
+}
+
+/** As tall as its text, so that the page scrolls and not the frame: a swipe in a frame would not lead back. */
+function AgreementText({ text }: { text: string }) {
+  const [height, setHeight] = useState(0)
+  return (
+    <div className={styles.scroller}>
+      <iframe
+        title="协议"
+        srcDoc={text}
+        sandbox="allow-same-origin"
+        style={{ height }}
+        onLoad={({ currentTarget: { contentDocument } }) =>
+          setHeight(contentDocument?.documentElement.scrollHeight ?? 0)
+        }
+      />
+    </div>
+  )
+}
