@@ -7,8 +7,9 @@ import { bookShoot } from '../server/orders/bookShoot.ts'
 import { moveOrder } from '../server/orders/orderMoves.ts'
 import { photosOf } from '../server/orders/orderPhotos.ts'
 import { hashOfToken } from '../server/people/sessions.ts'
-import { RecordFile } from '../server/store/RecordFile.ts'
 import type { Order } from '../server/tables/orders.ts'
+import { bytesWritten } from './bytesWritten.ts'
+import { deliverySize } from './delivery.ts'
 import type { Figure } from './Figure.ts'
 
 const few = 100
@@ -16,28 +17,12 @@ const many = 10_000
 const tries = 200
 const seriesId = 's1007'
 
-/** Runs something and tells how many bytes it has written. */
-async function written(run: () => unknown): Promise<number> {
-  const { write } = RecordFile.prototype
-  let bytes = 0
-  RecordFile.prototype.write = function (change) {
-    write.call(this, (put) =>
-      change((kind, key, record) => {
-        bytes += Buffer.byteLength(kind + key + JSON.stringify(record ?? ''))
-        put(kind, key, record)
-      }),
-    )
-  }
-  await run()
-  RecordFile.prototype.write = write
-  return bytes
-}
-
 /** The most that a step of an order with a big album writes. */
 async function mostWritten(server: LocalServer): Promise<number> {
-  const { store, clock, http } = server
-  const { orders, orderPhotos, sessions } = store.tables
-  const find = (status: string) => orders.all().find((order) => order.status === status) as Order
+  const { store, clock, http, relations } = server
+  const { orderPhotos, sessions } = store.tables
+  const own = relations.ordersAsCustomer('100000301')
+  const find = (status: string) => own.find((order) => order.status === status) as Order
   const photos = photosOf(server, find('8'), 'unedited')
   if (photos.length < 300) throw new Error('The album is small')
   const order = find('6')
@@ -68,7 +53,7 @@ async function mostWritten(server: LocalServer): Promise<number> {
     () => moveOrder(server, paid.id, '32', 'photographer'),
   ]
   let most = 0
-  for (const step of steps) most = Math.max(most, await written(step))
+  for (const step of steps) most = Math.max(most, await bytesWritten(step))
   return most / 1000
 }
 
@@ -101,10 +86,14 @@ export async function benchOrders(): Promise<Figure[]> {
   const server = await createServer({ folder })
   try {
     const size = await mostWritten(server)
+    const [waiting] = server.store.tables.orders.all().filter(({ status }) => status === '6')
+    if (!waiting) throw new Error('No order waits for its photos')
+    const delivery = await deliverySize(server, waiting)
     bookingTime(server, few)
     const early = bookingTime(server, few)
     const late = bookingTime(server, many)
     return [
+      { name: 'What a delivery of 300 photos writes', value: delivery, limit: 200, unit: 'KB' },
       { name: 'The most that a step of an order writes', value: size, limit: 4, unit: 'KB' },
       { name: 'A booking among 10,000 orders, against 100', value: late / early, limit: 2, unit: '×' },
     ]

@@ -1,0 +1,18 @@
+import { RecordFile } from '../server/store/RecordFile.ts'
+
+/** Runs something and tells how many bytes of records it has written. */
+export async function bytesWritten(run: () => unknown): Promise<number> {
+  const { write } = RecordFile.prototype
+  let bytes = 0
+  RecordFile.prototype.write = function (change) {
+    write.call(this, (put) =>
+      change((kind, key, record) => {
+        bytes += Buffer.byteLength(kind + key + JSON.stringify(record ?? ''))
+        put(kind, key, record)
+      }),
+    )
+  }
+  await run()
+  RecordFile.prototype.write = write
+  return bytes
+}
