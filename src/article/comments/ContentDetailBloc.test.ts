@@ -1,0 +1,93 @@
+import { startTestServer } from '@server/testing'
+import { beforeEach, expect, it } from 'vitest'
+import { LoadEvent, LoadMoreEvent } from '@/core/bloc/events'
+import type { DataState } from '@/core/bloc/states'
+import { CommentCountEvent, eventBus } from '@/core/eventBus'
+import { AppGlobals } from '@/models/AppGlobals'
+import { CommentItem } from '@/models/entries/CommentItem'
+import { WorksItem } from '@/models/entries/WorksItem'
+import { UserProfile } from '@/models/UserProfile'
+import { ApiClient, initHttpClient } from '@/net/ApiClient'
+import { PreferencesStore } from '@/storage/PreferencesStore'
+import { CommentPostedEvent } from './CommentAreaBloc'
+import { ContentDetailBloc } from './ContentDetailBloc'
+import { sendComment } from './sendComment'
+
+let server: Awaited<ReturnType<typeof startTestServer>>['server']
+let entry: WorksItem
+
+/** The work that most is said about, as its author sees it: he may delete everything. */
+beforeEach(async () => {
+  const started = await startTestServer()
+  server = started.server
+  const { entries } = server.store.tables
+  const count = (id: string) => server.relations.commentsOf.count(id)
+  const [most] = entries.all().sort((one, other) => count(other.id) - count(one.id))
+  if (!most) throw new Error('no entries')
+  await started.visitor.login(most.author)
+  PreferencesStore.putString('HANDLEINPUTIP', started.address)
+  initHttpClient().defaults.headers.common.cookie = started.visitor.cookie
+  AppGlobals.currentUser = UserProfile.of({ username: most.author, nickname: '我' })
+  entry = WorksItem.of({ id: most.id, type: '1', username: most.author, commented_cnt: String(count(most.id)) })
+})
+
+const floorsOf = (comments: ContentDetailBloc) =>
+  (comments.state as DataState).list?.filter((row): row is CommentItem => row instanceof CommentItem) ?? []
+
+/** Floors and replies, as the server has them now. */
+async function allOnServer() {
+  const { data } = await ApiClient.get('/comments/comment_area/', { nid: entry.id, range_begin: 0, range_end: 999 })
+  return (data as unknown[]).map((floor) => CommentItem.fromJson(floor))
+}
+
+const numbers = (floors: CommentItem[]) =>
+  floors.map(({ floor_id, sub_floor = [] }) => [floor_id, sub_floor.map((reply) => reply.sub_floor_id).sort()])
+
+it('shows what the server has, page after page, and counts it, whatever is posted and deleted meanwhile', async () => {
+  const comments = new ContentDetailBloc(entry)
+  const subscription = eventBus.on(CommentPostedEvent).subscribe(({ comment }) => comments.insertPosted(comment))
+  const told: string[] = []
+  eventBus.on(CommentCountEvent).subscribe(({ count }) => told.push(count))
+  await comments.add(new LoadEvent({ key: entry.id }))
+
+  // Its answer gets lost, so it is sent again; then somebody says the same once more.
+  server.interfere = ({ request }) => void (request.method === 'POST' && request.raw.socket.destroy())
+  await sendComment(entry, { comment: '谢谢大家' })
+  expect(told).toEqual([])
+  server.interfere = undefined
+  for (let time = 0; time < 2; time++) await sendComment(entry, { comment: '谢谢大家' })
+  expect(floorsOf(comments).filter(({ comment }) => comment === '谢谢大家')).toHaveLength(1)
+
+  for (const floor of floorsOf(comments).slice(4, 8)) await comments.delete(floor)
+  await comments.add(new LoadMoreEvent())
+  await sendComment(entry, { comment: '还有一句' })
+  await comments.add(new LoadMoreEvent())
+  await comments.add(new LoadMoreEvent())
+
+  const thread = floorsOf(comments).find(({ sub_floor = [] }) => sub_floor.length > 20)
+  const [first, second] = thread?.sub_floor ?? []
+  if (!thread || !first || !second) throw new Error('no thread')
+  const { floor_id, from_user: to_user, nickname: to_user_nickname } = first
+  await sendComment(entry, { comment: '回复你', floor_id, to_user, to_user_nickname })
+  expect(thread.sub_floor?.[0]).toMatchObject({ comment: '回复你', to_user, nickname: '我' })
+  await comments.delete(second)
+
+  const present = await allOnServer()
+  expect(numbers(floorsOf(comments))).toEqual(numbers(present))
+  const count = () => String(server.relations.commentsOf.count(entry.id ?? ''))
+  expect([entry.commented_cnt, told.at(-1)]).toEqual([count(), count()])
+
+  await comments.delete(thread)
+  expect(numbers(floorsOf(comments))).toEqual(numbers(await allOnServer()))
+  expect(entry.commented_cnt).toBe(count())
+  subscription.unsubscribe()
+})
+
+it('keeps what the server does not want deleted', async () => {
+  const comments = new ContentDetailBloc(entry)
+  await comments.add(new LoadEvent({ key: entry.id }))
+  const [floor] = floorsOf(comments)
+  server.interfere = ({ request }) => void (request.method === 'DELETE' && request.raw.socket.destroy())
+  expect(await comments.delete(floor as CommentItem)).toBe(false)
+  expect(floorsOf(comments)).toContain(floor)
+})
