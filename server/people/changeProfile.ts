@@ -17,8 +17,10 @@ export function changeProfile({ store }: LocalServer, call: Call) {
     if (text) changes[key] = text
   }
   const birth = given('birth')
-  if (birth && !/^\d{4}-\d\d-\d\d$/.test(birth)) throw new Refusal('4004', '生日格式有误')
-  set('birth', birth)
+  // As the form of an application has it, or as the own record shows it.
+  const [, year, month, day] = /^(\d{4})[-年](\d\d)[-月](\d\d)日?$/.exec(birth) ?? []
+  if (birth && !day) throw new Refusal('4004', '生日格式有误')
+  if (day) set('birth', `${year}-${month}-${day}`)
   if (call.optionalText('status') === '1') {
     if (!me.isPhotographer) throw new Refusal('4001', '需要摄影师身份')
     set('realName', given('real_name'))

@@ -261,6 +261,8 @@ export const routes: Record<string, RouteDescription | undefined> = {
     isTransparent: true,
   },
 
+  [RouteTable.myFansPage]: { page: () => import('@/user/profile/MyFansPage').then((file) => file.MyFansPage) },
+  [RouteTable.myFocusPage]: { page: () => import('@/user/profile/MyFansPage').then((file) => file.MyFocusPage) },
   [RouteTable.aboutUsPage]: { page: () => import('@/user/settings/AboutUsPage').then((file) => file.AboutUsPage) },
   [RouteTable.protocolPage]: { page: () => import('@/user/settings/ProtocolPage').then((file) => file.ProtocolPage) },
   [RouteTable.systemNotificationPage]: {

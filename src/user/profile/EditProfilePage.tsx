@@ -1,0 +1,244 @@
+import { type ReactNode, useState } from 'react'
+import { WechatOAuthClient } from '@/auth/WechatOAuthClient'
+import { chooseBirthday } from '@/camerist/chooseBirthday'
+import { RecordBloc } from '@/core/bloc/RecordBloc'
+import type { DataState } from '@/core/bloc/states'
+import { useOwned } from '@/core/bloc/useBloc'
+import { navigator } from '@/core/navigator'
+import { useSubject } from '@/core/useSubject'
+import { isValidEmail } from '@/core/validation'
+import { showRegionPicker } from '@/map/region/RegionPicker'
+import { pickImages } from '@/media/picker/pickImages'
+import { restoreDraft } from '@/media/restoreDraft'
+import { useThumbnail } from '@/media/useThumbnail'
+import { AppGlobals } from '@/models/AppGlobals'
+import { UserProfile } from '@/models/UserProfile'
+import { ApiClient } from '@/net/ApiClient'
+import { closeKeyboard } from '@/platform/closeKeyboard'
+import { copyToClipboard } from '@/platform/copyToClipboard'
+import { showToast } from '@/platform/showToast'
+import { isWechatInstalled, wechatSdk } from '@/platform/wechatSdk'
+import { DraftStore } from '@/storage/DraftStore'
+import { AppImages } from '@/ui/AppImages'
+import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
+import { StyledButton } from '@/ui/controls/StyledButton'
+import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+import { showWheels } from '@/ui/dialogs/showWheels'
+import { BlocPage } from '@/ui/visual/BlocPage'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import styles from './EditProfilePage.module.css'
+import { isPhotographer, ProfileDraft, profileDraft } from './ProfileDraft'
+import { saveProfile } from './saveProfile'
+
+const genders = ['保密', '男', '女']
+
+/** What the server knows, and over it what the user has begun to change. */
+interface Editing {
+  known: UserProfile
+  form: ProfileDraft
+}
+
+async function load(): Promise<Editing | undefined> {
+  const { ok, data } = await ApiClient.get('/usr/identify/', { status: '0' })
+  if (!ok) return undefined
+  const known = UserProfile.fromJson(data)
+  const { nickname, birth, gender, real_name, location, email } = known
+  const draft = await restoreDraft(profileDraft, ProfileDraft)
+  return { known, form: ProfileDraft.of({ nickname, birth, gender, real_name, address: location, email, ...draft }) }
+}
+
+/** The editor of one's own profile. */
+export function EditProfilePage() {
+  const bloc = useOwned(() => new RecordBloc(load))
+  return <BlocPage bloc={bloc} buildContent={(state) => <ProfileForm {...((state as DataState).data as Editing)} />} />
+}
+
+function ProfileForm({ known, form: start }: Editing) {
+  const [form, setForm] = useState(start)
+  const change = (part: Partial<ProfileDraft>) => {
+    const next = ProfileDraft.of({ ...form, ...part })
+    setForm(next)
+    DraftStore.write(profileDraft, next)
+  }
+  const { nickname = '', birth = '', gender = '', real_name = '', address = '', email = '', photo } = form
+
+  const pickFace = async () => {
+    const [picked] = (await pickImages(1)) ?? []
+    if (picked) change({ photo: picked })
+  }
+  const chooseBirth = async () => {
+    closeKeyboard()
+    const chosen = await chooseBirthday(birth.replace(/(\d+)年(\d+)月(\d+)日/, '$1-$2-$3'))
+    if (chosen) change({ birth: chosen.replace(/(\d+)-(\d+)-(\d+)/, '$1年$2月$3日') })
+  }
+  const chooseGender = async () => {
+    closeKeyboard()
+    const wheel = genders.map((label, value) => ({ label, value: String(value) }))
+    const chosen = await showWheels({ title: '请选择性别', wheels: [wheel], start: gender ? [gender] : undefined })
+    if (chosen) change({ gender: chosen[0] })
+  }
+  const chooseAddress = async () => {
+    closeKeyboard()
+    const region = await showRegionPicker()
+    if (!region) return
+    const { provinceName, cityName } = region
+    change({ address: provinceName.includes('市') || !cityName ? provinceName : `${provinceName},${cityName}` })
+  }
+  const save = () => {
+    if (!nickname.trim()) return showToast('请输入昵称')
+    if (email && !isValidEmail(email)) return showToast('请输入正确的邮箱')
+    if (/quovix/i.test(`${nickname} ${real_name}`)) return showToast('该名称已被占用')
+    showToast('正在提交个人资料')
+    navigator.pop()
+    saveProfile(form)
+  }
+
+  return (
+    <PageScaffold
+      className={styles.page}
+      bar={
+        <CommonAppBar
+          light
+          backgroundColor="rgb(0 0 0 / 23%)"
+          actions={
+            <DebouncedTapArea data-small className={styles.changeFace} onTap={pickFace}>
+              修改头像
+            </DebouncedTapArea>
+          }
+        />
+      }
+      bottom={
+        <div className={styles.bottom}>
+          <StyledButton width={85} height={26} onTap={save}>
+            保存
+          </StyledButton>
+        </div>
+      }
+      scrolls
+    >
+      <Face address={known.photo_url} photo={photo} />
+      <OwnNumber />
+      <div className={styles.rows}>
+        <TextRow label="昵称" value={nickname} longest={12} onChange={(text) => change({ nickname: text })} />
+        <ChoiceRow label="生日" value={birth} onTap={chooseBirth} />
+        <ChoiceRow label="性别" hint="请选择性别" value={genders[Number(gender || -1)]} onTap={chooseGender} />
+        <WechatRow isBound={Boolean(known.wechat)} />
+        {isPhotographer() && (
+          <>
+            <TextRow
+              label="真实姓名"
+              hint="请输入姓名"
+              value={real_name}
+              longest={50}
+              onChange={(text) => change({ real_name: text })}
+            />
+            <ChoiceRow label="常用地址" value={address.replace(',', ' ')} onTap={chooseAddress} />
+            <ChoiceRow label="联系方式" value={known.phone} />
+            <TextRow
+              label="电子邮箱"
+              value={email}
+              longest={50}
+              kind={TextInputKind.emailAddress}
+              onChange={(text) => change({ email: text })}
+            />
+          </>
+        )}
+      </div>
+    </PageScaffold>
+  )
+}
+
+function Face({ address, photo }: { address?: string; photo?: ProfileDraft['photo'] }) {
+  const chosen = useThumbnail(photo)
+  return (
+    <div className={styles.face}>
+      {photo ? (
+        chosen && <img src={chosen} alt="" />
+      ) : address ? (
+        <NetworkImageView address={address} imageType={QVImageType.full} />
+      ) : (
+        <img src={AppImages.userImage} alt="" className={styles.noFace} />
+      )}
+    </div>
+  )
+}
+
+/** By it others find him. */
+function OwnNumber() {
+  const { username = '' } = AppGlobals.currentUser ?? {}
+  const copy = async () => {
+    if (await copyToClipboard(username)) showToast('复制Quovix ID成功')
+  }
+  return (
+    <DebouncedTapArea className={styles.number} onTap={copy}>
+      <b>
+        {username}
+        <img src={AppImages.copy} alt="复制" />
+      </b>
+      分享Quovix ID，可在主页搜索到您。
+    </DebouncedTapArea>
+  )
+}
+
+interface RowProps {
+  label: string
+  hint?: string
+  value?: string
+}
+
+function TextRow({
+  label,
+  hint = `请输入${label}`,
+  value = '',
+  longest,
+  kind,
+  onChange,
+}: RowProps & { longest: number; kind?: TextInputKind; onChange: (text: string) => void }) {
+  return (
+    // biome-ignore lint/a11y/noLabelWithoutControl: the control is inside the field
+    <label className={styles.row}>
+      <span>{label}</span>
+      <AppTextField
+        size={15}
+        height={40}
+        kind={kind}
+        hint={hint}
+        value={value}
+        maximumLength={longest}
+        onChange={onChange}
+      />
+    </label>
+  )
+}
+
+function ChoiceRow({ label, hint = `请输入${label}`, value, onTap }: RowProps & { onTap?: () => void }): ReactNode {
+  return (
+    <DebouncedTapArea className={styles.row} onTap={onTap}>
+      <span>{label}</span>
+      <span className={styles.value} data-empty={value ? undefined : ''}>
+        {value || hint}
+      </span>
+    </DebouncedTapArea>
+  )
+}
+
+function WechatRow({ isBound: wasBound }: { isBound: boolean }) {
+  const hasWechat = useSubject(wechatSdk.installed, isWechatInstalled)
+  const [isBound, setBound] = useState(wasBound)
+  const bind = async () => {
+    const user = await WechatOAuthClient.authorise(() => LoadingDialog.show({ staysOnBack: true }))
+    if (user === 'replaced') return
+    const response = user === 'failed' ? undefined : await ApiClient.post('/usr/wechat_bind/', { openid: user.openid })
+    LoadingDialog.hide()
+    if (response?.ok) setBound(true)
+    else if (!response) showToast('获取微信权限失败,请重试')
+    else showToast(response.ret === '4001' ? '该微信已被绑定' : response.message)
+  }
+  if (!hasWechat) return null
+  return (
+    <ChoiceRow label="微信" hint="请绑定微信号" value={isBound ? '已绑定' : ''} onTap={isBound ? undefined : bind} />
+  )
+}

@@ -1,0 +1,22 @@
+import { AppGlobals } from '@/models/AppGlobals'
+import { recordOf, text } from '@/models/decodeRecord'
+import { draftPhoto } from '@/storage/draftPhotos'
+
+/** What a user is changing about himself. Only what he has touched is set. */
+export class ProfileDraft extends recordOf({
+  nickname: text,
+  /** `1990年05月20日` */
+  birth: text,
+  gender: text,
+  real_name: text,
+  /** A province, or a province and a city joined by a comma. */
+  address: text,
+  email: text,
+  /** The new face. */
+  photo: draftPhoto,
+}) {}
+
+export const profileDraft = 'profile'
+
+/** Somebody who works as a photographer has more to tell. */
+export const isPhotographer = () => AppGlobals.currentUser?.localType === '1'
