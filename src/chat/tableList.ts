@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { filter, firstValueFrom, merge, throttleTime, timer } from 'rxjs'
+import { filter, firstValueFrom, merge, NEVER, switchMap, throttleTime, timer } from 'rxjs'
 import { attempt } from '@/core/attempt'
 import { LoadEvent } from '@/core/bloc/events'
 import { PagedListBloc, type PagedListOptions, type PageSource } from '@/core/bloc/PagedListBloc'
@@ -111,12 +111,23 @@ export const wholeTable =
 /** In milliseconds. */
 const patience = 5000
 
-/** For what the server tells by itself. Its first answer fills the tables of a new phone: until then nobody knows that there is nothing. */
-export const whenConnected =
+/** Whether the server has told all that it has for this phone, or cannot be reached. */
+const isFilled = () =>
+  firstValueFrom(
+    ChatSocketChannel.state.pipe(
+      switchMap((state) => {
+        if (state === 'fetching') return NEVER
+        return timer(state === 'up' ? 0 : patience)
+      }),
+    ),
+  )
+
+/** For what the server tells by itself: it fills the tables of a new phone, and until then nobody knows that there is nothing. */
+export const whenFilled =
   <Entry>(readPage: ReadPage<Entry>): ReadPage<Entry> =>
   async (after, key) => {
     const entries = await readPage(after, key)
     if (after !== undefined || entries.length > 0 || ChatSocketChannel.state.value === 'up') return entries
-    await firstValueFrom(merge(ChatSocketChannel.state.pipe(filter((state) => state === 'up')), timer(patience)))
+    await isFilled()
     return readPage(after, key)
   }

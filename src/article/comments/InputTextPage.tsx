@@ -5,15 +5,20 @@ import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { longestComment } from './CommentInputBar'
 import styles from './InputTextPage.module.css'
 
+interface InputTextArguments {
+  /** What was written before and could not be sent. */
+  text?: string
+}
+
 declare module '@/core/navigator' {
   interface RouteArguments {
-    '/inputTextPage': undefined
+    '/inputTextPage': InputTextArguments
   }
 }
 
 /** A field over whatever is open. Closes with the text that was sent, or with nothing. */
-export function InputTextPage() {
-  const [text, setText] = useState('')
+export function InputTextPage({ text: start = '' }: InputTextArguments) {
+  const [text, setText] = useState(start)
   const send = () => navigator.pop(text)
   return (
     <PageScaffold

@@ -1,5 +1,6 @@
 import { navigator, type RouteArgs } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { rememberPlace } from '@/core/rememberPlace'
 import { ChatContactDao } from '@/im/database/ChatContactDao'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { ChatConversation } from '@/models/ChatConversation'
@@ -29,7 +30,8 @@ export async function readMembers(conversation: ChatConversation): Promise<ChatC
 
 /**
  * Opens the chat with a person or a group, from anywhere. There is one chat page at a time: another chat takes its place.
- * Resolves with whether there is such a chat: the phone may not know a new group yet.
+ * Resolves with whether there is such a chat: the phone may not know a new group yet. It stays closed when the user has gone on
+ * to something else meanwhile.
  */
 export async function openChat(conversation: ChatConversation, msgid?: string): Promise<boolean> {
   const isThisChat = (page: RouteArgs) =>
@@ -38,8 +40,10 @@ export async function openChat(conversation: ChatConversation, msgid?: string): 
     navigator.popUntil(isThisChat)
     return true
   }
+  const isHere = rememberPlace()
   const members = await readMembers(conversation)
   if (members.length < 2) return false
+  if (!isHere()) return true
   const hasChat = navigator.pages.some(isChatPage)
   const keep = (page: RouteArgs) => !hasChat || page.name === RouteTable.mainTabPage
   navigator.pushAndRemoveUntil(RouteTable.chatPage, keep, { members, msgid })

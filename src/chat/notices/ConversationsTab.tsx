@@ -1,7 +1,8 @@
 import { openChat } from '@/chat/conversation/openChat'
-import { useTableList, whenConnected, wholeTable } from '@/chat/tableList'
+import { useTableList, whenFilled, wholeTable } from '@/chat/tableList'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { ChatSocketChannel } from '@/im/ChatSocketChannel'
 import { ChatMessageDao } from '@/im/database/ChatMessageDao'
 import { type ConversationEntry, sessionList } from '@/im/database/chatQueries'
 import { AppGlobals } from '@/models/AppGlobals'
@@ -43,8 +44,15 @@ const QuickActionRow = () => (
   </nav>
 )
 
+/** A new phone hears first whom its user knows, and then what they have written. */
+async function readChats() {
+  const chats = await sessionList()
+  const isFirstTime = ChatSocketChannel.state.value === 'fetching' && chats.every(({ message }) => !message.msgid)
+  return isFirstTime ? [] : chats
+}
+
 function ConversationList({ isShown }: { isShown: boolean }) {
-  const bloc = useTableList(whenConnected(wholeTable(sessionList)), {
+  const bloc = useTableList(whenFilled(wholeTable(readChats)), {
     idOf: ({ contact }) => contact.username,
     isShown,
   })

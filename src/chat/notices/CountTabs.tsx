@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react'
-import { useTableList, whenConnected } from '@/chat/tableList'
+import { useTableList, whenFilled } from '@/chat/tableList'
 import { useSubject } from '@/core/useSubject'
 import { unreadCounts } from '@/im/unreadCounts'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
@@ -61,6 +61,6 @@ function Count({ kinds }: Pick<CountedList, 'kinds'>) {
 }
 
 function NoticeList({ readPage, buildItem, emptyText, isShown }: CountedList & { isShown: boolean }) {
-  const bloc = useTableList(whenConnected(readPage), { idOf: ({ msgid }) => msgid, isShown })
+  const bloc = useTableList(whenFilled(readPage), { idOf: ({ msgid }) => msgid, isShown })
   return <RefreshListPage bloc={bloc} emptyText={emptyText} buildItem={buildItem} />
 }

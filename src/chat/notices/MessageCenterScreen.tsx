@@ -36,7 +36,7 @@ export function MessageCenterScreen({ active }: MessageCenterScreenProps) {
           titles={titles.map((title, tab) => <TabTitle key={title} title={title} tab={tab} />)}
           className={styles.tabs}
         />
-        <DebouncedTapArea className={styles.readAll} data-small onTap={() => readAll[index]?.()}>
+        <DebouncedTapArea key={index} className={styles.readAll} data-small onTap={() => readAll[index]?.()}>
           全部已读
         </DebouncedTapArea>
       </header>

@@ -1,0 +1,168 @@
+import type { ReactNode } from 'react'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { applyUserSession, endUserSession, sessionServices } from '@/auth/userSession'
+import { ChatPage } from '@/chat/conversation/ChatPage'
+import type { ChatPageArguments } from '@/chat/conversation/openChat'
+import { navigator, PageRouteType, type RouteArgs } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import type { ChatFrame } from '@/im/ChatFrame'
+import { ChatSocketChannel } from '@/im/ChatSocketChannel'
+import { ChatSocketManager } from '@/im/ChatSocketManager'
+import { dealWithReceiveMessage } from '@/im/dealWithReceiveMessage'
+import { nextMessageId } from '@/im/messageId'
+import { unreadCounts } from '@/im/unreadCounts'
+import { AppGlobals } from '@/models/AppGlobals'
+import { UserProfile } from '@/models/UserProfile'
+import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { appLifecycle } from '@/platform/appWindow'
+import { PageStack } from '@/ui/visual/AppPageRoute'
+import { MessageCenterScreen } from './MessageCenterScreen'
+
+const pages: Record<string, ((args: RouteArgs['arguments']) => ReactNode) | undefined> = {
+  [RouteTable.mainTabPage]: () => <MessageCenterScreen active />,
+  [RouteTable.chatPage]: (args) => <ChatPage {...(args as unknown as ChatPageArguments)} />,
+}
+
+const deer = { username: '100000201', nickname: '林见鹿' }
+let me = ''
+let accounts = 0
+
+/** Takes in what the server sends, as the app does. */
+async function receive(...frames: ChatFrame[]) {
+  const sent = frames.map((frame) => ({ msgid: nextMessageId(), send_tm: String(Date.now() / 1000), ...frame }))
+  const { changes } = await dealWithReceiveMessage(sent, false)
+  for (const change of changes) ChatSocketManager.changes.next(change)
+}
+
+const write = (data: string) =>
+  receive({ ctrl: 'one', msgtype: '1', from: deer.username, to: me, data, sender_info: deer })
+
+async function signIn() {
+  me = `customer ${accounts++}`
+  await applyUserSession(UserProfile.of({ username: me, nickname: '小鱼', is_show_camerist: '0' }))
+  unreadCounts.start()
+  ChatSocketChannel.state.next('up')
+  navigator.start(
+    ({ name, arguments: args }) => ({ page: pages[name]?.(args), transition: PageRouteType.fade, duration: 0 }),
+    RouteTable.mainTabPage,
+  )
+}
+
+beforeEach(async () => {
+  sessionServices.closeChat = unreadCounts.end
+  await signIn()
+  // The card stands in the chat, in 交易提醒 and in 云选片.
+  const card = { order_id: 'o1', title: '海边写真', status: '8' }
+  await write('周六有空吗')
+  await receive(
+    { ctrl: 'one', msgtype: '9', from: me, to: deer.username, to_info: deer, data: card },
+    { ctrl: 'system', data: { type: '0', content: '欢迎' } },
+    { ctrl: 'like', data: { from_username: '100000304', from_nickname: '唐果', nid: 'w1', nid_type: '1' } },
+  )
+  vi.spyOn(ApiClient, 'get').mockResolvedValue(new ApiResponse('90', { data: { order_id: 'o1', status: '8' } }))
+  await render(<PageStack />)
+})
+
+afterEach(() => vi.restoreAllMocks())
+
+const tab = (name: string) => page.getByRole('tab', { name })
+const readAll = () => page.getByRole('button', { name: '全部已读' }).click()
+const texts = (elements: Element[]) => elements.map((element) => element.textContent).join(' ')
+
+const row = (text: RegExp) => page.getByRole('button', { name: text })
+
+/** The page may lie under another. */
+const tabTexts = () => texts([...document.querySelectorAll('header [role=tab]')])
+
+/** The badges of the tabs, the counts in the rows of the chats, and what the main bar knows. */
+const expectNews = (tabs: string, rows: string, news: number) =>
+  expect
+    .poll(() => [
+      tabTexts(),
+      texts(page.getByRole('main').getByRole('status').elements()),
+      AppGlobals.appEventBloc.badges.value[2],
+    ])
+    .toEqual([tabs, rows, news])
+
+it.each<[way: string, read: () => Promise<void>, tabs: string, rows: string, news: number]>([
+  ['its chat', () => row(/林见鹿/).click(), '会话 互动1 通知1', '', 2],
+  [
+    '云选片',
+    async () => {
+      await tab('通知').click()
+      await row(/点击进入选片/).click()
+    },
+    '会话1 互动1 通知1',
+    '1',
+    3,
+  ],
+  [
+    '交易提醒',
+    async () => {
+      await tab('通知').click()
+      await tab('交易提醒').click()
+      await row(/订单编号/).click()
+    },
+    '会话1 互动1 通知1',
+    '1',
+    3,
+  ],
+  ['all chats', readAll, '会话 互动1 通知1', '', 2],
+  [
+    'all notices',
+    async () => {
+      await tab('通知').click()
+      await readAll()
+    },
+    '会话1 互动1 通知',
+    '1',
+    2,
+  ],
+])('agrees on what is new when an order card is read in %s', async (_, read, tabs, rows, news) => {
+  await expectNews('会话2 互动1 通知2', '2', 5)
+  await read()
+  await expect.poll(tabTexts).toBe(tabs)
+  navigator.popUntil(() => false)
+  await tab('会话').click()
+  await expectNews(tabs, rows, news)
+})
+
+it('counts nothing as read under another page or in a hidden app', async () => {
+  const expectChats = (title: string) => expect.poll(tabTexts).toBe(`${title} 互动1 通知1`)
+  await row(/林见鹿/).click()
+  await expectChats('会话')
+  navigator.push(RouteTable.contactUsPage)
+  await write('在吗')
+  await expectChats('会话1')
+  navigator.pop()
+  await expectChats('会话')
+  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  appLifecycle.next('paused')
+  await write('在吗')
+  await expectChats('会话1')
+  hidden.mockRestore()
+  appLifecycle.next('resumed')
+  await expectChats('会话')
+})
+
+it('keeps a notice unread whose order did not open', async () => {
+  vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('0'))
+  await tab('通知').click()
+  await row(/点击进入选片/).click()
+  await expect.element(page.getByText('进入订单失败')).toBeVisible()
+  await expect.element(tab('通知')).toHaveTextContent('通知2')
+})
+
+it('shows the next account nothing of the one before', async () => {
+  await row(/林见鹿/).click()
+  await page.getByRole('textbox').fill('我想改到周日')
+  endUserSession()
+  await signIn()
+  await expectNews('会话 互动 通知', '', 0)
+  await expect.element(page.getByText('你还没有会话记录哦~')).toBeVisible()
+  await write('你好')
+  await row(/林见鹿/).click()
+  await expect.element(page.getByRole('textbox')).toHaveValue('')
+})

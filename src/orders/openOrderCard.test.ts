@@ -1,0 +1,30 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { navigator } from '@/core/navigator'
+import { startTestPage } from '@/core/startTestPage'
+import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { openOrderCard } from './openOrderCard'
+
+const opened = () => navigator.pages.slice(1).map(({ name, arguments: { customer } }) => [name, customer])
+
+beforeEach(() => startTestPage())
+
+it.each([
+  ['13', '301', true],
+  ['14', '201', false],
+  ['15', '301', true],
+])('lets each side write about an order in %s as %s', async (status, username, customer) => {
+  vi.spyOn(ApiClient, 'currentUsername').mockReturnValue(username)
+  vi.spyOn(ApiClient, 'get').mockResolvedValue(new ApiResponse('90', { data: { camerist_id: '201', status } }))
+  expect(await openOrderCard('o1', status)).toBe(true)
+  expect(opened()).toEqual([['/evaluationPage', customer]])
+})
+
+it('opens one page for two quick taps, and that of the last card tapped', async () => {
+  const get = vi.spyOn(ApiClient, 'get')
+  get.mockImplementation(async (_, params) => new ApiResponse('90', { data: { ...params, status: '3' } }))
+  expect(await Promise.all([openOrderCard('o1', '3'), openOrderCard('o1', '3')])).toEqual([true, false])
+  expect(opened()).toHaveLength(1)
+  expect(await Promise.all([openOrderCard('o2', '3'), openOrderCard('o3', '3')])).toEqual([false, true])
+  expect(navigator.top?.settings.arguments.order).toMatchObject({ order_id: 'o3' })
+  expect(opened()).toHaveLength(2)
+})
