@@ -11,9 +11,9 @@ export const AppRouteObserver = {
 }
 
 function onNavigation({ leaving, operation }: Navigation) {
-  if (leaving.name !== RouteTable.chatPage) return
-  // Its voice messages are not heard on other pages.
+  // Under another page it stays as it is: its voice message is heard on, as while one looks at a photo.
+  if (leaving.name !== RouteTable.chatPage || operation !== NaviOPType.pop) return
   voice().then((player) => player.stopPlayer())
   // The chat that is on screen must not outlive its page: new messages would count as read.
-  if (operation === NaviOPType.pop) AppGlobals.currentChatUser = undefined
+  AppGlobals.currentChatUser = undefined
 }

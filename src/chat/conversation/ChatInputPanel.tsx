@@ -1,5 +1,5 @@
 import { AudioOutline } from 'antd-mobile-icons'
-import { type KeyboardEvent, type ReactNode, type Ref, useEffect, useRef, useSyncExternalStore } from 'react'
+import { type ReactNode, useEffect, useRef, useSyncExternalStore } from 'react'
 import { flushSync } from 'react-dom'
 import { AudioRecorderManager } from '@/media/capture/AudioRecorderManager'
 import { takeShot } from '@/media/capture/takeShot'
@@ -8,6 +8,7 @@ import { closeKeyboard } from '@/platform/closeKeyboard'
 import { isIos } from '@/platform/isIos'
 import { showToast } from '@/platform/showToast'
 import { AppImages } from '@/ui/AppImages'
+import { MessageField, SendButton } from '@/ui/controls/MessageField'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import styles from './ChatInputPanel.module.css'
 import { chatDraft } from './chatDraft'
@@ -66,25 +67,20 @@ export function ChatInputPanel({ to, mode, onMode }: ChatInputPanelProps) {
         {mode === 'voice' ? (
           <VoiceRecordButton onSpoken={(voice) => sendToChat(to, { msgtype: '3', ...voice })} />
         ) : (
-          <ChatTextField
+          <MessageField
             ref={field}
+            className={styles.field}
             value={text}
+            hint="请输入消息"
             onChange={(value) => chatDraft.type(chatId, value)}
             onFocus={() => onMode('text')}
             onSend={send}
           />
         )}
         {hasSendButton ? (
-          <button
-            type="button"
-            data-small
-            className={styles.send}
-            // The field keeps the focus, and the keyboard stays.
-            onMouseDown={(event) => event.preventDefault()}
-            onClick={send}
-          >
-            发送
-          </button>
+          <span className={styles.send}>
+            <SendButton onTap={send} />
+          </span>
         ) : (
           <Tool label="更多" onTap={mode === 'extras' ? type : choose}>
             <img src={AppImages.send} alt="" />
@@ -117,43 +113,6 @@ const KeyboardIcon = () => (
     <path d="M6.5 9.5h0M10.2 9.5h0M13.8 9.5h0M17.5 9.5h0M6.5 12.5h0M10.2 12.5h0M13.8 12.5h0M17.5 12.5h0M8.5 15.5h7" />
   </svg>
 )
-
-interface ChatTextFieldProps {
-  ref: Ref<HTMLTextAreaElement>
-  value: string
-  onChange: (text: string) => void
-  onFocus: () => void
-  onSend: () => void
-}
-
-/** A computer's keyboard has no other key to send with; on the glass of a phone Enter makes a new line. */
-const sendsByEnter = () => isIos() || window.matchMedia('(hover: hover) and (pointer: fine)').matches
-
-/** It grows with its text. */
-function ChatTextField({ ref, value, onChange, onFocus, onSend }: ChatTextFieldProps) {
-  const onKeyDown = (event: KeyboardEvent) => {
-    const { isComposing, keyCode } = event.nativeEvent
-    // The Enter that ends a word of the input method: Safari calls the word finished before, and gives the key this number.
-    const endsWord = isComposing || keyCode === 229
-    if (event.key !== 'Enter' || event.shiftKey || endsWord || !sendsByEnter()) return
-    event.preventDefault()
-    onSend()
-  }
-  return (
-    <span className={styles.field} data-text={value}>
-      <textarea
-        ref={ref}
-        rows={1}
-        placeholder="请输入消息"
-        enterKeyHint={isIos() ? 'send' : 'enter'}
-        value={value}
-        onChange={({ target }) => onChange(target.value)}
-        onFocus={onFocus}
-        onKeyDown={onKeyDown}
-      />
-    </span>
-  )
-}
 
 /** What else can be sent. */
 function ChatInputActions({ to }: { to: ChatMembers }) {

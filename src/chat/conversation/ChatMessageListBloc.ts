@@ -144,6 +144,8 @@ export class ChatMessageListBloc extends AppBloc {
     if (isElsewhere) return
     this.messages.splice(place, 0, message)
     this.markTime(place)
+    // It may come late, and the next one no longer needs its own.
+    this.markTime(place + 1)
   }
 
   /** Whether the time stands above a message, by those before it. See `markTimes`. */

@@ -1,0 +1,129 @@
+import { afterEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { readUnread } from '@/im/unreadCounts'
+import { AppGlobals } from '@/models/AppGlobals'
+import { messageOf, receive, startTestChatPage, textOf } from './startTestChatPage'
+
+// Databases and pages come slowly on a busy machine.
+vi.setConfig({ testTimeout: 60_000 })
+const patience = { timeout: 15_000 }
+
+afterEach(() => {
+  navigator.popUntil(() => false)
+})
+
+type Log = Awaited<ReturnType<typeof startTestChatPage>>
+
+/** The rows on the screen: what they say, and how far below the upper edge they stand. */
+function rowsOf(log: Log) {
+  const frame = log.element().getBoundingClientRect()
+  return [...log.element().querySelectorAll('article')]
+    .map((row) => ({ text: row.querySelector('p')?.textContent, box: row.getBoundingClientRect() }))
+    .filter(({ box }) => box.top < frame.bottom - 1 && box.bottom > frame.top + 1)
+    .sort((one, other) => one.box.top - other.box.top)
+    .map(({ text, box }) => ({
+      text,
+      top: Math.round(box.top - frame.top),
+      isWhole: box.bottom < frame.bottom + 1,
+    }))
+}
+
+/** Until nothing moves any more. */
+async function settled(log: Log) {
+  let before = ''
+  await expect
+    .poll(
+      () => {
+        const [last, now] = [before, JSON.stringify(rowsOf(log))]
+        before = now
+        return now !== '[]' && now === last
+      },
+      { ...patience, interval: 300 },
+    )
+    .toBe(true)
+  return rowsOf(log)
+}
+
+const scrollTo = (log: Log, top: number) => log.element().scrollTo(0, top)
+
+it.each([
+  { messages: 3, first: 0, last: 2 },
+  { messages: 300, last: 299 },
+  { messages: 300, found: 150, shown: 150 },
+  { messages: 300, found: 0, first: 0 },
+  { messages: 300, found: 299, last: 299 },
+])('opens where one wants to read: %o', async ({ messages, found, first, last, shown }) => {
+  const log = await startTestChatPage(messages, found)
+  const rows = await settled(log)
+  if (first !== undefined) expect(rows[0]).toMatchObject({ text: textOf(first), top: 0 })
+  if (last !== undefined) expect(rows.at(-1)).toMatchObject({ text: textOf(last), isWhole: true })
+  if (shown !== undefined) expect(rows.map(({ text }) => text)).toContain(textOf(shown))
+})
+
+it('goes on above and below a found message, without a gap', async () => {
+  const log = await startTestChatPage(120, 60)
+  await settled(log)
+  const seen = new Set<string | undefined>()
+  for (const end of [0, 119]) {
+    await expect
+      .poll(
+        () => {
+          const rows = rowsOf(log)
+          for (const { text } of rows) seen.add(text)
+          log.element().scrollBy(0, end ? 300 : -300)
+          return rows.some(({ text }) => text === textOf(end))
+        },
+        { ...patience, interval: 50 },
+      )
+      .toBe(true)
+  }
+  expect(seen.size).toBe(120)
+  // Now all has been seen.
+  await expect.poll(async () => (await readUnread()).tabs[0], patience).toBe(0)
+})
+
+const keyboard = () => document.querySelector<HTMLElement>('[data-route="/chatPage"] main')?.parentElement?.style
+const raise = () => keyboard()?.setProperty('--keyboard', '300px')
+
+it.each([
+  ['a message comes', () => receive(messageOf(300)), 1],
+  ['a late one appears above', () => receive(messageOf(270.5)), 1],
+  ['the keyboard rises', async () => raise(), 0],
+])('leaves the row that is read where it is when %s', async (_, happen, unread) => {
+  const log = await startTestChatPage(300)
+  await settled(log)
+  scrollTo(log, log.element().scrollTop - 900)
+  const [row] = await settled(log)
+  await happen()
+  expect((await settled(log))[0]).toMatchObject({ text: row?.text, top: row?.top })
+  expect((await readUnread()).tabs[0]).toBe(unread)
+})
+
+it('stays at the end whatever comes, and its own words take down whoever reads further up', async () => {
+  const log = await startTestChatPage(300)
+  await settled(log)
+  await receive(messageOf(300))
+  expect((await settled(log)).at(-1)).toMatchObject({ text: textOf(300), isWhole: true })
+  raise()
+  expect((await settled(log)).at(-1)).toMatchObject({ text: textOf(300), isWhole: true })
+  expect((await readUnread()).tabs[0]).toBe(0)
+
+  scrollTo(log, log.element().scrollTop - 900)
+  await settled(log)
+  await page.getByPlaceholder('请输入消息').fill('我来了')
+  await page.getByRole('button', { name: '发送', exact: true }).click()
+  await expect.poll(() => rowsOf(log).at(-1)?.text, patience).toBe('我来了')
+})
+
+it('reads nothing under another page', async () => {
+  const log = await startTestChatPage(3)
+  await settled(log)
+  navigator.push(RouteTable.contactUsPage)
+  await expect.poll(() => AppGlobals.currentChatUser).toBeUndefined()
+  await receive(messageOf(3))
+  expect((await readUnread()).tabs[0]).toBe(1)
+  navigator.pop()
+  await expect.poll(async () => (await readUnread()).tabs[0], patience).toBe(0)
+})
