@@ -1,6 +1,7 @@
 import { useLayoutEffect, useRef, useState } from 'react'
 import type { VirtualizerHandle } from 'virtua'
 import { LoadEvent } from '@/core/bloc/events'
+import { isIos } from '@/platform/isIos'
 import type { ChatMessageListBloc, MessagesState } from './ChatMessageListBloc'
 import { type DrawnMessages, nextToDraw } from './nextToDraw'
 
@@ -26,11 +27,17 @@ export function useChatScroll(bloc: ChatMessageListBloc, state: MessagesState, s
     setAtEnd(atEnd)
   }
 
+  const goToEnd = (frame: HTMLElement) => {
+    // There `Virtualizer` takes it for a finger that scrolls, puts off its own corrections, and ends with no row at all.
+    if (isIos()) rows.current?.scrollTo(frame.scrollHeight)
+    else frame.scrollTop = frame.scrollHeight
+  }
+
   /** After whatever may have moved the rows. */
   const settle = () => {
     const frame = scroller.current
     if (!frame) return
-    if (place.current.isAtEnd) frame.scrollTop = frame.scrollHeight
+    if (place.current.isAtEnd) goToEnd(frame)
     const { scrollTop, scrollHeight, clientHeight } = frame
     if (scrollTop < clientHeight * screensAhead) bloc.loadMore('older')
     if (scrollHeight - scrollTop < clientHeight * (1 + screensAhead)) bloc.loadMore('newer')

@@ -1,0 +1,90 @@
+import type { Page } from '@playwright/test'
+import { chromiumArguments, chromiumPath } from '../scripts/chromium.ts'
+import { expect, logIn, sendLogin, test, topPage } from './journey.ts'
+
+const series = '/?u=100000301&c=100000201&t=5&d=s1007'
+
+test.use({
+  permissions: ['microphone'],
+  launchOptions: {
+    executablePath: chromiumPath(),
+    args: [...chromiumArguments, '--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
+  },
+})
+
+const isOpen = (page: Page, route: string) => expect(page.locator(`[data-route="${route}"]:not([inert])`)).toBeVisible()
+
+async function speak(page: Page) {
+  await topPage(page).getByRole('button', { name: '语音', exact: true }).click()
+  const box = await topPage(page).getByRole('button', { name: '按住 说话' }).boundingBox()
+  if (!box) throw new Error('There is nothing to hold')
+  await page.mouse.move(box.x + 40, box.y + 20)
+  await page.mouse.down()
+  // To speak takes its time.
+  await page.waitForTimeout(1200)
+  await page.mouse.up()
+}
+
+test('a series passed on begins a talk, and the talk leads to the team, to old words and to the order', async ({
+  page,
+  server,
+  browser,
+  baseURL,
+  contextOptions,
+}) => {
+  await page.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE'))
+  await page.goto(series)
+  await sendLogin(page)
+  await isOpen(page, '/seriesDetailPage')
+  await topPage(page).getByRole('button', { name: '分享' }).click()
+  await isOpen(page, '/homeShareChaterSelectPage')
+  await topPage(page).getByRole('button', { name: '林见鹿' }).first().click()
+  await isOpen(page, '/chatPage')
+  const card = /杭州西湖日系胶片/
+  await expect(topPage(page).getByText(card).last()).toBeVisible()
+
+  const phone = await browser.newContext({ ...contextOptions, baseURL, permissions: ['microphone'] })
+  const photographer = await phone.newPage()
+  await photographer.goto('/')
+  await logIn(photographer, '12000000201')
+  await photographer.getByRole('button', { name: '消息', exact: true }).click()
+  const talk = photographer.getByRole('button', { name: /^小鱼\s*\[图文\]/ })
+  await talk.click()
+  await isOpen(photographer, '/chatPage')
+  await expect(topPage(photographer).getByText(card).last()).toBeVisible()
+  await speak(photographer)
+  await expect(topPage(page).getByRole('button', { name: /^语音\d+秒/ })).toBeVisible()
+  await photographer.goBack()
+
+  const order = server.relations
+    .ordersAsCustomer('100000301')
+    .find(({ id, status }) => status === '5' && server.groups.ofOrder(id))
+  await photographer.getByRole('button', { name: '摄影计划' }).click()
+  const shoot = photographer.getByRole('article').filter({ hasText: '双人半日', visible: true })
+  await shoot.getByRole('button', { name: '安排团队' }).click()
+  await shoot.getByRole('button', { name: '后期' }).click()
+  await isOpen(photographer, '/cameramanFriendPage')
+  await topPage(photographer).getByRole('button', { name: '何川' }).click()
+  await expect(shoot.getByRole('button', { name: '何川' })).toBeVisible()
+  expect(server.groups.ofOrder(order?.id ?? '')?.roles).toMatchObject({ role3: '100000209', role4: '100000210' })
+
+  await photographer.getByRole('button', { name: '消息', exact: true }).click()
+  await photographer.getByRole('button', { name: '搜索', exact: true }).click()
+  await topPage(photographer).getByPlaceholder('搜索').fill('米色')
+  await topPage(photographer)
+    .getByRole('button', { name: /小鱼.*1条相关聊天记录/ })
+    .click()
+  await topPage(photographer)
+    .getByRole('button', { name: /米色针织衫/ })
+    .click()
+  await isOpen(photographer, '/chatPage')
+  await expect(topPage(photographer).getByText('白裙子和米色针织衫')).toBeInViewport()
+  await phone.close()
+
+  await expect(async () => {
+    await page.mouse.move(180, 400)
+    await page.mouse.wheel(0, -400)
+    await topPage(page).getByRole('article').filter({ hasText: '双人半日' }).last().click({ timeout: 500 })
+  }).toPass()
+  await isOpen(page, '/customerPlanDetailPage')
+})
