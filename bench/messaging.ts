@@ -24,4 +24,25 @@ const measureInApp = () =>
     return { name: 'Longest task while 200 messages come in', value: Math.min(...rounds), limit: 50, unit: 'ms' }
   })
 
-export const benchMessaging = async (): Promise<Figure[]> => [...(await measureInNode()), await measureInApp()]
+/** Whoever writes or reads in a chat must not wait for the list below it. */
+const measureUnderChat = () =>
+  withPages(async (address, browser): Promise<Figure> => {
+    const page = await browser.newPage({ viewport: { width: 375, height: 812 } })
+    await page.goto(address)
+    await page.getByRole('button', { name: '随便逛逛' }).waitFor()
+    const bestOf = { alone: Number.POSITIVE_INFINITY, watched: Number.POSITIVE_INFINITY }
+    for (let round = 0; round < 3; round++) {
+      for (const name of ['alone', 'watched'] as const) {
+        const how = { messages: 2000, hasScreens: name === 'watched' }
+        bestOf[name] = Math.min(bestOf[name], await inApp<number>(page, 'messagesUnderChat.tsx', 'arrivalTime', how))
+      }
+    }
+    const value = bestOf.watched / bestOf.alone
+    return { name: '2,000 messages with a chat over the list, against no screen', value, limit: 1.3, unit: '×' }
+  })
+
+export const benchMessaging = async (): Promise<Figure[]> => [
+  ...(await measureInNode()),
+  await measureInApp(),
+  await measureUnderChat(),
+]
