@@ -34,6 +34,7 @@ const laterSources = [
   'src/camerist/CameramanAddPhotoPage.tsx',
   'src/camerist/CertificationStatusPage.tsx',
   'src/camerist/CameramanAlbumPage.tsx',
+  'src/user/home/UserHomePage.tsx',
   'node_modules/@ffmpeg/ffmpeg/dist/esm/index.js',
 ]
 

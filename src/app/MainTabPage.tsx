@@ -14,7 +14,6 @@ import { DeepLinkHandler } from './DeepLinkHandler'
 import { LoginPromptView, MainTabBar } from './MainTabBar'
 import styles from './MainTabPage.module.css'
 import { showRateAppPrompt } from './showRateAppPrompt'
-import { UnbuiltPage } from './UnbuiltPage'
 import { checkForUpdate } from './VersionChecker'
 
 interface TabViewProps {
@@ -30,16 +29,21 @@ const loadPlans = () => import('@/orders/CustomerPlanTab').then((file) => file.C
 const CustomerPlans = () => <LoadedPage load={loadPlans} args={{}} />
 const loadSchedule = () => import('@/orders/CameristOrderTab').then((file) => file.CameristOrderTab)
 const PhotographerSchedule = () => <LoadedPage load={loadSchedule} args={{}} />
-const loadOwnPage = () => import('./OwnPage').then((file) => file.OwnPage)
-const CustomerHimself = () => <LoadedPage load={loadOwnPage} args={{}} />
+const loadUserHome = () => import('@/user/home/UserHomePage').then((file) => file.UserHomePage)
+const OwnHome = ({ active }: TabViewProps) => (
+  <LoadedPage load={loadUserHome} args={{ model: AppGlobals.currentUser ?? {}, from: 1, active }} />
+)
 
-/** The five views; a photographer's last two are others than a customer's. */
+/** From here on a photographer finds other things than a customer. */
+const firstOfMode = 3
+
+/** The five views. */
 const tabViews = (localType: string): ((props: TabViewProps) => ReactNode)[] => [
   HomeTab,
   ExploreCirclesPage,
   Messages,
   localType === '1' ? PhotographerSchedule : CustomerPlans,
-  localType === '1' ? UnbuiltPage : CustomerHimself,
+  OwnHome,
 ]
 
 /** The home of the app: five views over their bar. */
@@ -74,12 +78,12 @@ export function MainTabPage() {
     return () => void pushHandlers.then((subscription) => subscription.unsubscribe())
   }, [])
 
+  const keyOf = (tab: number) => `${tab < firstOfMode ? AppGlobals.currentUser?.is_show_camerist : localType} ${tab}`
   return (
     <div className={styles.page}>
       {tabViews(localType).map((View, tab) =>
         visited.includes(tab) ? (
-          // biome-ignore lint/suspicious/noArrayIndexKey: the tabs never change their order
-          <div key={`${localType} ${tab}`} className={styles.view} hidden={tab !== index}>
+          <div key={keyOf(tab)} className={styles.view} hidden={tab !== index}>
             <View active={tab === index} />
           </div>
         ) : null,

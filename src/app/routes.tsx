@@ -261,6 +261,7 @@ export const routes: Record<string, RouteDescription | undefined> = {
     isTransparent: true,
   },
 
+  [RouteTable.userHomePage]: { page: () => import('@/user/home/UserHomePage').then((file) => file.UserHomePage) },
   [RouteTable.myFansPage]: { page: () => import('@/user/profile/MyFansPage').then((file) => file.MyFansPage) },
   [RouteTable.myFocusPage]: { page: () => import('@/user/profile/MyFansPage').then((file) => file.MyFocusPage) },
   [RouteTable.aboutUsPage]: { page: () => import('@/user/settings/AboutUsPage').then((file) => file.AboutUsPage) },

@@ -20,10 +20,14 @@ export const entryListOptions = {
 
 interface EntryListProps extends Omit<ComponentProps<typeof RefreshListPage<FeedEntry>>, 'buildItem'> {
   bloc: PagedListBloc<FeedEntry>
+  /** They stand on the page of their author: his name leads nowhere. */
+  areOfOneAuthor?: boolean
 }
 
+const stay = () => {}
+
 /** A list of entries of all kinds, each on its card. Follows, likes and deletions show here wherever they happen. */
-export function EntryList({ bloc, ...list }: EntryListProps) {
+export function EntryList({ bloc, areOfOneAuthor = false, ...list }: EntryListProps) {
   useFollowedList(bloc)
   useCountedList(bloc)
   useEvent(EntryDeletedEvent, ({ id }) =>
@@ -39,7 +43,7 @@ export function EntryList({ bloc, ...list }: EntryListProps) {
       buildItem={(entry: FeedEntry) => (
         <FeedItemCard
           model={entry}
-          onAvatarTap={openUserHome}
+          onAvatarTap={areOfOneAuthor ? stay : openUserHome}
           onResult={(result) => result === 2 && eventBus.fire(new EntryDeletedEvent(entry.id))}
         />
       )}

@@ -13,6 +13,8 @@ interface CollapsingTabsProps {
   header: ReactNode
   /** Stays at the top when the header has gone. What shows only then asks for `data-stuck` around it. */
   row: ReactNode
+  /** It stands below a bar, which covers the phone's own bar already. */
+  isUnderBar?: boolean
   /** The pages, one for each tab. */
   children: ReactNode
 }
@@ -27,9 +29,10 @@ interface CollapsingTabsProps {
  *       <RefreshListPage scroller={scroller} … />
  *     </CollapsingTabs>
  */
-export function CollapsingTabs({ tabs, scroller, header, row, children }: CollapsingTabsProps) {
+export function CollapsingTabs(props: CollapsingTabsProps) {
+  const { tabs, scroller, header, row, isUnderBar = false, children } = props
   const section = useRef<HTMLElement>(null)
-  const [places] = useState(() => new PagePlaces(tabs, scroller, section))
+  const [places] = useState(() => new PagePlaces(tabs, scroller, section, isUnderBar))
   const { index, other } = useTabState(tabs)
 
   useEffect(() => {
@@ -52,7 +55,7 @@ export function CollapsingTabs({ tabs, scroller, header, row, children }: Collap
   }, [places, other])
 
   return (
-    <div className={styles.frame}>
+    <div className={styles.frame} data-under-bar={isUnderBar || undefined}>
       <div ref={scroller} className={styles.scroller}>
         <div className={styles.header}>{header}</div>
         <section ref={section} className={styles.section}>
@@ -68,7 +71,8 @@ export function CollapsingTabs({ tabs, scroller, header, row, children }: Collap
 
 /** How far it takes to scroll the header away. */
 const headerHeight = (scroller: HTMLElement) =>
-  (scroller.querySelector<HTMLElement>(':scope > section')?.offsetTop ?? 0) - ScreenMetrics.topInset
+  (scroller.querySelector<HTMLElement>(':scope > section')?.offsetTop ?? 0) -
+  (scroller.closest('[data-under-bar]') ? 0 : ScreenMetrics.topInset)
 
 /** Takes whoever has scrolled on in a page back to its beginning. */
 export function scrollToStart(scroller: HTMLElement | null) {

@@ -16,6 +16,7 @@ export class PagePlaces {
     private readonly scroller: RefObject<HTMLElement | null>,
     /** Begins with the tab row. */
     private readonly section: RefObject<HTMLElement | null>,
+    private readonly isUnderBar = false,
   ) {}
 
   /** The scroller has moved. */
@@ -70,6 +71,6 @@ export class PagePlaces {
 
   /** How far it takes to scroll the header away. */
   private get headerHeight() {
-    return (this.section.current?.offsetTop ?? 0) - ScreenMetrics.topInset
+    return (this.section.current?.offsetTop ?? 0) - (this.isUnderBar ? 0 : ScreenMetrics.topInset)
   }
 }

@@ -45,6 +45,8 @@ interface RefreshListPageProps<Item> extends PageLoad, PageFrameProps, ListEndPr
   scroller?: RefObject<HTMLElement | null>
   /** What pulling down does; left out, it loads as at first. Ends when the holder has answered. */
   onRefresh?: () => Promise<unknown>
+  /** Told when it is pulled down: what stands above it may be old, too. */
+  onPulled?: () => void
   /** Asks for the next page. A `PagedListBloc` does without. */
   onLoadMore?: () => Promise<unknown>
   pullDownEnabled?: boolean
@@ -73,10 +75,15 @@ export function RefreshListPage<Item>(props: RefreshListPageProps<Item>) {
   const hasPages = pullUpEnabled && onLoadMore !== undefined
   const isSettled = phase !== 'waiting' && phase !== 'loading'
 
+  const pull = () => {
+    props.onPulled?.()
+    return load(onRefresh)
+  }
+
   const list = (
     <PagedRefreshView
       scroller={scroller}
-      onRefresh={pullDownEnabled && isSettled ? () => load(onRefresh) : undefined}
+      onRefresh={pullDownEnabled && isSettled ? pull : undefined}
       onLoadMore={hasPages && phase === 'content' ? () => loadNext(onLoadMore) : undefined}
       next={next}
       noMoreText={props.noMoreText}

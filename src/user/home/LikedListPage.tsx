@@ -1,0 +1,19 @@
+import { PagedListBloc } from '@/core/bloc/PagedListBloc'
+import { useOwned } from '@/core/bloc/useBloc'
+import { useEvent } from '@/core/useEvent'
+import { EntryList, entryListOptions } from '@/home/EntryList'
+import { LikeChangedEvent } from '@/home/toggleLike'
+import { FeedEntry } from '@/models/entries/FeedEntry'
+import { UserHomeApi } from './UserHomeApi'
+import { isOwnName, type UserTabProps, whoOf } from './UserTab'
+
+/** What a user likes. His own list follows all his likes, wherever they are given. */
+export function LikedListPage({ username, ...list }: UserTabProps) {
+  const bloc = useOwned(() => new PagedListBloc<FeedEntry>(new UserHomeApi(), '/usr/my_thumb_up/', entryListOptions))
+  useEvent(LikeChangedEvent, ({ item }) => {
+    if (!isOwnName(username) || !(item instanceof FeedEntry)) return
+    if (item.do_thumb_up !== '1') bloc.drop(item)
+    else if (entryListOptions.keep(item)) bloc.insert(item)
+  })
+  return <EntryList bloc={bloc} loadKey={username} {...list} emptyText={`${whoOf(username)}还没有点赞记录哦~`} />
+}

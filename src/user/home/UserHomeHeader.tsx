@@ -1,0 +1,88 @@
+import type { ReactNode } from 'react'
+import { requireLogin } from '@/auth/requireLogin'
+import { chatWith } from '@/chat/conversation/chatWith'
+import { formatCount } from '@/core/formatCount'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { FollowButton } from '@/home/FollowButton'
+import { AppGlobals } from '@/models/AppGlobals'
+import type { UserProfile } from '@/models/UserProfile'
+import { AppImages } from '@/ui/AppImages'
+import { colors } from '@/ui/colors'
+import { PillButton } from '@/ui/controls/PillButton'
+import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
+import { TitleSubtitleText } from '@/ui/rows/TitleSubtitleText'
+import { LoadedPage } from '@/ui/visual/AppPageRoute'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
+import styles from './UserHomeHeader.module.css'
+
+const loadEditor = () => import('@/user/profile/EditProfilePage').then((file) => file.EditProfilePage)
+const loadSettings = () => import('@/user/settings/SettingsPage').then((file) => file.SettingsPage)
+
+/** Face, place and figures of a user, and what one can do about him. */
+export function UserHomeHeader({ user }: { user: UserProfile }) {
+  const { username = '', nickname = '', photo_url, location, score, fans_cnt, focus_cnt, liked_cnt } = user
+  const isOwn = username === AppGlobals.currentUser?.username
+  const whose = isOwn ? '' : 'Ta的'
+  const likes = formatCount(liked_cnt)
+  return (
+    <header className={styles.header}>
+      <div className={styles.person}>
+        <span className={styles.face}>
+          <NetworkImageView address={photo_url} imageType={QVImageType.head_circle_200} width={80} />
+          {score !== undefined && <b>{score.toFixed(1)}</b>}
+        </span>
+        <p>{location?.replaceAll(',', ' ')}</p>
+      </div>
+      <div className={styles.facts}>
+        <div className={styles.counts}>
+          <TitleSubtitleText
+            title={fans_cnt || '0'}
+            caption={`${whose}粉丝`}
+            onTap={() => navigator.push(RouteTable.myFansPage, { username })}
+          />
+          <TitleSubtitleText
+            title={focus_cnt || '0'}
+            caption={`${whose}关注`}
+            onTap={() => navigator.push(RouteTable.myFocusPage, { username })}
+          />
+          <TitleSubtitleText title={likes} caption="获赞" onTap={() => AlertDialogs.showLikesTotal(nickname, likes)} />
+        </div>
+        <div className={styles.actions}>{isOwn ? <OwnActions /> : <OtherActions user={user} />}</div>
+      </div>
+    </header>
+  )
+}
+
+const OwnActions = (): ReactNode => (
+  <>
+    <PillButton
+      outlined
+      width={150}
+      height={28}
+      color={colors.secondary}
+      onTap={() => navigator.pushPage(<LoadedPage load={loadEditor} args={{}} />)}
+    >
+      编辑个人资料
+    </PillButton>
+    <DebouncedTapArea
+      data-small
+      aria-label="系统设置"
+      onTap={() =>
+        navigator.pushPage(<LoadedPage load={loadSettings} args={{ status: AppGlobals.currentUser?.localType }} />)
+      }
+    >
+      <img src={AppImages.systemSetting} alt="" />
+    </DebouncedTapArea>
+  </>
+)
+
+const OtherActions = ({ user }: { user: UserProfile }): ReactNode => (
+  <>
+    <FollowButton user={user} large />
+    <DebouncedTapArea data-small aria-label="发消息" onTap={() => requireLogin(() => chatWith(user))}>
+      <img src={AppImages.cameristMessage} alt="" />
+    </DebouncedTapArea>
+  </>
+)

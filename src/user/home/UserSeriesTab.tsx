@@ -1,0 +1,90 @@
+import { LoadEvent } from '@/core/bloc/events'
+import { PagedListBloc } from '@/core/bloc/PagedListBloc'
+import { useOwned } from '@/core/bloc/useBloc'
+import { SeriesChangedEvent } from '@/core/eventBus'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { useEvent } from '@/core/useEvent'
+import { AppGlobals } from '@/models/AppGlobals'
+import type { SeriesSummary } from '@/models/series/SeriesSummary'
+import { UploadedImage } from '@/models/UploadedImage'
+import { ApiClient } from '@/net/ApiClient'
+import { showToast } from '@/platform/showToast'
+import { isSending, openSeriesEditor } from '@/publish/openSeriesEditor'
+import { SeriesProgressMark } from '@/publish/SeriesPublishForm'
+import { SeriesType } from '@/publish/SeriesType'
+import { SharePanel } from '@/share/SharePanel'
+import { ActionSheet } from '@/ui/dialogs/ActionSheet'
+import { RefreshListPage } from '@/ui/visual/RefreshListPage'
+import { openSeries } from '@/works/openSeries'
+import { SeriesShareContent } from '@/works/SeriesShareContent'
+import { PublishRow } from './PublishRow'
+import { SeriesDraftCard } from './SeriesDraftCard'
+import { SeriesManageCard } from './SeriesManageCard'
+import { offSale, ownSeriesRows, type SeriesRow } from './seriesRows'
+import { UserHomeApi } from './UserHomeApi'
+import styles from './UserSeriesTab.module.css'
+import { isOwnName, type UserTabProps, whoOf } from './UserTab'
+
+function choosePublishing() {
+  if (isSending()) return
+  ActionSheet.showOptions([{ title: '发布全新摄影服务' }, { title: '复制摄影服务' }], (index) => {
+    if (index === 0) openSeriesEditor.begin()
+    else navigator.push(RouteTable.copySeriesPage)
+  })
+}
+
+/** A direct sale brings the whole price. */
+function sellDirectly({ title, spu_id, category, imgs = [] }: SeriesSummary) {
+  const covers = imgs.slice(0, 1).map(({ img_url, name }) => UploadedImage.of({ img_url, name }))
+  const content = SeriesShareContent.from({ title, spu_id }, AppGlobals.currentUser ?? {}, covers)
+  SharePanel.share(Object.assign(content, { description: category ?? '', shareKind: 1 }))
+}
+
+/** The series of a photographer. For himself it is the desk where he writes and manages them. */
+export function UserSeriesTab({ username, ...list }: UserTabProps) {
+  const isOwn = isOwnName(username)
+  const bloc = useOwned(
+    () =>
+      new PagedListBloc<SeriesSummary>(new UserHomeApi(), '/usr/series_show/', {
+        idOf: ({ spu_id }) => spu_id,
+        arrange: isOwn ? ownSeriesRows : undefined,
+      }),
+  )
+  const loadAnew = () => bloc.add(new LoadEvent({ key: username }))
+  useEvent(SeriesChangedEvent, loadAnew)
+
+  const manageOf = ({ spu_id }: SeriesSummary) => ({
+    edit() {
+      if (isSending()) return
+      navigator.push(RouteTable.editSeriesPage, { series_type: SeriesType.Edit, spu_id, username })
+    },
+    async putOnSale(isWanted: boolean) {
+      const { ok } = await ApiClient.post('/usr/series_show/', { spu_id, is_online: isWanted ? '0' : '1' })
+      showToast(ok ? `该摄影服务已${isWanted ? '上架' : '下架'}` : '操作失败')
+      if (ok) loadAnew()
+    },
+  })
+
+  const buildRow = (row: SeriesRow) => {
+    if (row === offSale) return <h2 className={styles.heading}>{row}</h2>
+    if (row instanceof SeriesProgressMark) return <SeriesDraftCard mark={row} onTap={openSeriesEditor.goOn} />
+    return (
+      <SeriesManageCard
+        series={row}
+        onTap={() => openSeries(row.spu_id)}
+        manage={isOwn ? { ...manageOf(row), directSale: () => sellDirectly(row) } : undefined}
+      />
+    )
+  }
+  return (
+    <RefreshListPage<SeriesRow>
+      bloc={bloc as PagedListBloc<unknown> as PagedListBloc<SeriesRow>}
+      loadKey={username}
+      {...list}
+      header={isOwn && <PublishRow title="发布我的摄影服务" onTap={choosePublishing} />}
+      emptyText={`${whoOf(username)}还没有发布摄影服务哦~`}
+      buildItem={buildRow}
+    />
+  )
+}

@@ -1,0 +1,27 @@
+import { LoadEvent } from '@/core/bloc/events'
+import { PagedListBloc } from '@/core/bloc/PagedListBloc'
+import { useOwned } from '@/core/bloc/useBloc'
+import { OrderChangedEvent, StoriesChangedEvent } from '@/core/eventBus'
+import { useEvent } from '@/core/useEvent'
+import { EntryList, entryListOptions } from '@/home/EntryList'
+import type { FeedEntry } from '@/models/entries/FeedEntry'
+import { UserHomeApi } from './UserHomeApi'
+import { type UserTabProps, whoOf } from './UserTab'
+
+/** What a customer has told about his shoots. */
+export function UserStoriesList({ username, ...list }: UserTabProps) {
+  const bloc = useOwned(() => new PagedListBloc<FeedEntry>(new UserHomeApi(), '/usr/my_story/', entryListOptions))
+  const loadAnew = () => bloc.add(new LoadEvent({ key: username }))
+  useEvent(StoriesChangedEvent, loadAnew)
+  // An evaluation has gone out.
+  useEvent(OrderChangedEvent, loadAnew)
+  return (
+    <EntryList
+      bloc={bloc}
+      loadKey={username}
+      {...list}
+      areOfOneAuthor
+      emptyText={`${whoOf(username)}还没有摄影故事哦~`}
+    />
+  )
+}

@@ -1,0 +1,34 @@
+import { LoadEvent } from '@/core/bloc/events'
+import { PagedListBloc } from '@/core/bloc/PagedListBloc'
+import { useOwned } from '@/core/bloc/useBloc'
+import { WorksChangedEvent } from '@/core/eventBus'
+import { useEvent } from '@/core/useEvent'
+import { chooseUpload } from '@/home/chooseUpload'
+import { EntryList, entryListOptions } from '@/home/EntryList'
+import { AppGlobals } from '@/models/AppGlobals'
+import type { FeedEntry } from '@/models/entries/FeedEntry'
+import { PublishRow } from './PublishRow'
+import { UserHomeApi } from './UserHomeApi'
+import { isOwnName, type UserTabProps, whoOf } from './UserTab'
+
+const path = '/usr/works_show/'
+const advice = '请点击预约>发布摄影服务\n最少发布一个供消费者预约的摄影服务后\n再来发布相关作品吧~~'
+
+/** The works of a photographer. He himself also finds those that have lost their pictures. */
+export function UserWorksTab({ username, ...list }: UserTabProps) {
+  const isOwn = isOwnName(username)
+  const options = isOwn ? { idOf: entryListOptions.idOf } : entryListOptions
+  const bloc = useOwned(() => new PagedListBloc<FeedEntry>(new UserHomeApi(), path, options))
+  useEvent(WorksChangedEvent, () => bloc.add(new LoadEvent({ key: username })))
+  const mayPublish = isOwn && AppGlobals.currentUser?.is_show_camerist === '1'
+  return (
+    <EntryList
+      bloc={bloc}
+      loadKey={username}
+      {...list}
+      areOfOneAuthor
+      header={mayPublish && <PublishRow title="发布新作品" onTap={() => chooseUpload()} />}
+      emptyText={mayPublish ? advice : `${whoOf(username)}还没有发布摄影作品哦~`}
+    />
+  )
+}

@@ -1,0 +1,71 @@
+import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
+import { eventBus, OrderTabEvent } from '@/core/eventBus'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { AppGlobals } from '@/models/AppGlobals'
+import { PreferencesStore } from '@/storage/PreferencesStore'
+import { AppImages } from '@/ui/AppImages'
+import { type AppColor, colors } from '@/ui/colors'
+
+export interface MineEntry {
+  title: string
+  icon: string
+  color?: AppColor
+  open: () => void
+}
+
+/** Shoots and albums of a photographer stand on the fourth tab. One that is still to be made begins with the number kept. */
+const openOrderTab = (index: number) => () => {
+  PreferencesStore.putInt('planIndex', index)
+  eventBus.fire(new OrderTabEvent(index))
+  AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.pageswitch, index: 3 }))
+}
+
+const invite = () => navigator.push(RouteTable.homeInvitationActivityPage, { index: 1 })
+
+const forAll: MineEntry[] = [
+  { title: '联系我们', icon: AppImages.myKefu, open: () => navigator.push(RouteTable.contactUsPage) },
+  { title: '安全中心', icon: AppImages.mySafety, open: () => navigator.push(RouteTable.securityCenterPage) },
+]
+
+const ofCustomer: MineEntry[][] = [
+  [
+    { title: '我的预约', icon: AppImages.myYuyue, open: () => navigator.push(RouteTable.customerPlanListPage) },
+    { title: '精修影集', icon: AppImages.myAlbum, open: () => navigator.push(RouteTable.videoStoryPage) },
+  ],
+  [
+    { title: '我的礼券', icon: AppImages.myDiscount, open: () => navigator.push(RouteTable.myCouponPage) },
+    {
+      title: '我的账户',
+      icon: AppImages.myAccount,
+      open: () => navigator.push(RouteTable.myCommissionPage, { title: '我的佣金' }),
+    },
+    { title: '邀请返佣', icon: AppImages.myYaoqing, color: colors.coral, open: invite },
+  ],
+  forAll,
+]
+
+const ofPhotographer: MineEntry[][] = [
+  [
+    { title: '工作日程', icon: AppImages.myWorkSchedule, open: openOrderTab(0) },
+    { title: '云选片', icon: AppImages.myIcloud, open: openOrderTab(1) },
+  ],
+  [
+    {
+      title: '免佣直销',
+      icon: AppImages.myMianyong,
+      color: colors.orange,
+      open: () => navigator.push(RouteTable.userSeriesActivityPage),
+    },
+    {
+      title: '我的账户',
+      icon: AppImages.myAccount,
+      open: () => navigator.push(RouteTable.myAccountPage, { title: '我的账户' }),
+    },
+    { title: '邀请返佣', icon: AppImages.myInvite, open: invite },
+  ],
+  forAll,
+]
+
+/** What the menu of the own page leads to, in groups. */
+export const mineEntries = (localType: string | undefined) => (localType === '1' ? ofPhotographer : ofCustomer)
