@@ -1,6 +1,7 @@
 import type { CDPSession, Page } from 'playwright'
 import { busyTime } from './busyTime.ts'
 import type { Figure } from './Figure.ts'
+import { requestsDuring } from './requestsDuring.ts'
 import { withServer } from './withServer.ts'
 
 const few = 100
@@ -65,7 +66,16 @@ export function benchSchedule(): Promise<Figure[]> {
     const days = await crews(page).evaluateAll(
       (all) => new Set(all.map((crew) => crew.closest('article')?.parentNode)).size,
     )
+    const asked = await requestsDuring(page, async () => {
+      await page.getByRole('button', { name: '下个月' }).click()
+      await page
+        .getByRole('button', { name: /^\d+\// })
+        .first()
+        .click()
+      await page.waitForTimeout(1000)
+    })
     return [
+      { name: 'Asked for another month and day of the schedule', value: asked, limit: 0, unit: 'requests' },
       { name: 'Days in the page of a schedule of 1,000 orders', value: days, limit: 3, unit: '' },
       { name: 'Opening a schedule of 1,000 orders, against 100', value: late / early, limit: 12, unit: '×' },
     ]

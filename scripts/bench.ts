@@ -1,4 +1,5 @@
 import { benchAlbums } from '../bench/albums.ts'
+import { benchBooking } from '../bench/booking.ts'
 import type { Figure } from '../bench/Figure.ts'
 import { benchHomeFeed } from '../bench/homeFeed.ts'
 import { benchLayoutShift } from '../bench/layoutShift.ts'
@@ -24,6 +25,7 @@ for (const measure of [
   benchRecords,
   benchStore,
   benchOrders,
+  benchBooking,
   benchSchedule,
   benchSearch,
   benchWords,

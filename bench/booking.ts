@@ -1,0 +1,26 @@
+import type { Figure } from './Figure.ts'
+import { requestsDuring } from './requestsDuring.ts'
+import { withServer } from './withServer.ts'
+
+/** What stands between a customer's choice and his payment. */
+export function benchBooking(): Promise<Figure[]> {
+  return withServer(async (address, browser) => {
+    const page = await browser.newPage({ viewport: { width: 375, height: 812 }, hasTouch: true, isMobile: true })
+    const login = { username: '12000000301', status: '0', password: 'Quovix2026' }
+    await page.context().request.post(`${address}/usr/login/`, { data: login })
+    await page.goto(`${address}/?t=5&d=s1007`)
+    const button = (name: string) => page.locator('[data-route]').last().getByRole('button', { name, exact: true })
+    await button('立刻预订').click()
+    await button('下个月').click()
+    const days = page.getByRole('button', { name: /月\d+日$/ })
+    await days.and(page.locator(':enabled')).last().click()
+    await button('开始时间').click()
+    await page.getByRole('button', { name: '确定' }).click()
+    const asked = await requestsDuring(page, async () => {
+      await button('立刻预订').click()
+      await button('现在支付').waitFor()
+      await page.waitForTimeout(1000)
+    })
+    return [{ name: 'From 立刻预订 to the payment page', value: asked, limit: 2, unit: 'requests' }]
+  })
+}
