@@ -35,6 +35,7 @@ const laterSources = [
   'src/camerist/CertificationStatusPage.tsx',
   'src/camerist/CameramanAlbumPage.tsx',
   'src/user/home/UserHomePage.tsx',
+  'src/publish/EditSeriesPage.tsx',
   'node_modules/@ffmpeg/ffmpeg/dist/esm/index.js',
 ]
 

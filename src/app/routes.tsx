@@ -261,6 +261,12 @@ export const routes: Record<string, RouteDescription | undefined> = {
     isTransparent: true,
   },
 
+  [RouteTable.editSeriesPage]: { page: () => import('@/publish/EditSeriesPage').then((file) => file.EditSeriesPage) },
+  [RouteTable.copySeriesPage]: { page: () => import('@/publish/CopySeriesPage').then((file) => file.CopySeriesPage) },
+  [RouteTable.copyNewSeriesPage]: {
+    page: () => import('@/publish/CopyNewSeriesPage').then((file) => file.CopyNewSeriesPage),
+  },
+
   [RouteTable.userHomePage]: { page: () => import('@/user/home/UserHomePage').then((file) => file.UserHomePage) },
   [RouteTable.myFansPage]: { page: () => import('@/user/profile/MyFansPage').then((file) => file.MyFansPage) },
   [RouteTable.myFocusPage]: { page: () => import('@/user/profile/MyFansPage').then((file) => file.MyFocusPage) },

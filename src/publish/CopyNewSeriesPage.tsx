@@ -1,0 +1,46 @@
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { rememberPlace } from '@/core/rememberPlace'
+import { ApiClient } from '@/net/ApiClient'
+import { showToast } from '@/platform/showToast'
+import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { StyledButton } from '@/ui/controls/StyledButton'
+import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import styles from './CopyNewSeriesPage.module.css'
+import { SeriesType } from './SeriesType'
+
+interface CopyNewSeriesPageProps {
+  /** The series to copy, and whose it is. */
+  spu_id?: string
+  username: string
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/copyNewSeriesPage': CopyNewSeriesPageProps
+  }
+}
+
+/** The copy is made, and still has to be looked through. */
+export function CopyNewSeriesPage({ spu_id, username }: CopyNewSeriesPageProps) {
+  const goOn = async () => {
+    const isHere = rememberPlace()
+    LoadingDialog.show()
+    const { ok, body } = await ApiClient.get('/works/up_copy_series/')
+    LoadingDialog.hide()
+    if (!isHere()) return
+    const { spu_id: new_copy_spu_id } = body
+    if (!ok || typeof new_copy_spu_id !== 'string') return showToast('操作失败')
+    navigator.push(RouteTable.editSeriesPage, { series_type: SeriesType.Copy, spu_id, username, new_copy_spu_id })
+  }
+  return (
+    <PageScaffold bar={<CommonAppBar title="复制成功" />} className={styles.page} scrolls>
+      <h2>已复制摄影服务内容</h2>
+      <p>您需要核对新的摄影服务内容，并完成一些额外步骤，才能发布摄影服务。</p>
+      <StyledButton width={104} height={40} size={14} onTap={goOn}>
+        继续
+      </StyledButton>
+    </PageScaffold>
+  )
+}

@@ -1,0 +1,141 @@
+import { useState } from 'react'
+import { LoadEvent } from '@/core/bloc/events'
+import { DataState } from '@/core/bloc/states'
+import { useOwned } from '@/core/bloc/useBloc'
+import { formatChineseDate } from '@/core/DateUtil'
+import { eventBus, SeriesChangedEvent } from '@/core/eventBus'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { ApiClient } from '@/net/ApiClient'
+import { showToast } from '@/platform/showToast'
+import { DraftStore } from '@/storage/DraftStore'
+import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { colors } from '@/ui/colors'
+import { StyledButton } from '@/ui/controls/StyledButton'
+import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
+import { BlocPage } from '@/ui/visual/BlocPage'
+import { SeriesPageBloc, type SeriesPageData } from '@/works/SeriesPageBloc'
+import styles from './EditSeriesPage.module.css'
+import { openStep } from './openSeriesEditor'
+import { SeriesEditDraft } from './SeriesEditDraft'
+import { SeriesPublishForm } from './SeriesPublishForm'
+import { SeriesType } from './SeriesType'
+import { saveSeries } from './saveSeries'
+import { firstIncompleteStep, seriesSteps } from './seriesSteps'
+import { tellIncomplete } from './tellIncomplete'
+
+interface EditSeriesPageProps {
+  series_type: SeriesType
+  /** The series that is edited or copied. */
+  spu_id?: string
+  /** The id of the copy. */
+  new_copy_spu_id?: string
+  username?: string
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/editSeriesPage': EditSeriesPageProps
+  }
+}
+
+type Mode = SeriesType.Edit | SeriesType.Copy
+
+/** The steps of an old series, or of a copy, each to be opened by itself. */
+export function EditSeriesPage({ series_type, spu_id = '', new_copy_spu_id }: EditSeriesPageProps) {
+  const type: Mode = series_type === SeriesType.Copy ? SeriesType.Copy : SeriesType.Edit
+  const isCopy = type === SeriesType.Copy
+  const thing = `${isCopy ? 'copy of' : 'series'} ${spu_id}`
+  const bloc = useOwned(() => new SeriesPageBloc())
+  // Whoever leaves gives up what he has changed. A reload does not come by here.
+  useOwned(() => ({ close: () => DraftStore.write(thing, undefined) }))
+  const [written, setWritten] = useState<SeriesPublishForm>()
+
+  const load = async () => {
+    // What a broken-off edit has sent must not come into this one.
+    if (!isCopy) await ApiClient.get('/works/edit_series_img/', { spu_id })
+    await bloc.add(new LoadEvent({ key: { spu_id } }))
+    if (!(bloc.state instanceof DataState)) return
+    const { detail, images }: SeriesPageData = bloc.state.data
+    const draft = await SeriesEditDraft.restore(thing)
+    const ofCopy = { spu_id: new_copy_spu_id, old_spu_id: spu_id, make_tm: formatChineseDate(new Date()) }
+    const form = { ...detail, ...draft.form, ...(isCopy ? ofCopy : { spu_id }), publish_type: 'edit' }
+    setWritten(SeriesPublishForm.edit(form, draft.images ?? images, (changed) => SeriesEditDraft.keep(thing, changed)))
+  }
+
+  const remove = async () => {
+    const { ok } = await ApiClient.delete('/works/up_series/', { spu_id })
+    if (!ok) return showToast('操作失败')
+    eventBus.fire(new SeriesChangedEvent())
+    navigator.popUntil(({ name }) => name === RouteTable.mainTabPage)
+  }
+  const askToRemove = () =>
+    AlertDialogs.showAlert({ content: '是否删除该摄影服务?', leftText: '取消', rightText: '删除', onRight: remove })
+
+  return (
+    <BlocPage
+      bloc={bloc}
+      loadKey={spu_id}
+      loadData={load}
+      emptyText="该摄影服务已删除"
+      buildTopBar={() => (
+        <CommonAppBar
+          title={isCopy ? '摄影服务复制' : '摄影服务编辑'}
+          actions={
+            !isCopy && (
+              <button type="button" data-small className={styles.remove} onClick={askToRemove}>
+                删除
+              </button>
+            )
+          }
+        />
+      )}
+      buildContent={(state) =>
+        written && (
+          <EditMenu written={written} type={type} loaded={((state as DataState).data as SeriesPageData).images} />
+        )
+      }
+    />
+  )
+}
+
+interface EditMenuProps {
+  written: SeriesPublishForm
+  type: Mode
+  loaded: SeriesPageData['images']
+}
+
+function EditMenu({ written, type, loaded }: EditMenuProps) {
+  const publish = () => {
+    const missing = firstIncompleteStep(written.form.value, written.images.value)
+    if (missing) tellIncomplete(missing, type)
+    else saveSeries(written, loaded, type)
+  }
+  return (
+    <div className={styles.menu}>
+      <ul>
+        {seriesSteps.map((step) => (
+          <li key={step.title}>
+            {step.title}
+            <StyledButton width={48} height={24} size={10} onTap={() => openStep(step, type)}>
+              编辑
+            </StyledButton>
+          </li>
+        ))}
+      </ul>
+      <div className={styles.actions}>
+        <StyledButton
+          width={90}
+          height={32}
+          color={colors.faint}
+          onTap={() => navigator.push(RouteTable.seriesDetailPage, { goodDetailType: 'Edit', draft: written.preview })}
+        >
+          预览
+        </StyledButton>
+        <StyledButton width={90} height={32} onTap={publish}>
+          立刻发布
+        </StyledButton>
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,61 @@
+import { eventBus, SeriesChangedEvent } from '@/core/eventBus'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { rememberPlace } from '@/core/rememberPlace'
+import { handOver } from '@/media/upload/handOver'
+import { SeriesImageUploadTask } from '@/media/upload/UploadImageTask'
+import { ApiClient } from '@/net/ApiClient'
+import { showToast } from '@/platform/showToast'
+import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+import type { SeriesSection } from '@/works/SeriesPageBloc'
+import type { SectionImages, SeriesPublishForm } from './SeriesPublishForm'
+import { SeriesType } from './SeriesType'
+
+const kinds = {
+  [SeriesType.Edit]: { taskType: 'editSeries', pictures: '/works/edit_series_img/', name: '编辑' },
+  [SeriesType.Copy]: { taskType: 'copySeries', pictures: '/works/copy_series_img/', name: '复制' },
+} as const
+
+/**
+ * 立刻发布 of an old series or a copy. `loaded`: its pictures as the server has them; what has come and gone since follows from
+ * them. With new photos the queue does all of it. False: nothing was saved, and the menu stays.
+ */
+export async function saveSeries(
+  written: SeriesPublishForm,
+  loaded: SectionImages,
+  type: SeriesType.Edit | SeriesType.Copy,
+): Promise<boolean> {
+  const { taskType, pictures, name } = kinds[type]
+  const publish = written.form.value
+  const { spu_id = '' } = publish
+  const sections = Object.entries(written.images.value) as [SeriesSection, SectionImages[SeriesSection]][]
+  const added = sections.flatMap(([section, images]) =>
+    images.filter(({ img_url }) => !img_url).map((image) => new SeriesImageUploadTask(image, section, spu_id)),
+  )
+  const removed = sections.flatMap(([key_name, images]) => {
+    const left = images.map(({ img_url }) => img_url)
+    const img_url_list = loaded[key_name].map(({ img_url }) => img_url).filter((address) => !left.includes(address))
+    return img_url_list.length > 0 ? [{ key_name, spu_id, img_url_list }] : []
+  })
+  if (added.length > 0) return handOver({ taskType, sourceItems: added, finishParams: { delete: removed, publish } })
+
+  const isHere = rememberPlace()
+  LoadingDialog.show({ staysOnBack: true })
+  const isSaved = await send()
+  LoadingDialog.hide()
+  showToast(isSaved ? `摄影服务${name}成功` : `摄影服务${name}失败,请重试`)
+  if (!isSaved) return false
+  eventBus.fire(new SeriesChangedEvent())
+  if (isHere()) navigator.popUntil(({ name: page }) => page === RouteTable.mainTabPage)
+  return true
+
+  /** Pictures that were not deleted would stand in the saved series: so the first refusal ends it. */
+  async function send(): Promise<boolean> {
+    for (const entry of removed) if (!(await ApiClient.delete(pictures, entry)).ok) return false
+    const answer =
+      type === SeriesType.Edit
+        ? ApiClient.put('/works/up_series/', publish)
+        : ApiClient.post('/works/up_copy_series/', publish)
+    return (await answer).ok
+  }
+}
