@@ -36,6 +36,7 @@ const laterSources = [
   'src/camerist/CameramanAlbumPage.tsx',
   'src/user/home/UserHomePage.tsx',
   'src/publish/EditSeriesPage.tsx',
+  'src/publish/steps/PublishSeriesPage.tsx',
   'node_modules/@ffmpeg/ffmpeg/dist/esm/index.js',
 ]
 

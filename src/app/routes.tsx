@@ -110,6 +110,35 @@ export const routes: Record<string, RouteDescription | undefined> = {
       import('@/publish/steps/PublishSeriesSectionPage').then((file) => file.SetSeriesCoverPage),
     ),
   },
+  [RouteTable.addSetsPage]: {
+    page: withSeriesSettings(() => import('@/publish/steps/AddPackagesPage').then((file) => file.AddPackagesPage)),
+  },
+  [RouteTable.serviceCrowdPage]: {
+    page: withSeriesSettings(() => import('@/publish/steps/ServiceCrowdPage').then((file) => file.ServiceCrowdPage)),
+  },
+  [RouteTable.bookingSettingPage]: {
+    page: withSeriesSettings(() =>
+      import('@/publish/steps/BookingSettingsPage').then((file) => file.BookingSettingsPage),
+    ),
+  },
+  [RouteTable.closeQucikReservePage]: {
+    page: () => import('@/publish/steps/QuickReserveConfirmPage').then((file) => file.QuickReserveConfirmPage),
+  },
+  [RouteTable.specialDataSettingPage]: {
+    page: withSeriesSettings(() =>
+      import('@/publish/steps/BookableCalendarPage').then((file) => file.BookableCalendarPage),
+    ),
+  },
+  [RouteTable.specialDataPricePage]: {
+    page: withSeriesSettings(() =>
+      import('@/publish/steps/BookableCalendarPage').then((file) => file.SpecialDatePricePage),
+    ),
+  },
+  [RouteTable.addAssembleStationPage]: {
+    page: withSeriesSettings(() =>
+      import('@/publish/steps/AssembleStationPage').then((file) => file.AssembleStationPage),
+    ),
+  },
 
   [RouteTable.cameramanOrderListPage]: {
     page: () => import('@/orders/CameramanOrderListPage').then((file) => file.CameramanOrderListPage),

@@ -50,7 +50,7 @@ export function MeetingPlaceMap({
   return (
     <DebouncedTapArea className={styles.place} onTap={onTap ?? open}>
       <WhenNear scroller={scroller} className={isLow ? styles.lowMap : styles.map}>
-        <MapWidget isStill initialCameraPosition={{ target: position, zoom: 11 }} marker={{ position }} />
+        <MapWidget key={lal} isStill initialCameraPosition={{ target: position, zoom: 11 }} marker={{ position }} />
       </WhenNear>
       {texts}
     </DebouncedTapArea>

@@ -102,15 +102,26 @@ export const seriesSteps: readonly SeriesStep[] = [
   },
 ]
 
+/** Not one of the eleven: whoever wants it opens it from the free days, and goes on from here as from there. */
+export const specialPriceStep: SeriesStep = {
+  title: '特殊日期价格设置',
+  route: RouteTable.specialDataPricePage,
+  isComplete: () => true,
+}
+
 /** From 0 to 1. */
-export const progressOf = (step: SeriesStep) => (seriesSteps.indexOf(step) + 1) / seriesSteps.length
+export const progressOf = (step: SeriesStep) =>
+  step === specialPriceStep ? 1 : (seriesSteps.indexOf(step) + 1) / seriesSteps.length
+
+export const stepAfter = (step: SeriesStep) =>
+  step === specialPriceStep ? seriesSteps.at(-1) : seriesSteps[seriesSteps.indexOf(step) + 1]
 
 /** The arguments that tell the five sections apart. */
 export const pageIndexOf = ({ section }: SeriesStep) =>
   section && { pageIndex: seriesSteps.filter((step) => step.section).findIndex((step) => step.section === section) }
 
 export const stepOf = (route: RouteName, pageIndex = 0) =>
-  seriesSteps.filter((step) => step.route === route)[pageIndex] as SeriesStep
+  [...seriesSteps, specialPriceStep].filter((step) => step.route === route)[pageIndex] as SeriesStep
 
 export const firstIncompleteStep = (form: SeriesPageRecord, images: SectionImages) =>
   seriesSteps.find((step) => !step.isComplete(form, images))

@@ -73,22 +73,22 @@ export function PublishSeriesPage({ series_type }: SeriesStepProps) {
     if (codes.includes(code)) change({ [key]: codes.filter((other) => other !== code) })
     else if (codes.length < max) change({ [key]: [...codes, code] })
   }
+  const labelOf = (name: string, isMissing: boolean) => (
+    <span className={styles.name}>
+      {name}
+      {isMissing && work.hasTried && <img src={AppImages.circleWarning} alt="未填写" />}
+    </span>
+  )
   const questionOf = (key: string) => {
     const { name = '', data } = SeriesSettingsCache.settings[key] ?? {}
     const isMissing = !isAnswered(form, key)
-    const label = (
-      <span className={styles.name}>
-        {name}
-        {isMissing && work.hasTried && <img src={AppImages.circleWarning} alt="未填写" />}
-      </span>
-    )
-    return { label, isMissing, answers: typeof data === 'object' ? Object.entries(data) : [] }
+    return { label: labelOf(name, isMissing), isMissing, answers: typeof data === 'object' ? Object.entries(data) : [] }
   }
 
   return (
     <SeriesStepFrame work={work}>
       <div className={styles.form}>
-        <h2 className={styles.heading}>摄影服务标题</h2>
+        <h2 className={styles.heading}>{labelOf('摄影服务标题', title.trim() === '')}</h2>
         <AppTextField
           value={title}
           onChange={(text) => change({ title: text })}

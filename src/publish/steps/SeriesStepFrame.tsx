@@ -1,5 +1,5 @@
 import { CloseCircleFill } from 'antd-mobile-icons'
-import type { ReactNode } from 'react'
+import type { ReactNode, RefObject } from 'react'
 import { TransferStatusView } from '@/media/upload/TransferStatusView'
 import { UploadQueue } from '@/media/upload/UploadImageTaskManager'
 import { progressOf } from '@/publish/seriesSteps'
@@ -18,11 +18,13 @@ interface SeriesStepFrameProps {
   mayGoOn?: () => boolean
   /** In place of the button. */
   bottom?: ReactNode
+  /** Gets the body, for what follows its scrolling. */
+  body?: RefObject<HTMLElement | null>
   children: ReactNode
 }
 
 /** The frame of each step of the editor: how far the series has come, what is missing, and the way on. */
-export function SeriesStepFrame({ work, title, warning, mayGoOn, bottom, children }: SeriesStepFrameProps) {
+export function SeriesStepFrame({ work, title, warning, mayGoOn, bottom, body, children }: SeriesStepFrameProps) {
   const { step, isNew } = work
   const goOn = () => {
     if (!mayGoOn || mayGoOn()) work.next()
@@ -42,17 +44,21 @@ export function SeriesStepFrame({ work, title, warning, mayGoOn, bottom, childre
         />
       }
       bottom={
-        <div className={styles.bottom}>
-          {bottom ?? (
-            <StyledButton width={90} height={32} size={13} onTap={goOn}>
-              {isNew ? '下一步' : '保存'}
-            </StyledButton>
-          )}
-        </div>
+        <>
+          {/* It comes and goes while somebody types: above the page it would push his words down and up. */}
+          {isNew && <TransferStatusView queue={UploadQueue} types={['publishSeries']} />}
+          <div className={styles.bottom}>
+            {bottom ?? (
+              <StyledButton width={90} height={32} size={13} onTap={goOn}>
+                {isNew ? '下一步' : '保存'}
+              </StyledButton>
+            )}
+          </div>
+        </>
       }
+      body={body}
       scrolls
     >
-      {isNew && <TransferStatusView queue={UploadQueue} types={['publishSeries']} />}
       {work.showsWarning && <StepWarningBanner text={warning} onClose={work.hideWarning} />}
       {children}
     </PageScaffold>

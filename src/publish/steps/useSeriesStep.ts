@@ -9,7 +9,7 @@ import { draftPictures } from '@/publish/draftPictures'
 import { openStep } from '@/publish/openSeriesEditor'
 import { type SectionImages, SeriesPublishForm } from '@/publish/SeriesPublishForm'
 import { SeriesType } from '@/publish/SeriesType'
-import { pageIndexOf, progressOf, type SeriesStep, seriesSteps } from '@/publish/seriesSteps'
+import { pageIndexOf, progressOf, type SeriesStep, stepAfter } from '@/publish/seriesSteps'
 import { useIsOnTop } from '@/ui/visual/AppPageRoute'
 import type { SeriesSection } from '@/works/SeriesPageBloc'
 
@@ -58,6 +58,13 @@ export function useSeriesStep(step: SeriesStep, series_type: SeriesType) {
     if (progress < progressOf(step)) saveMark()
   }
 
+  /** Whether the step may be left forwards. Else what is missing is marked. */
+  const check = () => {
+    setTried(true)
+    setHidden(false)
+    return isComplete
+  }
+
   return {
     step,
     isNew,
@@ -82,14 +89,16 @@ export function useSeriesStep(step: SeriesStep, series_type: SeriesType) {
       moveMark()
     },
 
+    check,
+    /** As customers will see it. */
+    preview: () => written.preview,
+
     /** 下一步 or 保存. */
     next() {
-      setTried(true)
-      setHidden(false)
-      if (!isComplete) return
+      if (!check()) return
       if (isNew) {
         saveMark()
-        const following = seriesSteps[seriesSteps.indexOf(step) + 1]
+        const following = stepAfter(step)
         if (following) openStep(following, series_type)
         return
       }

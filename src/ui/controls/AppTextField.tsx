@@ -32,6 +32,8 @@ interface AppTextFieldProps {
   onChange: (text: string) => void
   kind?: TextInputKind
   hint?: string
+  /** What it is for, where neither a hint nor a label tells. */
+  label?: string
   /** Of the text, in px of the design. */
   size?: number
   color?: string
@@ -46,6 +48,8 @@ interface AppTextFieldProps {
   align?: CSSProperties['textAlign']
   autoFocus?: boolean
   showDivider?: boolean
+  /** Without the button that empties it, for a short text among others. */
+  isPlain?: boolean
   /** What the phone may fill in: 'tel', 'one-time-code', 'new-password' … */
   autoComplete?: HTMLInputAutoCompleteAttribute
 }
@@ -58,6 +62,7 @@ export function AppTextField(props: AppTextFieldProps) {
     ...useTyping({ onChange, onCut, maximumLength, allowed: numericKinds.includes(kind) ? /[0-9.]/ : undefined }),
     value,
     placeholder: hint,
+    'aria-label': props.label,
     inputMode: keyboards[kind],
     autoComplete: props.autoComplete ?? 'off',
     autoCapitalize: 'none',
@@ -80,7 +85,7 @@ export function AppTextField(props: AppTextFieldProps) {
           onKeyDown={leaveOnEnter}
         />
       )}
-      {value && (
+      {value && !props.isPlain && (
         <button
           type="button"
           data-small

@@ -5,24 +5,40 @@ import styles from './showWheels.module.css'
 
 type Wheel = (string | { label: string; value: string })[]
 
-interface WheelsOptions {
-  title?: string
+interface WheelGroup {
   /** From left to right. A function where a wheel follows from what those before it show. */
   wheels: Wheel[] | ((shown: readonly (string | undefined)[]) => Wheel[])
   /** What they show at first. Each begins at its head if left out. */
   start?: string[]
+}
+
+interface WheelLook {
+  title?: string
   /** For short texts: the wheels stand close together. */
   isNarrow?: boolean
 }
 
 /** Lets choose on wheels that turn. Gives what they show at 确定, leaving out empty ones, and nothing after any other end. */
-export function showWheels({ title, wheels, start, isNarrow }: WheelsOptions): Promise<string[] | undefined> {
-  return new Promise((resolve) => {
-    let shown = start ?? []
-    const columns =
-      typeof wheels === 'function'
-        ? (values: unknown[]) => wheels(values.map((value) => (typeof value === 'string' ? value : undefined)))
-        : wheels
+export async function showWheels({ wheels, start, ...look }: WheelLook & WheelGroup): Promise<string[] | undefined> {
+  return (await showWheelSheet(look, [{ wheels, start }]))?.[0]
+}
+
+interface RangeOptions extends WheelLook {
+  /** What the two stand for: 开始日期, 结束日期. */
+  labels: [from: string, to: string]
+  wheels: WheelGroup['wheels']
+  start: [from: string[], to: string[]]
+}
+
+/** Lets choose a first and a last on the same wheels, one above the other. */
+export async function showRangeWheels({ labels, wheels, start, ...look }: RangeOptions) {
+  const groups = labels.map((label, place) => ({ label, wheels, start: start[place] }))
+  return (await showWheelSheet(look, groups)) as [from: string[], to: string[]] | undefined
+}
+
+function showWheelSheet({ title, isNarrow }: WheelLook, groups: (WheelGroup & { label?: string })[]) {
+  return new Promise<string[][] | undefined>((resolve) => {
+    const shown = groups.map(({ start }) => start ?? [])
     showOverlay(
       (close) => (
         <div className={`${sheet.sheet} ${styles.sheet}`}>
@@ -42,18 +58,25 @@ export function showWheels({ title, wheels, start, isNarrow }: WheelsOptions): P
               确定
             </button>
           </div>
-          <PickerView
-            className={`${styles.wheels} ${isNarrow ? styles.narrow : ''}`}
-            columns={columns}
-            defaultValue={start}
-            mouseWheel
-            onChange={(values) => {
-              shown = values.filter((value) => typeof value === 'string')
-            }}
-          />
+          {groups.map(({ label, wheels, start }, place) => (
+            <section key={label ?? title} aria-label={label}>
+              {label && <h3 className={styles.label}>{label}</h3>}
+              <PickerView
+                className={[styles.wheels, isNarrow && styles.narrow, label && styles.low].filter(Boolean).join(' ')}
+                columns={typeof wheels === 'function' ? (values) => wheels(values.map(textOf)) : wheels}
+                defaultValue={start}
+                mouseWheel
+                onChange={(values) => {
+                  shown[place] = values.filter((value) => typeof value === 'string')
+                }}
+              />
+            </section>
+          ))}
         </div>
       ),
       { label: title ?? '请选择', closesOnTap: 'outside', onClosed: () => resolve(undefined) },
     )
   })
 }
+
+const textOf = (value: unknown) => (typeof value === 'string' ? value : undefined)

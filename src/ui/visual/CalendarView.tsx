@@ -1,6 +1,7 @@
-import { memo, useCallback, useEffect, useRef, useState } from 'react'
+import { memo, useEffect, useState } from 'react'
 import { sameContent } from '@/core/bloc/sameContent'
 import { DateFormat, DateUtil, formatChineseDate } from '@/core/DateUtil'
+import { useLatest } from '@/core/useLatest'
 import { AppImages } from '@/ui/AppImages'
 import { type BookingRules, isBlocked, isOutside } from './bookingRules'
 import styles from './CalendarView.module.css'
@@ -131,10 +132,3 @@ const CalendarMonthDays = memo(function CalendarMonthDays(props: CalendarMonthDa
     </div>
   )
 }, sameContent)
-
-/** One function for good that does what the latest drawing says. */
-function useLatest<Arguments extends unknown[]>(action: (...args: Arguments) => void) {
-  const latest = useRef(action)
-  latest.current = action
-  return useCallback((...args: Arguments) => latest.current(...args), [])
-}

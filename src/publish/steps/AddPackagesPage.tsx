@@ -1,0 +1,169 @@
+import { AddOutline, CloseCircleFill } from 'antd-mobile-icons'
+import { memo, type ReactNode } from 'react'
+import { RouteTable } from '@/core/RouteTable'
+import { useLatest } from '@/core/useLatest'
+import type { SeriesPackage } from '@/models/series/SeriesPageRecord'
+import { closeKeyboard } from '@/platform/closeKeyboard'
+import { showToast } from '@/platform/showToast'
+import { isPackageFilled, isPriceRight, stepOf } from '@/publish/seriesSteps'
+import { colors } from '@/ui/colors'
+import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
+import styles from './AddPackagesPage.module.css'
+import { SeriesStepFrame } from './SeriesStepFrame'
+import { type SeriesStepProps, useSeriesStep } from './useSeriesStep'
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/addSetsPage': SeriesStepProps
+  }
+}
+
+const mostPackages = 4
+const numerals = '一二三四五六七八'
+const noPackages: readonly SeriesPackage[] = [{}]
+
+type PackageKey = Exclude<keyof SeriesPackage, 'num'>
+
+/** Prices are the only ones with a point. */
+const fields: { key: PackageKey; label: string; unit: string; isPrice?: boolean }[] = [
+  { key: 'basic_price', label: '价格', unit: '元', isPrice: true },
+  { key: 'extra_refinement_per_price', label: '精修加片', unit: '元/张', isPrice: true },
+  { key: 'negative_numbers', label: '底片数量', unit: '张' },
+  { key: 'refinement_numbers', label: '精修数量', unit: '张' },
+  { key: 'video_long', label: '视频花絮', unit: '秒' },
+  { key: 'suit_numbers', label: '服装套系', unit: '套' },
+  { key: 'people_numbers', label: '拍摄人数', unit: '人' },
+]
+
+/** A shoot lasts for hours or for days. */
+const otherLength: Partial<Record<PackageKey, PackageKey>> = { shoot_day: 'shoot_hour', shoot_hour: 'shoot_day' }
+
+/** What customers can order, each with its price. */
+export function AddPackagesPage({ series_type }: SeriesStepProps) {
+  const work = useSeriesStep(stepOf(RouteTable.addSetsPage), series_type)
+  const packages = work.form.packages?.length ? work.form.packages : noPackages
+  const change = (next: readonly SeriesPackage[]) => work.change({ packages: [...next] })
+
+  const type = useLatest((place: number, key: PackageKey, text: string) => {
+    const other = text && otherLength[key]
+    const changed = { ...packages[place], [key]: text, ...(other && { [other]: '' }) }
+    change(packages.with(place, changed))
+  })
+  const remove = useLatest((place: number) => change(packages.toSpliced(place, 1)))
+  const checkPrices = () => {
+    const isWrong = packages.every(isPackageFilled) && !packages.every(isPriceRight)
+    if (isWrong) showToast('请检查套餐价格!')
+    return !isWrong
+  }
+  return (
+    <SeriesStepFrame work={work} mayGoOn={checkPrices}>
+      <div className={styles.packages}>
+        {packages.map((item, place) => (
+          <PackageCard
+            // biome-ignore lint/suspicious/noArrayIndexKey: a package is called by its place
+            key={place}
+            item={item}
+            place={place}
+            marksMissing={work.hasTried}
+            onType={type}
+            onRemove={remove}
+          />
+        ))}
+        {packages.length < mostPackages && (
+          <button type="button" className={styles.add} onClick={() => change([...packages, {}])}>
+            添加套餐
+            <AddOutline />
+          </button>
+        )}
+      </div>
+    </SeriesStepFrame>
+  )
+}
+
+interface PackageCardProps {
+  item: SeriesPackage
+  place: number
+  marksMissing: boolean
+  onType: (place: number, key: PackageKey, text: string) => void
+  onRemove: (place: number) => void
+}
+
+/** Drawn anew only when its own package changes: with four of them, typing would lag on a slow phone. */
+const PackageCard = memo(function PackageCard({ item, place, marksMissing, onType, onRemove }: PackageCardProps) {
+  const title = `套餐${numerals[place] ?? place + 1}`
+  const input = (key: PackageKey, label: string, isPrice = false) => (
+    <AppTextField
+      value={item[key] ?? ''}
+      onChange={(text) => onType(place, key, isPrice ? text : text.replaceAll('.', ''))}
+      kind={isPrice ? TextInputKind.decimal : TextInputKind.number}
+      label={label}
+      size={15}
+      color={colors.dark}
+      maximumLength={isPrice ? 12 : otherLength[key] ? 2 : 5}
+      align="right"
+      showDivider={false}
+      isPlain
+    />
+  )
+  const isMissing = (...keys: PackageKey[]) => marksMissing && keys.every((key) => !item[key]?.trim())
+  return (
+    <section className={styles.card} aria-label={title}>
+      <h2 className={styles.title}>{title}</h2>
+      {place > 0 && (
+        <button
+          type="button"
+          data-small
+          className={styles.remove}
+          aria-label={`删除${title}`}
+          onClick={() => {
+            closeKeyboard()
+            onRemove(place)
+          }}
+        >
+          <CloseCircleFill />
+        </button>
+      )}
+      <Row label="套餐名称" isMissing={isMissing('package_title')}>
+        <AppTextField
+          value={item.package_title ?? ''}
+          onChange={(text) => onType(place, 'package_title', text)}
+          hint="请输入不要超过15个字"
+          label="套餐名称"
+          size={15}
+          color={colors.dark}
+          maximumLength={15}
+          align="right"
+          showDivider={false}
+          isPlain
+        />
+      </Row>
+      <Row label="拍摄时间" note="二选一填写" isMissing={isMissing('shoot_day', 'shoot_hour')}>
+        <span className={styles.length}>{input('shoot_day', '拍摄天数')}</span>天
+        <span className={styles.length}>{input('shoot_hour', '拍摄小时数')}</span>小时
+      </Row>
+      {fields.map(({ key, label, unit, isPrice }) => (
+        <Row key={key} label={label} isMissing={isMissing(key)}>
+          {input(key, label, isPrice)}
+          <span className={styles.unit}>{unit}</span>
+        </Row>
+      ))}
+    </section>
+  )
+})
+
+interface RowProps {
+  label: string
+  note?: string
+  isMissing: boolean
+  children: ReactNode
+}
+
+const Row = ({ label, note, isMissing, children }: RowProps) => (
+  <div className={styles.row}>
+    <span className={isMissing ? styles.missing : styles.label}>
+      {label}
+      {note && <small>{note}</small>}
+    </span>
+    {children}
+  </div>
+)

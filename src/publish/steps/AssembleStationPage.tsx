@@ -1,0 +1,139 @@
+import { type ReactNode, useEffect, useEffectEvent, useRef } from 'react'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { useSubject } from '@/core/useSubject'
+import { MeetingPlaceMap } from '@/map/MeetingPlaceMap'
+import { readPlace } from '@/map/readPlace'
+import type { MeetingPlace } from '@/map/recentPlaces'
+import { UploadQueue } from '@/media/upload/UploadImageTaskManager'
+import { closeKeyboard } from '@/platform/closeKeyboard'
+import { showToast } from '@/platform/showToast'
+import type { draftPictures } from '@/publish/draftPictures'
+import { stepOf } from '@/publish/seriesSteps'
+import { submitSeries } from '@/publish/submitSeries'
+import { AppImages } from '@/ui/AppImages'
+import { colors } from '@/ui/colors'
+import { AppTextField } from '@/ui/controls/AppTextField'
+import { StyledButton } from '@/ui/controls/StyledButton'
+import { showWheels } from '@/ui/dialogs/showWheels'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import styles from './AssembleStationPage.module.css'
+import { SeriesStepFrame } from './SeriesStepFrame'
+import { type SeriesStepProps, type SeriesStepWork, useSeriesStep } from './useSeriesStep'
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/addAssembleStationPage': SeriesStepProps
+  }
+}
+
+const earlyTimes = ['5分钟', '10分钟', '15分钟', '30分钟', '60分钟']
+const longestNote = 180
+
+/** Where a shoot begins. With a new series it is the last step, from which it is published. */
+export function AssembleStationPage({ series_type }: SeriesStepProps) {
+  const work = useSeriesStep(stepOf(RouteTable.addAssembleStationPage), series_type)
+  const { form, change, pictures } = work
+  const { place_name = '', place_address = '', place_lal, text = '' } = form
+  const early = String(form.early || earlyTimes[0])
+  const scroller = useRef<HTMLElement>(null)
+
+  // What stands on the page counts as chosen.
+  const fillIn = useEffectEvent(() => form.early || change({ early }))
+  useEffect(() => void fillIn(), [])
+
+  const choosePlace = async () => {
+    closeKeyboard()
+    // Without a place yet the map looks where the phone is.
+    const position = place_name ? readPlace(place_lal) : undefined
+    const present = { name: place_name, address: place_address, city: form.limit?.cityName, ...position }
+    const place = (await navigator.push(RouteTable.amapViewPage, present)) as MeetingPlace | undefined
+    if (!place?.name) return
+    change({
+      place_name: place.name,
+      place_address: place.address,
+      place_lal: `${place.longitude},${place.latitude}`,
+      place_img: '',
+    })
+  }
+  const chooseEarly = async () => {
+    const chosen = await showWheels({ title: '提前集合时间', wheels: [earlyTimes], start: [early] })
+    if (chosen?.[0]) change({ early: chosen[0] })
+  }
+
+  return (
+    <SeriesStepFrame work={work} body={scroller} bottom={pictures && <PublishBar work={work} pictures={pictures} />}>
+      <div className={styles.page}>
+        <DebouncedTapArea className={styles.choose} onTap={choosePlace}>
+          选择集合地点
+          <img src={AppImages.rightArrow} alt="" />
+        </DebouncedTapArea>
+        <MeetingPlaceMap
+          name={place_name || '请选择集合地点'}
+          address={place_address}
+          lal={place_lal}
+          scroller={scroller}
+          onTap={choosePlace}
+        />
+        <Question title="提前集合时间">
+          <DebouncedTapArea className={styles.early} onTap={chooseEarly}>
+            {early}
+          </DebouncedTapArea>
+        </Question>
+        <Question title="交通提示">
+          <div className={styles.note}>
+            <AppTextField
+              value={text}
+              onChange={(note) => change({ text: note })}
+              hint="填写其它须知"
+              color={colors.text}
+              lines={7}
+              height={120}
+              maximumLength={longestNote}
+              showDivider={false}
+            />
+          </div>
+        </Question>
+      </div>
+    </SeriesStepFrame>
+  )
+}
+
+const Question = ({ title, children }: { title: string; children: ReactNode }) => (
+  <section>
+    <h2 className={styles.title}>{title}</h2>
+    {children}
+  </section>
+)
+
+interface PublishBarProps {
+  work: SeriesStepWork
+  pictures: ReturnType<typeof draftPictures>
+}
+
+/** Customers get to see what the server has: so both buttons wait for the photos. */
+function PublishBar({ work, pictures }: PublishBarProps) {
+  const isSending = useSubject(UploadQueue.notifier, () => UploadQueue.tasks.length > 0)
+  const isLoading = useSubject(pictures.isKnown, (isKnown) => isKnown === undefined)
+  const hasFailed = useSubject(UploadQueue.notifier, () => UploadQueue.tasks.some(({ fault }) => fault))
+  if (isSending || isLoading) {
+    return <p className={styles.waiting}>{hasFailed ? '照片未能上传，请重试或取消' : '照片上传中，请稍候'}</p>
+  }
+  const withPhotos = (next: () => unknown) => async () => {
+    if (!work.check()) return
+    if (await pictures.load()) next()
+    else showToast('网络异常，请稍后再试')
+  }
+  const preview = () =>
+    navigator.push(RouteTable.seriesDetailPage, { goodDetailType: 'Publish', draft: work.preview() })
+  return (
+    <>
+      <StyledButton width={90} height={32} outlined onTap={withPhotos(preview)}>
+        预览
+      </StyledButton>
+      <StyledButton width={90} height={32} onTap={withPhotos(submitSeries)}>
+        立刻发布
+      </StyledButton>
+    </>
+  )
+}

@@ -1,0 +1,38 @@
+import { DateFormat, formatChineseDate } from '@/core/DateUtil'
+import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
+import { dayAfter } from '@/orders/bookingRequest'
+
+export const weekdays = ['周一', '周二', '周三', '周四', '周五', '周六', '周日']
+
+/** A series counts from Sunday, people from Monday. */
+const codeOf = (place: number) => (place + 1) % 7
+const placeOf = (code: number) => (code + 6) % 7
+
+/** A last that lies before the first becomes the first. */
+export const rangeOf = (first: string, last: string) => `${first},${last < first ? first : last}`
+
+/** The codes of all days from the first to the last weekday. A week ends on Sunday. */
+export function workdaysBetween(first: string, last: string): number[] {
+  const start = weekdays.indexOf(first)
+  const count = Math.max(1, weekdays.indexOf(last) - start + 1)
+  return Array.from({ length: count }, (_, index) => codeOf(start + index))
+}
+
+export function workdayNames(codes: readonly number[]): [first: string, last: string] {
+  const places = codes.map(placeOf).sort()
+  return [weekdays[places[0] ?? 0] ?? '', weekdays[places.at(-1) ?? 6] ?? '']
+}
+
+/** Without any workdays it is not decided yet: no day is closed. */
+export const closedWeekdays = (codes: readonly number[] = []) =>
+  codes.length === 0 ? [] : weekdays.filter((_, place) => !codes.includes(codeOf(place)))
+
+/** On which days, and at which hours, one can come as long as the photographer has not decided: each day for ten years. */
+export function usualTimes({ schedule_range, work_hours, workdays }: SeriesPageRecord, now = new Date()) {
+  const today = formatChineseDate(now, DateFormat.YEAR_MONTH_DAY) ?? ''
+  return {
+    ...(!schedule_range && { schedule_range: `${today},${dayAfter(today, 3652)}` }),
+    ...(!work_hours && { work_hours: '08:00,18:00' }),
+    ...(!workdays?.length && { workdays: [0, 1, 2, 3, 4, 5, 6] }),
+  }
+}
