@@ -57,7 +57,7 @@ export function playTalks(server: LocalServer, orders: readonly OrderPlan[], now
     const group = { cmd: 'addg', gname: '摄影师互助群', members: photographers, roles: { role: owner } }
     const id = () => groups.of(owner).find(({ name }) => name === group.gname)?.id
     // All of today, whenever the server is first started.
-    const begin = Math.max(midnightBefore(now), now - 3 * hour)
+    const begin = Math.max(midnightBefore(now), now - hour)
     const pause = (now - begin) / (latestTalk.length + 1)
     return [
       { at: now - 9.3 * day, happen: () => act(owner, group) },

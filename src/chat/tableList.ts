@@ -35,10 +35,13 @@ class TableSource<Entry> implements PageSource<Entry> {
     const wanted = isFirst && sameContent([key], [this.key]) ? this.shown.length : 0
     const entries: Entry[] = []
     let next: Entry[]
+    let looks = 0
     do {
       next = await this.readPage(entries.at(-1) ?? present.at(-1), key)
       entries.push(...next)
-    } while (next.length > 0 && entries.length < wanted)
+      looks++
+      // A second look tells a short list at once that it has ended.
+    } while (next.length > 0 && (entries.length < wanted || (isFirst && looks < 2)))
     this.key = key
     this.shown = [...present, ...entries]
     return { entries, count: next.length }
