@@ -20,6 +20,7 @@ export class AlbumItem extends recordOf({
   refines: listOf(record(UploadedImage)),
 }) {
   override refines: UploadedImage[] = []
+  private ownSearchText?: string
 
   get coverUrl(): string {
     return this.refines[0]?.img_url ?? ''
@@ -39,14 +40,14 @@ export class AlbumItem extends recordOf({
     return OrderDetail.of({ order_id, status, camerist_id, begin_datetime, nickname, package_title })
   }
 
-  /** Day, customer and package. */
+  /** Day, customer and package. Made when first asked for: each letter of a search goes through all albums. */
   get searchText(): string {
-    return `${this.dayText}${this.nickname ?? ''}${this.package_title ?? ''}`
+    this.ownSearchText ??= `${this.dayText}${this.nickname ?? ''}${this.package_title ?? ''}`
+    return this.ownSearchText
   }
 
   /** Words with a space between them may stand anywhere. */
   isFoundBy(search: string): boolean {
-    const { searchText } = this
-    return search.split(/\s+/).every((word) => searchText.includes(word))
+    return search.split(/\s+/).every((word) => this.searchText.includes(word))
   }
 }
