@@ -37,6 +37,7 @@ const laterSources = [
   'src/user/home/UserHomePage.tsx',
   'src/publish/EditSeriesPage.tsx',
   'src/publish/steps/PublishSeriesPage.tsx',
+  'src/publish/PublishWorksPage.tsx',
   'node_modules/@ffmpeg/ffmpeg/dist/esm/index.js',
 ]
 

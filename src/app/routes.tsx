@@ -296,6 +296,10 @@ export const routes: Record<string, RouteDescription | undefined> = {
     page: () => import('@/publish/CopyNewSeriesPage').then((file) => file.CopyNewSeriesPage),
   },
 
+  [RouteTable.publishSamplePhotoPage]: {
+    page: () => import('@/publish/PublishWorksPage').then((file) => file.PublishWorksPage),
+  },
+  [RouteTable.bindSeriesPage]: { page: () => import('@/publish/BindSeriesPage').then((file) => file.BindSeriesPage) },
   [RouteTable.userHomePage]: { page: () => import('@/user/home/UserHomePage').then((file) => file.UserHomePage) },
   [RouteTable.myFansPage]: { page: () => import('@/user/profile/MyFansPage').then((file) => file.MyFansPage) },
   [RouteTable.myFocusPage]: { page: () => import('@/user/profile/MyFansPage').then((file) => file.MyFocusPage) },

@@ -1,0 +1,42 @@
+import { PagedListBloc } from '@/core/bloc/PagedListBloc'
+import { useOwned } from '@/core/bloc/useBloc'
+import { navigator } from '@/core/navigator'
+import { AppGlobals } from '@/models/AppGlobals'
+import type { SeriesSummary } from '@/models/series/SeriesSummary'
+import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
+import { RefreshListPage } from '@/ui/visual/RefreshListPage'
+import { UserHomeApi } from '@/user/home/UserHomeApi'
+import styles from './BindSeriesPage.module.css'
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/bindSeriesPage': undefined
+  }
+}
+
+/** Asks to which of his series on sale a photographer's work belongs, and closes with it. */
+export function BindSeriesPage() {
+  const bloc = useOwned(
+    () =>
+      new PagedListBloc<SeriesSummary>(new UserHomeApi(), '/usr/series_show/', {
+        idOf: ({ spu_id }) => spu_id,
+        keep: ({ is_online }) => is_online === '0',
+      }),
+  )
+  return (
+    <RefreshListPage
+      bloc={bloc}
+      loadKey={AppGlobals.currentUser?.username}
+      buildTopBar={() => <CommonAppBar title="绑定摄影服务" />}
+      emptyText={'请点击预约>发布摄影服务\n最少发布一个供消费者预约的摄影服务后\n再来发布相关作品吧~~'}
+      buildItem={(series) => (
+        <DebouncedTapArea className={styles.series} onTap={() => navigator.pop(series)}>
+          <NetworkImageView address={series.imgs?.[0]?.img_url} imageType={QVImageType.nomal} width={83} height={83} />
+          <span>{series.title}</span>
+        </DebouncedTapArea>
+      )}
+    />
+  )
+}

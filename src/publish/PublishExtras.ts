@@ -1,0 +1,47 @@
+import { useEffect, useEffectEvent } from 'react'
+import { StaffCandidate } from '@/chat/contacts/StaffCandidate'
+import { listOf, record, recordOf, text } from '@/models/decodeRecord'
+import { getCurrentLocation } from '@/platform/map/LocationChannel'
+import type { LocationResult } from '@/platform/map/LocationResult'
+
+/** What a publisher may add to an entry: tags, a place, and whom it mentions. */
+export class PublishExtras extends recordOf({
+  tags: listOf(text),
+  place_name: text,
+  /** Longitude first. */
+  place_lal: text,
+  friends: listOf(record(StaffCandidate)),
+}) {
+  /** As the server takes them. Without both its parts there is no place. */
+  get request() {
+    const { tags = [], friends = [], place_name = '', place_lal = '' } = this
+    const hasPlace = place_name !== '' && place_lal !== ''
+    return {
+      tags,
+      at_friend: friends.map(({ username = '' }) => username),
+      place_name: hasPlace ? place_name : '',
+      place_lal: hasPlace ? place_lal : null,
+    }
+  }
+}
+
+const coordinates = ({ position }: LocationResult) => (position ? `${position.longitude},${position.latitude}` : '')
+
+export const placeOf = (place: LocationResult): Partial<PublishExtras> => ({
+  place_name: place.title ?? '',
+  place_lal: coordinates(place),
+})
+
+/** Begins with the place where the phone is, unless its user has chosen one by the time that it is known. */
+export function useCurrentPlace(extras: PublishExtras, take: (place: Partial<PublishExtras>) => void) {
+  const offer = useEffectEvent((place: LocationResult | undefined) => {
+    if (place?.title && !extras.place_name) take(placeOf(place))
+  })
+  useEffect(() => {
+    let isHere = true
+    getCurrentLocation().then((place) => isHere && offer(place))
+    return () => {
+      isHere = false
+    }
+  }, [])
+}

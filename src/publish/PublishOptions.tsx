@@ -1,0 +1,83 @@
+import type { ReactNode } from 'react'
+import type { StaffCandidate } from '@/chat/contacts/StaffCandidate'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { closeKeyboard } from '@/platform/closeKeyboard'
+import type { LocationResult } from '@/platform/map/LocationResult'
+import { AppImages } from '@/ui/AppImages'
+import { TagWrap } from '@/ui/rows/TagWrap'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { type PublishExtras, placeOf } from './PublishExtras'
+import styles from './PublishOptions.module.css'
+
+interface PublishOptionsProps {
+  extras: PublishExtras
+  onChange: (part: Partial<PublishExtras>) => void
+  /** Tags and people stand in their rows, not below them. */
+  isCompact?: boolean
+  /** More rows, above that of the friends. */
+  children?: ReactNode
+}
+
+/** The rows by which an entry gets its tags, its place and those whom it mentions. */
+export function PublishOptions({ extras, onChange, isCompact = false, children }: PublishOptionsProps) {
+  const { tags = [], friends = [], place_name } = extras
+  const names = friends.map(({ nickname = '' }) => nickname)
+
+  const chooseTags = async () => {
+    closeKeyboard()
+    const chosen = await navigator.push(RouteTable.chooseTagsPage, { tags })
+    if (Array.isArray(chosen)) onChange({ tags: chosen })
+  }
+  const choosePlace = async () => {
+    closeKeyboard()
+    const place = (await navigator.push(RouteTable.addPlacePage)) as LocationResult | undefined
+    if (place) onChange(placeOf({ ...place, title: `${place.city ?? ''}${place.title ?? ''}` }))
+  }
+  const chooseFriends = async () => {
+    closeKeyboard()
+    const chosen = await navigator.push(RouteTable.customerFriendPage, { list: friends })
+    if (Array.isArray(chosen)) onChange({ friends: chosen as StaffCandidate[] })
+  }
+
+  const tagText = isCompact && tags.length > 0 ? tags.map((tag) => `#${tag}`).join(' ') : undefined
+  const friendText = isCompact ? names.map((name) => `@${name}`).join(' ') : ''
+  return (
+    <div className={styles.options}>
+      <PublishOptionRow
+        icon="#"
+        title="添加标签"
+        value={tagText ?? '参与话题可让基于话题搜索的人迅速找到你'}
+        onTap={chooseTags}
+      />
+      {!isCompact && tags.length > 0 && <TagWrap items={tags} />}
+      <PublishOptionRow
+        icon={<img src={AppImages.appraiseAddress} alt="" />}
+        title="添加地点"
+        value={place_name || '添加地点可让基于地理位置搜索的人迅速找到你'}
+        onTap={choosePlace}
+      />
+      {children}
+      <PublishOptionRow icon="@" title="好友" value={friendText} onTap={chooseFriends} />
+      {!isCompact && names.length > 0 && <TagWrap items={names} prefix="@" />}
+    </div>
+  )
+}
+
+interface PublishOptionRowProps {
+  icon: ReactNode
+  title: string
+  value?: string
+  onTap: () => void
+}
+
+export function PublishOptionRow({ icon, title, value, onTap }: PublishOptionRowProps) {
+  return (
+    <DebouncedTapArea className={styles.row} onTap={onTap}>
+      <span className={styles.icon}>{icon}</span>
+      {title}
+      <span className={styles.value}>{value}</span>
+      <img src={AppImages.rightArrow} alt="" className={styles.arrow} />
+    </DebouncedTapArea>
+  )
+}

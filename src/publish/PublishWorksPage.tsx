@@ -1,0 +1,143 @@
+import { useEffect, useState } from 'react'
+import { useOwned } from '@/core/bloc/useBloc'
+import { formatChineseDate } from '@/core/DateUtil'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { AddImageGridView } from '@/media/picker/AddImageGridView'
+import { assetsOf, recordsFromAssets } from '@/media/picker/recordsFromAssets'
+import { restoreDraft } from '@/media/restoreDraft'
+import { handOver } from '@/media/upload/handOver'
+import type { SeriesSummary } from '@/models/series/SeriesSummary'
+import { ApiClient } from '@/net/ApiClient'
+import { closeKeyboard } from '@/platform/closeKeyboard'
+import type { AlbumAsset } from '@/platform/media/photoLibrary'
+import { showToast } from '@/platform/showToast'
+import { DraftStore } from '@/storage/DraftStore'
+import { AppImages } from '@/ui/AppImages'
+import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
+import { StyledButton } from '@/ui/controls/StyledButton'
+import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { PublishExtras, useCurrentPlace } from './PublishExtras'
+import { PublishOptionRow, PublishOptions } from './PublishOptions'
+import styles from './PublishWorksPage.module.css'
+import { WorkDraft, workDraft } from './WorkDraft'
+
+interface PublishWorksPageProps {
+  /** Picked before. What was written when a reload broke off the last work is there again. */
+  assets?: AlbumAsset[]
+  /** Of the circle that it is for. */
+  tag?: string
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/publishSamplePhotoPage': PublishWorksPageProps
+  }
+}
+
+/** Publishes photos as a work. */
+export function PublishWorksPage({ assets, tag }: PublishWorksPageProps) {
+  const [draft, setDraft] = useState<WorkDraft>()
+  // Leaving it gives it up. A reload does not come by here.
+  useOwned(() => ({ close: () => DraftStore.write(workDraft, undefined) }))
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what it opens with
+  useEffect(() => {
+    restoreDraft(workDraft, WorkDraft).then((begun: WorkDraft) => {
+      const { photos, extras = new PublishExtras() } = begun
+      const tags = tag ? [...new Set([...(extras.tags ?? []), tag])] : extras.tags
+      setDraft(WorkDraft.of({ ...begun, photos: assets ?? photos, extras: PublishExtras.of({ ...extras, tags }) }))
+    })
+  }, [])
+  return draft ? <WorkForm draft={draft} /> : <SmallSpinner />
+}
+
+function WorkForm({ draft }: { draft: WorkDraft }) {
+  const [work, setWork] = useState(draft)
+  const [images, setImages] = useState(() => recordsFromAssets(draft.photos ?? []))
+  const { title = '', text = '', relate_title = '', relate_id = '', extras = new PublishExtras() } = work
+
+  const change = (part: Partial<WorkDraft>) =>
+    setWork((before) => {
+      const next = WorkDraft.of({ ...before, ...part })
+      DraftStore.write(workDraft, next)
+      return next
+    })
+  const changeExtras = (part: Partial<PublishExtras>) => change({ extras: PublishExtras.of({ ...extras, ...part }) })
+  useCurrentPlace(extras, changeExtras)
+
+  const chooseSeries = async () => {
+    closeKeyboard()
+    const series = (await navigator.push(RouteTable.bindSeriesPage)) as SeriesSummary | undefined
+    if (series) change({ relate_title: series.title, relate_id: series.spu_id })
+  }
+  const publish = async () => {
+    if (!title) return showToast('请输入标题')
+    if (!text) return showToast('请输入内文')
+    if (!relate_title) return showToast('请绑定摄影服务')
+    if (images.length === 0) return showToast('请上传作品图片')
+    const { ok, data } = await ApiClient.get('/works/get_worksid/', {}, { toast: true })
+    if (!ok) return
+    const make_tm = formatChineseDate(new Date())
+    const entry = { make_tm, ...extras.request, title, text, relate_title, relate_id, works_id: String(data) }
+    handOver({ taskType: 'uploadOpus', sourceItems: images, finishParams: entry })
+  }
+
+  return (
+    <PageScaffold
+      bar={
+        <CommonAppBar
+          title="发布作品"
+          actions={
+            <StyledButton width={62} height={26} size={12} onTap={publish}>
+              发布
+            </StyledButton>
+          }
+        />
+      }
+      className={styles.page}
+      scrolls
+    >
+      <AddImageGridView
+        images={images}
+        maxCount={9}
+        onChanged={(next) => {
+          setImages(next)
+          change({ photos: assetsOf(next) })
+        }}
+      />
+      <div className={styles.title}>
+        <AppTextField
+          hint="添加标题"
+          value={title}
+          onChange={(next) => change({ title: next })}
+          maximumLength={18}
+          size={17}
+          height={53}
+          align="center"
+          showDivider={false}
+        />
+      </div>
+      <div className={styles.text}>
+        <AppTextField
+          kind={TextInputKind.multiline}
+          hint="添加内文"
+          value={text}
+          onChange={(next) => change({ text: next })}
+          lines={100}
+          height={145}
+          showDivider={false}
+        />
+      </div>
+      <PublishOptions extras={extras} onChange={changeExtras}>
+        <PublishOptionRow
+          icon={<img src={AppImages.bindSeries} alt="" />}
+          title="绑定摄影服务"
+          value={relate_title}
+          onTap={chooseSeries}
+        />
+      </PublishOptions>
+    </PageScaffold>
+  )
+}
