@@ -1,18 +1,15 @@
-import { isValidMoney } from '@/core/validation'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { copyToClipboard } from '@/platform/copyToClipboard'
 import { showToast } from '@/platform/showToast'
 import { colors } from '@/ui/colors'
 import { LabelValueRow } from '@/ui/rows/LabelValueRow'
+import { orderMoney } from './orderMoney'
 
 interface FactRowProps {
   order: OrderDetail
   /** Of the texts. */
   size?: number
 }
-
-/** An amount of an order, or a sign that it cannot be told. */
-export const orderMoney = (amount = '') => (isValidMoney(amount) ? amount : '--')
 
 export function OrderNumberRow({ order: { order_id }, size }: FactRowProps) {
   const copy = async () => {

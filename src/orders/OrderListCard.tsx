@@ -5,6 +5,7 @@ import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { placeText } from '@/works/placeText'
 import styles from './OrderListCard.module.css'
+import { orderMoney } from './orderMoney'
 import { orderCardText } from './orderStatusText'
 
 interface OrderListCardProps {
@@ -14,7 +15,7 @@ interface OrderListCardProps {
 
 /** An order among those of its photographer. */
 export function OrderListCard({ order, onTap }: OrderListCardProps) {
-  const { order_id, status, nickname, photo, title, basic_price = '', begin_datetime, shootDurationText } = order
+  const { order_id, status, nickname, photo, title, basic_price, begin_datetime, shootDurationText } = order
   return (
     <DebouncedTapArea className={styles.card} onTap={onTap}>
       <span className={styles.picture}>
@@ -32,7 +33,7 @@ export function OrderListCard({ order, onTap }: OrderListCardProps) {
         </span>
         <span className={styles.line}>
           <span className={styles.name}>{nickname}</span>
-          <span className={styles.price}>¥{basic_price}</span>
+          <span className={styles.price}>¥{orderMoney(basic_price)}</span>
         </span>
         <span className={styles.start}>
           {formatChineseDate(begin_datetime, DateFormat.HOUR_MINUTE)}开始 拍摄{shootDurationText}

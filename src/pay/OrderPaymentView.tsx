@@ -1,6 +1,7 @@
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import type { OrderDetail } from '@/models/OrderDetail'
-import { OrderDiscountRow, OrderNumberRow, orderMoney } from '@/orders/OrderFactRows'
+import { OrderDiscountRow, OrderNumberRow } from '@/orders/OrderFactRows'
+import { orderMoney } from '@/orders/orderMoney'
 import { orderStatusText } from '@/orders/orderStatusText'
 import { ShootTimes } from '@/orders/ShootTimes'
 import { StyledButton } from '@/ui/controls/StyledButton'

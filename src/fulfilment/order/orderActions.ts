@@ -1,5 +1,4 @@
-import { remainingSeconds } from '@/core/DateUtil'
-import { eventBus, OrderChangedEvent, OrderPhotosChangedEvent } from '@/core/eventBus'
+import { OrderChangedEvent, OrderPhotosChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
@@ -12,7 +11,6 @@ import { cameristCancelReasons, consumerCancelReasons, showReasonSheet } from '@
 import type { useOrder } from '@/orders/useOrder'
 import { PaymentOrderType } from '@/pay/OrderPaymentDetailBloc'
 import { payForOrder } from '@/pay/payForOrder'
-import { showToast } from '@/platform/showToast'
 import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
 import type { OrderActions } from './orderActionButtons'
 import { RefundAgreeSheet, RefuseRefundReminderSheet } from './RefundAgreeSheet'
@@ -52,13 +50,8 @@ export function orderActions(
     cancel: () => cancel(order),
 
     async pay() {
-      if (remainingSeconds(order.create_time, order.order_expires_time) > 0) {
-        onPaying((await payForOrder(order, PaymentOrderType.Wishes)) === 'waiting')
-        return reload()
-      }
-      eventBus.fire(new OrderChangedEvent())
-      navigator.pop()
-      showToast('订单已超时')
+      onPaying((await payForOrder(order, PaymentOrderType.Wishes)) === 'waiting')
+      reload()
     },
 
     delete: () => takeLastStep(() => OrderApi.deleteOrder(order_id)),
