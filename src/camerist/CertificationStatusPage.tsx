@@ -5,14 +5,13 @@ import { DataState } from '@/core/bloc/states'
 import { useBlocState, useOwned } from '@/core/bloc/useBloc'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import { navigator } from '@/core/navigator'
-import { rememberPlace } from '@/core/rememberPlace'
 import { AppGlobals } from '@/models/AppGlobals'
 import { showToast } from '@/platform/showToast'
 import { AppImages } from '@/ui/AppImages'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { colors } from '@/ui/colors'
 import { StyledButton } from '@/ui/controls/StyledButton'
-import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 import { SpinnerAnimation } from '@/ui/dialogs/SpinnerAnimation'
 import { BlocPage } from '@/ui/visual/BlocPage'
 import { CertificationFormPage } from './CertificationFormPage'
@@ -84,21 +83,16 @@ export const CertificationProgressPage = ({ register_begin_tm }: { register_begi
 function ChangeOfMode({ register_begin_tm }: { register_begin_tm?: string }) {
   const isRenewed = useRef(false)
   const renew = useCallback(async () => {
+    if (isRenewed.current) return
     if (await attempt('renewUserSession', renewUserSession)) isRenewed.current = true
   }, [])
   useEffect(() => void renew(), [renew])
 
-  const changeUser = async () => {
-    const isHere = rememberPlace()
-    if (!isRenewed.current) {
-      LoadingDialog.show()
-      await renew()
-      LoadingDialog.hide()
-    }
-    if (!isHere()) return
-    if (isRenewed.current) SpinnerAnimation.show(() => navigator.pop(AuthCameristType.ChangeUser))
-    else showToast('切换失败，请重试')
-  }
+  const changeUser = () =>
+    openOnAnswer('photographer mode', renew, () => {
+      if (isRenewed.current) SpinnerAnimation.show(() => navigator.pop(AuthCameristType.ChangeUser))
+      else showToast('切换失败，请重试')
+    })
   return <CertificationApprovedView register_begin_tm={register_begin_tm} changeUser={changeUser} />
 }
 
