@@ -83,11 +83,11 @@ export function isBookableOn({ clock, relations }: LocalServer, series: Series, 
   return isOpen(series.form, time, now) && hasRoom(series, time, relations.shootsOf(series.author), now)
 }
 
-/** Empty when the schedule has run out. */
+/** Empty when the schedule has run out, or has no free day within a year. */
 export function firstBookableDay({ clock, relations }: LocalServer, series: Series): string {
   const now = clock.now()
   const taken = relations.shootsOf(series.author)
-  const last = series.form.schedule_range.split(',')[1] ?? ''
+  const last = series.form.schedule_range.split(',')[1] || dayText(now + 365 * day)
   for (let time = midnightBefore(now) + noticeOf(series.form) * day; dayText(time) <= last; time += day) {
     if (isOpen(series.form, time, now) && hasRoom(series, time, taken, now)) return dayText(time)
   }

@@ -1,7 +1,9 @@
 import { expect, it } from 'vitest'
 import { day, dayText, hour, midnightBefore, timeText } from '../clock.ts'
 import { hashOfToken } from '../people/sessions.ts'
+import type { Series } from '../tables/series.ts'
 import { startTestServer, Visitor } from '../testing.ts'
+import { firstBookableDay } from './freeTimes.ts'
 import { moveOrder } from './orderMoves.ts'
 
 const fish = '100000301'
@@ -80,6 +82,9 @@ it('closes a day that is full or over, to all but the customer whose unpaid orde
   const { clock } = server
   clock.advance(midnightBefore(clock.now()) + day + 18.1 * hour - clock.now())
   expect(await closedTo(other)).toContain(dayText(clock.now()))
+  const series = server.store.tables.entries.get(seriesId) as Series
+  const endless = { ...series, form: { ...series.form, schedule_range: '' } }
+  expect(firstBookableDay(server, endless)).toBe(dayText(clock.now() + day))
 })
 
 it('takes the price from its own records: special days, first orders, and no discount claimed twice', async () => {
