@@ -300,6 +300,13 @@ export const routes: Record<string, RouteDescription | undefined> = {
     page: () => import('@/publish/PublishWorksPage').then((file) => file.PublishWorksPage),
   },
   [RouteTable.bindSeriesPage]: { page: () => import('@/publish/BindSeriesPage').then((file) => file.BindSeriesPage) },
+  [RouteTable.evaluationPage]: {
+    page: () => import('@/article/publish/EvaluationPublishScreen').then((file) => file.EvaluationPublishScreen),
+  },
+  [RouteTable.saySomethingPage]: {
+    page: () => import('@/article/publish/SaySomethingPage').then((file) => file.SaySomethingPage),
+  },
+
   [RouteTable.userHomePage]: { page: () => import('@/user/home/UserHomePage').then((file) => file.UserHomePage) },
   [RouteTable.myFansPage]: { page: () => import('@/user/profile/MyFansPage').then((file) => file.MyFansPage) },
   [RouteTable.myFocusPage]: { page: () => import('@/user/profile/MyFansPage').then((file) => file.MyFocusPage) },

@@ -1,0 +1,227 @@
+import { type ReactNode, useEffect, useState } from 'react'
+import { useOwned } from '@/core/bloc/useBloc'
+import { eventBus } from '@/core/eventBus'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { rememberPlace } from '@/core/rememberPlace'
+import { AddImageGridView } from '@/media/picker/AddImageGridView'
+import { assetsOf, recordsFromAssets } from '@/media/picker/recordsFromAssets'
+import { restoreDraft } from '@/media/restoreDraft'
+import { handOver } from '@/media/upload/handOver'
+import type { UploadedImage } from '@/models/UploadedImage'
+import { ApiClient } from '@/net/ApiClient'
+import { OrderApi } from '@/orders/OrderApi'
+import { showToast } from '@/platform/showToast'
+import { PublishExtras, useCurrentPlace } from '@/publish/PublishExtras'
+import { PublishOptions } from '@/publish/PublishOptions'
+import { DraftStore } from '@/storage/DraftStore'
+import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
+import { StarRatingRow } from '@/ui/controls/StarRatingRow'
+import { StyledButton } from '@/ui/controls/StyledButton'
+import { LoadingDialog, SmallSpinner } from '@/ui/dialogs/LoadingDialog'
+import { SwitchRow } from '@/ui/rows/SwitchRow'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { AlbumPhotoChoice } from './AlbumPhotoChoice'
+import { EvaluationForm } from './EvaluationForm'
+import styles from './EvaluationPublishScreen.module.css'
+import { type EvaluationKindName, type EvaluationSubject, evaluationKinds, missingIn } from './evaluationKinds'
+
+interface EvaluationPublishProps extends EvaluationSubject {
+  /** The writer is the order's customer. */
+  customer: boolean
+  /** Left out, it is an evaluation. */
+  pageType?: 'story' | 'guestPiece'
+  /** Photos to choose among, until the whole album has come. */
+  imageList?: UploadedImage[]
+  tag?: string
+  /** The photos come from the phone. */
+  isLoaclImage?: boolean
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/evaluationPage': EvaluationPublishProps
+  }
+}
+
+/** Where customer and photographer write about a shoot, each for the other and for all. */
+export function EvaluationPublishScreen({ customer, pageType, tag, ...about }: EvaluationPublishProps) {
+  const kind = pageType ?? (customer ? 'ofCustomer' : 'ofPhotographer')
+  const thing = `${kind} ${about.orderId}`
+  const [form, setForm] = useState<EvaluationForm>()
+  // Leaving it gives it up. A reload does not come by here.
+  useOwned(() => ({ close: () => DraftStore.write(thing, undefined) }))
+  useEffect(() => {
+    restoreDraft<EvaluationForm>(thing, EvaluationForm).then((begun) => {
+      const { extras = PublishExtras.of({ tags: tag ? [tag] : [] }) } = begun
+      setForm(Object.assign(begun, { extras }))
+    })
+  }, [thing, tag])
+  if (!form) return <SmallSpinner />
+  return <EvaluationEditor {...about} kind={kind} start={form} keep={(next) => DraftStore.write(thing, next)} />
+}
+
+interface EvaluationEditorProps extends Omit<EvaluationPublishProps, 'customer'> {
+  kind: EvaluationKindName
+  start: EvaluationForm
+  keep: (form: EvaluationForm) => void
+}
+
+function EvaluationEditor(props: EvaluationEditorProps) {
+  const { kind, start, keep, imageList = [], isLoaclImage = false, ...about } = props
+  const { title, path, request, event: Changed } = evaluationKinds[kind]
+  const [form, setForm] = useState(start)
+  const [album, setAlbum] = useState(imageList)
+  const [images, setImages] = useState(() => recordsFromAssets(start.photos ?? []))
+  const { extras = new PublishExtras(), chosen = [] } = form
+
+  const change = (part: Partial<EvaluationForm>) =>
+    setForm((before) => {
+      const next = EvaluationForm.of({ ...before, ...part })
+      keep(next)
+      return next
+    })
+  const changeExtras = (part: Partial<PublishExtras>) =>
+    setForm((before) => {
+      const next = EvaluationForm.of({ ...before, extras: PublishExtras.of({ ...before.extras, ...part }) })
+      keep(next)
+      return next
+    })
+
+  const { orderId = '' } = about
+  const needsAlbum = kind !== 'ofPhotographer' && !isLoaclImage
+  useEffect(() => {
+    // One that cannot be had leaves what is there.
+    if (needsAlbum) OrderApi.fetchRefinedPhotos(orderId).then((photos) => photos && setAlbum(photos))
+  }, [orderId, needsAlbum])
+
+  const publish = async () => {
+    const missing = missingIn(kind, form)
+    if (missing) return showToast(missing)
+    if (isLoaclImage) {
+      handOver({ taskType: 'evaluation', sourceItems: images, finishParams: request(form, about) })
+      return
+    }
+    const isHere = rememberPlace()
+    LoadingDialog.show({ staysOnBack: true })
+    const { ok, reason } = await ApiClient.post(path, request(form, about))
+    LoadingDialog.hide()
+    showToast(ok ? '发布成功' : reason || '发布失败')
+    if (!ok) return
+    eventBus.fire(new Changed())
+    if (isHere()) navigator.popUntil(({ name }) => name === RouteTable.mainTabPage)
+  }
+
+  const isReady = missingIn(kind, form) === undefined
+  const photos = isLoaclImage ? (
+    <AddImageGridView
+      images={images}
+      maxCount={9}
+      onChanged={(next) => {
+        setImages(next)
+        change({ photos: assetsOf(next) })
+      }}
+    />
+  ) : (
+    <AlbumPhotoChoice photos={album} chosen={chosen} onChange={(next) => change({ chosen: next })} />
+  )
+  const button = (look: { width: number; height: number; size: number }) => (
+    <StyledButton {...look} enabled={isReady} onTap={publish}>
+      发布
+    </StyledButton>
+  )
+  return (
+    <PageScaffold
+      bar={<CommonAppBar title={title} actions={button({ width: 62, height: 26, size: 12 })} />}
+      className={styles.page}
+      scrolls
+    >
+      {kind !== 'ofPhotographer' && (
+        <div className={styles.box}>
+          <AppTextField
+            hint="填写标题会有更多赞哦～"
+            value={form.title ?? ''}
+            onChange={(text) => change({ title: text })}
+            maximumLength={18}
+            showDivider={false}
+          />
+        </div>
+      )}
+      <div className={styles.box}>
+        <AppTextField
+          kind={TextInputKind.multiline}
+          hint="写一下拍摄的故事及心情吧～"
+          value={form.content ?? ''}
+          onChange={(text) => change({ content: text })}
+          lines={100}
+          height={148}
+          showDivider={false}
+        />
+      </div>
+      {kind === 'ofCustomer' && (
+        <SwitchRow
+          className={styles.share}
+          title="允许摄影师分享"
+          value={form.allow_camerist_share !== '1'}
+          onChange={(isAllowed) => change({ allow_camerist_share: isAllowed ? '0' : '1' })}
+        />
+      )}
+      {kind === 'ofCustomer' || kind === 'guestPiece' ? (
+        <PlacedOptions extras={extras} onChange={changeExtras}>
+          {photos}
+        </PlacedOptions>
+      ) : (
+        kind === 'story' && photos
+      )}
+      {kind.startsWith('of') && (
+        <>
+          <Ratings stars={form.stars} isLong={kind === 'ofCustomer'} onChange={(stars) => change({ stars })} />
+          <footer className={styles.footer}>
+            {button({ width: 104, height: 40, size: 14 })}
+            <p>双方评价后，对方才能看到以上内容</p>
+          </footer>
+        </>
+      )}
+    </PageScaffold>
+  )
+}
+
+interface PlacedOptionsProps {
+  extras: PublishExtras
+  onChange: (part: Partial<PublishExtras>) => void
+  children: ReactNode
+}
+
+/** Only where a place can be seen does the phone say where it is. */
+function PlacedOptions({ extras, onChange, children }: PlacedOptionsProps) {
+  useCurrentPlace(extras, onChange)
+  return (
+    <>
+      <PublishOptions extras={extras} onChange={onChange} />
+      {children}
+    </>
+  )
+}
+
+const aspects = ['摄影师', '化妆造型', '后期精修', '沟通交流']
+
+interface RatingsProps {
+  stars: string[]
+  /** A customer also rates each part of the service. */
+  isLong: boolean
+  onChange: (stars: string[]) => void
+}
+
+function Ratings({ stars, isLong, onChange }: RatingsProps) {
+  const labels = [`综合服务（${stars[0]}）`, ...(isLong ? aspects : [])]
+  return labels.map((label, place) => (
+    <div key={aspects[place - 1] ?? 'all'} className={styles.rating}>
+      {label}
+      <StarRatingRow
+        value={Number(stars[place])}
+        onChanged={(value) => onChange(stars.toSpliced(place, 1, String(value)))}
+      />
+    </div>
+  ))
+}

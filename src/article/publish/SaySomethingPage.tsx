@@ -1,0 +1,99 @@
+import { useState } from 'react'
+import { useOwned } from '@/core/bloc/useBloc'
+import { formatChineseDate } from '@/core/DateUtil'
+import { navigator } from '@/core/navigator'
+import { rememberPlace } from '@/core/rememberPlace'
+import { record, recordOf, text } from '@/models/decodeRecord'
+import { ApiClient } from '@/net/ApiClient'
+import { showToast } from '@/platform/showToast'
+import { PublishExtras, useCurrentPlace } from '@/publish/PublishExtras'
+import { PublishOptions } from '@/publish/PublishOptions'
+import { DraftStore } from '@/storage/DraftStore'
+import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { colors } from '@/ui/colors'
+import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
+import { StyledButton } from '@/ui/controls/StyledButton'
+import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import styles from './SaySomethingPage.module.css'
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/saySomethingPage': undefined
+  }
+}
+
+class PostDraft extends recordOf({ text, extras: record(PublishExtras) }) {}
+
+const thing = 'post'
+
+function readDraft(): PostDraft {
+  try {
+    return PostDraft.fromJson(DraftStore.read(thing) ?? {})
+  } catch {
+    return new PostDraft()
+  }
+}
+
+/** Publishes a few words, without photos. */
+export function SaySomethingPage() {
+  const [post, setPost] = useState(readDraft)
+  // Leaving it gives it up. A reload does not come by here.
+  useOwned(() => ({ close: () => DraftStore.write(thing, undefined) }))
+  const { text: words = '', extras = new PublishExtras() } = post
+  const change = (part: Partial<PostDraft>) =>
+    setPost((before) => {
+      const next = PostDraft.of({ ...before, ...part })
+      DraftStore.write(thing, next)
+      return next
+    })
+  const changeExtras = (part: Partial<PublishExtras>) => change({ extras: PublishExtras.of({ ...extras, ...part }) })
+  useCurrentPlace(extras, changeExtras)
+
+  const publish = async () => {
+    const isHere = rememberPlace()
+    LoadingDialog.show({ text: '正在发布...', staysOnBack: true })
+    const make_tm = formatChineseDate(new Date())
+    const { place_lal, ...more } = extras.request
+    const sent = { make_tm, ...more, place_lal: place_lal ?? '', text: words }
+    const { ok, reason } = await ApiClient.post('/works/up_saysome/', sent)
+    LoadingDialog.hide()
+    if (ok && isHere()) navigator.pop()
+    showToast(ok ? '说说发布成功' : reason || '发布失败')
+  }
+  return (
+    <PageScaffold
+      bar={
+        <CommonAppBar
+          title="说说"
+          actions={
+            <StyledButton
+              width={62}
+              height={26}
+              size={12}
+              color={words ? colors.main : colors.faint}
+              onTap={() => (words ? publish() : showToast('请填写所需信息'))}
+            >
+              发布
+            </StyledButton>
+          }
+        />
+      }
+      className={styles.page}
+      scrolls
+    >
+      <div className={styles.text}>
+        <AppTextField
+          kind={TextInputKind.multiline}
+          hint="说点什么…"
+          value={words}
+          onChange={(next) => change({ text: next })}
+          lines={100}
+          height={145}
+          showDivider={false}
+        />
+      </div>
+      <PublishOptions extras={extras} onChange={changeExtras} />
+    </PageScaffold>
+  )
+}
