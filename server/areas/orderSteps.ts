@@ -1,6 +1,6 @@
 import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
-import { takeStep } from '../orders/orderMoves.ts'
+import { moveOrder, takeStep } from '../orders/orderMoves.ts'
 import { findOrder, findOwnOrder } from '../orders/orderParties.ts'
 import { picturesOfOrder } from '../orders/orderPhotos.ts'
 import { showingUnedited } from '../orders/orderStatuses.ts'
@@ -46,7 +46,7 @@ export function orderStepsArea(server: LocalServer) {
     if (isSame && order.lastSteps.customer === '10') return
     store.inOneGo(() => {
       choices.put({ orderId: order.id, photos })
-      takeStep(server, order, 'customer', '10')
+      moveOrder(server, order.id, '10', 'customer')
     })
   })
 

@@ -105,6 +105,18 @@ it('counts a photo when its own upload is complete', async () => {
   ])
 })
 
+it('takes no other choice once something has been retouched', async () => {
+  const { find, people } = await start()
+  const { id: order_id } = find('11')
+  const { customer } = people
+  const chosen = async () => (await customer.get('/orders/get_to_be_refines/', { order_id })).data
+  const before = await chosen()
+  const [{ img_url: url }] = before
+  const choose_refine_list = [{ url, requirement: '' }]
+  expect((await customer.post('/orders/customer_choose_refine/', { order_id, choose_refine_list })).ret).toBe('4001')
+  expect(await chosen()).toEqual(before)
+})
+
 it.each([
   [1.9 * hour, 40, '0', 100],
   [3 * hour, 30, '0', 100],
