@@ -49,7 +49,8 @@ export function CameristStayTruingPage({ order: given }: CameristStayTruingPageP
       ),
   )
   const state = useBlocState(bloc)
-  const photos: UploadedImage[] = state instanceof DataState ? (state.list ?? []) : []
+  const isLoaded = state instanceof DataState
+  const photos: UploadedImage[] = isLoaded ? (state.list ?? []) : []
   const [viewMode, setViewMode] = useState<ViewMode>(0)
   const isSending = useDeliveryUpload(order, 'uploadTruing') !== undefined
   // He may choose anew until something has been retouched.
@@ -78,7 +79,7 @@ export function CameristStayTruingPage({ order: given }: CameristStayTruingPageP
       bottom={bottom}
     >
       <header className={styles.header}>
-        <h2>待精修（{photos.length}张）</h2>
+        <h2>待精修{isLoaded && `（${photos.length}张）`}</h2>
         <ViewModeSwitch value={viewMode} onChanged={setViewMode} firstLabel="小图浏览" />
       </header>
       <RefreshListPage

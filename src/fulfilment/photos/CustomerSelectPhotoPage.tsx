@@ -6,6 +6,7 @@ import { useOwned } from '@/core/bloc/useBloc'
 import { OrderPhotosChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { rememberPlace } from '@/core/rememberPlace'
 import { useEvent } from '@/core/useEvent'
 import type { OrderDetail } from '@/models/OrderDetail'
 import type { UploadedImage } from '@/models/UploadedImage'
@@ -45,6 +46,7 @@ function PhotoChoice({ given }: { given: OrderDetail }) {
 
   const send = async () => {
     if (bloc.chosen.length === 0) return showToast('请选择精修图片')
+    const isHere = rememberPlace()
     const choice = bloc.chosen.map(({ img_url = '', requirement = '' }) => ({ url: img_url, requirement }))
     const isSent = await takeStep(async () => {
       const response = await OrderApi.choosePhotos(order_id, choice)
@@ -55,7 +57,7 @@ function PhotoChoice({ given }: { given: OrderDetail }) {
     if (!isSent) return
     bloc.finish()
     showToast('已通知摄影师开始精修，请耐心期待吧！')
-    navigator.popUntil(({ name }) => name === RouteTable.mainTabPage)
+    if (isHere()) navigator.popUntil(({ name }) => name === RouteTable.mainTabPage)
   }
   return (
     <PhotoPage bloc={bloc} title="在线选片" action={<StyledButton onTap={send}>选好了</StyledButton>}>
