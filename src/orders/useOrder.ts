@@ -3,7 +3,7 @@ import { eventBus, OrderCardEvent, OrderChangedEvent, OrderPhotosChangedEvent } 
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { useEvent } from '@/core/useEvent'
-import type { OrderDetail } from '@/models/OrderDetail'
+import { OrderDetail } from '@/models/OrderDetail'
 import { ApiClient, type ApiResponse } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
@@ -15,6 +15,10 @@ interface OrderPageOptions {
   /** The steps that the page is for. Once the order has left them, its own page takes the place. */
   statuses?: readonly string[]
 }
+
+const { customerPlanDetailPage } = RouteTable
+
+const isSameOrder = (one: unknown, other: OrderDetail) => one instanceof OrderDetail && one.order_id === other.order_id
 
 /** Not every step is told to both sides, nor to a second phone of whoever has taken it. */
 const watchInterval = 60_000
@@ -56,7 +60,10 @@ export function useOrder(given: OrderDetail, { statuses }: OrderPageOptions = {}
     if (!isOver || !isSeen || isLeaving.current) return
     isLeaving.current = true
     showToast(movedOnText(statuses?.[0]))
-    navigator.replace(RouteTable.customerPlanDetailPage, { order })
+    const below = navigator.pages.at(-2)
+    const isOpen = below?.name === customerPlanDetailPage && isSameOrder(below.arguments.order, order)
+    if (isOpen) navigator.pop()
+    else navigator.replace(customerPlanDetailPage, { order })
   })
 
   /** Sends a step and tells other pages of it. True when the server has taken it; the page then closes, or shows what came of it. */

@@ -4,6 +4,7 @@ import { render } from 'vitest-browser-react'
 import { eventBus, OrderCardEvent } from '@/core/eventBus'
 import { navigator, PageRouteType, type RouteArgs } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { CancelPlanPage } from '@/fulfilment/plans/CancelPlanPage'
 import { AppGlobals } from '@/models/AppGlobals'
 import { OrderDetail } from '@/models/OrderDetail'
 import { UserProfile } from '@/models/UserProfile'
@@ -13,12 +14,19 @@ import { CustomerPlanDetailPage } from './CustomerPlanDetailPage'
 
 vi.mock('@/net/ApiClient', { spy: true })
 
-const { customerPlanDetailPage, homeShareChaterSelectPage, mainTabPage } = RouteTable
+const { customerPlanDetailPage, customerCancelPlanPage, homeShareChaterSelectPage, mainTabPage } = RouteTable
 const fish = { username: '301', nickname: '小鱼', photo_url: 'fish.jpg' }
 const deer = { username: '201', nickname: '林见鹿', photo_url: 'deer.jpg' }
 
+const reason = { text: '自己行程变更', code: '1' }
+
 const generate = ({ name, arguments: args }: RouteArgs) => ({
-  page: name === customerPlanDetailPage && <CustomerPlanDetailPage {...(args as { order: OrderDetail })} />,
+  page:
+    name === customerPlanDetailPage ? (
+      <CustomerPlanDetailPage {...(args as { order: OrderDetail })} />
+    ) : name === customerCancelPlanPage ? (
+      <CancelPlanPage {...(args as { order: OrderDetail })} reason={reason} />
+    ) : null,
   transition: PageRouteType.fade,
   duration: 0,
 })
@@ -70,6 +78,21 @@ it('follows its order, also where nobody tells', async () => {
     vi.useRealTimers()
   }
 })
+
+it.each([[[mainTabPage]], [[mainTabPage, customerPlanDetailPage]]])(
+  'takes the place of a page whose step is over, once: over %j',
+  async (below) => {
+    await open(fish, '5')
+    const order = top()?.arguments.order as OrderDetail
+    if (below.length === 1) navigator.pop()
+    navigator.push(customerCancelPlanPage, { order, reason })
+    await expect.element(button('确定取消')).toBeVisible()
+    status = '6'
+    eventBus.fire(new OrderCardEvent('1', '6'))
+    await expect.poll(() => navigator.pages.map(({ name }) => name)).toEqual([mainTabPage, customerPlanDetailPage])
+    await expect.element(page.getByText('待发片')).toBeVisible()
+  },
+)
 
 it('closes with a step that the server has taken', async () => {
   await open(deer, '3')
