@@ -1,28 +1,8 @@
-import { mkdtempSync, rmSync } from 'node:fs'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
 import type { Browser, BrowserContext, Page } from '@playwright/test'
-import { build } from 'vite'
 import { chromiumArguments, chromiumPath } from '../scripts/chromium.ts'
-import { test as base, expect, password } from './journey.ts'
+import { expect, password, test, topPage } from './journey.ts'
 
-const scene = '/showcase/scene.html?file=messaging&scene=messaging'
 const photo = 'server/seeds/photos/persimmon.jpg'
-
-/** The chats as the board shows them: what has come to a phone can be seen there. */
-const test = base.extend<object, { scenes: string }>({
-  scenes: [
-    // biome-ignore lint/correctness/noEmptyPattern: playwright reads the names of what is needed from this pattern
-    async ({}, use) => {
-      const folder = mkdtempSync(join(tmpdir(), 'quovix-scenes-'))
-      await build({ logLevel: 'error', build: { outDir: folder, rollupOptions: { input: 'showcase/scene.html' } } })
-      await use(folder)
-      rmSync(folder, { recursive: true })
-    },
-    { scope: 'worker', timeout: 120_000 },
-  ],
-  pages: ({ scenes }, use) => use(scenes),
-})
 
 test.use({
   permissions: ['microphone'],
@@ -31,8 +11,7 @@ test.use({
     args: [...chromiumArguments, '--use-fake-device-for-media-stream'],
   },
 })
-// One after the other: each worker would build the pages anew.
-test.describe.configure({ mode: 'default', timeout: 120_000 })
+test.describe.configure({ timeout: 120_000 })
 
 /** Keeps the voice message that a phone plays. The sounds of the app are no MP4 files. */
 function listen() {
@@ -46,8 +25,10 @@ function listen() {
 
 async function openChat(phone: BrowserContext, partner: string): Promise<Page> {
   const page = await phone.newPage()
-  await page.goto(scene)
-  await page.getByText(partner, { exact: true }).click({ force: true })
+  await page.goto('/')
+  await page.getByRole('button', { name: '消息' }).click()
+  await page.getByRole('button', { name: new RegExp(`^${partner}`) }).click()
+  await page.getByPlaceholder('请输入消息').waitFor()
   return page
 }
 
@@ -65,25 +46,26 @@ async function meet(phone: BrowserContext, browser: Browser) {
 }
 
 async function write(page: Page, text: string) {
-  await page.getByPlaceholder('说点什么…').fill(text)
+  await page.getByPlaceholder('请输入消息').fill(text)
   await page.keyboard.press('Enter')
 }
 
 /** The texts of a chat, 图片 and 语音, oldest first; without the line that has made them friends. */
 const chatOf = (page: Page) =>
-  page.locator('ol').evaluate((list) =>
-    [...list.querySelectorAll('p, [aria-label^="图片"], [aria-label^="语音"]')]
-      .map((entry) => entry.ariaLabel?.slice(0, 2) ?? entry.textContent)
-      .filter((text) => !text?.includes('朋友验证请求'))
-      .reverse(),
-  )
+  page
+    .getByRole('log')
+    .evaluate((list) =>
+      [...list.querySelectorAll('p, [aria-label^="图片"], [aria-label^="语音"]')]
+        .map((entry) => entry.ariaLabel?.slice(0, 2) ?? entry.textContent)
+        .filter((text) => !text?.includes('朋友验证请求')),
+    )
 
 const expectChat = (page: Page, chat: string[]) => expect.poll(() => chatOf(page)).toEqual(chat)
 
 /** On both phones, and the author knows that all has arrived. */
 async function expectDelivered(mine: Page, theirs: Page, chat: string[]) {
   await expectChat(theirs, chat)
-  await expect(mine.getByLabel('已发送')).toHaveCount(chat.length)
+  await expect(mine.getByLabel(/发送/)).toHaveCount(0)
   await expectChat(mine, chat)
 }
 
@@ -134,8 +116,8 @@ async function mediaOf(page: Page) {
     .first()
     .click()
   const voice = await page.waitForFunction(() => (window as { played?: string }).played)
-  await page.locator('ol').getByRole('button', { name: '图片' }).click()
-  const picture = await page.locator('[data-route="/galleryBrowserPage"] img').evaluate(async (image) => {
+  await page.getByRole('log').getByRole('button', { name: '图片' }).click()
+  const picture = await page.locator('[data-route="/galleryBrowserPage"] img[src^="blob:"]').evaluate(async (image) => {
     const reply = await fetch((image as HTMLImageElement).src)
     return String.fromCharCode(...new Uint8Array(await reply.arrayBuffer()))
   })
@@ -147,28 +129,44 @@ test('what was written without a network arrives in order, byte for byte', async
   const { mine, theirs } = await meet(context, browser)
   const speak = async () => {
     await mine.getByRole('button', { name: '语音', exact: true }).click()
+    await mine.getByRole('button', { name: '按住 说话' }).hover()
+    await mine.mouse.down()
     // To speak takes its time.
-    await mine.waitForTimeout(500)
-    await mine.getByRole('button', { name: '发送语音' }).click()
+    await mine.waitForTimeout(700)
+    await mine.mouse.up()
+    await mine.getByRole('button', { name: '键盘' }).click()
+  }
+  /** The picker has the photo already. */
+  const sendPhoto = async () => {
+    await mine.getByRole('button', { name: '更多' }).last().click()
+    await mine.getByRole('button', { name: '照片' }).click()
+    await topPage(mine).getByRole('button', { name: /^选择/ }).first().click()
+    await topPage(mine).getByRole('button', { name: '确定(1)' }).click()
   }
   // This browser fetches what makes AAC when it is first needed.
   await speak()
   await expectDelivered(mine, theirs, ['语音'])
+  await mine.getByRole('button', { name: '更多' }).last().click()
+  await mine.getByRole('button', { name: '照片' }).click()
+  await mine.locator('input[type=file]').setInputFiles(photo)
+  await mine.getByRole('button', { name: '确定(1)' }).waitFor()
+  await mine.goBack()
 
   await context.setOffline(true)
   await write(mine, '看这个')
-  await mine.locator('input[type=file]').setInputFiles(photo)
+  await sendPhoto()
   await expectChat(mine, ['语音', '看这个', '图片'])
   await speak()
   await expectChat(mine, ['语音', '看这个', '图片', '语音'])
-  const sent = await mediaOf(mine)
 
   await mine.reload().catch(() => {})
   await context.setOffline(false)
   await mine.close()
   const back = await openChat(context, '白露')
   await expectDelivered(back, theirs, ['语音', '看这个', '图片', '语音'])
-  expect(await mediaOf(theirs)).toEqual(sent)
+  const [sent, received] = [await mediaOf(back), await mediaOf(theirs)]
+  // Told shortly: they are long.
+  expect([received.picture === sent.picture, received.voice === sent.voice]).toEqual([true, true])
 })
 
 test('a second window takes over what is on its way', async ({ context, browser, server }) => {

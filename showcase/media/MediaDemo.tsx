@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useState } from 'react'
 import { startUserSession } from '@/auth/userSession'
+import { useTableValue } from '@/chat/tableList'
 import { navigator } from '@/core/navigator'
 import { ChatMessageDao } from '@/im/database/ChatMessageDao'
 import { openGallery } from '@/media/browser/openGallery'
@@ -19,12 +20,10 @@ import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { InfoListTile } from '@/ui/rows/RowTile'
 import { NetworkImageView } from '@/ui/visual/NetworkImageView'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
-import { startDemo } from '../messaging/startDemo'
-import { useTables } from '../messaging/useTables'
 import { DraftPage } from './DraftPage'
 import { bringDemoPhotos } from './demoPhotos'
 import { CodesPage, ScanPage } from './ScanPages'
-import { VoicePage } from './VoicePage'
+import { startDemo } from './startDemo'
 import { WorkPage } from './WorkPage'
 
 const photographer = '100000201'
@@ -78,13 +77,11 @@ const demos: [title: string, subtitle: string, onTap: () => void][] = [
   ],
   ['扫一扫', '用摄像头或相册里的照片', open(<ScanPage />)],
   ['二维码', '给另一台手机扫', open(<CodesPage />)],
-  ['语音', '按住说话，松开播放', open(<VoicePage />)],
 ]
 
-/** All that has to do with pictures and sound, in the hands of a photographer with orders. */
+/** All that has to do with pictures, in the hands of a photographer with orders. */
 export function MediaDemo() {
   const [isReady, setIsReady] = useState(false)
-  const orders = useTables(readOrders, isReady)
   useEffect(() => {
     start().finally(() => setIsReady(true))
   }, [])
@@ -92,19 +89,21 @@ export function MediaDemo() {
     <PageScaffold bar={<CommonAppBar title="林见鹿" leading={null} />} scrolls>
       <TransferStatusView queue={UploadImageTaskManager.instance} types={allTypes} />
       <TransferStatusView queue={UploadQueue} types={allTypes} />
-      {isReady &&
-        orders?.map((order) => (
-          <InfoListTile
-            key={order.order_id}
-            title={order.title}
-            subtitle={`${orderStatusText(order.status)}，${order.order_id}`}
-            leading={<NetworkImageView address={order.img} width={44} />}
-            onTap={() => openStep(order)}
-          />
-        ))}
+      {isReady && <Orders />}
       {demos.map(([title, subtitle, onTap]) => (
         <InfoListTile key={title} title={title} subtitle={subtitle} onTap={onTap} />
       ))}
     </PageScaffold>
   )
 }
+
+const Orders = () =>
+  useTableValue(readOrders)?.map((order) => (
+    <InfoListTile
+      key={order.order_id}
+      title={order.title}
+      subtitle={`${orderStatusText(order.status)}，${order.order_id}`}
+      leading={<NetworkImageView address={order.img} width={44} />}
+      onTap={() => openStep(order)}
+    />
+  ))

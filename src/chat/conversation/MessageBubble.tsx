@@ -61,7 +61,7 @@ function Content({ message, isMine }: { message: ChatMessage; isMine: boolean })
 function SendMark({ msgid = '', status }: { msgid: string | undefined; status: number | undefined }) {
   if (status === SendStatus.onItsWay) {
     return (
-      <span className={styles.onItsWay}>
+      <span className={styles.onItsWay} role="status" aria-label="发送中">
         <SmallSpinner atOnce />
       </span>
     )
