@@ -81,7 +81,7 @@ export class News {
   /** It is unread, unless its chat is open or it says otherwise. */
   storeMessage(message: ChatMessage) {
     if (!message.msgid || !chatIdOf(message)) throw new Error('It belongs to no chat')
-    message.isRead ??= Number(isOnScreen(chatIdOf(message)))
+    message.isRead ??= Number(this.frame.isRead === 1 || isOnScreen(chatIdOf(message)))
     message.sendStatu = SendStatus.delivered
     const { msgid = '', msgtype = '' } = message
     this.statements.push(...ChatMessageDao.storeStatements(message))
