@@ -32,10 +32,16 @@ test('a customer applies, is refused, applies again and becomes a photographer',
   await topPage(page).getByLabel('电子邮箱').fill('fish@quovix.club')
   await tap(page, '常住地址')
   await page.getByRole('button', { name: '确定' }).click()
-  await topPage(page).getByRole('button', { name: /^生日/ }).click()
-  await page.getByRole('button', { name: '确定' }).click()
-  await topPage(page).getByRole('button', { name: /^性别/ }).click()
-  await page.getByRole('button', { name: '确定' }).click()
+  for (const particular of ['生日', '性别']) {
+    await topPage(page)
+      .getByRole('button', { name: new RegExp(`^${particular}`) })
+      .click()
+    // The last one may still be on its way out.
+    await page
+      .getByRole('dialog', { name: `请选择${particular}` })
+      .getByRole('button', { name: '确定' })
+      .click()
+  }
   await pickPhotos(page, '身份证正面', ['F'])
   await pickPhotos(page, '身份证背面', ['F'])
   await expect(page.getByRole('alert')).toHaveText('同一张照片只能使用一次，请换一张')

@@ -2,7 +2,6 @@ import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { isValidEmail } from '@/core/validation'
-import { showRegionPicker } from '@/map/region/RegionPicker'
 import { AddImageGridView } from '@/media/picker/AddImageGridView'
 import { PickerThumbnail } from '@/media/picker/PickerThumbnail'
 import { pickImages } from '@/media/picker/pickImages'
@@ -17,18 +16,16 @@ import { AppImages } from '@/ui/AppImages'
 import { AppTextField } from '@/ui/controls/AppTextField'
 import { StyledButton } from '@/ui/controls/StyledButton'
 import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
-import { showWheels } from '@/ui/dialogs/showWheels'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { ProtocolType } from '@/user/settings/ProtocolType'
 import { CertificationDraft } from './CertificationDraft'
 import styles from './CertificationFormPage.module.css'
 import { chooseBirthday } from './chooseBirthday'
+import { chooseAddress, chooseGender, genderName } from './chooseParticulars'
 import { takePhotos } from './takePhotos'
 
 const [fewestWorks, mostWorks] = [5, 10]
 const longestText = 256
-
-const genders = ['保密', '男', '女']
 
 interface CertificationFormPageProps {
   birth?: string
@@ -80,25 +77,12 @@ function CertificationForm({ draft }: { draft: CertificationDraft }) {
     )
     if (taken) change({ [side]: taken })
   }
-  const chooseGender = async () => {
-    closeKeyboard()
-    const wheel = genders.map((label, value) => ({ label, value: String(value) }))
-    const start = form.gender ? [form.gender] : undefined
-    const chosen = await showWheels({ title: '请选择性别', wheels: [wheel], start })
-    if (chosen) change({ gender: chosen[0] ?? '0' })
-  }
-  const chooseBirth = async () => {
-    closeKeyboard()
-    const birth = await chooseBirthday(form.birth)
-    if (birth) change({ birth })
-  }
-  const chooseAddress = async () => {
-    closeKeyboard()
-    const region = await showRegionPicker()
-    if (!region) return
-    const { provinceName, cityName } = region
-    // A municipality says it all.
-    change({ address: provinceName.includes('市') || !cityName ? provinceName : `${provinceName},${cityName}` })
+  const choose = async (
+    key: 'birth' | 'gender' | 'address',
+    ask: (present?: string) => Promise<string | undefined>,
+  ) => {
+    const chosen = await ask(form[key])
+    if (chosen !== undefined) change({ [key]: chosen })
   }
 
   const { real_name = '', birth = '', gender = '', address = '', email = '', homepage = '', front, back } = form
@@ -120,9 +104,9 @@ function CertificationForm({ draft }: { draft: CertificationDraft }) {
       <Field label="姓名">
         <Input value={real_name} onChange={(text) => change({ real_name: text })} />
       </Field>
-      <Choice label="生日" value={birth} onTap={chooseBirth} />
-      <Choice label="性别" value={genders[Number(gender || -1)] ?? ''} onTap={chooseGender} />
-      <Choice label="常住地址" value={address.replace(',', ' ')} onTap={chooseAddress} />
+      <Choice label="生日" value={birth} onTap={() => choose('birth', chooseBirthday)} />
+      <Choice label="性别" value={genderName(gender)} onTap={() => choose('gender', chooseGender)} />
+      <Choice label="常住地址" value={address.replace(',', ' ')} onTap={() => choose('address', chooseAddress)} />
       <Field label="电子邮箱">
         <Input value={email} onChange={(text) => change({ email: text })} />
       </Field>

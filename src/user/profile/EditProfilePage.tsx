@@ -1,20 +1,19 @@
 import { type ReactNode, useState } from 'react'
 import { WechatOAuthClient } from '@/auth/WechatOAuthClient'
 import { chooseBirthday } from '@/camerist/chooseBirthday'
+import { chooseAddress, chooseGender, genderName } from '@/camerist/chooseParticulars'
 import { RecordBloc } from '@/core/bloc/RecordBloc'
 import type { DataState } from '@/core/bloc/states'
 import { useOwned } from '@/core/bloc/useBloc'
 import { navigator } from '@/core/navigator'
 import { useSubject } from '@/core/useSubject'
 import { isValidEmail } from '@/core/validation'
-import { showRegionPicker } from '@/map/region/RegionPicker'
 import { pickImages } from '@/media/picker/pickImages'
 import { restoreDraft } from '@/media/restoreDraft'
 import { useThumbnail } from '@/media/useThumbnail'
 import { AppGlobals } from '@/models/AppGlobals'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient } from '@/net/ApiClient'
-import { closeKeyboard } from '@/platform/closeKeyboard'
 import { copyToClipboard } from '@/platform/copyToClipboard'
 import { showToast } from '@/platform/showToast'
 import { isWechatInstalled, wechatSdk } from '@/platform/wechatSdk'
@@ -24,7 +23,6 @@ import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
 import { StyledButton } from '@/ui/controls/StyledButton'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
-import { showWheels } from '@/ui/dialogs/showWheels'
 import { BlocPage } from '@/ui/visual/BlocPage'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
@@ -32,8 +30,6 @@ import { PageScaffold } from '@/ui/visual/PageScaffold'
 import styles from './EditProfilePage.module.css'
 import { isPhotographer, ProfileDraft, profileDraft } from './ProfileDraft'
 import { saveProfile } from './saveProfile'
-
-const genders = ['保密', '男', '女']
 
 /** What the server knows, and over it what the user has begun to change. */
 interface Editing {
@@ -70,22 +66,16 @@ function ProfileForm({ known, form: start }: Editing) {
     if (picked) change({ photo: picked })
   }
   const chooseBirth = async () => {
-    closeKeyboard()
     const chosen = await chooseBirthday(birth.replace(/(\d+)年(\d+)月(\d+)日/, '$1-$2-$3'))
     if (chosen) change({ birth: chosen.replace(/(\d+)-(\d+)-(\d+)/, '$1年$2月$3日') })
   }
-  const chooseGender = async () => {
-    closeKeyboard()
-    const wheel = genders.map((label, value) => ({ label, value: String(value) }))
-    const chosen = await showWheels({ title: '请选择性别', wheels: [wheel], start: gender ? [gender] : undefined })
-    if (chosen) change({ gender: chosen[0] })
+  const changeGender = async () => {
+    const chosen = await chooseGender(gender)
+    if (chosen) change({ gender: chosen })
   }
-  const chooseAddress = async () => {
-    closeKeyboard()
-    const region = await showRegionPicker()
-    if (!region) return
-    const { provinceName, cityName } = region
-    change({ address: provinceName.includes('市') || !cityName ? provinceName : `${provinceName},${cityName}` })
+  const changeAddress = async () => {
+    const chosen = await chooseAddress()
+    if (chosen) change({ address: chosen })
   }
   const save = () => {
     if (!nickname.trim()) return showToast('请输入昵称')
@@ -124,7 +114,7 @@ function ProfileForm({ known, form: start }: Editing) {
       <div className={styles.rows}>
         <TextRow label="昵称" value={nickname} longest={12} onChange={(text) => change({ nickname: text })} />
         <ChoiceRow label="生日" value={birth} onTap={chooseBirth} />
-        <ChoiceRow label="性别" hint="请选择性别" value={genders[Number(gender || -1)]} onTap={chooseGender} />
+        <ChoiceRow label="性别" hint="请选择性别" value={genderName(gender)} onTap={changeGender} />
         <WechatRow isBound={Boolean(known.wechat)} />
         {isPhotographer() && (
           <>
@@ -135,7 +125,7 @@ function ProfileForm({ known, form: start }: Editing) {
               longest={50}
               onChange={(text) => change({ real_name: text })}
             />
-            <ChoiceRow label="常用地址" value={address.replace(',', ' ')} onTap={chooseAddress} />
+            <ChoiceRow label="常用地址" value={address.replace(',', ' ')} onTap={changeAddress} />
             <ChoiceRow label="联系方式" value={known.phone} />
             <TextRow
               label="电子邮箱"
