@@ -1,6 +1,5 @@
 import type { Page } from '@playwright/test'
-import { timeText } from '../server/clock.ts'
-import { expect, logIn, sendLogin, test, topPage } from './journey.ts'
+import { expect, logIn, openShootDay, sendLogin, test, topPage } from './journey.ts'
 
 const series = '/?u=100000301&c=100000201&t=5&d=s1007'
 
@@ -90,13 +89,7 @@ test('a guest books a shoot, its photographer makes its group, and time brings i
   const photographer = await phone.newPage()
   await photographer.goto('/')
   await logIn(photographer, '12000000201')
-  await photographer.getByRole('button', { name: '摄影计划' }).click()
-  const [year, month, day] = timeText(order.beginsAt).slice(0, 10).split('-').map(Number)
-  const name = photographer.getByRole('heading', { name: /^\d+年\d+月$/ })
-  while ((await name.textContent()) !== `${year}年${month}月`) {
-    await photographer.getByRole('button', { name: '下个月' }).click()
-  }
-  await photographer.getByRole('button', { name: new RegExp(`^${day}/`) }).click()
+  await openShootDay(photographer, order)
   const shoot = photographer.getByRole('article').filter({ hasText: '方圆', visible: true })
   await shoot.getByRole('button', { name: '创建群聊' }).click()
   await isOpen(photographer, '/chatPage')

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { chromiumArguments, chromiumPath } from '../scripts/chromium.ts'
-import { expect, logIn, sendLogin, test, topPage } from './journey.ts'
+import { expect, logIn, openShootDay, sendLogin, test, topPage } from './journey.ts'
 
 const series = '/?u=100000301&c=100000201&t=5&d=s1007'
 
@@ -11,6 +11,9 @@ test.use({
     args: [...chromiumArguments, '--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
   },
 })
+
+// Two phones that are new fetch all their chats.
+test.setTimeout(120_000)
 
 const isOpen = (page: Page, route: string) => expect(page.locator(`[data-route="${route}"]:not([inert])`)).toBeVisible()
 
@@ -40,8 +43,8 @@ test('a series passed on begins a talk, and the talk leads to the team, to old w
   await isOpen(page, '/homeShareChaterSelectPage')
   await topPage(page).getByRole('button', { name: '林见鹿' }).first().click()
   await isOpen(page, '/chatPage')
-  const card = /杭州西湖日系胶片/
-  await expect(topPage(page).getByText(card).last()).toBeVisible()
+  const card = { name: /来自浙江省/ }
+  await expect(topPage(page).getByRole('button', card).last()).toBeInViewport()
 
   const phone = await browser.newContext({ ...contextOptions, baseURL, permissions: ['microphone'] })
   const photographer = await phone.newPage()
@@ -51,22 +54,21 @@ test('a series passed on begins a talk, and the talk leads to the team, to old w
   const talk = photographer.getByRole('button', { name: /^小鱼\s*\[图文\]/ })
   await talk.click()
   await isOpen(photographer, '/chatPage')
-  await expect(topPage(photographer).getByText(card).last()).toBeVisible()
+  await expect(topPage(photographer).getByRole('button', card).last()).toBeInViewport()
   await speak(photographer)
   await expect(topPage(page).getByRole('button', { name: /^语音\d+秒/ })).toBeVisible()
   await photographer.goBack()
 
-  const order = server.relations
-    .ordersAsCustomer('100000301')
-    .find(({ id, status }) => status === '5' && server.groups.ofOrder(id))
-  await photographer.getByRole('button', { name: '摄影计划' }).click()
-  const shoot = photographer.getByRole('article').filter({ hasText: '双人半日', visible: true })
+  const order = server.relations.ordersAsCustomer('100000301').find(({ id }) => server.groups.ofOrder(id))
+  if (!order) throw new Error('No order has a group')
+  await openShootDay(photographer, order)
+  const shoot = photographer.getByRole('article').filter({ hasText: '小鱼', visible: true })
   await shoot.getByRole('button', { name: '安排团队' }).click()
   await shoot.getByRole('button', { name: '后期' }).click()
   await isOpen(photographer, '/cameramanFriendPage')
   await topPage(photographer).getByRole('button', { name: '何川' }).click()
   await expect(shoot.getByRole('button', { name: '何川' })).toBeVisible()
-  expect(server.groups.ofOrder(order?.id ?? '')?.roles).toMatchObject({ role3: '100000209', role4: '100000210' })
+  expect(server.groups.ofOrder(order.id)?.roles).toMatchObject({ role3: '100000209', role4: '100000210' })
 
   await photographer.getByRole('button', { name: '消息', exact: true }).click()
   await photographer.getByRole('button', { name: '搜索', exact: true }).click()
@@ -81,10 +83,9 @@ test('a series passed on begins a talk, and the talk leads to the team, to old w
   await expect(topPage(photographer).getByText('白裙子和米色针织衫')).toBeInViewport()
   await phone.close()
 
-  await expect(async () => {
-    await page.mouse.move(180, 400)
-    await page.mouse.wheel(0, -400)
-    await topPage(page).getByRole('article').filter({ hasText: '双人半日' }).last().click({ timeout: 500 })
-  }).toPass()
+  await topPage(page)
+    .getByRole('button', { name: /订单编号/ })
+    .last()
+    .click()
   await isOpen(page, '/customerPlanDetailPage')
 })

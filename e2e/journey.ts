@@ -4,8 +4,10 @@ import { join } from 'node:path'
 import { test as base, type Page } from '@playwright/test'
 import sharp from 'sharp'
 import type { LocalServer } from '../server/app.ts'
+import { timeText } from '../server/clock.ts'
 import { createServer } from '../server/createServer.ts'
 import { serveAppPages } from '../server/pages/appPages.ts'
+import type { Order } from '../server/tables/orders.ts'
 
 interface Journey {
   /** A server of the journey's own, with the demo data. */
@@ -78,6 +80,21 @@ export async function fillIn(page: Page, texts: Record<string, string>) {
   for (const [hint, text] of Object.entries(texts)) {
     await topPage(page).getByPlaceholder(hint, { exact: true }).fill(text)
   }
+}
+
+/** The day of an order in its photographer's calendar. */
+export async function openShootDay(page: Page, { beginsAt }: Order) {
+  await page.getByRole('button', { name: '摄影计划' }).click()
+  // With its orders, the calendar turns to the next of them.
+  await page
+    .getByRole('button', { name: /^\d+\/\d/ })
+    .first()
+    .waitFor()
+  const [year, month, day] = timeText(beginsAt).slice(0, 10).split('-').map(Number)
+  const name = page.getByRole('heading', { name: /^\d+年\d+月$/ })
+  while ((await name.textContent()) !== `${year}年${month}月`)
+    await page.getByRole('button', { name: '下个月' }).click()
+  await page.getByRole('button', { name: new RegExp(`^${day}/`) }).click()
 }
 
 /** A finger that is put down and drawn over the screen. */

@@ -70,7 +70,7 @@ export const group: SceneGroup = {
           <FriendPickHeading small>已选</FriendPickHeading>
           <FriendPickRow nickname="林见鹿" onRemove={nothing} />
           <FriendPickHeading>关注的用户</FriendPickHeading>
-          <FriendPickRow nickname="江小满" photo={face(205)} onAdd={nothing} />
+          <FriendPickRow nickname="江小满" photo={face(205)} isChosen onAdd={nothing} />
           <FriendPickRow nickname="米粒妈妈和她的大耳朵小狗和一只总也不回家的橘猫" photo={face(305)} onAdd={nothing} />
         </>
       ),

@@ -38,7 +38,6 @@ export class ChatConversation extends recordOf({
   override last_send_tm = chatTimeNow()
   override user_type = '0'
   override msgcount = 0
-  select_flag = false
 
   /** A group without a name of its own is called by its members. */
   get shownName(): string {
