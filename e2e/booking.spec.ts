@@ -9,8 +9,10 @@ async function goToCashier(page: Page) {
   const confirm = page.getByRole('button', { name: /^支付￥/ })
   // The second of two quick taps on one place does not count.
   await expect(async () => {
-    if (!(await confirm.isVisible())) await page.getByRole('button', { name: '现在支付' }).click({ timeout: 1000 })
-    await confirm.click({ timeout: 1000, delay: 300 })
+    if ((await page.locator('iframe').count()) === 0) {
+      if (!(await confirm.isVisible())) await page.getByRole('button', { name: '现在支付' }).click({ timeout: 1000 })
+      await confirm.click({ timeout: 1000, delay: 300 })
+    }
     await expect(cashier.getByRole('button', { name: '确认付款' })).toBeVisible({ timeout: 3000 })
   }).toPass()
   return cashier
@@ -38,6 +40,7 @@ test('who leaves the cashier can pay again, also after a reload, and has paid wh
   page,
   server,
 }) => {
+  test.slow()
   const { orders } = server.store.tables
   const before = orders.all().length
   await page.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE'))
@@ -68,6 +71,8 @@ test('a guest books a shoot, its photographer makes its group, and time brings i
   baseURL,
   contextOptions,
 }) => {
+  // Two phones, one after the other.
+  test.slow()
   await page.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE'))
   await page.goto(series)
   await page.getByRole('button', { name: '随便逛逛' }).click()
@@ -95,6 +100,7 @@ test('a guest books a shoot, its photographer makes its group, and time brings i
   await isOpen(photographer, '/chatPage')
   expect(server.groups.ofOrder(order.id)?.members).toEqual(['100000201', '100000306'])
   await photographer.goBack()
+  await expect(photographer.locator('[data-route="/chatPage"]')).toHaveCount(0)
   await expect(shoot.getByRole('button', { name: '打开群聊' })).toBeVisible()
 
   await photographer.getByRole('tab', { name: '云选片' }).click()

@@ -75,8 +75,8 @@ function BookingForm({ request, offer: { packages, hours, firstDay, rules } }: B
   const readWish = (): ShootWish | undefined => {
     if (!day) return void showToast('请选择拍摄日期')
     if (!item || !shoot) {
-      chooseStart()
-      return void showToast('请选择开始时间')
+      showToast('请选择开始时间')
+      return void chooseStart()
     }
     if ((DateUtil.toEpochMillis(shoot.begin) ?? 0) < Date.now()) {
       const now = formatChineseDate(new Date(), DateFormat.HOUR_MINUTE)
