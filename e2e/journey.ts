@@ -42,7 +42,8 @@ export const password = 'Quovix2026'
 export const topPage = (page: Page) => page.locator('[data-route]').last()
 
 /** On the page on top. */
-export const tap = (page: Page, name: string) => topPage(page).getByRole('button', { name, exact: true }).click()
+export const tap = (page: Page, name: string | RegExp) =>
+  topPage(page).getByRole('button', { name, exact: true }).click()
 
 /** A photo of its own colour for each name. */
 async function photo(name: string) {

@@ -1,4 +1,6 @@
 import { BehaviorSubject } from 'rxjs'
+import { eventBus, SeriesChangedEvent } from '@/core/eventBus'
+import { navigator } from '@/core/navigator'
 import { UploadQueue } from '@/media/upload/UploadImageTaskManager'
 import { listOf, record } from '@/models/decodeRecord'
 import { UploadedImage } from '@/models/UploadedImage'
@@ -152,6 +154,8 @@ class DraftPictures {
     if (!this.isKnown.value || cover === this.cover) return
     this.cover = cover
     this.written.saveProgressMark({ cover })
+    // Its writer has left already, and looks at its card.
+    if (!navigator.canPop) eventBus.fire(new SeriesChangedEvent())
   }
 
   close() {
