@@ -1,7 +1,7 @@
 import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
 import { moveOrder, takeStep } from '../orders/orderMoves.ts'
-import { findOrder, findOwnOrder } from '../orders/orderParties.ts'
+import { findOrder, findOrderIn, findOwnOrder } from '../orders/orderParties.ts'
 import { picturesOfOrder } from '../orders/orderPhotos.ts'
 import { showingUnedited } from '../orders/orderStatuses.ts'
 import { imageRecord } from '../records/imageRecord.ts'
@@ -38,15 +38,16 @@ export function orderStepsArea(server: LocalServer) {
   step('/orders/other_confirm_refine/', 'customer', '12', '13')
 
   server.on('POST', '/orders/customer_choose_refine/', 'user', (call) => {
-    const order = findOwnOrder(server, call, 'customer')
+    const { id, lastSteps } = findOwnOrder(server, call, 'customer')
     const photos = readChoice(call)
+    const isSame = JSON.stringify(choices.get(id)?.photos) === JSON.stringify(photos)
+    if (isSame && lastSteps.customer === '10') return
+    const order = findOrderIn(server, call, 'customer', ['8', '10'])
     const known = new Set(picturesOfOrder(server, order, 'unedited').map(({ url }) => url))
     if (photos.some(({ url }) => !known.has(url))) throw new Refusal('5006', '有照片已被摄影师删除，请重新确认')
-    const isSame = JSON.stringify(choices.get(order.id)?.photos) === JSON.stringify(photos)
-    if (isSame && order.lastSteps.customer === '10') return
     store.inOneGo(() => {
-      choices.put({ orderId: order.id, photos })
-      moveOrder(server, order.id, '10', 'customer')
+      choices.put({ orderId: id, photos })
+      moveOrder(server, id, '10', 'customer')
     })
   })
 

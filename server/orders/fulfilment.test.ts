@@ -62,6 +62,52 @@ it.each(steps)('%s %o: by the %s alone, from %s alone, and once', async (path, b
   expect(server.store.tables.letters.size - letters).toBe(told)
 })
 
+const gone = { img_url: 'files/2026/01/gone.jpg', vcr_url: 'files/2026/01/gone.webm' }
+const form = (file: string) => ({ form: file })
+
+const photoRequests: [
+  method: 'POST' | 'DELETE',
+  path: string,
+  body: object,
+  side: 'customer' | 'photographer',
+  statuses: string[],
+][] = [
+  ['POST', '/orders/one_click_uploading_by_one/', form('image'), 'photographer', ['6', '8']],
+  ['DELETE', '/orders/one_click_uploading_by_one/', gone, 'photographer', ['6', '8']],
+  ['POST', '/orders/customer_choose_refine/', { choose_refine_list: [{ url: 'a' }] }, 'customer', ['8', '10']],
+  ['POST', '/orders/upload_refine/', form('image'), 'photographer', ['10', '11']],
+  ['DELETE', '/orders/upload_refine/', gone, 'photographer', ['10', '11']],
+  ['POST', '/orders/one_click_up_vcr/', form('vcr'), 'photographer', ['10', '11']],
+  ['DELETE', '/orders/one_click_up_vcr/', gone, 'photographer', ['10', '11']],
+  ['POST', '/orders/refunding_order_imgs/', form('image'), 'customer', ['5']],
+  ['POST', '/orders/appeal_img/', form('image'), 'customer', ['33']],
+]
+
+it('takes and deletes photos from one side alone, and in their own steps', async () => {
+  const { find, people } = await start()
+  const statuses = ['1', '3', '5', '6', '8', '10', '11', '12', '13', '15', '16', '20', '31', '32', '33', '34']
+  const files: Record<string, string> = { image: 'jpg', vcr: 'webm' }
+  for (const [method, path, fields, side, open] of photoRequests) {
+    const send = async (who: keyof typeof people, order_id: string) => {
+      const body = new FormData()
+      const { form: part, ...others } = fields as { form?: string }
+      body.append('order_id', order_id)
+      if (part) body.append(part, new Blob(['no picture']), `a.${files[part]}`)
+      const json = { headers: { 'content-type': 'application/json' }, body: JSON.stringify({ order_id, ...others }) }
+      const answer = await people[who].fetch(path, { method, ...(part ? { body } : json) })
+      return ((await answer.json()) as { ret: string }).ret
+    }
+    const taken = []
+    for (const status of statuses) {
+      const { id } = find(status)
+      if ((await send(side, id)) !== '4001') taken.push(status)
+      const partner = side === 'customer' ? 'photographer' : 'customer'
+      expect([path, await send('stranger', id), await send(partner, id)]).toEqual([path, '5003', '4001'])
+    }
+    expect([method, path, taken]).toEqual([method, path, open])
+  }
+})
+
 it('counts a photo when its own upload is complete', async () => {
   const { find, people } = await start()
   const { id: order_id } = find('6')
