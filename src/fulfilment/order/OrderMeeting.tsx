@@ -30,14 +30,18 @@ export function OrderMeeting({ order, scroller }: OrderMeetingProps) {
     <section className={styles.meeting}>
       <h3>集合地点</h3>
       <MeetingPlaceMap name={place_name} address={place_address} lal={place_lal} scroller={scroller} isLow />
-      <LabelValueRow
-        size={13}
-        label={place_address}
-        onCopyTap={copy}
-        trailing={place && <span className={styles.link}>在导航地图打开</span>}
-        onTrailingTap={() => place && MapAppChooser.show(place)}
-      />
-      <p className={styles.advice}>请打车或搭乘公交直接至{place_address}</p>
+      {place_address && (
+        <>
+          <LabelValueRow
+            size={13}
+            label={place_address}
+            onCopyTap={copy}
+            trailing={place && <span className={styles.link}>在导航地图打开</span>}
+            onTrailingTap={() => place && MapAppChooser.show(place)}
+          />
+          <p className={styles.advice}>请打车或搭乘公交直接至{place_address}</p>
+        </>
+      )}
       {phone && !['1', '20'].includes(status) && (
         <LabelValueRow
           label="联系方式："
