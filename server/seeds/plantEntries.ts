@@ -144,7 +144,7 @@ function packageOf(row: SeriesRow['packages'][number], index: number): Package {
     negative_numbers: String(negatives),
     refinement_numbers: String(refined),
     suit_numbers: String(suits),
-    extra_refinement_per_price: String(Math.max(20, Math.round(price / refined / 20) * 10)),
+    extra_refinement_per_price: String(Math.max(20, Math.floor(price / refined / 20) * 10)),
     people_numbers: String(people),
     video_long: '0',
   }

@@ -46,7 +46,7 @@ const mainOrders: Row[] = [
   { status: '1', series: 's1007', item: 1, days: 25, age: 1 },
   { status: '3', series: 's1014', item: 1, days: 17, age: 2 },
   { status: '6', series: 's1007', item: 2, days: -1 },
-  { status: '8', series: 's1014', item: 1, days: -3, since: 20, unedited: 300 },
+  { status: '8', series: 's1007', item: 2, days: -3, since: 20, unedited: 300 },
   { status: '10', series: 's1007', item: 2, days: -6, since: 5, unedited: 12 },
   { status: '11', series: 's1036', item: 2, days: -9, since: 5, unedited: 12, refined: 6 },
   { status: '11', series: 's1007', item: 2, days: -12, since: 9, unedited: 12, refined: 60 },
