@@ -1,17 +1,12 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { type ReactNode, useEffect, useState } from 'react'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { isValidEmail } from '@/core/validation'
 import { AddImageGridView } from '@/media/picker/AddImageGridView'
 import { PickerThumbnail } from '@/media/picker/PickerThumbnail'
-import { pickImages } from '@/media/picker/pickImages'
-import { assetsOf, recordsFromAssets } from '@/media/picker/recordsFromAssets'
 import { handOver } from '@/media/upload/handOver'
-import type { UploadedImage } from '@/models/UploadedImage'
-import { closeKeyboard } from '@/platform/closeKeyboard'
 import type { AlbumAsset } from '@/platform/media/photoLibrary'
 import { showToast } from '@/platform/showToast'
-import { applicationDraft, DraftStore } from '@/storage/DraftStore'
 import { AppImages } from '@/ui/AppImages'
 import { AppTextField } from '@/ui/controls/AppTextField'
 import { StyledButton } from '@/ui/controls/StyledButton'
@@ -22,7 +17,7 @@ import { CertificationDraft } from './CertificationDraft'
 import styles from './CertificationFormPage.module.css'
 import { chooseBirthday } from './chooseBirthday'
 import { chooseAddress, chooseGender, genderName } from './chooseParticulars'
-import { takePhotos } from './takePhotos'
+import { useCertificationForm } from './useCertificationForm'
 
 const [fewestWorks, mostWorks] = [5, 10]
 const longestText = 256
@@ -42,49 +37,8 @@ export function CertificationFormPage({ birth, gender }: CertificationFormPagePr
 }
 
 function CertificationForm({ draft }: { draft: CertificationDraft }) {
-  const [form, setForm] = useState(draft)
-  const [works, setWorks] = useState(() => recordsFromAssets(draft.works ?? []))
+  const { form, works, change, changeWorks, pickSide, choose } = useCertificationForm(draft)
   const [isAgreed, setAgreed] = useState(true)
-  /** Photos are looked at before they are taken: others may have been chosen meanwhile. */
-  const latest = useRef(form)
-
-  const change = (part: Partial<CertificationDraft>) => {
-    latest.current = CertificationDraft.of({ ...latest.current, ...part })
-    setForm(latest.current)
-    DraftStore.write(applicationDraft, latest.current)
-  }
-  const showWorks = (works: AlbumAsset[]) => {
-    setWorks((before) => recordsFromAssets(works, before))
-    change({ works })
-  }
-  const changeWorks = async (images: UploadedImage[]) => {
-    const chosen = assetsOf(images)
-    const { works: held = [] } = latest.current
-    // What is taken out goes at once: the next may follow before new ones have been looked at.
-    showWorks(chosen.filter((photo) => held.includes(photo)))
-    const taken = await takePhotos(
-      chosen.filter((photo) => !held.includes(photo)),
-      latest.current.photos,
-    )
-    if (taken.length > 0) showWorks([...(latest.current.works ?? []), ...taken])
-  }
-  const pickSide = async (side: 'front' | 'back') => {
-    closeKeyboard()
-    const picked = await pickImages(1)
-    const [taken] = await takePhotos(
-      picked ?? [],
-      latest.current.photos.filter((photo) => photo !== latest.current[side]),
-    )
-    if (taken) change({ [side]: taken })
-  }
-  const choose = async (
-    key: 'birth' | 'gender' | 'address',
-    ask: (present?: string) => Promise<string | undefined>,
-  ) => {
-    const chosen = await ask(form[key])
-    if (chosen !== undefined) change({ [key]: chosen })
-  }
-
   const { real_name = '', birth = '', gender = '', address = '', email = '', homepage = '', front, back } = form
   const isFilledIn = [real_name, birth, gender, address, email].every((text) => text !== '')
   const isReady = isFilledIn && front && back && works.length >= fewestWorks && isAgreed

@@ -1,0 +1,61 @@
+import { useRef, useState } from 'react'
+import { inTurn } from '@/core/inTurn'
+import { pickImages } from '@/media/picker/pickImages'
+import { assetsOf, recordsFromAssets } from '@/media/picker/recordsFromAssets'
+import type { UploadedImage } from '@/models/UploadedImage'
+import { closeKeyboard } from '@/platform/closeKeyboard'
+import type { AlbumAsset } from '@/platform/media/photoLibrary'
+import { applicationDraft, DraftStore } from '@/storage/DraftStore'
+import { CertificationDraft } from './CertificationDraft'
+import { takePhotos } from './takePhotos'
+
+type Side = 'front' | 'back'
+
+/** Photos are looked at before they are taken. Two choices side by side could take the same one twice. */
+const oneByOne = inTurn(1)
+
+/** What somebody fills in to become a photographer. Each change is kept on the phone. */
+export function useCertificationForm(draft: CertificationDraft) {
+  const [form, setForm] = useState(draft)
+  const [works, setWorks] = useState(() => recordsFromAssets(draft.works ?? []))
+  const latest = useRef(form)
+
+  const change = (part: Partial<CertificationDraft>) => {
+    latest.current = CertificationDraft.of({ ...latest.current, ...part })
+    setForm(latest.current)
+    DraftStore.write(applicationDraft, latest.current)
+  }
+  const showWorks = (photos: AlbumAsset[]) => {
+    setWorks((before) => recordsFromAssets(photos, before))
+    change({ works: photos })
+  }
+  const take = (picked: readonly AlbumAsset[], side?: Side) =>
+    oneByOne(async () => {
+      const others = latest.current.photos.filter((photo) => !side || photo !== latest.current[side])
+      const taken = await takePhotos(picked, others)
+      if (taken.length === 0) return
+      if (side) change({ [side]: taken[0] })
+      else showWorks([...(latest.current.works ?? []), ...taken])
+    })
+
+  return {
+    form,
+    works,
+    change,
+    changeWorks(images: UploadedImage[]) {
+      const chosen = assetsOf(images)
+      const { works: held = [] } = latest.current
+      // What is taken out goes at once: the next may follow before new ones have been looked at.
+      showWorks(chosen.filter((photo) => held.includes(photo)))
+      take(chosen.filter((photo) => !held.includes(photo)))
+    },
+    async pickSide(side: Side) {
+      closeKeyboard()
+      take((await pickImages(1)) ?? [], side)
+    },
+    async choose(key: 'birth' | 'gender' | 'address', ask: (present?: string) => Promise<string | undefined>) {
+      const chosen = await ask(form[key])
+      if (chosen !== undefined) change({ [key]: chosen })
+    },
+  }
+}
