@@ -14,7 +14,7 @@ export function paymentsArea(server: LocalServer) {
     const order = findOwnOrder(server, call, 'customer')
     // On another phone, perhaps.
     if (order.status !== '1') throw new Refusal('4001', order.paidAt ? '该订单已支付' : '该订单已取消')
-    if (order.payUntil <= clock.now()) throw new Refusal('4001', '支付时间已过，请重新预订')
+    if (order.payUntil <= clock.now()) throw new Refusal('4001', '订单已超时，请重新预订')
     const title = store.tables.bookings.get(order.id)?.item.package_title ?? ''
     return trades.open(order, mode as PayMode, title)
   })

@@ -45,6 +45,8 @@ export async function payForOrder(order: OrderDetail, type: PaymentOrderType): P
   LoadingDialog.hide()
   if (text) showToast(text)
   if (state === 'paid') showPaid(total_price, type, isHere)
+  // Lists still show it as waiting for money.
+  if (state === 'refused') eventBus.fire(new OrderChangedEvent())
   return state
 }
 
