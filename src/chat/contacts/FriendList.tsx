@@ -79,7 +79,13 @@ function FriendRow({ friend }: { friend: ChatConversation }) {
         </Text>
       }
       trailing={
-        <PillButton outlined width={70} size={11} onTap={isLeaving ? undefined : part}>
+        <PillButton
+          outlined
+          width={70}
+          size={11}
+          className={isLeaving ? styles.waiting : ''}
+          onTap={isLeaving ? undefined : part}
+        >
           删除成员
         </PillButton>
       }

@@ -76,6 +76,7 @@ function RequestRow({ contact, message, onAccept }: ConversationEntry & { onAcce
         <PillButton
           width={70}
           size={14}
+          className={isAnswering ? styles.waiting : ''}
           color={isFriend ? colors.secondary : colors.main}
           onTap={isFriend || isAnswering ? undefined : accept}
         >

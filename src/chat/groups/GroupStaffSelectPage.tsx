@@ -57,6 +57,7 @@ export function GroupStaffSelectPage({ select_staff, orderModel }: GroupStaffSel
     <RefreshListPage
       bloc={bloc}
       buildTopBar={() => <TitleBar title={`选择${groupRoleNames[select_staff] ?? ''}`} />}
+      className={styles.list}
       emptyText="你还没有添加好友哦~"
       buildItem={(candidate) => (
         <RowTile
