@@ -303,6 +303,9 @@ export const routes: Record<string, RouteDescription | undefined> = {
   [RouteTable.evaluationPage]: {
     page: () => import('@/article/publish/EvaluationPublishScreen').then((file) => file.EvaluationPublishScreen),
   },
+  [RouteTable.userPublishArticlePage]: {
+    page: () => import('@/article/publish/ArticlePublishScreen').then((file) => file.ArticlePublishScreen),
+  },
   [RouteTable.saySomethingPage]: {
     page: () => import('@/article/publish/SaySomethingPage').then((file) => file.SaySomethingPage),
   },

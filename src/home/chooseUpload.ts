@@ -5,13 +5,15 @@ import { ActionSheet } from '@/ui/dialogs/ActionSheet'
 
 const mostPictures = 9
 
-/** Lets a photographer publish a work, from the phone or from the photos of his orders. It gets the tag, if there is one. */
+/**
+ * Lets a photographer publish a work, from the phone or from the photos of his orders. It gets the tag, if there is one; without
+ * one he may also write an article.
+ */
 export function chooseUpload(tag?: string) {
-  ActionSheet.showOptions([{ title: '本地上传' }, { title: '云盘选择' }], async (index) => {
-    if (index === 1) {
-      navigator.push(RouteTable.cameramanAlbumPage, { type: 1, tag })
-      return
-    }
+  const options = [{ title: '本地上传' }, { title: '云盘选择' }, ...(tag ? [] : [{ title: '发布攻略' }])]
+  ActionSheet.showOptions(options, async (index) => {
+    if (index === 1) return navigator.push(RouteTable.cameramanAlbumPage, { type: 1, tag })
+    if (index === 2) return navigator.push(RouteTable.userPublishArticlePage)
     const assets = await pickImages(mostPictures)
     if (assets?.length) navigator.push(RouteTable.publishSamplePhotoPage, { assets, tag })
   })

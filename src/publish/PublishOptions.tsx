@@ -13,7 +13,7 @@ import styles from './PublishOptions.module.css'
 interface PublishOptionsProps {
   extras: PublishExtras
   onChange: (part: Partial<PublishExtras>) => void
-  /** Tags and people stand in their rows, not below them. */
+  /** For a long text: what is chosen stands in its row, not below it, and a place goes by its address. */
   isCompact?: boolean
   /** More rows, above that of the friends. */
   children?: ReactNode
@@ -32,7 +32,9 @@ export function PublishOptions({ extras, onChange, isCompact = false, children }
   const choosePlace = async () => {
     closeKeyboard()
     const place = (await navigator.push(RouteTable.addPlacePage)) as LocationResult | undefined
-    if (place) onChange(placeOf({ ...place, title: `${place.city ?? ''}${place.title ?? ''}` }))
+    if (!place) return
+    const { city = '', title = '', address } = place
+    onChange(placeOf({ ...place, title: isCompact ? address || title : `${city}${title}` }))
   }
   const chooseFriends = async () => {
     closeKeyboard()
@@ -40,14 +42,15 @@ export function PublishOptions({ extras, onChange, isCompact = false, children }
     if (Array.isArray(chosen)) onChange({ friends: chosen as StaffCandidate[] })
   }
 
-  const tagText = isCompact && tags.length > 0 ? tags.map((tag) => `#${tag}`).join(' ') : undefined
-  const friendText = isCompact ? names.map((name) => `@${name}`).join(' ') : ''
+  const tagText = isCompact ? tags.map((tag) => `#${tag}`).join('  ') : ''
+  const friendText = isCompact ? names.map((name) => `@${name}`).join('  ') : ''
   return (
     <div className={styles.options}>
       <PublishOptionRow
         icon="#"
         title="添加标签"
-        value={tagText ?? '参与话题可让基于话题搜索的人迅速找到你'}
+        value={tagText || '参与话题可让基于话题搜索的人迅速找到你'}
+        isLarge={tagText !== ''}
         onTap={chooseTags}
       />
       {!isCompact && tags.length > 0 && <TagWrap items={tags} />}
@@ -55,10 +58,11 @@ export function PublishOptions({ extras, onChange, isCompact = false, children }
         icon={<img src={AppImages.appraiseAddress} alt="" />}
         title="添加地点"
         value={place_name || '添加地点可让基于地理位置搜索的人迅速找到你'}
+        isLarge={isCompact && Boolean(place_name)}
         onTap={choosePlace}
       />
       {children}
-      <PublishOptionRow icon="@" title="好友" value={friendText} onTap={chooseFriends} />
+      <PublishOptionRow icon="@" title="好友" value={friendText} isLarge={isCompact} onTap={chooseFriends} />
       {!isCompact && names.length > 0 && <TagWrap items={names} prefix="@" />}
     </div>
   )
@@ -68,15 +72,19 @@ interface PublishOptionRowProps {
   icon: ReactNode
   title: string
   value?: string
+  /** The value is read, not only seen. */
+  isLarge?: boolean
   onTap: () => void
 }
 
-export function PublishOptionRow({ icon, title, value, onTap }: PublishOptionRowProps) {
+export function PublishOptionRow({ icon, title, value, isLarge, onTap }: PublishOptionRowProps) {
   return (
     <DebouncedTapArea className={styles.row} onTap={onTap}>
       <span className={styles.icon}>{icon}</span>
       {title}
-      <span className={styles.value}>{value}</span>
+      <span className={styles.value} data-large={isLarge || undefined}>
+        {value}
+      </span>
       <img src={AppImages.rightArrow} alt="" className={styles.arrow} />
     </DebouncedTapArea>
   )

@@ -24,6 +24,8 @@ interface ImagePickTileProps extends PhotoActionListener {
   image: UploadedImage
   /** Of a picture on the server, in px of the design. */
   size?: number
+  /** Of the screen's width, for a photo of the phone that is larger than in an album. */
+  share?: number
   /** Uncut, with air beside it. */
   whole?: boolean
   /** Draws how far the picture's upload is. */
@@ -34,7 +36,14 @@ interface ImagePickTileProps extends PhotoActionListener {
 }
 
 /** One picture of a grid, wherever it lies. Without `onTap`, a tap on the picture sets the mark, too. */
-export function ImagePickTile({ image, size = 150, whole, showProgress = false, ...actions }: ImagePickTileProps) {
+export function ImagePickTile({
+  image,
+  size = 150,
+  share,
+  whole,
+  showProgress = false,
+  ...actions
+}: ImagePickTileProps) {
   const { onTap, onDelete, onSelect, maxSelectable = Number.POSITIVE_INFINITY, countSelected } = actions
   const [, redraw] = useReducer((count: number) => count + 1, 0)
   const toggle = () => {
@@ -50,11 +59,11 @@ export function ImagePickTile({ image, size = 150, whole, showProgress = false, 
     <div className={styles.tile}>
       {onTap ? (
         <DebouncedTapArea className={styles.picture} aria-label={name} onTap={() => onTap(image)}>
-          <Picture image={image} size={size} whole={whole} />
+          <Picture image={image} size={size} share={share} whole={whole} />
         </DebouncedTapArea>
       ) : (
         <button type="button" className={styles.picture} aria-label={name} disabled={!onSelect} onClick={toggle}>
-          <Picture image={image} size={size} whole={whole} />
+          <Picture image={image} size={size} share={share} whole={whole} />
         </button>
       )}
       {showProgress && <ProgressStrip image={image} />}
@@ -78,12 +87,12 @@ export function ImagePickTile({ image, size = 150, whole, showProgress = false, 
   )
 }
 
-function Picture({ image, size, whole }: Pick<ImagePickTileProps, 'image' | 'size' | 'whole'>) {
+function Picture({ image, size, share, whole }: Pick<ImagePickTileProps, 'image' | 'size' | 'share' | 'whole'>) {
   const { pickedAsset, img_url, addTileIcon, localFile } = image
   if (pickedAsset) {
     return (
       <>
-        <PickerThumbnail asset={pickedAsset} />
+        <PickerThumbnail asset={pickedAsset} share={share} />
         {pickedAsset.kind === 'video' && <PlaySign size={30} />}
       </>
     )

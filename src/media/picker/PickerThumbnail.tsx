@@ -1,16 +1,23 @@
 import { useThumbnail } from '@/media/useThumbnail'
+import { usualSide } from '@/platform/media/makeThumbnail'
 import type { AlbumAsset } from '@/platform/media/photoLibrary'
+import { ScreenMetrics } from '@/ui/ScreenMetrics'
 import { PickerTexts } from './PickerOptions'
 import styles from './PickerThumbnail.module.css'
 
 interface PickerThumbnailProps {
   asset: AlbumAsset
+  /** Of the screen's width, where it is larger than in an album: a sharper copy then takes the place of the small one. */
+  share?: number
   showDuration?: boolean
 }
 
 /** A small picture of the library; it covers what it stands in. Dozens of spinners would make the album stutter. */
-export function PickerThumbnail({ asset, showDuration = false }: PickerThumbnailProps) {
-  const address = useThumbnail(asset)
+export function PickerThumbnail({ asset, share = 0, showDuration = false }: PickerThumbnailProps) {
+  const small = useThumbnail(asset)
+  const side = Math.ceil(ScreenMetrics.physicalWidth * share)
+  const sharp = useThumbnail(side > usualSide ? asset : undefined, side)
+  const address = sharp ?? small
   return (
     <span className={styles.thumbnail}>
       {address && <img src={address} alt="" decoding="sync" draggable={false} />}

@@ -52,6 +52,12 @@ async function post(address: string, fields: Fields, fill: (form: FormData) => P
   return ApiClient.post(address, form)
 }
 
+interface UploadOptions<Given> {
+  separately?: boolean
+  /** Told of each form's answer as it comes: the others may never arrive. */
+  onAnswer?: (picture: Given, answer: ApiResponse) => void
+}
+
 /**
  * For small forms that wait for the server's answer: a face, a report, an article. Whole deliveries go through the queue.
  * Each request has one response, in the order of the pictures.
@@ -63,17 +69,21 @@ export const ImageFormUploader = {
    *     const pictures = assetsOf(images)
    *     const [response] = await ImageFormUploader.uploadAll(pictures, '/main/feedback_img/', 'image', { feedback_id })
    */
-  async uploadAll(
-    pictures: readonly Picture[],
+  async uploadAll<Given extends Picture>(
+    pictures: readonly Given[],
     address: string,
     fieldName: FieldName,
     fields: Fields = {},
-    { separately = false } = {},
+    { separately = false, onAnswer }: UploadOptions<Given> = {},
   ): Promise<ApiResponse[]> {
     if (pictures.length === 0) return []
     if (separately) {
       const run = inTurn(atOnce)
-      const send = (picture: Picture) => post(address, fields, (form) => addUntouched(form, picture, fieldName))
+      const send = async (picture: Given) => {
+        const answer = await post(address, fields, (form) => addUntouched(form, picture, fieldName))
+        onAnswer?.(picture, answer)
+        return answer
+      }
       return Promise.all(pictures.map((picture) => run(() => send(picture))))
     }
     const fill = async (form: FormData) => {

@@ -2,7 +2,7 @@ import { compressImage } from './imageCodec'
 import { videoThumbnail } from './videoCodec'
 
 /** Fills a third of the screen's width, on the sharpest phones too. */
-const usualSide = 300
+export const usualSide = 300
 
 /** A small picture of a file for grids and lists. Nothing for a file that cannot be shown. */
 export async function makeThumbnail(file: Blob, kind: 'image' | 'video', side = usualSide) {

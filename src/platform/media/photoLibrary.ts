@@ -5,7 +5,7 @@ import { appFiles } from '@/platform/files'
 import { hasSameBytes } from '@/platform/hasSameBytes'
 import type { SqlDatabase } from '@/platform/SqlDatabase'
 import { type AssetKind, describeMedia, type MediaFacts, type MediaLimits } from './describeMedia'
-import { makeThumbnail } from './makeThumbnail'
+import { makeThumbnail, usualSide } from './makeThumbnail'
 
 /*
  * The app's own photo library
@@ -191,22 +191,25 @@ export const photoLibrary = {
 
   /**
    * A small picture, made when first asked for. Nothing for a file that cannot be shown, and when nobody wants it any more
-   * as its turn comes: fingers scroll faster than photos are decoded.
+   * as its turn comes: fingers scroll faster than photos are decoded. Only those of the usual size are kept.
    */
-  async thumbnail(asset: AlbumAsset, signal?: AbortSignal): Promise<Blob | undefined> {
+  async thumbnail(asset: AlbumAsset, signal?: AbortSignal, side = usualSide): Promise<Blob | undefined> {
     inUse.add(asset.id)
     const database = await openLibrary()
-    const [stored] = await database.query<{ picture: Uint8Array<ArrayBuffer>; type: string }>(
-      'select picture, type from albumThumbnail where asset = ?',
-      [asset.id],
-    )
+    const isUsual = side === usualSide
+    const [stored] = !isUsual
+      ? []
+      : await database.query<{ picture: Uint8Array<ArrayBuffer>; type: string }>(
+          'select picture, type from albumThumbnail where asset = ?',
+          [asset.id],
+        )
     if (stored) return new Blob([stored.picture], { type: stored.type })
     const thumbnail = await oneByOne(async () => {
       await holding
       const file = signal?.aborted ? undefined : await appFiles.read(pathOf(asset))
-      return file && makeThumbnail(file, asset.kind)
+      return file && makeThumbnail(file, asset.kind, side)
     })
-    if (!thumbnail) return undefined
+    if (!thumbnail || !isUsual) return thumbnail
     await database.execute('insert or replace into albumThumbnail (asset, picture, type) values (?, ?, ?)', [
       asset.id,
       new Uint8Array(await thumbnail.arrayBuffer()),

@@ -71,7 +71,7 @@ export function AppTextField(props: AppTextFieldProps) {
   return (
     <div
       className={`${styles.row} ${showDivider ? styles.divider : ''}`}
-      data-centred={align === 'center' || undefined}
+      data-centred={(align === 'center' && !props.isPlain) || undefined}
       style={{ color, fontSize: rem(size), minHeight: rem(height), textAlign: align }}
     >
       {lines > 1 ? (

@@ -1,0 +1,121 @@
+import { AppBloc, type BlocEvent, BlocStateBase } from '@/core/bloc/AppBloc'
+import { LoadEvent } from '@/core/bloc/events'
+import { InitialState } from '@/core/bloc/states'
+import { restoreDraft } from '@/media/restoreDraft'
+import { integer, listOf, mapOf, record, recordOf, required, text } from '@/models/decodeRecord'
+import type { AlbumAsset } from '@/platform/media/photoLibrary'
+import { PublishExtras } from '@/publish/PublishExtras'
+import { DraftStore } from '@/storage/DraftStore'
+import { draftPhoto } from '@/storage/draftPhotos'
+
+export enum ArticleInputType {
+  title,
+  subtitle,
+  content,
+  image,
+}
+
+/** A block of an article that is being written. */
+export class ArticleEditorItem extends recordOf({
+  /** For life: so a field keeps its focus and a half-typed word when something is inserted above it. */
+  id: required(integer),
+  kind: required(integer),
+  text,
+  photos: listOf(draftPhoto),
+}) {}
+
+/** The server has a photo. `at` tells since when, in milliseconds. */
+class SentPhoto extends recordOf({ address: required(text), at: required(integer) }) {}
+
+/** The server drops a photo that no article has named for seven days. */
+const safeTime = 6 * 24 * 3600 * 1000
+
+/** Not by its id alone: a library without files of its own gives them anew with each reload. */
+const keyOf = ({ id, size }: AlbumAsset) => `${id} ${size}`
+
+const blankBlocks = [ArticleInputType.title, ArticleInputType.subtitle, ArticleInputType.content]
+
+export class ArticleDraft extends recordOf({
+  /** The first is the title, and no other is. */
+  blocks: listOf(record(ArticleEditorItem)),
+  extras: record(PublishExtras),
+  sent: mapOf(record(SentPhoto)),
+}) {
+  override blocks = blankBlocks.map((kind) => ArticleEditorItem.of({ id: kind, kind }))
+  override extras = new PublishExtras()
+
+  get title(): string {
+    return this.blocks[0]?.text ?? ''
+  }
+
+  /** The address that a photo has on the server, if it is there. */
+  addressOf(photo: AlbumAsset): string | undefined {
+    const { address, at = 0 } = this.sent?.[keyOf(photo)] ?? {}
+    return Date.now() - at < safeTime ? address : undefined
+  }
+}
+
+const thing = 'article'
+
+/** What has been written by now. */
+export class ArticleState extends BlocStateBase {
+  constructor(readonly article: ArticleDraft) {
+    super()
+  }
+}
+
+/** An article that is being written. A reload brings it back; closing it gives it up. */
+export class ArticlePublishBloc extends AppBloc {
+  /** The block inserted last. */
+  newest?: number
+
+  constructor() {
+    super(new InitialState())
+  }
+
+  get article(): ArticleDraft {
+    return this.state instanceof ArticleState ? this.state.article : new ArticleDraft()
+  }
+
+  change(part: Partial<ArticleDraft>) {
+    if (this.isClosed) return
+    const article = ArticleDraft.of({ ...this.article, ...part })
+    this.emit(new ArticleState(article))
+    DraftStore.write(thing, article)
+  }
+
+  placeOf(block: ArticleEditorItem): number {
+    return this.article.blocks.findIndex(({ id }) => id === block.id)
+  }
+
+  insert(place: number, block: Partial<ArticleEditorItem>) {
+    const { blocks } = this.article
+    this.newest = Math.max(...blocks.map(({ id = 0 }) => id)) + 1
+    this.change({ blocks: blocks.toSpliced(place, 0, ArticleEditorItem.of({ ...block, id: this.newest })) })
+  }
+
+  edit(block: ArticleEditorItem, part: Partial<ArticleEditorItem>) {
+    const edited = (other: ArticleEditorItem) => ArticleEditorItem.of({ ...other, ...part })
+    this.change({ blocks: this.article.blocks.map((other) => (other.id === block.id ? edited(other) : other)) })
+  }
+
+  remove(block: ArticleEditorItem) {
+    this.change({ blocks: this.article.blocks.filter(({ id }) => id !== block.id) })
+  }
+
+  hasSent(photo: AlbumAsset, address: string) {
+    this.change({ sent: { ...this.article.sent, [keyOf(photo)]: SentPhoto.of({ address, at: Date.now() }) } })
+  }
+
+  override close() {
+    if (!this.isClosed) DraftStore.write(thing, undefined)
+    super.close()
+  }
+
+  protected async *handle(event: BlocEvent) {
+    if (!(event instanceof LoadEvent) || this.state instanceof ArticleState) return
+    const begun = await restoreDraft<ArticleDraft>(thing, ArticleDraft)
+    const isWhole = begun.blocks[0]?.kind === ArticleInputType.title
+    yield new ArticleState(isWhole ? begun : new ArticleDraft())
+  }
+}

@@ -1,0 +1,88 @@
+import type { RefObject } from 'react'
+import { rememberPlace } from '@/core/rememberPlace'
+import { AppImages } from '@/ui/AppImages'
+import { showOverlay } from '@/ui/dialogs/showOverlay'
+import { ScreenMetrics } from '@/ui/ScreenMetrics'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { keyboardGone } from '@/ui/visual/keyboardGone'
+import { type ArticleEditorItem, ArticleInputType, type ArticlePublishBloc } from './ArticlePublishBloc'
+import styles from './PagedPopupMenu.module.css'
+import { pickBlockImages } from './pickBlockImages'
+
+interface RichEditorActionsProps {
+  bloc: ArticlePublishBloc
+  block: ArticleEditorItem
+  /** What the menu points at. */
+  anchor: RefObject<HTMLElement | null>
+  className?: string
+}
+
+/** The button beside a block that opens its menu. */
+export function RichEditorActions({ bloc, block, anchor, className }: RichEditorActionsProps) {
+  const actions = {
+    插入标题: (place: number) => bloc.insert(place + 1, { kind: ArticleInputType.subtitle }),
+    插入内文: (place: number) => bloc.insert(place + 1, { kind: ArticleInputType.content }),
+    插入图片: (place: number) => pickBlockImages(bloc, place),
+    删除: () => bloc.remove(block),
+  }
+  const open = async () => {
+    const isHere = rememberPlace()
+    // It would push the block away from under its menu.
+    await keyboardGone(anchor.current)
+    const target = anchor.current?.getBoundingClientRect()
+    if (!target || !isHere()) return
+    const menu = (close: () => void) => (
+      <PagedPopupMenu
+        target={target}
+        items={Object.keys(actions)}
+        onSelect={(item) => {
+          close()
+          actions[item as keyof typeof actions](bloc.placeOf(block))
+        }}
+      />
+    )
+    showOverlay(menu, { label: '编辑', scrim: 'none', closesOnTap: 'outside' })
+  }
+  return (
+    <DebouncedTapArea data-small className={className} aria-label="编辑" onTap={open}>
+      <img src={AppImages.userCenterShare} alt="" />
+    </DebouncedTapArea>
+  )
+}
+
+interface PagedPopupMenuProps {
+  /** In pixels of the screen. */
+  target: DOMRect
+  items: readonly string[]
+  onSelect: (item: string) => void
+}
+
+/** A black bar that points at something: from above, or from below where there is no room. */
+export function PagedPopupMenu({ target, items, onSelect }: PagedPopupMenuProps) {
+  const { width, screenHeight } = ScreenMetrics
+  const [inset, height] = [width(5), width(60)]
+  const isBelow = target.top + inset < width(180)
+  // Of something high, only a part may be in sight.
+  const top = isBelow ? Math.min(target.bottom - inset, screenHeight - height - width(8)) : target.top + inset - height
+  return (
+    <div className={styles.menu} style={{ top }}>
+      {isBelow && <PopupArrowPainter pointsUp />}
+      <div className={styles.bar}>
+        {items.map((item) => (
+          <button key={item} type="button" onClick={() => onSelect(item)}>
+            {item}
+          </button>
+        ))}
+      </div>
+      {!isBelow && <PopupArrowPainter />}
+    </div>
+  )
+}
+
+function PopupArrowPainter({ pointsUp = false }: { pointsUp?: boolean }) {
+  return (
+    <svg viewBox="0 0 20 10" className={styles.arrow} aria-hidden="true">
+      <path d={pointsUp ? 'M10 0 0 10h20z' : 'M10 10 0 0h20z'} />
+    </svg>
+  )
+}

@@ -1,0 +1,32 @@
+import { formatChineseDate } from '@/core/DateUtil'
+import { type ArticleBlock, ArticleItem } from '@/models/entries/ArticleItem'
+import type { AlbumAsset } from '@/platform/media/photoLibrary'
+import { type ArticleDraft, ArticleInputType } from './ArticlePublishBloc'
+
+/** The blocks below the title, as they travel. `read` gives what stands for a photo; one without is left out. */
+function bodyOf({ blocks }: ArticleDraft, read: (photo: AlbumAsset) => unknown): ArticleBlock[] {
+  return blocks.slice(1).map(({ kind, text = '', photos = [] }) => {
+    if (kind === ArticleInputType.image) return { imgs: photos.flatMap((photo) => read(photo) ?? []) }
+    return kind === ArticleInputType.subtitle ? { subtitle: text } : { content: text }
+  })
+}
+
+/** As the server takes it, with the photos that it has. */
+export function requestOf(article: ArticleDraft) {
+  const { place_lal, ...extras } = article.extras.request
+  const body = JSON.stringify(bodyOf(article, (photo) => article.addressOf(photo)))
+  return { title: article.title, body, ...extras, place_lal: place_lal ?? '0,0' }
+}
+
+/** As readers will see it, with the photos of the phone. */
+export function previewOf(article: ArticleDraft): ArticleItem {
+  const { friends = [], tags, place_name } = article.extras
+  return ArticleItem.of({
+    title: article.title,
+    body: bodyOf(article, (photo) => photo),
+    tags,
+    place_name,
+    at_friend: Object.fromEntries(friends.map(({ username = '', nickname = '' }) => [username, nickname])),
+    upload_tm: formatChineseDate(new Date()),
+  })
+}

@@ -1,0 +1,42 @@
+import { eventBus, WorksChangedEvent } from '@/core/eventBus'
+import { navigator } from '@/core/navigator'
+import { rememberPlace } from '@/core/rememberPlace'
+import { ImageFormUploader } from '@/media/upload/ImageFormUploader'
+import { ApiClient } from '@/net/ApiClient'
+import { photosIn } from '@/storage/draftPhotos'
+import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
+import { LoadState, StatusDialog } from '@/ui/dialogs/StatusDialog'
+import type { ArticlePublishBloc } from './ArticlePublishBloc'
+import { requestOf } from './articleBody'
+
+/** Sends the photos that the server lacks, then the article. What has arrived is not sent again, also after a reload. */
+async function send(bloc: ArticlePublishBloc): Promise<boolean> {
+  const { article } = bloc
+  const photos = new Map(photosIn(article.blocks).map((photo) => [photo.id, photo]))
+  const missing = [...photos.values()].filter((photo) => !article.addressOf(photo))
+  const answers = await ImageFormUploader.uploadAll(missing, '/works/article_img/', 'image', undefined, {
+    separately: true,
+    onAnswer: (photo, { ok, data }) => ok && bloc.hasSent(photo, String(data)),
+  })
+  // Closed meanwhile, it knows no addresses: nothing may go out without its photos.
+  if (bloc.isClosed || !answers.every(({ ok }) => ok)) return false
+  return (await ApiClient.post('/works/up_article/', requestOf(bloc.article))).ok
+}
+
+/** Publishes the article and closes its page; after a failure the writer may try again. */
+export async function submitArticle(bloc: ArticlePublishBloc) {
+  const isHere = rememberPlace()
+  StatusDialog.show({ text: '发布中...', state: LoadState.loading }, (succeeded) => {
+    if (!isHere()) return
+    if (succeeded) navigator.pop()
+    else ConfirmDialog.show('发送失败，重新发送?', { cancelText: '取消', onConfirm: () => submitArticle(bloc) })
+  })
+  const isPublished = await send(bloc)
+  if (isPublished) {
+    bloc.close()
+    eventBus.fire(new WorksChangedEvent())
+  }
+  StatusDialog.close(
+    isPublished ? { text: '发布成功', state: LoadState.completed } : { text: '发布失败', state: LoadState.failed },
+  )
+}
