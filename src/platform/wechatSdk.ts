@@ -16,6 +16,12 @@ export interface WechatAuthResponse {
   code?: string
 }
 
+/** Whom something goes to: a friend, or everybody who reads one's moments. */
+export enum QVSharePlatform {
+  WX_SESSION = 'session',
+  WX_TIMELINE = 'timeline',
+}
+
 const cancelled: WechatAuthResponse = { errCode: -2 }
 const refused: WechatAuthResponse = { errCode: -4 }
 

@@ -11,8 +11,7 @@ export type Forwardable = FeedEntry | CircleItem | SeriesShareContent
 function describe(record: Forwardable) {
   if (record instanceof CircleItem) {
     const { username, photo_url: photo, nickname, location: place_name } = AppGlobals.currentUser ?? {}
-    const title = `我在「${record.circle_name ?? ''}」星球，邀您加入!`
-    return { username, nid: record.circle_id, nid_type: '6', title, photo, nickname, place_name }
+    return { username, nid: record.circle_id, nid_type: '6', title: record.invitation, photo, nickname, place_name }
   }
   if (record instanceof SeriesShareContent) {
     const { username, spuId: nid, title, photo, nickname, place: place_name } = record

@@ -15,4 +15,9 @@ export class CircleItem extends recordOf({
   /** "1" when the signed-in user is a member. */
   in_circles: text,
   imgs: images,
-}) {}
+}) {
+  /** The words with which a member brings others in. */
+  get invitation() {
+    return `我在「${this.circle_name ?? ''}」星球，邀您加入!`
+  }
+}
