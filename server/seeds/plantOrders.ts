@@ -30,6 +30,8 @@ interface Row extends Photos {
   since?: number
   /** The customer does not want the photographer to show them. */
   isPrivate?: boolean
+  /** The photos went another way than through the app. */
+  isDeliveredElsewhere?: boolean
 }
 
 export const mainCustomer = '100000301'
@@ -58,6 +60,7 @@ const mainOrders: Row[] = [
   { status: '32', series: 's1027', item: 2, days: 5, age: 300, since: 100 },
   { status: '33', series: 's1014', item: 1, days: 22, age: 200, since: 4 },
   { status: '34', series: 's1007', item: 1, days: 12, age: 170, since: 3 },
+  { status: '13', series: 's1036', item: 1, days: -22, since: 90, isDeliveredElsewhere: true },
 ]
 
 /** Hers stand, whatever has become of the series since. */
@@ -157,14 +160,16 @@ function plantPhotos(
 const wishes = ['肤色自然一点', '', '背景里的路人可以去掉吗？', '', '', '裁成竖图']
 
 function plantOrder({ store, now, ids, orders, diary }: Garden, customer: string, row: Row) {
-  const { status, series: seriesId, item: packageNum, days, age, since = 0 } = row
+  const { status, series: seriesId, item: packageNum, days, age, since = 0, isDeliveredElsewhere } = row
   const series = store.tables.entries.get(seriesId) as Series
   const item = series.form.packages.find(({ num }) => num === packageNum)
   if (!item) throw new Error(`${seriesId} has no package ${packageNum}`)
   const beginsAt = diary.take(series, item, now + days * day, days > 0 ? 1 : -1)
   const createdAt = age === undefined ? beginsAt - 10 * day : now - age * hour
   const number = ids.nextNumber('order')
-  orders.push({ number, customer, seriesId, packageNum, createdAt, beginsAt, status, changedAt: now - since * hour })
+  const changedAt = now - since * hour
+  const plan = { number, customer, seriesId, packageNum, createdAt, beginsAt, status, changedAt }
+  orders.push({ ...plan, isDeliveredElsewhere })
   return { id: orderId(number, createdAt), beginsAt }
 }
 

@@ -22,6 +22,8 @@ export interface OrderPlan {
   changedAt: number
   activity?: string
   sharer?: string
+  /** Its photos never came into the app. */
+  isDeliveredElsewhere?: boolean
 }
 
 /** Something that happened, to be played at its time. */
@@ -35,6 +37,8 @@ type Step = [to: OrderStatus, by: Mover]
 const C = 'customer'
 const P = 'photographer'
 const shot: Step[] = [['6', 'clock']]
+const elsewhere: Step[] = [...shot, ['12', P]]
+const receivedElsewhere: Step[] = [...elsewhere, ['13', C]]
 const sent: Step[] = [...shot, ['8', P]]
 const chosen: Step[] = [...sent, ['10', C]]
 const refined: Step[] = [...chosen, ['11', P]]
@@ -47,7 +51,7 @@ const ways: { [status in OrderStatus]?: Step[] } = {
   8: sent,
   10: chosen,
   11: refined,
-  12: [...shot, ['12', P]],
+  12: elsewhere,
   13: received,
   14: rated,
   15: [...received, ['15', P]],
@@ -101,7 +105,10 @@ export function playOrder(server: LocalServer, plan: OrderPlan): Moment[] {
     () => {
       const choice = '1'
       const refund = { askedAt: at, choice, otherReason: '', ...refundFor(read(), choice, at) }
-      moveOrder(server, id, to, by, to === '31' ? { refund } : {})
+      moveOrder(server, id, to, by, {
+        ...(to === '31' && { refund }),
+        ...(to === '12' && { isDeliveredElsewhere: true }),
+      })
       const isRating = by === P && (to === '15' || to === '16')
       if (isRating) store.tables.cameristEvaluations.put({ orderId: id, stars: 5, text: praise(number), at })
     }
@@ -112,7 +119,7 @@ export function playOrder(server: LocalServer, plan: OrderPlan): Moment[] {
   moments.push({ at: createdAt + minute, happen: pay })
   if (status === '3') return moments
   moments.push({ at: createdAt + hour, happen: confirm })
-  const steps = ways[status] ?? []
+  const steps = (plan.isDeliveredElsewhere ? receivedElsewhere : ways[status]) ?? []
   if (status === '32') moments.push({ at: changedAt + minute, happen: () => confirmRepayment(server, id) })
   // About refunds people answer within a day.
   const first = steps[0]?.[0] === '6' ? shoot.endsAt : changedAt - (steps.length - 1) * 5 * hour

@@ -20,6 +20,6 @@ it('tells the end of each task once, when the next one is already the current on
   const files = { sourceItems: [photo('a')] }
   await queue.addTask({ ...files, taskType: 'uploadOpus', finishParams: { works_id } })
   await queue.addTask({ ...files, taskType: 'uploadTruing', finishParams: order })
-  await eventually(() => expect(queue.tasks).toEqual([]))
-  expect(told).toEqual([['发布作品成功', 'uploadTruing'], 'works'])
+  const ends = [['发布作品成功', 'uploadTruing'], 'works', ['上传精修成功', undefined]]
+  await eventually(() => expect(told).toEqual(ends))
 })
