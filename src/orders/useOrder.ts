@@ -2,6 +2,7 @@ import { useCallback, useEffect, useRef, useState } from 'react'
 import { eventBus, OrderCardEvent, OrderChangedEvent, OrderPhotosChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { rememberPlace } from '@/core/rememberPlace'
 import { useEvent } from '@/core/useEvent'
 import { OrderDetail } from '@/models/OrderDetail'
 import { ApiClient, type ApiResponse } from '@/net/ApiClient'
@@ -68,12 +69,13 @@ export function useOrder(given: OrderDetail, { statuses }: OrderPageOptions = {}
 
   /** Sends a step and tells other pages of it. True when the server has taken it; the page then closes, or shows what came of it. */
   const takeStep = async (send: () => Promise<ApiResponse>, event: object = new OrderChangedEvent()) => {
+    const isHere = rememberPlace()
     LoadingDialog.show({ staysOnBack: true })
     isLeaving.current = true
     const response = await send()
     LoadingDialog.hide()
-    // With a changed photo the order stays where it is, and so does the page.
-    isLeaving.current = response.ok && event instanceof OrderChangedEvent
+    // With a changed photo the order stays where it is, and so does the page; and nobody closes one that he has left for another.
+    isLeaving.current = response.ok && event instanceof OrderChangedEvent && isHere()
     if (response.ok) eventBus.fire(event)
     else {
       showToast(response.reason)
