@@ -16,6 +16,7 @@ import { benchStore } from '../bench/store.ts'
 import { benchUploads } from '../bench/uploads.ts'
 import { benchViews } from '../bench/views.ts'
 import { benchWords } from '../bench/words.ts'
+import { benchWriteSeries } from '../bench/writeSeries.ts'
 import { build } from './build.ts'
 
 await build()
@@ -33,6 +34,7 @@ for (const measure of [
   benchLayoutShift,
   benchHomeFeed,
   benchSeries,
+  benchWriteSeries,
   benchMaps,
   benchMessaging,
   benchUploads,

@@ -1,5 +1,6 @@
 import sharp from 'sharp'
 import { expect, it } from 'vitest'
+import { bookShoot } from '../orders/bookShoot.ts'
 import type { Series } from '../tables/series.ts'
 import { startTestServer, Visitor } from '../testing.ts'
 
@@ -39,6 +40,7 @@ const form = (spu_id: string) => ({
   category: '1001',
   style: ['2001', '9999'],
   publish_type: 'publish',
+  workdays: [0, 1, 2, 3, 4, 5, 6],
   packages: [{ package_title: '轻写真', basic_price: '399.5', shoot_hour: '2', shoot_day: '' }],
 })
 
@@ -100,8 +102,8 @@ it('shows nothing of an edit before it is saved, and leaves copies and their sou
   expect(server.store.tables.entries.get(copy)?.isDeleted).toBe(false)
 })
 
-it('keeps the number of each package, so that a wish never orders another one', async () => {
-  const { send, writer, find } = await start()
+it('orders the package that a wish or an open booking page shows, or none', async () => {
+  const { server, send, writer, find } = await start()
   const id = String((await writer.get('/works/up_series')).spu_id)
   const item = (title: string, num?: number) => ({ ...form(id).packages[0], package_title: title, num })
   const save = async (method: string, packages: object[]) => {
@@ -110,6 +112,15 @@ it('keeps the number of each package, so that a wish never orders another one', 
   }
   expect(await save('POST', [item('甲'), item('乙'), item('丙', 1)])).toEqual(['1 甲', '2 乙', '3 丙'])
   expect(await save('PUT', [item('丙', 3), item('丁'), item('乙', 2)])).toEqual(['3 丙', '4 丁', '2 乙'])
+  expect(await save('PUT', [item('乙', 2)])).toEqual(['2 乙'])
+  expect(await save('PUT', [item('戊'), item('乙', 2)])).toEqual(['5 戊', '2 乙'])
+
+  const fish = server.store.tables.accounts.get('100000301')
+  if (!fish) throw new Error('No customer')
+  const beginsAt = Date.parse('2030-05-02T10:00:00+08:00')
+  const book = (packageNum: number) => bookShoot(server, fish, { seriesId: id, packageNum, beginsAt, activity: '1' })
+  expect(() => book(4)).toThrow('该套餐已不存在')
+  expect(server.store.tables.bookings.get(book(2).id)?.item.package_title).toBe('乙')
 })
 
 it.each([

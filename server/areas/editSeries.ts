@@ -1,7 +1,7 @@
 import type { LocalServer } from '../app.ts'
 import { type Call, Envelope, Refusal } from '../call.ts'
 import { ownDraft, ownEntry } from '../entries/ownEntry.ts'
-import { readSeriesForm } from '../entries/readSeriesForm.ts'
+import { lastPackageOf, readSeriesForm } from '../entries/readSeriesForm.ts'
 import { mostInSection, readSection, sectionsWith } from '../entries/seriesSections.ts'
 import type { Draft } from '../tables/pictures.ts'
 import type { Series } from '../tables/series.ts'
@@ -81,9 +81,10 @@ export function editSeriesArea(server: LocalServer) {
   server.on('PUT', '/works/up_series/', 'photographer', (call) => {
     const series = findSeries(call, 'spu_id')
     const changes = changesOf(call, 'edit', series.id)
-    const form = readSeriesForm(call, series.form.packages, clock.now())
+    const form = readSeriesForm(call, series, clock.now())
     store.inOneGo(() => {
-      entries.put({ ...series, form, sections: sectionsWith(series.sections, [changes]) })
+      const lastPackage = lastPackageOf({ ...series, form })
+      entries.put({ ...series, form, lastPackage, sections: sectionsWith(series.sections, [changes]) })
       drafts.remove(changes.id)
     })
   })
@@ -101,7 +102,7 @@ export function editSeriesArea(server: LocalServer) {
     // The source may have been deleted meanwhile.
     const source = ownEntry(server, call, 'old_spu_id', 'series')
     const changes = changesOf(call, 'copy', id)
-    const form = readSeriesForm(call, [], clock.now())
+    const form = readSeriesForm(call, undefined, clock.now())
     const sections = sectionsWith(source.sections, [changes])
     store.inOneGo(() => {
       const common = { id, kind: 'series', author: source.author, publishedAt: clock.now() } as const

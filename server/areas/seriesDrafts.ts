@@ -1,7 +1,7 @@
 import type { LocalServer } from '../app.ts'
 import { Envelope, Refusal } from '../call.ts'
 import { ownDraft } from '../entries/ownEntry.ts'
-import { readSeriesForm } from '../entries/readSeriesForm.ts'
+import { lastPackageOf, readSeriesForm } from '../entries/readSeriesForm.ts'
 import { mostInSection, noPictures, readSection, sectionNames, sectionsWith } from '../entries/seriesSections.ts'
 import { imageRecord } from '../records/imageRecord.ts'
 import type { Account } from '../tables/people.ts'
@@ -36,7 +36,7 @@ export function seriesDraftsArea(server: LocalServer) {
     const published = entries.get(draft.id)
     if (published?.isDeleted) throw new Refusal('3001', '摄影服务已删除')
     const before = published?.kind === 'series' ? published : undefined
-    const form = readSeriesForm(call, before?.form.packages ?? [], clock.now())
+    const form = readSeriesForm(call, before, clock.now())
     store.inOneGo(() => {
       const series = entries.put({
         id: draft.id,
@@ -46,6 +46,7 @@ export function seriesDraftsArea(server: LocalServer) {
         isDeleted: false,
         isOnSale: before?.isOnSale ?? true,
         form,
+        lastPackage: lastPackageOf({ ...before, form }),
         sections: sectionsWith(noPictures(), [draft]),
       })
       // Published again, as the first answer was lost, it is no news.

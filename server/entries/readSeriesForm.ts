@@ -1,7 +1,7 @@
 import { type Call, Refusal } from '../call.ts'
 import { timeOf, timeText } from '../clock.ts'
 import { fenOf } from '../money/fen.ts'
-import type { Package, Region, SeriesForm } from '../tables/series.ts'
+import type { Package, Region, Series, SeriesForm } from '../tables/series.ts'
 import { seriesSettings } from './seriesSettings.ts'
 
 const longest = { title: 17, section: 450, note: 500, place: 200, packageTitle: 15 }
@@ -19,11 +19,8 @@ const textIn = (value: unknown): string =>
 const known = (group: keyof typeof seriesSettings, codes: readonly string[]) =>
   codes.filter((code) => Object.hasOwn(seriesSettings[group].data as object, code))
 
-/**
- * What an editor sends about a series, checked. `before`: the packages that the series has had. Each keeps its number for good, for
- * wishes and open booking pages name it.
- */
-export function readSeriesForm(call: Call, before: readonly Package[], now: number): SeriesForm {
+/** What an editor sends about a series, checked. `before`: the series as it was, whose packages keep their numbers. */
+export function readSeriesForm(call: Call, before: Series | undefined, now: number): SeriesForm {
   const text = (key: string, length: number) => call.optionalText(key, length)?.trim() ?? ''
   const option = (group: keyof typeof seriesSettings) => known(group, [text(group, 10)])[0] ?? ''
   const options = (group: keyof typeof seriesSettings) => [...new Set(known(group, call.list(group, 30)))]
@@ -86,11 +83,16 @@ function readRegion(value: unknown): Region {
   return { provinceName: '', provinceId: '', ...region }
 }
 
-function readPackages(value: unknown, before: readonly Package[]): Package[] {
+/** No other package gets the number of one that has gone: a wish would order what it never showed. */
+export const lastPackageOf = ({ form, lastPackage = 0 }: Pick<Series, 'form' | 'lastPackage'>) =>
+  Math.max(lastPackage, ...form.packages.map(({ num }) => num))
+
+function readPackages(value: unknown, series: Series | undefined): Package[] {
+  const before = series?.form.packages ?? []
   const given = Array.isArray(value) ? value.filter(isObject) : []
   if (given.length === 0) throw new Refusal('4004', '请添加 packages')
   if (given.length > mostPackages) throw new Refusal('4004', `packages 最多 ${mostPackages} 个`)
-  let next = Math.max(0, ...before.map(({ num }) => num))
+  let next = series ? lastPackageOf(series) : 0
   const taken = new Set<number>()
   return given.map((entry) => {
     const item = readPackage(entry)

@@ -73,5 +73,7 @@ export interface Series extends EntryBase {
   kind: 'series'
   isOnSale: boolean
   form: SeriesForm
+  /** The highest number that a package has ever had: wishes and open booking pages may still name it. */
+  lastPackage?: number
   sections: Record<SeriesSection, Picture[]>
 }
