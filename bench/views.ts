@@ -20,6 +20,7 @@ export function benchViews(): Promise<Figure[]> {
     const short = await inApp<{ milliseconds: number }>(page, 'longList.tsx', 'longList', 50)
     const long = await inApp<{ rows: number; milliseconds: number }>(page, 'longList.tsx', 'longList', 1000)
     const feed = await inApp<{ cards: number; drawnByLike: number }>(page, 'longFeed.tsx', 'longFeed')
+    const comments = await inApp<{ floors: number; drawnByLike: number }>(page, 'manyComments.tsx', 'manyComments')
     const choice = await inApp<{ tiles: number; drawnByMark: number }>(page, 'photoChoice.tsx', 'photoChoice')
     return [
       { name: 'Pages drawn anew when one opens over ten', value: redrawn, limit: 0, unit: 'pages' },
@@ -27,6 +28,8 @@ export function benchViews(): Promise<Figure[]> {
       { name: 'A picture seen before', value: pictures.waits, limit: 0, unit: 'waits' },
       { name: 'Feed of 500 entries, flung', value: feed.cards, limit: 15, unit: 'cards in the page' },
       { name: 'Cards drawn anew by a like', value: feed.drawnByLike, limit: 1, unit: '' },
+      { name: '1,000 comments, flung', value: comments.floors, limit: 25, unit: 'floors in the page' },
+      { name: 'Comments drawn anew by a like', value: comments.drawnByLike, limit: 1, unit: '' },
       { name: '1,000 photos to choose from, flung', value: choice.tiles, limit: 70, unit: 'tiles in the page' },
       { name: 'Photos drawn anew by a mark', value: choice.drawnByMark, limit: 1, unit: '' },
       { name: 'List of 1,000 rows, flung', value: long.rows, limit: 40, unit: 'rows in the page' },

@@ -1,5 +1,6 @@
 import { benchAlbums } from '../bench/albums.ts'
 import { benchBooking } from '../bench/booking.ts'
+import { benchEntries } from '../bench/entries.ts'
 import type { Figure } from '../bench/Figure.ts'
 import { benchHomeFeed } from '../bench/homeFeed.ts'
 import { benchLayoutShift } from '../bench/layoutShift.ts'
@@ -33,6 +34,7 @@ for (const measure of [
   benchViews,
   benchLayoutShift,
   benchHomeFeed,
+  benchEntries,
   benchSeries,
   benchWriteSeries,
   benchMaps,

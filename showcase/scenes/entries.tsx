@@ -15,10 +15,10 @@ import { States } from '../States'
 
 const nothing = () => {}
 
-const picture = (name: string, width: number, height: number) =>
+export const picture = (name: string, width: number, height: number) =>
   ImageItem.of({ img_url: `files/seed/${name}.jpg`, width, height })
 
-const by = (username: string, nickname: string) => ({
+export const by = (username: string, nickname: string) => ({
   username,
   nickname,
   photo: `files/seed/face-${username.slice(-3)}.jpg`,
@@ -27,7 +27,7 @@ const by = (username: string, nickname: string) => ({
 const longTitle =
   '把二十六岁、一整个夏天的蝉鸣和那条总也走不完的北山街，都留在西湖边的这组胶片里了，谢谢你陪我等到了最后的光'
 
-const work = WorksItem.of({
+export const work = WorksItem.of({
   ...by('100000201', '林见鹿'),
   title: '五月的风',
   tags: ['日系', '西湖'],
@@ -53,7 +53,7 @@ const longWork = WorksItem.of({
   do_focus: '1',
 })
 
-const story = StoryItem.of({
+export const story = StoryItem.of({
   ...by('100000301', '小鱼'),
   title: '原来我也可以不笑',
   topic_tags: ['日系'],
@@ -67,7 +67,7 @@ const story = StoryItem.of({
   shared_cnt: '0',
 })
 
-const article = ArticleItem.of({
+export const article = ArticleItem.of({
   ...by('100000202', '沈知夏'),
   title: '第一次约拍要准备什么',
   body: [

@@ -1,0 +1,53 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { startTestPage } from '@/core/startTestPage'
+import { AppGlobals } from '@/models/AppGlobals'
+import { WorksItem } from '@/models/entries/WorksItem'
+import { UserProfile } from '@/models/UserProfile'
+import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { SeriesActivityType } from '@/works/directSaleRecord'
+import { WorkStoryDetailPage } from './WorkStoryDetailPage'
+
+vi.mock('@/net/ApiClient', { spy: true })
+
+const work = { id: 'w1', type: '1', username: '201', nickname: '林见鹿', title: '五月的风', tags: ['日系'] }
+
+beforeEach(() => {
+  startTestPage()
+  AppGlobals.currentUser = UserProfile.of({ username: '301' })
+  vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('0', {}, '网络连接超时~'))
+})
+
+const open = (more: Partial<WorksItem> = {}) =>
+  render(
+    <div style={{ position: 'absolute', inset: 0 }}>
+      <WorkStoryDetailPage model={WorksItem.of({ ...work, ...more })} />
+    </div>,
+  )
+
+it('shows the work when its comments cannot be had, and loads them when asked again', async () => {
+  await open()
+  await expect.element(page.getByRole('heading', { name: '五月的风' })).toBeVisible()
+  vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('90', { data: [] }))
+  await page.getByRole('button', { name: /重新加载/ }).click()
+  await expect.element(page.getByText('还没有评论，快来抢沙发吧~')).toBeVisible()
+})
+
+it.each<[string, Partial<WorksItem>, object]>([
+  [
+    'with its friend, whatever was shared here',
+    { relate_id: 's7', shareUser: '304', shareKind: 2 },
+    { spu_id: 's7', share_user: '304', activityType: SeriesActivityType.Activity_3 },
+  ],
+  ['without a friend', { relate_id: 's7' }, { goodDetailType: 'Order', spu_id: 's7' }],
+  ['at its photographer, without a series', { relate_id: '' }, { from: 0, model: { username: '201' } }],
+])('books %s', async (_, more, booking) => {
+  await open(more)
+  await page.getByRole('button', { name: '分享', exact: true }).click()
+  expect(navigator.top?.settings.name).toBe(RouteTable.homeShareChaterSelectPage)
+  await page.getByRole('button', { name: '预约', exact: true }).click()
+  expect(navigator.top?.settings.arguments).toMatchObject(booking)
+})
