@@ -16,11 +16,12 @@ import { ApiClient } from '@/net/ApiClient'
 import { OrderApi } from '@/orders/OrderApi'
 import { openOrder } from '@/orders/openOrder'
 import { orderStatusText } from '@/orders/orderStatusText'
+import { openSeriesEditor } from '@/publish/openSeriesEditor'
+import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { InfoListTile } from '@/ui/rows/RowTile'
 import { NetworkImageView } from '@/ui/visual/NetworkImageView'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
-import { DraftPage } from './DraftPage'
 import { bringDemoPhotos } from './demoPhotos'
 import { CodesPage, ScanPage } from './ScanPages'
 import { startDemo } from './startDemo'
@@ -43,6 +44,7 @@ async function start() {
   await startDemo()
   if (AppGlobals.currentUser?.username !== photographer) await logIn()
   startUploads()
+  await SeriesSettingsCache.ensure()
   await bringDemoPhotos()
 }
 
@@ -63,7 +65,7 @@ const open = (page: ReactNode) => () => {
 
 const demos: [title: string, subtitle: string, onTap: () => void][] = [
   ['发布作品', '最多九张', open(<WorkPage />)],
-  ['摄影服务草稿', '选好的照片马上上传', open(<DraftPage />)],
+  ['发布摄影服务', '选好的照片马上上传', openSeriesEditor.begin],
   ['看图', '双击、双指缩放，拖走关闭', () => openGallery(seeds)],
   [
     '选片',

@@ -9,6 +9,9 @@ import { planSteps } from '@/media/upload/planSteps'
 import { TransferStatusView } from '@/media/upload/TransferStatusView'
 import { type QVUploadImageTaskType, type UploadFault, UploadImageTask } from '@/media/upload/UploadImageTask'
 import { showUploadWarning } from '@/media/upload/UploadWarningSheet'
+import { PublishSeriesPage } from '@/publish/steps/PublishSeriesPage'
+import { PublishSeriesSectionPage } from '@/publish/steps/PublishSeriesSectionPage'
+import { SelectCategoryPage } from '@/publish/steps/SelectCategoryPage'
 import { DemoPage } from '../DemoPage'
 import { MediaDemo } from '../media/MediaDemo'
 import type { SceneGroup } from '../Scene'
@@ -55,6 +58,9 @@ export const group: SceneGroup = {
         [RouteTable.cameramanStayTruingPage]: CameristStayTruingPage,
         [RouteTable.cameramanAddPhotoPage]: CameramanAddPhotoPage,
         [RouteTable.cameramanUploadWidget]: OriginalUploadPage,
+        [RouteTable.publishSeriesPage]: PublishSeriesPage,
+        [RouteTable.selectSeriesPage]: SelectCategoryPage,
+        [RouteTable.publishDetailPage]: PublishSeriesSectionPage,
       },
       hasDatabase: true,
     },
