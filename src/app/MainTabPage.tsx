@@ -30,9 +30,7 @@ const CustomerPlans = () => <LoadedPage load={loadPlans} args={{}} />
 const loadSchedule = () => import('@/orders/CameristOrderTab').then((file) => file.CameristOrderTab)
 const PhotographerSchedule = () => <LoadedPage load={loadSchedule} args={{}} />
 const loadUserHome = () => import('@/user/home/UserHomePage').then((file) => file.UserHomePage)
-const OwnHome = ({ active }: TabViewProps) => (
-  <LoadedPage load={loadUserHome} args={{ model: AppGlobals.currentUser ?? {}, from: 1, active }} />
-)
+const OwnHome = () => <LoadedPage load={loadUserHome} args={{ model: AppGlobals.currentUser ?? {}, from: 1 }} />
 
 /** From here on a photographer finds other things than a customer. */
 const firstOfMode = 3

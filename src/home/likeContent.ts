@@ -5,6 +5,8 @@ import { ApiClient } from '@/net/ApiClient'
 /** What can be liked. */
 export type Likeable = FeedEntry | CommentItem
 
+export const writerOf = (item: Likeable) => (item instanceof CommentItem ? item.from_user : item.username)
+
 /** What holds after a like. */
 interface LikeReply {
   do_thumb_up?: string
@@ -21,10 +23,10 @@ export async function likeContent(item: Likeable, likes: boolean): Promise<LikeR
 
 function requestFor(item: Likeable) {
   if (!(item instanceof CommentItem)) {
-    return { path: '/usr/like_works/', type: 0, nid: item.id, status: item.type, to_username: item.username }
+    return { path: '/usr/like_works/', type: 0, nid: item.id, status: item.type, to_username: writerOf(item) }
   }
-  const { targetId: nid, targetType: nid_type, floor_id, sub_floor_id, from_user: to_username } = item
-  const comment = { nid, nid_type, floor_id, to_username }
+  const { targetId: nid, targetType: nid_type, floor_id, sub_floor_id } = item
+  const comment = { nid, nid_type, floor_id, to_username: writerOf(item) }
   return sub_floor_id === undefined
     ? { path: '/comments/comment_like/', type: 1, ...comment }
     : { path: '/comments/comment_sec_like/', type: 2, ...comment, sub_floor_id }

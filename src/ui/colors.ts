@@ -24,6 +24,7 @@ export const colors = {
   green: 'var(--color-green)',
   blue: 'var(--color-blue)',
   coral: 'var(--color-coral)',
+  pink: 'var(--color-pink)',
   red: 'var(--color-red)',
 } as const
 

@@ -6,6 +6,7 @@ import { UploadedImage } from '@/models/UploadedImage'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient } from '@/net/ApiClient'
 import { PagedApi } from '@/net/PagedApi'
+import { UserApi } from '@/user/profile/UserApi'
 
 export interface LoadedSeries {
   detail: SeriesPageRecord
@@ -36,10 +37,9 @@ export class CenterApi extends PagedApi {
   }
 
   /** The photographer of a series. Also without an answer he has a name, by which he can be reached. */
-  async fetchUserInfo({ camerist_id: username, nickname, photo }: SeriesPageRecord): Promise<UserProfile> {
-    const { data } = await ApiClient.get('/usr/center/', { username })
-    const [user] = decodeList([data ?? []].flat(), (record) => UserProfile.fromJson(record))
-    return Object.assign(user ?? UserProfile.of({ nickname, photo_url: photo }), { username })
+  async fetchUserInfo({ camerist_id: username = '', nickname, photo }: SeriesPageRecord): Promise<UserProfile> {
+    const found = await UserApi.fetchUserCenter(username)
+    return found instanceof UserProfile ? found : UserProfile.of({ username, nickname, photo_url: photo })
   }
 
   async fetchOtherSeries({ camerist_id: username, spu_id }: SeriesPageRecord): Promise<SeriesSummary[]> {

@@ -52,7 +52,7 @@ export function SeriesBookCard({ wish, isOwn, onOpen, onAvatarTap, onRemove, onB
             {reason ?? `现在预约 ￥${min_price}元`}
           </StyledButton>
           <DebouncedTapArea data-small aria-label="移除" onTap={onRemove}>
-            <img src={AppImages.paymentFailureImage} alt="" />
+            <img src={AppImages.delete} alt="" />
           </DebouncedTapArea>
         </div>
       )}

@@ -1,11 +1,8 @@
 import { AppBloc, type BlocEvent } from '@/core/bloc/AppBloc'
-import { LoadEvent, UpdateEvent } from '@/core/bloc/events'
+import { LoadEvent } from '@/core/bloc/events'
 import { DataState, InitialState, ResultState, TripleState } from '@/core/bloc/states'
-import { AppGlobals } from '@/models/AppGlobals'
 import { UserProfile } from '@/models/UserProfile'
 import { UserApi } from '@/user/profile/UserApi'
-
-const add = (count: string | undefined, change: number) => String(Math.max(0, (Number(count) || 0) + change))
 
 /**
  * The user on show, in the `data` of a `DataState`. A `LoadEvent` asks for him anew; what stands there stays when that fails.
@@ -13,6 +10,7 @@ const add = (count: string | undefined, change: number) => String(Math.max(0, (N
  */
 export class UserHomeBloc extends AppBloc {
   private sequence = 0
+  private changes = 0
 
   constructor(
     private readonly username: string,
@@ -22,31 +20,37 @@ export class UserHomeBloc extends AppBloc {
   }
 
   protected async *handle(event: BlocEvent) {
-    if (event instanceof UpdateEvent) {
-      const { data } = this.state as DataState
-      if (data) yield this.show(UserProfile.of({ ...(data as UserProfile), ...(event.value as Partial<UserProfile>) }))
-    }
     if (!(event instanceof LoadEvent)) return
-    const found = await UserApi.fetchUserCenter(this.username)
+    const found = await this.fetch()
     if (found === 'gone') yield new ResultState({ empty: true })
     else if (found) yield this.show(found)
-    else if (!(this.state instanceof DataState)) {
-      yield new TripleState({ message: '加载失败', sequence: this.sequence++ })
-    }
+    else if (!this.user) yield new TripleState({ message: '加载失败', sequence: this.sequence++ })
   }
 
-  /** The signed-in user follows somebody, or no longer. */
-  followed(username: string, isFollowed: boolean) {
+  /** Shows at once, whatever is on its way. */
+  change(part: Partial<UserProfile>) {
+    this.changes++
+    if (this.user) this.emit(this.show(UserProfile.of({ ...this.user, ...part })))
+  }
+
+  /** The signed-in user follows him, or no longer. */
+  follow(isFollowed: boolean) {
+    const { do_focus, fans_cnt } = this.user ?? {}
+    if ((do_focus === '1') === isFollowed) return
+    const fans = (Number(fans_cnt) || 0) + (isFollowed ? 1 : -1)
+    this.change({ do_focus: isFollowed ? '1' : '0', fans_cnt: String(Math.max(0, fans)) })
+  }
+
+  /** The server may have answered before it knew what was changed here: then it is asked once more. */
+  private async fetch(): ReturnType<typeof UserApi.fetchUserCenter> {
+    const before = this.changes
+    const found = await UserApi.fetchUserCenter(this.username)
+    return found && before !== this.changes ? this.fetch() : found
+  }
+
+  private get user(): UserProfile | undefined {
     const { data } = this.state as DataState
-    if (!(data instanceof UserProfile)) return
-    const change = isFollowed ? 1 : -1
-    const isShown = username === this.username
-    if (isShown && (data.do_focus === '1') !== isFollowed) {
-      this.add(new UpdateEvent({ value: { do_focus: isFollowed ? '1' : '0', fans_cnt: add(data.fans_cnt, change) } }))
-    }
-    if (this.username === AppGlobals.currentUser?.username) {
-      this.add(new UpdateEvent({ value: { focus_cnt: add(data.focus_cnt, change) } }))
-    }
+    return data instanceof UserProfile ? data : undefined
   }
 
   private show(data: UserProfile) {

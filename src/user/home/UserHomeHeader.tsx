@@ -15,15 +15,19 @@ import { TitleSubtitleText } from '@/ui/rows/TitleSubtitleText'
 import { LoadedPage } from '@/ui/visual/AppPageRoute'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
+import { editProfile } from '@/user/profile/editProfile'
 import styles from './UserHomeHeader.module.css'
 
-const loadEditor = () => import('@/user/profile/EditProfilePage').then((file) => file.EditProfilePage)
 const loadSettings = () => import('@/user/settings/SettingsPage').then((file) => file.SettingsPage)
 
+interface UserHomeHeaderProps {
+  user: UserProfile
+  isOwn: boolean
+}
+
 /** Face, place and figures of a user, and what one can do about him. */
-export function UserHomeHeader({ user }: { user: UserProfile }) {
+export function UserHomeHeader({ user, isOwn }: UserHomeHeaderProps) {
   const { username = '', nickname = '', photo_url, location, score, fans_cnt, focus_cnt, liked_cnt } = user
-  const isOwn = username === AppGlobals.currentUser?.username
   const whose = isOwn ? '' : 'Ta的'
   const likes = formatCount(liked_cnt)
   return (
@@ -57,13 +61,7 @@ export function UserHomeHeader({ user }: { user: UserProfile }) {
 
 const OwnActions = (): ReactNode => (
   <>
-    <PillButton
-      outlined
-      width={150}
-      height={28}
-      color={colors.secondary}
-      onTap={() => navigator.pushPage(<LoadedPage load={loadEditor} args={{}} />)}
-    >
+    <PillButton outlined width={150} height={28} color={colors.secondary} onTap={editProfile}>
       编辑个人资料
     </PillButton>
     <DebouncedTapArea

@@ -40,7 +40,7 @@ const ofCustomer: MineEntry[][] = [
       icon: AppImages.myAccount,
       open: () => navigator.push(RouteTable.myCommissionPage, { title: '我的佣金' }),
     },
-    { title: '邀请返佣', icon: AppImages.myYaoqing, color: colors.coral, open: invite },
+    { title: '邀请返佣', icon: AppImages.myYaoqing, color: colors.pink, open: invite },
   ],
   forAll,
 ]

@@ -2,9 +2,10 @@ import { type ReactNode, useState } from 'react'
 import { WechatOAuthClient } from '@/auth/WechatOAuthClient'
 import { chooseBirthday } from '@/camerist/chooseBirthday'
 import { chooseAddress, chooseGender, genderName } from '@/camerist/chooseParticulars'
+import { takePhotos } from '@/camerist/takePhotos'
 import { RecordBloc } from '@/core/bloc/RecordBloc'
 import type { DataState } from '@/core/bloc/states'
-import { useOwned } from '@/core/bloc/useBloc'
+import { useBlocState, useOwned } from '@/core/bloc/useBloc'
 import { navigator } from '@/core/navigator'
 import { useSubject } from '@/core/useSubject'
 import { isValidEmail } from '@/core/validation'
@@ -12,7 +13,7 @@ import { pickImages } from '@/media/picker/pickImages'
 import { restoreDraft } from '@/media/restoreDraft'
 import { useThumbnail } from '@/media/useThumbnail'
 import { AppGlobals } from '@/models/AppGlobals'
-import { UserProfile } from '@/models/UserProfile'
+import type { UserProfile } from '@/models/UserProfile'
 import { ApiClient } from '@/net/ApiClient'
 import { copyToClipboard } from '@/platform/copyToClipboard'
 import { showToast } from '@/platform/showToast'
@@ -28,42 +29,45 @@ import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import styles from './EditProfilePage.module.css'
-import { isPhotographer, ProfileDraft, profileDraft } from './ProfileDraft'
+import { formOf, isPhotographer, ProfileDraft, profileDraft } from './ProfileDraft'
 import { saveProfile } from './saveProfile'
+import { UserApi } from './UserApi'
 
-/** What the server knows, and over it what the user has begun to change. */
+/** What the server knows, and what the user has begun to change. */
 interface Editing {
   known: UserProfile
-  form: ProfileDraft
+  begun: ProfileDraft
 }
 
 async function load(): Promise<Editing | undefined> {
-  const { ok, data } = await ApiClient.get('/usr/identify/', { status: '0' })
-  if (!ok) return undefined
-  const known = UserProfile.fromJson(data)
-  const { nickname, birth, gender, real_name, location, email } = known
-  const draft = await restoreDraft(profileDraft, ProfileDraft)
-  return { known, form: ProfileDraft.of({ nickname, birth, gender, real_name, address: location, email, ...draft }) }
+  const known = await UserApi.fetchOwnProfile()
+  return known && { known, begun: await restoreDraft(profileDraft, ProfileDraft) }
 }
 
-/** The editor of one's own profile. */
+/** The editor of one's own profile: `editProfile` opens it. */
 export function EditProfilePage() {
   const bloc = useOwned(() => new RecordBloc(load))
-  return <BlocPage bloc={bloc} buildContent={(state) => <ProfileForm {...((state as DataState).data as Editing)} />} />
+  const editing = (useBlocState(bloc) as DataState).data as Editing | undefined
+  if (editing) return <ProfileForm {...editing} />
+  return <BlocPage bloc={bloc} buildTopBar={() => <CommonAppBar />} buildContent={() => null} />
 }
 
-function ProfileForm({ known, form: start }: Editing) {
-  const [form, setForm] = useState(start)
+/** In px: as large as the face is shown, on a screen with fine pixels. */
+const faceSide = 700
+
+function ProfileForm({ known, begun }: Editing) {
+  const [draft, setDraft] = useState(begun)
   const change = (part: Partial<ProfileDraft>) => {
-    const next = ProfileDraft.of({ ...form, ...part })
-    setForm(next)
+    const next = ProfileDraft.of({ ...draft, ...part })
+    setDraft(next)
     DraftStore.write(profileDraft, next)
   }
-  const { nickname = '', birth = '', gender = '', real_name = '', address = '', email = '', photo } = form
+  const form = formOf(known, draft)
+  const { nickname = '', birth = '', gender = '', real_name = '', address = '', email = '' } = form
 
   const pickFace = async () => {
-    const [picked] = (await pickImages(1)) ?? []
-    if (picked) change({ photo: picked })
+    const [photo] = await takePhotos((await pickImages(1)) ?? [], [])
+    if (photo) change({ photo })
   }
   const chooseBirth = async () => {
     const chosen = await chooseBirthday(birth.replace(/(\d+)年(\d+)月(\d+)日/, '$1-$2-$3'))
@@ -82,8 +86,8 @@ function ProfileForm({ known, form: start }: Editing) {
     if (email && !isValidEmail(email)) return showToast('请输入正确的邮箱')
     if (/quovix/i.test(`${nickname} ${real_name}`)) return showToast('该名称已被占用')
     showToast('正在提交个人资料')
-    navigator.pop()
-    saveProfile(form)
+    navigator.pop('saved')
+    saveProfile(ProfileDraft.of({ ...form, nickname: nickname.trim() }), draft)
   }
 
   return (
@@ -109,7 +113,7 @@ function ProfileForm({ known, form: start }: Editing) {
       }
       scrolls
     >
-      <Face address={known.photo_url} photo={photo} />
+      <Face address={known.photo_url} photo={form.photo} />
       <OwnNumber />
       <div className={styles.rows}>
         <TextRow label="昵称" value={nickname} longest={12} onChange={(text) => change({ nickname: text })} />
@@ -142,7 +146,7 @@ function ProfileForm({ known, form: start }: Editing) {
 }
 
 function Face({ address, photo }: { address?: string; photo?: ProfileDraft['photo'] }) {
-  const chosen = useThumbnail(photo)
+  const chosen = useThumbnail(photo, faceSide)
   return (
     <div className={styles.face}>
       {photo ? (

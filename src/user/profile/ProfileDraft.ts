@@ -1,5 +1,6 @@
 import { AppGlobals } from '@/models/AppGlobals'
 import { recordOf, text } from '@/models/decodeRecord'
+import type { UserProfile } from '@/models/UserProfile'
 import { draftPhoto } from '@/storage/draftPhotos'
 
 /** What a user is changing about himself. Only what he has touched is set. */
@@ -15,6 +16,12 @@ export class ProfileDraft extends recordOf({
   /** The new face. */
   photo: draftPhoto,
 }) {}
+
+/** The whole form: what he has touched, over what the server knows. */
+export function formOf(known: UserProfile, draft: ProfileDraft): ProfileDraft {
+  const { nickname, birth, gender, real_name, location, email } = known
+  return ProfileDraft.of({ nickname, birth, gender, real_name, address: location, email, ...draft })
+}
 
 export const profileDraft = 'profile'
 

@@ -1,44 +1,79 @@
 import { applyUserSession } from '@/auth/userSession'
 import { LoadEvent } from '@/core/bloc/events'
+import { inTurn } from '@/core/inTurn'
 import { ImageFormUploader } from '@/media/upload/ImageFormUploader'
 import { AppGlobals } from '@/models/AppGlobals'
-import { ApiClient, type ApiResponse } from '@/net/ApiClient'
+import type { UserProfile } from '@/models/UserProfile'
+import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 import { DraftStore } from '@/storage/DraftStore'
 import { isPhotographer, type ProfileDraft, profileDraft } from './ProfileDraft'
 import { profileRefreshBloc } from './ProfileRefreshBloc'
 
 const path = '/usr/identify/'
+const failure = '个人资料提交失败,请重试'
 
-/** Sends each part in turn, and stops at the first that was refused. Gives the address of the new face. */
-async function send(form: ProfileDraft): Promise<{ refusal?: ApiResponse; photo_url?: string }> {
-  const { nickname = '', birth = '', gender = '', real_name = '', address = '', email = '', photo } = form
-  const basic = await ApiClient.post(path, { status: '0', nickname, birth, gender, wechat: '' })
-  if (!basic.ok) return { refusal: basic }
-  if (isPhotographer()) {
-    const more = await ApiClient.post(path, { status: '1', birth, real_name, address, phone: '', email })
-    if (!more.ok) return { refusal: more }
-  }
-  if (!photo) return {}
-  const [sent] = await ImageFormUploader.uploadAll([photo], '/usr/up_photo/', 'images')
-  return sent?.ok ? { photo_url: String(sent.data) } : { refusal: sent }
+interface Part {
+  send: () => Promise<ApiResponse | undefined>
+  /** What the phone knows from then on. */
+  learn: (data: unknown) => Partial<UserProfile>
 }
 
-/** Goes on when the editor has closed. What could not be saved is there again when it opens the next time. */
-export async function saveProfile(form: ProfileDraft) {
-  const account = AppGlobals.currentUser?.username
-  const { refusal, photo_url } = await send(form)
-  // His draft has gone with him, and whoever is here now has a profile of his own.
-  const user = AppGlobals.currentUser
-  if (!user || user.username !== account) return
-  if (refusal) {
-    showToast(refusal.reason || '个人资料提交失败,请重试')
-    return
+/** The server takes a profile in parts. */
+function partsOf({ nickname, birth = '', gender = '', real_name = '', address, email = '', photo }: ProfileDraft) {
+  const parts: Part[] = [
+    {
+      send: () => ApiClient.post(path, { status: '0', nickname, birth, gender, wechat: '' }),
+      learn: () => ({ nickname }),
+    },
+  ]
+  if (isPhotographer()) {
+    const more = { status: '1', birth, real_name, address: address ?? '', phone: '', email }
+    parts.push({ send: () => ApiClient.post(path, more), learn: () => (address ? { location: address } : {}) })
   }
-  DraftStore.write(profileDraft, undefined)
-  user.nickname = form.nickname
-  if (form.address) user.location = form.address
-  if (photo_url) user.photo_url = photo_url
-  await applyUserSession(user)
-  profileRefreshBloc.add(new LoadEvent())
+  if (photo) {
+    parts.push({
+      send: async () => (await ImageFormUploader.uploadAll([photo], '/usr/up_photo/', 'images'))[0],
+      learn: (data) => ({ photo_url: String(data) }),
+    })
+  }
+  return parts
+}
+
+/** Side by side, an older name could arrive last. */
+const run = inTurn(1)
+
+/**
+ * Goes on when the editor has closed. `draft` is what the user has touched of the form: it is there again when the editor opens
+ * the next time, unless all of it was taken.
+ */
+export function saveProfile(form: ProfileDraft, draft: ProfileDraft): Promise<void> {
+  const account = AppGlobals.currentUser?.username
+  const isHere = () => AppGlobals.currentUser?.username === account
+  const parts = partsOf(form)
+  return run(async () => {
+    const learned: Partial<UserProfile> = {}
+    let refusal: ApiResponse | undefined
+    for (const { send, learn } of parts) {
+      // Whoever has come after him has a profile of his own.
+      if (!isHere()) return
+      const response = (await send()) ?? new ApiResponse('0')
+      if (!response.ok) {
+        refusal = response
+        break
+      }
+      Object.assign(learned, learn(response.data))
+    }
+    if (!isHere()) return
+    if (refusal) showToast(refusal.ret === '0' ? failure : refusal.reason)
+    else {
+      showToast('个人资料提交成功')
+      // The editor may be open again, with other changes.
+      const isSent = JSON.stringify(DraftStore.read(profileDraft)) === JSON.stringify(draft)
+      if (isSent) DraftStore.write(profileDraft, undefined)
+    }
+    if (!AppGlobals.currentUser || Object.keys(learned).length === 0) return
+    await applyUserSession(Object.assign(AppGlobals.currentUser, learned))
+    profileRefreshBloc.add(new LoadEvent())
+  })
 }

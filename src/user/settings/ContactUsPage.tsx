@@ -1,5 +1,7 @@
+import { useEffect, useState } from 'react'
 import { chatWith } from '@/chat/conversation/chatWith'
 import { AppGlobals } from '@/models/AppGlobals'
+import { UserProfile } from '@/models/UserProfile'
 import { copyToClipboard } from '@/platform/copyToClipboard'
 import { callPhone } from '@/platform/openUrl'
 import { showToast } from '@/platform/showToast'
@@ -9,7 +11,7 @@ import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { StyledButton } from '@/ui/controls/StyledButton'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
-import { CenterApi } from '@/works/CenterApi'
+import { UserApi } from '@/user/profile/UserApi'
 import styles from './ContactUsPage.module.css'
 
 declare module '@/core/navigator' {
@@ -18,7 +20,8 @@ declare module '@/core/navigator' {
   }
 }
 
-const service = { camerist_id: '100000120', nickname: '官方客服' }
+const username = '100000120'
+const official = UserProfile.of({ username, nickname: '官方客服' })
 
 const copy = (name: string) => async (value: string) => {
   if (await copyToClipboard(value)) showToast(`已复制${name}`)
@@ -32,11 +35,13 @@ const contacts: [key: string, label: string, onTap?: (value: string) => void][] 
   ['public_nu', '公众号', copy('公众号')],
 ]
 
-const talkToService = async () => chatWith(await new CenterApi().fetchUserInfo(service))
-
 export function ContactUsPage() {
   const values = localContactData()
-  const isService = AppGlobals.currentUser?.username === service.camerist_id
+  /** With its face, as soon as that has come. Nobody waits for it. */
+  const [service, setService] = useState(official)
+  useEffect(() => {
+    UserApi.fetchUserCenter(username).then((found) => found instanceof UserProfile && setService(found))
+  }, [])
   return (
     <PageScaffold bar={<CommonAppBar title="联系我们" />} className={styles.page} scrolls>
       {contacts.map(([key, label, onTap]) => {
@@ -56,8 +61,8 @@ export function ContactUsPage() {
           </section>
         )
       })}
-      {!isService && (
-        <StyledButton className={styles.chat} width={101} height={36} onTap={talkToService}>
+      {AppGlobals.currentUser?.username !== username && (
+        <StyledButton className={styles.chat} width={101} height={36} onTap={() => chatWith(service)}>
           在线客服
         </StyledButton>
       )}

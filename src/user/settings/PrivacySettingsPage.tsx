@@ -8,6 +8,7 @@ import { showToast } from '@/platform/showToast'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { SwitchRow } from '@/ui/rows/SwitchRow'
 import { BlocPage } from '@/ui/visual/BlocPage'
+import { UserApi } from '@/user/profile/UserApi'
 import styles from './switches.module.css'
 
 interface PrivacySettingsPageProps {
@@ -32,11 +33,8 @@ type Switches = Record<Switch, '0' | '1'>
 const names = Object.keys(titles) as Switch[]
 
 async function fetchSwitches(): Promise<Switches | undefined> {
-  const { ok, data } = await ApiClient.get('/usr/set_privacy/')
-  const stored = Object(data)
-  return ok
-    ? (Object.fromEntries(names.map((name) => [name, stored[name] === '1' ? '1' : '0'])) as Switches)
-    : undefined
+  const user = await UserApi.fetchPrivacy()
+  return user && (Object.fromEntries(names.map((name) => [name, user[name] === '1' ? '1' : '0'])) as Switches)
 }
 
 /** Who may comment on the user and mention him. Each tap is saved at once, so every way out is free. */

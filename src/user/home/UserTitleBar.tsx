@@ -1,0 +1,55 @@
+import type { ReactNode } from 'react'
+import { openCertification } from '@/camerist/openCertification'
+import type { UserProfile } from '@/models/UserProfile'
+import { copyToClipboard } from '@/platform/copyToClipboard'
+import { showToast } from '@/platform/showToast'
+import { SharePanel } from '@/share/SharePanel'
+import { AppImages } from '@/ui/AppImages'
+import { TitleBar } from '@/ui/bars/TitleBar'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { showMineMenu } from './MineMenu'
+import { switchUserMode } from './switchUserMode'
+import styles from './UserTitleBar.module.css'
+
+const button = (label: string, icon: string, onTap: () => void) => (
+  <DebouncedTapArea data-small className={styles.button} aria-label={label} onTap={onTap}>
+    <img src={icon} alt="" />
+  </DebouncedTapArea>
+)
+
+interface UserTitleBarProps {
+  user: UserProfile
+  /** What the end of the bar offers. `changeMode` and `certify` belong to the own tab, and so does the menu. */
+  action?: 'share' | 'changeMode' | 'certify'
+}
+
+/** Name and number of a user. */
+export function UserTitleBar({ user, action }: UserTitleBarProps) {
+  const { username = '', nickname } = user
+  const copy = async () => {
+    if (await copyToClipboard(username)) showToast('复制Quovix ID成功')
+  }
+  const actions: Record<NonNullable<typeof action>, ReactNode> = {
+    share: button('分享', AppImages.circleShareWhite, () => SharePanel.share(user)),
+    changeMode: button('切换模式', AppImages.change, switchUserMode),
+    certify: (
+      <DebouncedTapArea data-small className={styles.certify} onTap={openCertification}>
+        认证摄影师
+      </DebouncedTapArea>
+    ),
+  }
+  const isTab = action === 'changeMode' || action === 'certify'
+  return (
+    <TitleBar
+      flat
+      leading={isTab ? button('我的', AppImages.myAccount, showMineMenu) : undefined}
+      title={
+        <DebouncedTapArea className={styles.title} onTap={copy}>
+          {nickname}
+          <small>Quovix ID：{username}</small>
+        </DebouncedTapArea>
+      }
+      actions={action && actions[action]}
+    />
+  )
+}

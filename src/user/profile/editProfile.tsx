@@ -1,0 +1,15 @@
+import { navigator } from '@/core/navigator'
+import { AppGlobals } from '@/models/AppGlobals'
+import { DraftStore } from '@/storage/DraftStore'
+import { LoadedPage } from '@/ui/visual/AppPageRoute'
+import { profileDraft } from './ProfileDraft'
+
+const loadEditor = () => import('./EditProfilePage').then((file) => file.EditProfilePage)
+
+/** Opens the editor of one's own profile. Whoever goes back has changed his mind; what waits since a failed save stays. */
+export async function editProfile() {
+  const before = DraftStore.read(profileDraft)
+  const isSaved = await navigator.pushPage(<LoadedPage load={loadEditor} args={{}} />)
+  // A session that has ended took the page with it: its writer finds all again.
+  if (!isSaved && AppGlobals.currentUser) DraftStore.write(profileDraft, before)
+}
