@@ -30,7 +30,7 @@ export default defineConfig({
       ...['react', 'react-dom/client', 'rxjs', 'axios', 'dayjs', 'dayjs/plugin/utc'],
       ...['virtua', 'virtua/unstable_core'],
       ...['antd-mobile', 'antd-mobile-icons', '@use-gesture/react', '@react-spring/web'],
-      ...['barcode-detector/ponyfill', '@ffmpeg/ffmpeg', 'leaflet', 'client-zip'],
+      ...['barcode-detector/ponyfill', '@ffmpeg/ffmpeg', 'leaflet', 'client-zip', 'qrcode'],
     ],
   },
   worker: { format: 'es' },

@@ -12,7 +12,7 @@ const loads = [
   { name: 'uploads, and what pages share', sources: ['src/media/upload/startUploads.ts'], limit: 150 },
 ]
 
-/** What it fetches when somebody needs it: picker, camera, scanner, viewers, map, booking, paying, orders, chats and the encoder of voices. */
+/** What it fetches when somebody needs it: picker, camera, scanner, viewers, map, booking, paying, orders, chats, sharing and the encoder of voices. */
 const laterSources = [
   'src/media/picker/PhotoPickerPage.tsx',
   'src/media/capture/CameraPage.tsx',
@@ -41,6 +41,9 @@ const laterSources = [
   'src/publish/EditSeriesPage.tsx',
   'src/publish/steps/PublishSeriesPage.tsx',
   'src/publish/PublishWorksPage.tsx',
+  'src/share/ShareSheet.tsx',
+  'src/share/PosterRenderer.ts',
+  'node_modules/qrcode/lib/browser.js',
   'node_modules/@ffmpeg/ffmpeg/dist/esm/index.js',
 ]
 

@@ -31,6 +31,11 @@ export function connectServices() {
     const { askWechatConsent } = await import('@/auth/WechatConsentSheet')
     return isHere() ? askWechatConsent(accounts) : 'cancelled'
   }
+  wechatSdk.askShare = async (message) => {
+    const isHere = rememberPlace()
+    const { askWechatShare } = await import('@/share/WechatShareCard')
+    return isHere() && askWechatShare(message)
+  }
   outside.host = () => ServerConfig.baseUrl
   outside.showCashier = async (path, params) => {
     const isHere = rememberPlace()

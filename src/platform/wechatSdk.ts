@@ -1,6 +1,8 @@
 import { BehaviorSubject } from 'rxjs'
 import { AppLogger } from '@/core/AppLogger'
 import { outside } from './outside'
+import { type PhoneShareOutcome, shareByPhone } from './shareByPhone'
+import { showToast } from './showToast'
 
 /** An account that is signed in to WeChat on this phone. */
 export interface WechatAccount {
@@ -21,6 +23,19 @@ export enum QVSharePlatform {
   WX_SESSION = 'session',
   WX_TIMELINE = 'timeline',
 }
+
+/** A link, with what stands for it, or a picture. */
+export interface WechatShareMessage {
+  scene: QVSharePlatform
+  title?: string
+  description?: string
+  web_url?: string
+  /** Of the small picture beside the link. */
+  image_url?: string
+  image?: File
+}
+
+export type WechatShareOutcome = Exclude<PhoneShareOutcome, 'missing'>
 
 const cancelled: WechatAuthResponse = { errCode: -2 }
 const refused: WechatAuthResponse = { errCode: -4 }
@@ -50,7 +65,35 @@ export const wechatSdk = {
     const answer = await outside.showCashier('wechat/pay/', Object.fromEntries(texts))
     return (answer as { errCode: number } | undefined) ?? cancelled
   },
+
+  /** Asks whether a message goes out, where the phone has no share of its own. Filled by src/app/connectServices.ts. */
+  askShare: async (_message: WechatShareMessage): Promise<boolean> => false,
+
+  async share(message: WechatShareMessage): Promise<WechatShareOutcome> {
+    const { title, description, web_url, image } = message
+    const outcome = await shareByPhone(image ? { files: [image] } : { title, text: description, url: web_url })
+    if (outcome !== 'missing') return outcome
+    return (await wechatSdk.askShare(message)) ? sendMessage(message) : 'cancelled'
+  },
 }
+
+async function sendMessage({ scene, image, ...link }: WechatShareMessage): Promise<WechatShareOutcome> {
+  const content = image
+    ? { image: await toDataAddress(image) }
+    : { ...link, description: link.description || link.web_url }
+  const { errCode } = await outside.ask<{ errCode: number }>('wechat/share/', { scene, ...content })
+  if (errCode !== 0) return 'failed'
+  showToast('已发送')
+  return 'sent'
+}
+
+const toDataAddress = (file: Blob) =>
+  new Promise((resolve, reject) => {
+    const reader = new FileReader()
+    reader.onload = () => resolve(reader.result)
+    reader.onerror = () => reject(reader.error)
+    reader.readAsDataURL(file)
+  })
 
 /** Called once, at the launch. */
 export async function registerWechatApi() {

@@ -1,11 +1,12 @@
-import type { Forwardable } from '@/chat/contacts/forwardCard'
-import { navigator } from '@/core/navigator'
-import { RouteTable } from '@/core/RouteTable'
+import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 import type { Shareable } from './shareContent'
 
+/** The door of all share buttons. What lies behind it is fetched when somebody shares. */
 export const SharePanel = {
-  /** Offers to share a record. */
-  share(record: Shareable) {
-    navigator.push(RouteTable.homeShareChaterSelectPage, { sharedata: record as Forwardable })
-  },
+  share: (record: Shareable) =>
+    openOnAnswer(
+      'share',
+      () => import('./ShareSheet'),
+      ({ showShareSheet }) => showShareSheet(record),
+    ),
 }

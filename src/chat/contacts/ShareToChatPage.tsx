@@ -2,12 +2,15 @@ import { useState } from 'react'
 import { openChat, readMembers } from '@/chat/conversation/openChat'
 import { sendToChat } from '@/chat/conversation/sendToChat'
 import { useTableList, wholeTable } from '@/chat/tableList'
+import { attempt } from '@/core/attempt'
 import { navigator } from '@/core/navigator'
 import { oneAtATime } from '@/core/oneAtATime'
+import type { ChatContent } from '@/im/ChatMessageSender'
 import { ChatContactDao } from '@/im/database/ChatContactDao'
 import { outcomeOf } from '@/im/outcomeOf'
 import type { ChatConversation } from '@/models/ChatConversation'
 import { SendStatus } from '@/models/ChatMessage'
+import type { Shareable } from '@/share/shareContent'
 import { SearchInputBar } from '@/ui/bars/SearchInputBar'
 import { TitleBar } from '@/ui/bars/TitleBar'
 import { colors } from '@/ui/colors'
@@ -17,11 +20,12 @@ import { Text } from '@/ui/Text'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
-import { type Forwardable, forwardCard } from './forwardCard'
+import { forwardCard, isForwardable } from './forwardCard'
 import styles from './ShareToChatPage.module.css'
 
 interface ShareToChatProps {
-  sharedata: Forwardable
+  /** A poster travels as a picture. */
+  sharedata: Shareable | File
 }
 
 declare module '@/core/navigator' {
@@ -36,7 +40,7 @@ export function ShareToChatPage({ sharedata }: ShareToChatProps) {
   return (
     <PageScaffold bar={<TitleBar title="分享至" flat />}>
       <SearchInputBar className={styles.search} hint="搜索" onTyped={setWord} />
-      <ForwardTargetList word={word} onChosen={(chat) => forwardOnce(() => forward(chat, forwardCard(sharedata)))} />
+      <ForwardTargetList word={word} onChosen={(chat) => forwardOnce(() => forward(chat, sharedata))} />
     </PageScaffold>
   )
 }
@@ -46,10 +50,11 @@ const forwardOnce = oneAtATime()
 /** Whoever has no line does not wait for one: the card stands in the chat, and tells how it gets on. */
 const patience = 2000
 
-async function forward(chat: ChatConversation, text: string) {
+async function forward(chat: ChatConversation, shared: Shareable | File) {
   StatusDialog.show({ text: '转发中...', state: LoadState.loading })
+  const content = await attempt('contentOf', () => contentOf(shared))
   const late = new Promise<SendStatus>((resolve) => setTimeout(() => resolve(SendStatus.waiting), patience))
-  if ((await Promise.race([send(chat, text), late])) === SendStatus.refused) {
+  if (!content || (await Promise.race([send(chat, content), late])) === SendStatus.refused) {
     StatusDialog.close({ text: '转发失败', state: LoadState.failed })
     return
   }
@@ -58,9 +63,17 @@ async function forward(chat: ChatConversation, text: string) {
   await openChat(chat)
 }
 
-async function send(chat: ChatConversation, text: string): Promise<SendStatus> {
+/** People have no card of their own: their poster goes. */
+async function contentOf(shared: Shareable | File): Promise<ChatContent> {
+  if (shared instanceof File) return { msgtype: '12', picture: shared }
+  if (isForwardable(shared)) return { msgtype: '10', text: forwardCard(shared) }
+  const { PosterRenderer } = await import('@/share/PosterRenderer')
+  return { msgtype: '12', picture: await PosterRenderer.render(shared) }
+}
+
+async function send(chat: ChatConversation, content: ChatContent): Promise<SendStatus> {
   const members = await readMembers(chat)
-  const msgid = await sendToChat({ chat, members }, { msgtype: '10', text })
+  const msgid = await sendToChat({ chat, members }, content)
   return msgid ? outcomeOf(msgid) : SendStatus.refused
 }
 

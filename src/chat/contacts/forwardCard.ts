@@ -1,12 +1,15 @@
 import { toMapText } from '@/core/parseMapString'
 import { AppGlobals } from '@/models/AppGlobals'
 import { CircleItem } from '@/models/entries/CircleItem'
-import type { FeedEntry } from '@/models/entries/FeedEntry'
+import { FeedEntry } from '@/models/entries/FeedEntry'
 import { WorksItem } from '@/models/entries/WorksItem'
 import { SeriesShareContent } from '@/works/SeriesShareContent'
 
 /** What can be passed on in a chat. */
 export type Forwardable = FeedEntry | CircleItem | SeriesShareContent
+
+export const isForwardable = (record: object): record is Forwardable =>
+  record instanceof FeedEntry || record instanceof CircleItem || record instanceof SeriesShareContent
 
 function describe(record: Forwardable) {
   if (record instanceof CircleItem) {

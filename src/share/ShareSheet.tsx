@@ -1,0 +1,137 @@
+import { requireLogin } from '@/auth/requireLogin'
+import { AppLogger } from '@/core/AppLogger'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { UserProfile } from '@/models/UserProfile'
+import { showToast } from '@/platform/showToast'
+import { QVSharePlatform } from '@/platform/wechatSdk'
+import { AppImages } from '@/ui/AppImages'
+import { ActionSheet } from '@/ui/dialogs/ActionSheet'
+import { showAppBottomSheet } from '@/ui/dialogs/AppBottomSheet'
+import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { FilePicture } from '@/ui/visual/FilePicture'
+import { SeriesShareContent } from '@/works/SeriesShareContent'
+import { type PreparedPoster, preparePoster } from './preparePoster'
+import styles from './ShareSheet.module.css'
+import { isDirectSale, type Shareable, shareContent } from './shareContent'
+import { savePoster, WechatShareHelper } from './WechatShareHelper'
+
+const { WX_SESSION, WX_TIMELINE } = QVSharePlatform
+
+const options = {
+  friend: { title: '站内好友', icon: AppImages.zhannei },
+  [WX_SESSION]: { title: '微信好友', icon: AppImages.shareWechat },
+  [WX_TIMELINE]: { title: '朋友圈', icon: AppImages.shareFriend },
+  poster: { title: '生成海报', icon: AppImages.shareImage },
+  download: { title: '下载海报', icon: AppImages.downloadPoster },
+}
+
+/** Where something can go. */
+type ShareOption = keyof typeof options
+
+/** A photographer sells to people outside: friends in the app find him without his link. */
+const isForOutside = (record: Shareable) =>
+  isDirectSale(record) && (record instanceof SeriesShareContent || record instanceof UserProfile)
+
+/** Offers the ways on which a record can be shared. */
+export function showShareSheet(record: Shareable) {
+  const targets: ShareOption[] = ['friend', WX_SESSION, WX_TIMELINE, 'poster']
+  const act = (option: ShareOption) => {
+    if (option === 'friend') return sendToFriend(record)
+    if (option === WX_SESSION || option === WX_TIMELINE) return chooseForm(record, option)
+    openPoster(preparePoster(record), (poster) => showPosterSheet(record, poster))
+  }
+  showAppBottomSheet(
+    (close) => (
+      <>
+        <ShareTargetGrid
+          isColumn
+          options={isForOutside(record) ? targets.slice(1) : targets}
+          onTap={(option) => {
+            close()
+            act(option)
+          }}
+        />
+        <CancelButton onTap={close} />
+      </>
+    ),
+    { label: '分享' },
+  )
+}
+
+const sendToFriend = (sharedata: Shareable | File) =>
+  requireLogin(() => navigator.push(RouteTable.homeShareChaterSelectPage, { sharedata }))
+
+function chooseForm(record: Shareable, platform: QVSharePlatform) {
+  // Drawn while one still chooses.
+  const poster = preparePoster(record)
+  poster.catch(() => {})
+  ActionSheet.showOptions([{ title: '图文链接' }, { title: '海报' }], (index) => {
+    if (index === 0) return WechatShareHelper.shareWebPage(shareContent(record, platform), platform)
+    openPoster(poster, async (drawn) => {
+      const outcome = await WechatShareHelper.shareImage(drawn.forWechat, platform)
+      if (outcome === 'tooLate') showPosterSheet(record, drawn)
+    })
+  })
+}
+
+async function openPoster(poster: Promise<PreparedPoster>, open: (poster: PreparedPoster) => unknown) {
+  try {
+    await openOnAnswer('poster', () => poster, open, '加载中...')
+  } catch (error) {
+    AppLogger.error(error, 'openPoster')
+    showToast('海报生成失败')
+  }
+}
+
+function showPosterSheet(record: Shareable, { file, forWechat }: PreparedPoster) {
+  const targets: ShareOption[] = ['friend', WX_SESSION, WX_TIMELINE, 'download']
+  const act = (option: ShareOption) => {
+    if (option === 'friend') return sendToFriend(file)
+    if (option === WX_SESSION || option === WX_TIMELINE) return WechatShareHelper.shareImage(forWechat, option)
+    savePoster(file)
+  }
+  showAppBottomSheet(
+    (close) => (
+      <div className={styles.posterSheet}>
+        <FilePicture file={file} alt="海报" className={styles.poster} />
+        <ShareTargetGrid
+          options={isForOutside(record) ? targets.slice(1) : targets}
+          onTap={(option) => {
+            close()
+            act(option)
+          }}
+        />
+        <CancelButton onTap={close} />
+      </div>
+    ),
+    { label: '海报' },
+  )
+}
+
+interface ShareTargetGridProps {
+  options: ShareOption[]
+  onTap: (option: ShareOption) => void
+  /** One below the other. */
+  isColumn?: boolean
+}
+
+function ShareTargetGrid({ options: shown, onTap, isColumn }: ShareTargetGridProps) {
+  return (
+    <div className={isColumn ? styles.column : styles.grid}>
+      {shown.map((option) => (
+        <DebouncedTapArea key={option} className={styles.target} onTap={() => onTap(option)}>
+          <img src={options[option].icon} alt="" />
+          {options[option].title}
+        </DebouncedTapArea>
+      ))}
+    </div>
+  )
+}
+
+const CancelButton = ({ onTap }: { onTap: () => void }) => (
+  <button type="button" className={styles.cancel} onClick={onTap}>
+    取消
+  </button>
+)

@@ -1,0 +1,66 @@
+import { AppGlobals } from '@/models/AppGlobals'
+import { ArticleItem } from '@/models/entries/ArticleItem'
+import { CameristSummary } from '@/models/entries/CameristSummary'
+import { CircleItem } from '@/models/entries/CircleItem'
+import { UserProfile } from '@/models/UserProfile'
+import { AppImages } from '@/ui/AppImages'
+import { InvitationShareInfo, imageOf, isDirectSale, type Shareable } from './shareContent'
+
+/** What a poster says of its record. */
+export interface PosterContent {
+  /** Of the author or, for a circle, of whoever brings others in. */
+  photo?: string
+  nickname?: string
+  picture?: string
+  /** One of the app's own, where there is no picture. */
+  standIn?: string
+  title?: string
+  subtitle?: string
+  /** For people: they stand in the middle, with their face on the edge of the picture. */
+  isPerson?: boolean
+  invitationCode?: string
+}
+
+/** A place that is not known leaves no line that breaks off. */
+const from = (place: string | undefined) => place && `来自${place.replaceAll(',', ' ')}`
+
+function fansText(count: string | undefined) {
+  const fans = /^\d+$/.test(count ?? '') ? Number(count) : 0
+  return fans < 1000 ? String(fans) : `${(fans / 1000).toFixed(3)}k`
+}
+
+function ratingOf({ score, fans_cnt }: Pick<CameristSummary, 'fans_cnt'> & { score?: string | number }) {
+  const grade = typeof score === 'number' && Number.isInteger(score) ? score.toFixed(1) : score
+  return `${grade ? `综合评分 ${grade}     ` : ''}粉丝 ${fansText(fans_cnt)}`
+}
+
+/** The first picture of the text. */
+function articlePicture({ body = [] }: ArticleItem): string | undefined {
+  const first = body.find(({ imgs }) => Array.isArray(imgs) && imgs.length > 0)?.imgs?.[0]
+  return typeof first === 'string' ? first : undefined
+}
+
+export function posterContent(record: Shareable): PosterContent {
+  const picture = imageOf(record)
+  if (record instanceof InvitationShareInfo) {
+    const { photo, nickname, title, code } = record
+    return { photo, nickname, picture, subtitle: title, invitationCode: code, isPerson: true }
+  }
+  if (record instanceof UserProfile) {
+    const { photo_url: photo, nickname } = record
+    const subtitle = isDirectSale(record) ? '我是Quovix签约摄影师\n欢迎来约~' : ratingOf(record)
+    return { photo, nickname, subtitle, isPerson: true }
+  }
+  if (record instanceof CircleItem) {
+    const { photo_url, nickname, location } = AppGlobals.currentUser ?? {}
+    const title = record.invitation
+    return { photo: photo_url, nickname, picture, standIn: AppImages.starBackground, title, subtitle: from(location) }
+  }
+  const { photo, nickname } = record
+  if (record instanceof CameristSummary) {
+    return { photo, nickname, picture, subtitle: ratingOf(record), isPerson: true }
+  }
+  const { title, place } = record
+  const shown = record instanceof ArticleItem ? articlePicture(record) : picture
+  return { photo, nickname, picture: shown, title, subtitle: from(place) }
+}
