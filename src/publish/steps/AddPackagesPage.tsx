@@ -129,7 +129,7 @@ const PackageCard = memo(function PackageCard({ item, place, marksMissing, onTyp
           onChange={(text) => onType(place, 'package_title', text)}
           hint="请输入不要超过15个字"
           label="套餐名称"
-          size={15}
+          size={14}
           color={colors.dark}
           maximumLength={15}
           align="right"

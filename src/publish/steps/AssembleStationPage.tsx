@@ -91,6 +91,7 @@ export function AssembleStationPage({ series_type }: SeriesStepProps) {
               height={120}
               maximumLength={longestNote}
               showDivider={false}
+              isPlain
             />
           </div>
         </Question>

@@ -55,6 +55,7 @@ export function PublishSeriesSectionPage({ series_type, pageIndex = 0 }: Publish
               height={120}
               maximumLength={longestText}
               showDivider={false}
+              isPlain
             />
           </div>
         )}

@@ -48,7 +48,7 @@ interface AppTextFieldProps {
   align?: CSSProperties['textAlign']
   autoFocus?: boolean
   showDivider?: boolean
-  /** Without the button that empties it, for a short text among others. */
+  /** Without the button that empties it: for short texts among others, and for long ones that a slip would cost. */
   isPlain?: boolean
   /** What the phone may fill in: 'tel', 'one-time-code', 'new-password' … */
   autoComplete?: HTMLInputAutoCompleteAttribute
