@@ -4,16 +4,17 @@ import type { Rolldown } from 'vite'
 
 type Script = Rolldown.OutputChunk
 
-/** What a phone fetches by itself, in this order, and how many KB of compressed scripts each may add. */
+/** What a phone fetches by itself, in this order, and how many KB of compressed scripts it may have by then. */
 const loads = [
   { name: 'the login page', sources: ['src/app/main.tsx'], limit: 200 },
-  { name: 'the main page', sources: ['src/app/MainTabPage.tsx'], limit: 80 },
-  { name: 'the chats', sources: ['src/im/chatSession.ts', 'src/wordfilter/wordTries.ts'], limit: 70 },
-  { name: 'uploads, and what pages share', sources: ['src/media/upload/startUploads.ts'], limit: 150 },
+  { name: 'the main page with its first tab', sources: ['src/app/MainTabPage.tsx'], limit: 200 },
+  { name: 'the chats', sources: ['src/im/chatSession.ts', 'src/wordfilter/wordTries.ts'], limit: 260 },
+  { name: 'uploads, and what pages share', sources: ['src/media/upload/startUploads.ts'], limit: 400 },
 ]
 
-/** What it fetches when somebody needs it: picker, camera, scanner, viewers, map, booking, paying, orders, chats, sharing and the encoder of voices. */
+/** What it fetches when somebody needs it: the other tabs, picker, camera, scanner, viewers, map, booking, paying, orders, chats, sharing and the encoder of voices. */
 const laterSources = [
+  'src/home/circles/ExploreCirclesPage.tsx',
   'src/media/picker/PhotoPickerPage.tsx',
   'src/media/capture/CameraPage.tsx',
   'src/app/BarcodeReaderPage.tsx',
@@ -62,15 +63,22 @@ export function checkFirstLoad(output: string, scripts: readonly Script[]) {
     return imported.reduce((sum, size) => sum + size, statSync(join(output, `${script.fileName}.br`)).size)
   }
 
+  let total = 0
   for (const { name, sources, limit } of loads) {
     const size = sources.reduce((sum, source) => sum + load(scriptOf(source)), 0) / 1024
-    console.log(`Scripts for ${name}: ${Math.round(size)} KB compressed`)
-    if (size > limit) throw new Error(`That is over the limit of ${limit} KB: load something later, by import().`)
+    total += size
+    console.log(`Scripts for ${name}: ${Math.round(size)} KB compressed, ${Math.round(total)} KB in all`)
+    if (total > limit) throw new Error(`That is over the limit of ${limit} KB: load something later, by import().`)
   }
   const early = laterSources.find((source) => loaded.has(scriptOf(source)))
   if (early) throw new Error(`${early} is loaded before anybody has asked for it.`)
 
   const known = new Set([...loaded].map(({ fileName }) => fileName))
-  const scattered = scripts.find((script) => script.isDynamicEntry && script.imports.some((name) => !known.has(name)))
+  /** It came with whatever opens the page. */
+  const isThere = (name: string, page: Script) =>
+    scripts.every((opener) => !opener.dynamicImports.includes(page.fileName) || opener.fileName === name)
+  const scattered = scripts.find(
+    (script) => script.isDynamicEntry && script.imports.some((name) => !known.has(name) && !isThere(name, script)),
+  )
   if (scattered) throw new Error(`Opening ${scattered.name} takes more than one file: see scripts/pageFiles.ts.`)
 }

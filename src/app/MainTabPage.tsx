@@ -4,7 +4,6 @@ import { useBlocListener } from '@/core/bloc/useBloc'
 import { eventBus, ProfileChangedEvent, TabSwitchEvent, UploadTaskAddedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { useEvent } from '@/core/useEvent'
-import { ExploreCirclesPage } from '@/home/circles/ExploreCirclesPage'
 import { HomePage } from '@/home/HomePage'
 import { AppGlobals } from '@/models/AppGlobals'
 import { pushSdk } from '@/platform/pushSdk'
@@ -23,6 +22,8 @@ interface TabViewProps {
 
 const HomeTab = () => <HomePage checkForUpdate={checkForUpdate} />
 
+const loadCircles = () => import('@/home/circles/ExploreCirclesPage').then((file) => file.ExploreCirclesPage)
+const Circles = () => <LoadedPage load={loadCircles} args={{}} />
 const loadMessages = () => import('@/chat/notices/MessageCenterScreen').then((file) => file.MessageCenterScreen)
 const Messages = ({ active }: TabViewProps) => <LoadedPage load={loadMessages} args={{ active }} />
 const loadPlans = () => import('@/orders/CustomerPlanTab').then((file) => file.CustomerPlanTab)
@@ -38,7 +39,7 @@ const firstOfMode = 3
 /** The five views. */
 const tabViews = (localType: string): ((props: TabViewProps) => ReactNode)[] => [
   HomeTab,
-  ExploreCirclesPage,
+  Circles,
   Messages,
   localType === '1' ? PhotographerSchedule : CustomerPlans,
   OwnHome,
