@@ -24,7 +24,7 @@ const frame = () => new Promise(requestAnimationFrame)
 
 /** A customer looks through 1,000 photos: the most tiles in the page, and those that one mark draws anew. */
 export async function photoChoice(): Promise<{ tiles: number; drawnByMark: number }> {
-  const order = OrderDetail.of({ order_id: 'bench', status: '8' })
+  const order = OrderDetail.of({ order_id: 'bench', status: '8', camerist_id: '100000201' })
   const photos = Array.from({ length: 1000 }, (_, place) => makePhoto(place))
   const reply = PhotoChoiceReply.of({
     recommend_refine_infos: photos.slice(0, 100),
