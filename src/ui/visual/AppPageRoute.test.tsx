@@ -68,6 +68,19 @@ describe('the stack of pages', () => {
     expect(hear).toHaveBeenCalledOnce()
   })
 
+  it('tells no other button, either, that has come in place of the first', async () => {
+    const { container } = await render(<PageStack />)
+    const page = container.querySelector('[data-route]')
+    const hear = vi.fn()
+    for (const place of [1, 2]) {
+      const button = document.createElement('button')
+      page?.replaceChildren(button)
+      button.addEventListener('click', () => hear(place))
+      button.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: place }))
+    }
+    expect(hear.mock.calls).toEqual([[1]])
+  })
+
   it('goes back one page for each Back, however fast', async () => {
     await render(<PageStack />)
     navigator.push(RouteTable.securityCenterPage)
