@@ -22,6 +22,8 @@ export function benchViews(): Promise<Figure[]> {
     const feed = await inApp<{ cards: number; drawnByLike: number }>(page, 'longFeed.tsx', 'longFeed')
     const comments = await inApp<{ floors: number; drawnByLike: number }>(page, 'manyComments.tsx', 'manyComments')
     const choice = await inApp<{ tiles: number; drawnByMark: number }>(page, 'photoChoice.tsx', 'photoChoice')
+    const shortArticle = await inApp<number>(page, 'longArticle.tsx', 'longArticle', 5)
+    const longArticle = await inApp<number>(page, 'longArticle.tsx', 'longArticle', 100)
     return [
       { name: 'Pages drawn anew when one opens over ten', value: redrawn, limit: 0, unit: 'pages' },
       { name: 'Downloads of a picture for twenty views', value: pictures.downloads, limit: 1, unit: 'requests' },
@@ -36,6 +38,12 @@ export function benchViews(): Promise<Figure[]> {
       {
         name: 'A new state with 1,000 rows, against 50',
         value: long.milliseconds / short.milliseconds,
+        limit: 1.5,
+        unit: '×',
+      },
+      {
+        name: 'A letter in an article of 100 blocks, against 5',
+        value: longArticle / shortArticle,
         limit: 1.5,
         unit: '×',
       },

@@ -1,4 +1,4 @@
-import { memo, type RefObject, useEffect, useRef } from 'react'
+import { type RefObject, useEffect, useRef } from 'react'
 import { openGallery } from '@/media/browser/openGallery'
 import { ImagePickTile } from '@/media/picker/ImagePickTile'
 import { recordsFromAssets } from '@/media/picker/recordsFromAssets'
@@ -36,12 +36,12 @@ function useArrival({ bloc, block }: BlockViewProps, ref: RefObject<HTMLElement 
   }, [isNew, ref])
 }
 
-/** The title, a subtitle or a paragraph. Only the one that is typed in is drawn anew. */
-export const ArticleTextBlockView = memo(function ArticleTextBlockView({ bloc, block }: BlockViewProps) {
+/** The title, a subtitle or a paragraph. */
+export function ArticleTextBlockView({ bloc, block }: BlockViewProps) {
   const ref = useRef<HTMLDivElement>(null)
   useArrival({ bloc, block }, ref)
   return (
-    <div ref={ref} className={styles.text}>
+    <div ref={ref} className={styles.block}>
       <div className={styles.field}>
         <AppTextField
           {...looks[block.kind as keyof typeof looks]}
@@ -56,17 +56,17 @@ export const ArticleTextBlockView = memo(function ArticleTextBlockView({ bloc, b
       )}
     </div>
   )
-})
+}
 
 /** A group of photos. Without any it is not to be seen. */
-export const ArticleImageBlockView = memo(function ArticleImageBlockView({ bloc, block }: BlockViewProps) {
+export function ArticleImageBlockView({ bloc, block }: BlockViewProps) {
   const ref = useRef<HTMLDivElement>(null)
   useArrival({ bloc, block }, ref)
   const { photos = [] } = block
   if (photos.length === 0) return null
   const columns = Math.min(photos.length, 3)
   return (
-    <div ref={ref} className={styles.images}>
+    <div ref={ref} className={styles.block}>
       <div
         className={styles.grid}
         data-wide={photos.length <= 3 || undefined}
@@ -86,4 +86,4 @@ export const ArticleImageBlockView = memo(function ArticleImageBlockView({ bloc,
       <RichEditorActions bloc={bloc} block={block} anchor={ref} className={styles.menu} />
     </div>
   )
-})
+}

@@ -1,4 +1,4 @@
-import { type MouseEvent, useEffect } from 'react'
+import { type MouseEvent, type ReactNode, useEffect } from 'react'
 import { LoadEvent } from '@/core/bloc/events'
 import { useBlocState, useOwned } from '@/core/bloc/useBloc'
 import { navigator } from '@/core/navigator'
@@ -12,7 +12,13 @@ import { PillButton } from '@/ui/controls/PillButton'
 import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { ArticleImageBlockView, ArticleTextBlockView } from './ArticleBlockViews'
-import { type ArticleDraft, ArticleInputType, ArticlePublishBloc, ArticleState } from './ArticlePublishBloc'
+import {
+  type ArticleDraft,
+  type ArticleEditorItem,
+  ArticleInputType,
+  ArticlePublishBloc,
+  ArticleState,
+} from './ArticlePublishBloc'
 import styles from './ArticlePublishScreen.module.css'
 import { previewOf } from './articleBody'
 import { pickBlockImages } from './pickBlockImages'
@@ -30,6 +36,16 @@ export function ArticlePublishScreen() {
   const state = useBlocState(bloc)
   useEffect(() => void bloc.add(new LoadEvent()), [bloc])
   return state instanceof ArticleState ? <ArticleEditor bloc={bloc} article={state.article} /> : <SmallSpinner />
+}
+
+/** React passes over a view that it knows: a letter draws its own block anew, however long the article is. */
+const views = new WeakMap<ArticleEditorItem, ReactNode>()
+
+function viewOf(bloc: ArticlePublishBloc, block: ArticleEditorItem): ReactNode {
+  const View = block.kind === ArticleInputType.image ? ArticleImageBlockView : ArticleTextBlockView
+  const view = views.get(block) ?? <View key={block.id} bloc={bloc} block={block} />
+  views.set(block, view)
+  return view
 }
 
 interface ArticleEditorProps {
@@ -51,12 +67,7 @@ function ArticleEditor({ bloc, article }: ArticleEditorProps) {
       className={styles.page}
       scrolls
     >
-      <div className={styles.blocks}>
-        {blocks.map((block) => {
-          const View = block.kind === ArticleInputType.image ? ArticleImageBlockView : ArticleTextBlockView
-          return <View key={block.id} bloc={bloc} block={block} />
-        })}
-      </div>
+      <div className={styles.blocks}>{blocks.map((block) => viewOf(bloc, block))}</div>
       <PublishOptions
         isCompact
         extras={extras}

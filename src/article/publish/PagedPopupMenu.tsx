@@ -1,9 +1,9 @@
-import type { RefObject } from 'react'
+import { type RefObject, useState } from 'react'
+import { oneAtATime } from '@/core/oneAtATime'
 import { rememberPlace } from '@/core/rememberPlace'
 import { AppImages } from '@/ui/AppImages'
 import { showOverlay } from '@/ui/dialogs/showOverlay'
 import { ScreenMetrics } from '@/ui/ScreenMetrics'
-import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { keyboardGone } from '@/ui/visual/keyboardGone'
 import { type ArticleEditorItem, ArticleInputType, type ArticlePublishBloc } from './ArticlePublishBloc'
 import styles from './PagedPopupMenu.module.css'
@@ -19,6 +19,7 @@ interface RichEditorActionsProps {
 
 /** The button beside a block that opens its menu. */
 export function RichEditorActions({ bloc, block, anchor, className }: RichEditorActionsProps) {
+  const [run] = useState(oneAtATime)
   const actions = {
     插入标题: (place: number) => bloc.insert(place + 1, { kind: ArticleInputType.subtitle }),
     插入内文: (place: number) => bloc.insert(place + 1, { kind: ArticleInputType.content }),
@@ -44,9 +45,9 @@ export function RichEditorActions({ bloc, block, anchor, className }: RichEditor
     showOverlay(menu, { label: '编辑', scrim: 'none', closesOnTap: 'outside' })
   }
   return (
-    <DebouncedTapArea data-small className={className} aria-label="编辑" onTap={open}>
+    <button type="button" data-small className={className} aria-label="编辑" onClick={() => run(open)}>
       <img src={AppImages.userCenterShare} alt="" />
-    </DebouncedTapArea>
+    </button>
   )
 }
 
