@@ -1,5 +1,6 @@
 import { benchAlbums } from '../bench/albums.ts'
 import { benchBooking } from '../bench/booking.ts'
+import { benchChats } from '../bench/chats.ts'
 import { benchEntries } from '../bench/entries.ts'
 import type { Figure } from '../bench/Figure.ts'
 import { benchHomeFeed } from '../bench/homeFeed.ts'
@@ -39,6 +40,7 @@ for (const measure of [
   benchWriteSeries,
   benchMaps,
   benchMessaging,
+  benchChats,
   benchUploads,
   benchAlbums,
   benchPhotographers,

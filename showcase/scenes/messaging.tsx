@@ -104,7 +104,7 @@ export const group: SceneGroup = {
   scenes: [
     {
       name: 'MessageRow',
-      height: 4200,
+      height: 3300,
       view: (
         <WithPicture>
           <Row fields={{ sender: 'server', data: '林见鹿邀请你加入了群聊' }} />

@@ -11,6 +11,9 @@ import { MessageRow } from './MessageRow'
 import { useChatScroll } from './useChatScroll'
 import { useReading } from './useReading'
 
+/** Rows differ in height: they are measured before they come into sight, however fast one scrolls. */
+const ahead = 400
+
 interface ChatMessageListProps {
   bloc: ChatMessageListBloc
   chat: ChatConversation
@@ -38,7 +41,14 @@ function Messages({ bloc, chat, members, state, startMessageId }: ChatMessageLis
   useReading(chat, isAtEnd)
   return (
     <div ref={scroller} className={styles.messages} role="log">
-      <Virtualizer ref={rows} data={drawn.messages} shift={drawn.shift} onScroll={onScroll} onResize={onResize}>
+      <Virtualizer
+        ref={rows}
+        data={drawn.messages}
+        shift={drawn.shift}
+        bufferSize={ahead}
+        onScroll={onScroll}
+        onResize={onResize}
+      >
         {(message) => (
           <MessageRow
             key={message.msgid}

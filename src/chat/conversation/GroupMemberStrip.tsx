@@ -21,7 +21,7 @@ export function GroupMemberStrip({ group, members }: GroupMemberStripProps) {
     navigator.push(RouteTable.chatGroupChatSelectionPage, { addFlag, groupUser: group })
   return (
     <div className={styles.strip}>
-      <Virtualizer data={[...members, ...(isOwner ? [true, false] : [])]} horizontal itemSize={60}>
+      <Virtualizer data={[...members, ...(isOwner ? [true, false] : [])]} horizontal itemSize={60} bufferSize={60}>
         {(entry) =>
           typeof entry === 'boolean' ? (
             <DebouncedTapArea
