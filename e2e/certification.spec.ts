@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Browser, Page } from '@playwright/test'
 import { Refusal } from '../server/call.ts'
 import { expect, logIn, pickPhotos, tap, test, topPage } from './journey.ts'
 
@@ -12,17 +12,38 @@ const openForm = async (page: Page) => {
   }).toPass()
 }
 
-test('a customer applies, is refused, applies again and becomes a photographer', async ({ page, server, baseURL }) => {
+/** A colleague with the tools of the staff open. */
+async function staffPage(browser: Browser, baseURL: string | undefined) {
+  const page = await browser.newPage({ baseURL, viewport: { width: 375, height: 812 } })
+  await page.goto('/')
+  await logIn(page, '12000000120')
+  await page.getByRole('navigation').getByRole('button', { name: '我的' }).click()
+  await page.getByRole('button', { name: '系统设置' }).click()
+  await tap(page, '关于我们')
+  await topPage(page).getByRole('banner').last().getByRole('button').dblclick()
+  return page
+}
+
+test('a customer applies, is refused, applies again and becomes a photographer', async ({
+  page,
+  browser,
+  server,
+  baseURL,
+}) => {
   test.slow()
   const { applications, accounts } = server.store.tables
   const sent = () => applications.get('100000301')?.pictures.map(({ name }) => name[0])
+  const staff = await staffPage(browser, baseURL)
   const decide = async (reason?: string) => {
-    const clock = await page.context().newPage()
-    await clock.goto(`${baseURL}/outside/clock/`)
-    if (reason) await clock.getByLabel('不通过的原因').fill(reason)
-    await clock.getByRole('button', { name: reason ? '不通过' : '通过', exact: true }).click()
-    await expect(clock.getByText('摄影师申请')).toBeHidden()
-    await clock.close()
+    await tap(staff, '摄影师审核')
+    await topPage(staff).getByRole('button', { name: '于小鱼' }).click()
+    await tap(staff, reason ? '拒绝' : '通过')
+    if (reason) {
+      await staff.getByPlaceholder('请输入拒绝理由').fill(reason)
+      await staff.getByRole('button', { name: '确定' }).click()
+    }
+    await expect(topPage(staff).getByText('于小鱼')).toBeHidden()
+    await staff.goBack()
   }
   await page.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE'))
   await page.goto('/')

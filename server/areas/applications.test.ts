@@ -15,7 +15,7 @@ const photos = Promise.all(
 
 /** Somebody who applies: his photos first, then the form. */
 async function start() {
-  const { server, visitor, address } = await startTestServer()
+  const { server, address } = await startTestServer()
   const phone = async (username = customer, device = new Visitor(address)) => {
     await device.login(username)
     const check = async (task: string, image = 0) => {
@@ -45,11 +45,15 @@ async function start() {
     return { device, check, identify, apply }
   }
   const application = () => server.store.tables.applications.get(customer)
-  return { server, visitor, phone, application }
+  const staff = new Visitor(address)
+  await staff.login('100000120')
+  const decide = (decision: object) =>
+    staff.post('/usr/official_register_camerist/', { camerist_id: customer, ...decision })
+  return { server, phone, application, decide }
 }
 
 it('takes one application from two phones, whole, and knows it when its answer was lost', async () => {
-  const { server, phone, application } = await start()
+  const { server, phone, application, decide } = await start()
   const [one, other] = [await phone(), await phone()]
   expect(await one.check('given up', 6)).toBe('90')
   expect(await one.check('first', 0)).toBe('90')
@@ -58,7 +62,7 @@ it('takes one application from two phones, whole, and knows it when its answer w
   expect(application()?.pictures.map(({ name }) => name)).toEqual(colors)
   expect(await other.check('second', 1)).toBe('4001')
 
-  await one.device.post('/outside/clock/', { agree: '0', fail_text: '请换一张' })
+  await decide({ agree: '0', fail_text: '请换一张' })
   expect(await one.identify('first')).toBe('90')
   expect(application()).toMatchObject({ status: '3', failText: '请换一张' })
   // A phone that was switched off in the middle does not bar the other for long.
@@ -67,18 +71,16 @@ it('takes one application from two phones, whole, and knows it when its answer w
   expect(await other.apply('fourth')).toBe('90')
 })
 
-it('lets the applicant and the staff decide, once, and on nobody else’s word', async () => {
-  const { server, visitor, phone, application } = await start()
+it('takes one decision, and only on the application that was seen', async () => {
+  const { server, phone, application, decide } = await start()
   const { device, apply, check } = await phone()
   await apply('task')
-  const stranger = await phone('100000303')
-  expect((await visitor.post('/outside/clock/', { agree: '1' })).ret).toBe('4101')
-  expect((await stranger.device.post('/outside/clock/', { agree: '1', camerist_id: customer })).ret).toBe('5006')
+  expect((await decide({ agree: '1', register_begin_tm: '2026-05-06 15:02:10' })).ret).toBe('5006')
   expect(application()?.status).toBe('1')
 
   const card = application()?.pictures[0]?.url ?? ''
   expect((await device.fetch(`/${card}`)).status).toBe(200)
-  const decisions = await Promise.all(['1', '1'].map((agree) => device.post('/outside/clock/', { agree })))
+  const decisions = await Promise.all(['1', '1'].map((agree) => decide({ agree })))
   expect(decisions.map(({ ret }) => ret).sort()).toEqual(['5006', '90'])
   expect(server.store.tables.accounts.get(customer)).toMatchObject({
     ...{ isPhotographer: true, certifiedAt: expect.any(Number), email: '鱼@鱼.中国' },

@@ -109,9 +109,7 @@ export function applicationsArea(server: LocalServer) {
       .map(applicationRecord),
   )
 
-  server.on('POST', '/usr/official_register_camerist/', 'staff', (call) =>
-    decideByRequest(server, call, call.text('camerist_id')),
-  )
+  server.on('POST', '/usr/official_register_camerist/', 'staff', (call) => decideByRequest(server, call))
 
   function applicationRecord(application: Application) {
     const { username, realName, gender, birth, address, homepage, sentAt, pictures } = application

@@ -4,7 +4,6 @@ import { hurry, nextByClock } from '../orders/orderClock.ts'
 import { findOrder } from '../orders/orderParties.ts'
 import { orderSteps } from '../orders/orderStatuses.ts'
 import { type ClockRow, clockPage } from '../pages/clockPage.ts'
-import { decideByRequest } from '../people/decideApplication.ts'
 import type { Order } from '../tables/orders.ts'
 
 /** Who has to do something where time does nothing. Orders in other steps have come to their end. */
@@ -18,15 +17,17 @@ const waiting: Record<string, string> = {
   15: '等待客户评价',
 }
 
-/** Nobody who tries the app has days to wait: here they pass at once, for one order, and he decides on himself. */
+/** Nobody who tries the app has days to wait: here they pass at once, for one order. */
 export function outsideClockArea(server: LocalServer) {
   const { http, store, relations, sessions } = server
-  const { accounts, bookings, applications } = store.tables
+  const { accounts, bookings } = store.tables
 
-  server.on('POST', '/outside/clock/', 'user', async (call) => {
-    if (call.has('agree')) return decideByRequest(server, call, call.me.username)
-    return (await hurry(server, findOrder(server, call).order)).status
-  })
+  server.on(
+    'POST',
+    '/outside/clock/',
+    'user',
+    async (call) => (await hurry(server, findOrder(server, call).order)).status,
+  )
 
   http.get('/outside/clock/', (request, reply) => {
     const account = sessions.accountOf(request, reply)
@@ -36,9 +37,7 @@ export function outsideClockArea(server: LocalServer) {
     const isLate = (order: Order) => (nextByClock(order) ? 0 : 1)
     open.sort((one, other) => isLate(one) - isLate(other) || other.changedAt - one.changedAt)
     const rows = open.map((order) => rowOf(order, username))
-    const application = applications.get(username)
-    const sentAt = application?.status === '1' ? timeText(application.sentAt) : undefined
-    return reply.type('text/html; charset=utf-8').send(clockPage(nickname, rows, sentAt).text)
+    return reply.type('text/html; charset=utf-8').send(clockPage(nickname, rows).text)
   })
 
   function rowOf(order: Order, username: string): ClockRow {

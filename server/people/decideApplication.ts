@@ -5,9 +5,9 @@ import type { Application } from '../tables/people.ts'
 
 const longestReason = 200
 
-/** Takes what a request says about somebody's application. It names the one that it means by its time, if there may be others. */
-export async function decideByRequest(server: LocalServer, call: Call, username: string) {
-  const application = server.store.tables.applications.get(username)
+/** Takes the staff's word from a request. It names the application that it means by its time: there may be a later one. */
+export async function decideByRequest(server: LocalServer, call: Call) {
+  const application = server.store.tables.applications.get(call.text('camerist_id'))
   const meant = call.optionalText('register_begin_tm') ?? ''
   const isMeant = application && (meant === '' || meant === timeText(application.sentAt))
   if (!isMeant) throw new Refusal('5006', '该申请已处理')

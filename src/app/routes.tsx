@@ -335,6 +335,28 @@ export const routes: Record<string, RouteDescription | undefined> = {
     page: () => import('@/user/settings/ContactUsPage').then((file) => file.ContactUsPage),
   },
 
+  [RouteTable.adminAuthPage]: {
+    page: () => import('@/admin/AdminCameristReviewPage').then((file) => file.AdminCameristReviewPage),
+  },
+  [RouteTable.adminAllowBill]: {
+    page: () => import('@/admin/AdminWithdrawalApprovalPage').then((file) => file.AdminWithdrawalApprovalPage),
+  },
+  [RouteTable.adminFeedBackPage]: {
+    page: () => import('@/admin/AdminFeedbackPage').then((file) => file.AdminFeedbackPage),
+  },
+  [RouteTable.adminJpushWorks]: {
+    page: () => import('@/admin/AdminPushWorksPage').then((file) => file.AdminPushWorksPage),
+  },
+  [RouteTable.adminManagerPage]: {
+    page: () => import('@/admin/AdminUserManagePage').then((file) => file.AdminUserManagePage),
+  },
+  [RouteTable.adminWorksPage]: { page: () => import('@/admin/AdminWorksPage').then((file) => file.AdminWorksPage) },
+  [RouteTable.adminSeriesPage]: { page: () => import('@/admin/AdminWorksPage').then((file) => file.AdminSeriesPage) },
+  [RouteTable.adminStoryPage]: { page: () => import('@/admin/AdminWorksPage').then((file) => file.AdminStoryPage) },
+  [RouteTable.serverCountPage]: {
+    page: () => import('@/admin/AdminStatisticsPage').then((file) => file.AdminStatisticsPage),
+  },
+
   [RouteTable.searchPage]: {
     page: () => import('@/search/SearchInputPage').then((file) => file.SearchInputPage),
     transition: downToUp,

@@ -65,6 +65,9 @@ export const DateUtil = {
   /** Today and every day before it. */
   isBeforeNow: (year: number, month: number, day: number) => DateUtil.makeDate(year, month, day).getTime() < Date.now(),
 
+  /** "2026-05-02" */
+  today: (): string => clockAt(new Date()).format(DateFormat.YEAR_MONTH_DAY),
+
   isSameDay: (one: DateText, other: DateText) => onOneDay(DateUtil.parse(one), DateUtil.parse(other)),
 
   isToday: (text: DateText) => onOneDay(DateUtil.parse(text), new Date()),

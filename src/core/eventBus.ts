@@ -76,9 +76,6 @@ export class LikesReceivedEvent {
 export class CashRequestReviewedEvent {}
 export class SeriesChangedEvent {}
 export class WishListChangedEvent {}
-export class AdminDayChangedEvent {
-  constructor(readonly day: string) {}
-}
 
 // biome-ignore lint/suspicious/noExplicitAny: any class will do, whatever it is made of
 export type EventClass<Event> = new (...args: any[]) => Event

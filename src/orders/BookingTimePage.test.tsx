@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
-import { DateFormat, formatChineseDate } from '@/core/DateUtil'
+import { DateUtil } from '@/core/DateUtil'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
@@ -12,7 +12,7 @@ import { dayAfter } from './bookingRequest'
 
 vi.mock('@/net/ApiClient', { spy: true })
 
-const today = formatChineseDate(new Date(), DateFormat.YEAR_MONTH_DAY) ?? ''
+const today = DateUtil.today()
 /** The first day that can be booked, so its month is on show. */
 const soon = dayAfter(today, 2)
 const [, month, date] = soon.split('-').map(Number)

@@ -27,3 +27,23 @@ export class CommissionPayout extends recordOf({
   real_name: text,
   mobile: text,
 }) {}
+
+const payoutNames: Record<string, string> = { p001: '支付宝提现', p002: '微信提现', p003: '银联提现' }
+
+/** Somebody's wish for his money, as the staff read it. */
+export class CashPickupRecord extends recordOf({
+  nickname: text,
+  photo: text,
+  username: text,
+  /** What his purse holds. */
+  money_cnt: text,
+  pickup_money: text,
+  pickup_tm: text,
+  pickup_type: text,
+  card_no: text,
+  pickup_num: text,
+}) {
+  get pickupTypeName() {
+    return payoutNames[this.pickup_type ?? ''] ?? '其他'
+  }
+}

@@ -113,7 +113,7 @@ function openDetail(model: FeedEntry, from: 'detail' | 'comment') {
 /** In px of the design. */
 const pictureWidth = 355
 
-function EntryPicture({ entry }: { entry: FeedEntry }) {
+export function EntryPicture({ entry }: { entry: FeedEntry }) {
   const image = entry.imgs?.[0]
   if (!image)
     return entry instanceof WorksItem && <img src={AppImages.uploadFailed} alt="" className={styles.missing} />
@@ -128,7 +128,7 @@ function EntryPicture({ entry }: { entry: FeedEntry }) {
   )
 }
 
-function EntryTags({ tags, onTap }: { tags: readonly string[]; onTap: (tag: string) => void }) {
+export function EntryTags({ tags, onTap }: { tags: readonly string[]; onTap: (tag: string) => void }) {
   if (tags.length === 0) return null
   return (
     <div className={styles.tags}>

@@ -3,7 +3,7 @@ import { distinctUntilChanged, map, skip } from 'rxjs'
 import type { AppBloc } from '@/core/bloc/AppBloc'
 import { DataState, ResultState } from '@/core/bloc/states'
 import { useBlocListener } from '@/core/bloc/useBloc'
-import { DateFormat, formatChineseDate, type YearMonth } from '@/core/DateUtil'
+import { DateUtil, type YearMonth } from '@/core/DateUtil'
 import { TabController, useTabIndex } from '@/ui/visual/TabController'
 import type { ScheduleDay } from './ScheduleEntry'
 
@@ -14,12 +14,11 @@ interface Schedule {
   chosenDate?: string
 }
 
-const todayText = () => formatChineseDate(new Date(), DateFormat.YEAR_MONTH_DAY) ?? ''
 const monthOf = (date: string): YearMonth => ({ year: Number(date.slice(0, 4)), month: Number(date.slice(5, 7)) })
 
 /** Opens the chosen day, or the first from today. After the last shoot its day stays open. */
 function open({ days, pager, chosenDate }: Schedule): Schedule {
-  const date = chosenDate ?? todayText()
+  const date = chosenDate ?? DateUtil.today()
   const place = days.findIndex((day) => day.date >= date)
   const index = Math.max(place < 0 ? days.length - 1 : place, 0)
   // A new pager has no way to go there: nothing moves by itself.
@@ -55,7 +54,7 @@ export function useOpenDay(bloc: AppBloc) {
     return () => subscription.unsubscribe()
   }, [pager])
 
-  const today = todayText()
+  const today = DateUtil.today()
   const openDate = days[useTabIndex(pager)]?.date
   const followed = chosenDate ?? (openDate && openDate > today ? openDate : today)
   return {

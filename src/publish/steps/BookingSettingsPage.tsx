@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useEffectEvent } from 'react'
-import { DateFormat, formatChineseDate } from '@/core/DateUtil'
+import { DateUtil } from '@/core/DateUtil'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { stepOf } from '@/publish/seriesSteps'
@@ -51,11 +51,11 @@ export function BookingSettingsPage({ series_type }: SeriesStepProps) {
   const choosePeriod = async () => {
     const [first, last] = endsOf(schedule_range)
     // An old series may have begun years ago.
-    const firstYear = [first, formatChineseDate(new Date(), DateFormat.YEAR_MONTH_DAY) ?? ''].sort()[0]?.slice(0, 4)
+    const start = [first, DateUtil.today()].sort()[0]?.slice(0, 4)
     const chosen = await showRangeWheels({
       title: '摄影服务拍摄档期',
       labels: ['开始日期', '结束日期'],
-      wheels: dayWheels(Number(firstYear), lastDay),
+      wheels: dayWheels(`${start}-01-01`, lastDay),
       start: [first.split('-'), last.split('-')],
     })
     if (chosen) change({ schedule_range: rangeOf(chosen[0].join('-'), chosen[1].join('-')) })

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { DateFormat, formatChineseDate } from '@/core/DateUtil'
+import { DateFormat, DateUtil, formatChineseDate } from '@/core/DateUtil'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { CalendarView } from '@/ui/visual/CalendarView'
@@ -82,7 +82,7 @@ export function SeriesResultTab({ word, place, ...frame }: ResultTabProps & { pl
                 selectedDates={day ? [day] : []}
                 year={year}
                 month={month}
-                startDate={formatChineseDate(new Date(), DateFormat.YEAR_MONTH_DAY)}
+                startDate={DateUtil.today()}
                 onChanged={([day]) => choose({ day })}
               />
             ),

@@ -1,9 +1,12 @@
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
+import { ApiClient } from '@/net/ApiClient'
 import { clientVersion } from '@/net/ServerConfig'
 import { AppImages } from '@/ui/AppImages'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
+import { LoadedPage } from '@/ui/visual/AppPageRoute'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import styles from './AboutUsPage.module.css'
 import { ProtocolType } from './ProtocolType'
@@ -23,13 +26,25 @@ const agreement = (title: string, protocolType: ProtocolType) => (
   <SettingRow title={title} onTap={() => navigator.push(RouteTable.protocolPage, { protocolType })} />
 )
 
+const loadTools = () => import('@/admin/AdminToolsPage').then((file) => file.AdminToolsPage)
+
+/** Nobody else is told that there is such a door. */
+const openStaffTools = () =>
+  openOnAnswer(
+    'staff tools',
+    () => ApiClient.get('/usr/official_register_camerist/'),
+    ({ ok }) => ok && navigator.pushPage(<LoadedPage load={loadTools} args={{}} />),
+  )
+
 /** Name, version and agreements. */
 export function AboutUsPage({ title }: AboutUsPageProps) {
   const isPhotographer = AppGlobals.currentUser?.localType === '1'
   return (
     <PageScaffold bar={<CommonAppBar title={title} />} scrolls>
       <header className={styles.product}>
-        <img src={AppImages.quovixnestLogo} alt="" />
+        <button type="button" tabIndex={-1} onDoubleClick={openStaffTools}>
+          <img src={AppImages.quovixnestLogo} alt="" />
+        </button>
         <h2>Quovix</h2>
         <p>V{clientVersion}</p>
       </header>

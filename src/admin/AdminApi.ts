@@ -1,0 +1,108 @@
+import { fromKeys, listOf, numberText, printed, record, recordOf, required, text } from '@/models/decodeRecord'
+import { WorksItem } from '@/models/entries/WorksItem'
+import { UploadedImage } from '@/models/UploadedImage'
+import type { UserProfile } from '@/models/UserProfile'
+import { ApiClient } from '@/net/ApiClient'
+import { PagedApi } from '@/net/PagedApi'
+import { CashPickupRecord } from '@/pay/AccountBalanceInfo'
+import { UserApi } from '@/user/profile/UserApi'
+import { FeedbackKind } from '@/user/settings/FeedbackKind'
+
+const genders: Record<string, string> = { '0': '保密', '1': '男', '2': '女' }
+
+/** An application that waits: somebody wants to become a photographer. */
+export class AdminUserInfo extends recordOf({
+  username: text,
+  nickname: text,
+  real_name: text,
+  gender: printed,
+  birth: text,
+  phone: text,
+  address: text,
+  homepage: text,
+  register_begin_tm: text,
+  imgs: required(listOf(text)),
+  idcards: listOf(text),
+}) {
+  get genderText() {
+    return genders[this.gender ?? ''] ?? ''
+  }
+
+  /** With more than six pictures the first two are those of the card. */
+  private get hasCardsInFront() {
+    return (this.imgs?.length ?? 0) > 6
+  }
+
+  get cards(): string[] {
+    return (this.hasCardsInFront ? this.imgs?.slice(0, 2) : this.idcards) ?? []
+  }
+
+  get works(): string[] {
+    return (this.hasCardsInFront ? this.imgs?.slice(2) : this.imgs) ?? []
+  }
+}
+
+/** What a user has told the makers of the app. */
+export class AdminFeedback extends recordOf({
+  feedback_id: printed,
+  appeal_username: printed,
+  appeal_choose: numberText,
+  appeal_text: printed,
+  appeal_mobile: printed,
+  appeal_tm: printed,
+  imgs: listOf(record(UploadedImage)),
+}) {
+  get kind(): string {
+    return FeedbackKind[(this.appeal_choose ?? 0) - 1] ?? '其他'
+  }
+}
+
+/** The figures of one day, and the totals of now. */
+export class AdminDailyStats extends recordOf({
+  newJoinCnt: fromKeys(printed, 'new_join_cnt'),
+  newRegisterCnt: fromKeys(printed, 'new_register_cnt'),
+  newSeriesCnt: fromKeys(printed, 'new_series_cnt'),
+  newOrderCnt: fromKeys(printed, 'new_order_cnt'),
+  orderTotalMoney: fromKeys(printed, 'order_total_money'),
+  pv: printed,
+  dau: fromKeys(printed, 'DAU'),
+  mau: fromKeys(printed, 'MAU'),
+  openCnt: fromKeys(printed, 'open_cnt'),
+  allUserCnt: fromKeys(printed, 'all_user_cnt'),
+  allCameristCnt: fromKeys(printed, 'all_camerist_cnt'),
+}) {
+  override openCnt = '0'
+}
+
+/** A user as the staff manage him. */
+export interface ManagedUser {
+  user: UserProfile
+  isStaff: boolean
+}
+
+/** What only staff may read. The server asks for the right each time. */
+export class AdminApi extends PagedApi {
+  protected readonly lists = {
+    '/usr/official_register_camerist/': { read: record(AdminUserInfo) },
+    '/usr/official_allow_bill/': { read: record(CashPickupRecord) },
+    '/main/feedback/': { read: record(AdminFeedback) },
+    '/web/server_jpush_works/': { read: record(WorksItem), query: (day: unknown) => ({ day }) },
+  }
+
+  /** Null: nobody has this number. */
+  async fetchUserWithStaffFlag(username: string): Promise<ManagedUser | null | undefined> {
+    const [user, staff] = await Promise.all([
+      UserApi.fetchUserCenter(username),
+      ApiClient.get('/main/add_official_staff/', { username }),
+    ])
+    if (user === 'gone') return null
+    return user && staff.ok ? { user, isStaff: staff.data === true } : undefined
+  }
+
+  /** Null: nothing is known of this day. */
+  async fetchServerCount(day: string): Promise<AdminDailyStats | null | undefined> {
+    const { ok, data } = await ApiClient.get('/web/server_count/', { day })
+    if (!ok) return undefined
+    return Object.keys(Object(data)).length > 0 ? AdminDailyStats.fromJson(data) : null
+  }
+}

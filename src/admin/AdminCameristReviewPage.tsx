@@ -1,0 +1,106 @@
+import { useRef } from 'react'
+import { AdminListChangedEvent } from '@/core/eventBus'
+import { navigator } from '@/core/navigator'
+import { openPicturePreview } from '@/media/browser/openPicturePreview'
+import { ApiClient } from '@/net/ApiClient'
+import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { showTextDialog } from '@/ui/dialogs/showTextDialog'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import type { AdminUserInfo } from './AdminApi'
+import styles from './AdminCameristReviewPage.module.css'
+import { AdminDecisionBar } from './AdminDecisionBar'
+import { type AdminPageProps, AdminReviewList } from './AdminReviewList'
+import { FactRows } from './FactRows'
+import { runStaffAction } from './runStaffAction'
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/adminAuthPage': AdminPageProps
+  }
+}
+
+const path = '/usr/official_register_camerist/'
+
+/** Who wants to become a photographer. */
+export const AdminCameristReviewPage = ({ title }: AdminPageProps) => (
+  <AdminReviewList<AdminUserInfo>
+    title={title}
+    path={path}
+    idOf={({ username }) => username}
+    event={AdminListChangedEvent}
+    emptyText="没有要审核的摄影师了~~"
+    rowOf={(application) => ({
+      title: application.real_name,
+      subtitle: application.genderText,
+      onTap: () => navigator.pushPage(<AdminCameristReviewDetailPage application={application} />),
+    })}
+  />
+)
+
+function AdminCameristReviewDetailPage({ application }: { application: AdminUserInfo }) {
+  const { username, real_name, birth, genderText, nickname, phone, address, register_begin_tm, homepage } = application
+  /** Stands there again after second thoughts. */
+  const reason = useRef('')
+  const decide = (decision: { agree: '1' } | { agree: '0'; fail_text: string }) =>
+    runStaffAction({
+      // The time tells which application was seen: he may have applied anew since.
+      send: () => ApiClient.post(path, { camerist_id: username, register_begin_tm, ...decision }),
+      event: new AdminListChangedEvent(),
+      closesPage: true,
+    })
+  const refuse = () =>
+    showTextDialog({
+      title: '拒绝理由',
+      hint: '请输入拒绝理由',
+      text: reason.current,
+      maximumLength: 200,
+      onChange: (text) => {
+        reason.current = text
+      },
+      missing: '请输入拒绝理由',
+      onConfirm: (fail_text) => decide({ agree: '0', fail_text }),
+    })
+  return (
+    <PageScaffold
+      bar={<CommonAppBar title={real_name} />}
+      bottom={<AdminDecisionBar agreeText="通过" onAgree={() => decide({ agree: '1' })} onRefuse={refuse} />}
+      scrolls
+    >
+      <FactRows
+        facts={{
+          用户ID: username,
+          真实姓名: real_name,
+          生日: birth,
+          性别: genderText,
+          昵称: nickname,
+          电话: phone,
+          地址: address,
+          注册时间: register_begin_tm,
+          个人主页: homepage,
+        }}
+      />
+      <Pictures title="身份证照片" addresses={application.cards} />
+      <Pictures title="作品" addresses={application.works} />
+    </PageScaffold>
+  )
+}
+
+const Pictures = ({ title, addresses }: { title: string; addresses: string[] }) => (
+  <section className={styles.pictures}>
+    <h2>{title}</h2>
+    <div className={styles.grid}>
+      {addresses.map((address, index) => (
+        <DebouncedTapArea
+          key={address}
+          className={styles.picture}
+          aria-label={`${title}${index + 1}`}
+          onTap={() => openPicturePreview(addresses, index)}
+        >
+          <NetworkImageView address={address} imageType={QVImageType.nomal_512} />
+        </DebouncedTapArea>
+      ))}
+    </div>
+  </section>
+)

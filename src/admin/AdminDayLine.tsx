@@ -1,0 +1,28 @@
+import { DateUtil } from '@/core/DateUtil'
+import { dayWheels } from '@/ui/dialogs/dayWheels'
+import { showWheels } from '@/ui/dialogs/showWheels'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import styles from './AdminDayLine.module.css'
+
+/** Nothing is known of the days before. */
+const firstDay = '2020-06-05'
+
+interface AdminDayLineProps {
+  /** Like "2026-05-02". */
+  day: string
+  onChange: (day: string) => void
+}
+
+/** The day that a page is about. A tap lets choose another. */
+export function AdminDayLine({ day, onChange }: AdminDayLineProps) {
+  const choose = async () => {
+    const wheels = dayWheels(firstDay, DateUtil.today())
+    const chosen = await showWheels({ title: '请选择日期', wheels, start: day.split('-') })
+    if (chosen) onChange(chosen.join('-'))
+  }
+  return (
+    <DebouncedTapArea className={styles.day} aria-label={`日期 ${day}`} onTap={choose}>
+      {day}
+    </DebouncedTapArea>
+  )
+}

@@ -1,0 +1,107 @@
+import { useRef, useState } from 'react'
+import { PagedListBloc } from '@/core/bloc/PagedListBloc'
+import { useOwned } from '@/core/bloc/useBloc'
+import { DateUtil } from '@/core/DateUtil'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { hasImages } from '@/models/decodeRecord'
+import type { WorksItem } from '@/models/entries/WorksItem'
+import { ApiClient } from '@/net/ApiClient'
+import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { TitleBar } from '@/ui/bars/TitleBar'
+import { colors } from '@/ui/colors'
+import { PillButton } from '@/ui/controls/PillButton'
+import { showTextDialog } from '@/ui/dialogs/showTextDialog'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { RefreshListPage } from '@/ui/visual/RefreshListPage'
+import { EntryAuthorRow } from '@/works/EntryAuthorRow'
+import { AdminApi } from './AdminApi'
+import { AdminDayLine } from './AdminDayLine'
+import type { AdminPageProps } from './AdminReviewList'
+import { AdminWorkBody } from './AdminWorkBody'
+import { AdminWorksItem } from './AdminWorksItem'
+import { runStaffAction } from './runStaffAction'
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/adminJpushWorks': AdminPageProps
+  }
+}
+
+const path = '/web/server_jpush_works/'
+
+/** The works of a day: the best is shown to everybody. */
+export function AdminPushWorksPage({ title }: AdminPageProps) {
+  const [day, setDay] = useState(DateUtil.today)
+  const bloc = useOwned(
+    () => new PagedListBloc<WorksItem>(new AdminApi(), path, { idOf: ({ id }) => id, keep: hasImages }),
+  )
+  return (
+    <RefreshListPage
+      bloc={bloc}
+      loadKey={day}
+      buildTopBar={() => <CommonAppBar title={title} />}
+      header={<AdminDayLine day={day} onChange={setDay} />}
+      emptyText="还没有人发布作品哦~~"
+      buildItem={(work) => (
+        <AdminWorksItem
+          entry={work}
+          author={<Author work={work} title="用户管理" />}
+          onTap={() => navigator.pushPage(<AdminPushWorkDetailPage work={work} />)}
+        />
+      )}
+    />
+  )
+}
+
+/** The face leads to what staff can do about him. */
+const Author = ({ work, title, className }: { work: WorksItem; title: string; className?: string }) => (
+  <EntryAuthorRow
+    entry={work}
+    className={className}
+    onAvatarTap={() => navigator.push(RouteTable.adminManagerPage, { title, username: work.camerist_id })}
+    action={null}
+  />
+)
+
+function AdminPushWorkDetailPage({ work }: { work: WorksItem }) {
+  const body = useRef<HTMLElement>(null)
+  /** Stands there again after second thoughts. */
+  const comment = useRef('')
+  const push = () =>
+    showTextDialog({
+      title: '推送内容',
+      hint: '请输入推送内容',
+      text: comment.current,
+      maximumLength: 200,
+      onChange: (text) => {
+        comment.current = text
+      },
+      missing: '请输入推送内容',
+      onConfirm: send,
+    })
+  const send = (text: string) =>
+    runStaffAction({
+      send: () => ApiClient.post(path, { nid: work.id, nid_type: '1', comment: text, push_limit: 'all' }),
+      done: '作品推送成功',
+      failed: '作品推送失败,请重试',
+    })
+  return (
+    <PageScaffold
+      bar={
+        <TitleBar
+          middle={<Author work={work} title="违禁作品管理" className="" />}
+          actions={
+            <PillButton width={53} height={24} color={colors.amber} onTap={push}>
+              推送
+            </PillButton>
+          }
+        />
+      }
+      body={body}
+      scrolls
+    >
+      <AdminWorkBody entry={work} scroller={body} />
+    </PageScaffold>
+  )
+}

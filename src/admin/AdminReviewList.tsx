@@ -1,0 +1,57 @@
+import { LoadEvent } from '@/core/bloc/events'
+import { PagedListBloc, type PagedListOptions } from '@/core/bloc/PagedListBloc'
+import { useOwned } from '@/core/bloc/useBloc'
+import type { EventClass } from '@/core/eventBus'
+import { useEvent } from '@/core/useEvent'
+import { AppImages } from '@/ui/AppImages'
+import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { InfoListTile } from '@/ui/rows/RowTile'
+import { RefreshListPage } from '@/ui/visual/RefreshListPage'
+import { AdminApi } from './AdminApi'
+import styles from './AdminReviewList.module.css'
+
+/** What a page of the staff's tools gets. */
+export interface AdminPageProps {
+  title: string
+}
+
+interface ReviewRow {
+  title: string | undefined
+  subtitle: string
+  /** At the end, in front of the arrow. */
+  value?: string
+  onTap: () => void
+}
+
+interface AdminReviewListProps<Entry> extends AdminPageProps, PagedListOptions<Entry> {
+  path: string
+  emptyText: string
+  /** Something has been decided: the list comes anew. */
+  event: EventClass<object>
+  rowOf: (entry: Entry) => ReviewRow
+}
+
+/** What waits for the staff. Such a list comes whole. */
+export function AdminReviewList<Entry>(props: AdminReviewListProps<Entry>) {
+  const { title, path, emptyText, event, rowOf, ...options } = props
+  const bloc = useOwned(() => new PagedListBloc<Entry>(new AdminApi(), path, options))
+  useEvent(event, () => bloc.add(new LoadEvent()))
+  return (
+    <RefreshListPage<Entry>
+      bloc={bloc}
+      buildTopBar={() => <CommonAppBar title={title} />}
+      pullUpEnabled={false}
+      emptyText={emptyText}
+      buildItem={(entry) => {
+        const { value, ...row } = rowOf(entry)
+        const trailing = (
+          <span className={styles.way}>
+            {value}
+            <img src={AppImages.rightArrow} alt="" />
+          </span>
+        )
+        return <InfoListTile className={styles.row} {...row} trailing={trailing} />
+      }}
+    />
+  )
+}

@@ -1,0 +1,87 @@
+import { useState } from 'react'
+import type { DataState } from '@/core/bloc/states'
+import { useOwned } from '@/core/bloc/useBloc'
+import { SeriesChangedEvent } from '@/core/eventBus'
+import { openPicturePreview } from '@/media/browser/openPicturePreview'
+import type { UploadedImage } from '@/models/UploadedImage'
+import { ApiClient } from '@/net/ApiClient'
+import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { BlocPage } from '@/ui/visual/BlocPage'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
+import { SeriesPageBloc, type SeriesPageData, type SeriesSection } from '@/works/SeriesPageBloc'
+import styles from './AdminSeriesDetailPage.module.css'
+import { DeleteAction } from './DeleteAction'
+import { deletePicture } from './deletePicture'
+import { PictureToDelete } from './PictureToDelete'
+import { runStaffAction } from './runStaffAction'
+
+const headings: Record<SeriesSection, string> = {
+  desc: '风格特点',
+  stylistic: '造型特点',
+  view: '取景地介绍',
+  intro: '自我介绍',
+  cover: '封面',
+}
+
+/** The pictures of a user's series, which staff may delete, one by one or with the series. */
+export function AdminSeriesDetailPage({ spu_id }: { spu_id: string | undefined }) {
+  const bloc = useOwned(() => new SeriesPageBloc())
+  const remove = () =>
+    runStaffAction({
+      question: '是否删除该摄影服务?',
+      confirmText: '删除',
+      send: () => ApiClient.delete('/works/violation_delete/', { vio_type: 'series', spu_id }),
+      done: '摄影服务删除成功',
+      failed: '摄影服务删除失败,请重试',
+      event: new SeriesChangedEvent(),
+      closesPage: true,
+    })
+  return (
+    <BlocPage
+      bloc={bloc}
+      loadKey={{ spu_id }}
+      buildTopBar={() => <CommonAppBar title="摄影服务详情" actions={<DeleteAction onTap={remove} />} />}
+      emptyText="此摄影服务已删除"
+      buildContent={(state) => <Sections images={((state as DataState).data as SeriesPageData).images} />}
+    />
+  )
+}
+
+function Sections({ images }: Pick<SeriesPageData, 'images'>) {
+  const [deleted, setDeleted] = useState<UploadedImage[]>([])
+  return (
+    <div className={styles.sections}>
+      {Object.entries(images).map(([section, pictures]) => {
+        const left = pictures.filter((picture) => !deleted.includes(picture))
+        return (
+          <section key={section}>
+            <h2>{headings[section as SeriesSection]}</h2>
+            {left.map((picture, index) => (
+              <PictureToDelete
+                key={picture.img_url}
+                onDelete={() =>
+                  deletePicture(picture.img_url, new SeriesChangedEvent(), () =>
+                    setDeleted((before) => [...before, picture]),
+                  )
+                }
+              >
+                <DebouncedTapArea
+                  className={styles.picture}
+                  aria-label={`${headings[section as SeriesSection]}${index + 1}`}
+                  onTap={() => openPicturePreview(left, index)}
+                >
+                  <NetworkImageView
+                    address={picture.img_url}
+                    imageType={QVImageType.nomal}
+                    {...picture.fitToScreenWidth(375)}
+                  />
+                </DebouncedTapArea>
+              </PictureToDelete>
+            ))}
+          </section>
+        )
+      })}
+    </div>
+  )
+}

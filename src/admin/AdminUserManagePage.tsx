@@ -1,0 +1,133 @@
+import { useState } from 'react'
+import { LoadEvent } from '@/core/bloc/events'
+import { RecordBloc } from '@/core/bloc/RecordBloc'
+import type { DataState } from '@/core/bloc/states'
+import { useOwned } from '@/core/bloc/useBloc'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { ApiClient } from '@/net/ApiClient'
+import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { SearchInputBar } from '@/ui/bars/SearchInputBar'
+import { colors } from '@/ui/colors'
+import { StyledButton } from '@/ui/controls/StyledButton'
+import { BlocPage } from '@/ui/visual/BlocPage'
+import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { SettingRow } from '@/user/settings/SettingRow'
+import { AdminApi, type ManagedUser } from './AdminApi'
+import styles from './AdminUserManagePage.module.css'
+import { runStaffAction } from './runStaffAction'
+
+interface AdminUserManagePageProps {
+  title: string
+  /** Whom to show at once. */
+  username?: string
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/adminManagerPage': AdminUserManagePageProps
+  }
+}
+
+/** Finds a user by his number: what he has published, his rights, his ban. */
+export function AdminUserManagePage({ title, username = '' }: AdminUserManagePageProps) {
+  const [text, setText] = useState(username)
+  const [wanted, setWanted] = useState(username)
+  const bloc = useOwned(() => new RecordBloc((name: string) => new AdminApi().fetchUserWithStaffFlag(name)))
+  const loadAnew = () => bloc.add(new LoadEvent({ key: wanted }))
+  const search = (typed: string) => {
+    const name = typed.trim()
+    if (name === wanted) loadAnew()
+    setWanted(name)
+  }
+  return (
+    <PageScaffold bar={<CommonAppBar title={title} />}>
+      <div className={styles.page}>
+        <SearchInputBar
+          className={styles.search}
+          value={text}
+          hint="请输入您要搜索的quovix ID"
+          onChange={setText}
+          onSearch={search}
+        />
+        {wanted && (
+          <BlocPage
+            bloc={bloc}
+            loadKey={wanted}
+            emptyText="没有找到该用户"
+            buildContent={(state) => (
+              <AdminUserActions {...((state as DataState).data as ManagedUser)} onChanged={loadAnew} />
+            )}
+          />
+        )}
+      </div>
+    </PageScaffold>
+  )
+}
+
+function AdminUserActions({ user, isStaff, onChanged }: ManagedUser & { onChanged: () => void }) {
+  const { username, nickname = '', is_show_camerist } = user
+  const isPhotographer = is_show_camerist === '1'
+  const verb = isStaff ? '取消' : '添加'
+  const changeRights = () =>
+    runStaffAction({
+      question: `是否${verb}该用户管理权限?`,
+      send: () => ApiClient.post('/main/add_official_staff/', { username, agree: isStaff ? '0' : '1' }),
+      done: `已${verb}该用户管理权限`,
+      onDone: onChanged,
+    })
+  const ban = () =>
+    runStaffAction({
+      question: '是否封禁该用户?',
+      send: () => ApiClient.delete('/works/violation_delete/', { vio_type: 'user', user_id: username }),
+      done: '该用户已被封禁',
+      failed: '封禁失败,请重试',
+    })
+  const contentRow = (kind: string, route: '/adminWorksPage' | '/adminSeriesPage' | '/adminStoryPage') => (
+    <SettingRow
+      title={`查看${kind}`}
+      onTap={() => navigator.push(route, { title: `${nickname}的${kind}`, userModel: user })}
+    />
+  )
+  return (
+    <div className={styles.user}>
+      <AdminUserCard user={user} isStaff={isStaff} />
+      {isPhotographer && contentRow('作品', RouteTable.adminWorksPage)}
+      {isPhotographer && contentRow('摄影服务', RouteTable.adminSeriesPage)}
+      {contentRow('故事', RouteTable.adminStoryPage)}
+      <div className={styles.actions}>
+        <StyledButton width={140} height={36} size={14} color={colors.gold} onTap={changeRights}>
+          {`${verb}管理权限`}
+        </StyledButton>
+        <StyledButton width={140} height={36} size={14} color={colors.red} onTap={ban}>
+          封禁用户
+        </StyledButton>
+      </div>
+    </div>
+  )
+}
+
+function AdminUserCard({ user, isStaff }: ManagedUser) {
+  const { username, nickname, photo_url, score, location, is_show_camerist } = user
+  const facts = {
+    'Quovix ID': username,
+    昵称: nickname,
+    分数: score?.toFixed(1),
+    位置: location?.replaceAll(',', ' '),
+    身份: (is_show_camerist === '1' ? '摄影师' : '用户') + (isStaff ? ' (管理员)' : ''),
+  }
+  return (
+    <div className={styles.card}>
+      <NetworkImageView address={photo_url} imageType={QVImageType.head_circle_200} width={88} />
+      <dl>
+        {Object.entries(facts).map(([label, value]) => (
+          <div key={label}>
+            <dt>{label}:</dt>
+            <dd>{value}</dd>
+          </div>
+        ))}
+      </dl>
+    </div>
+  )
+}

@@ -1,0 +1,42 @@
+import { type ReactNode, useId } from 'react'
+import { requireLogin } from '@/auth/requireLogin'
+import { openCircle } from '@/home/circles/openCircle'
+import { StoryItem } from '@/models/entries/StoryItem'
+import type { WorksItem } from '@/models/entries/WorksItem'
+import { colors } from '@/ui/colors'
+import { Text } from '@/ui/Text'
+import { TappableBox } from '@/ui/visual/TappableBox'
+import { EntryPicture, EntryTags } from '@/works/FeedItemCard'
+import { priceText } from '@/works/priceText'
+import styles from './AdminWorksItem.module.css'
+
+interface AdminWorksItemProps {
+  entry: WorksItem | StoryItem
+  onTap: () => void
+  /** Who made it, where not all are by one. */
+  author?: ReactNode
+}
+
+/** A work or a story in the staff's lists. */
+export function AdminWorksItem({ entry, onTap, author }: AdminWorksItemProps) {
+  const titleId = useId()
+  return (
+    <TappableBox className={styles.item} labelId={titleId} onTap={onTap}>
+      {author}
+      <EntryPicture entry={entry} />
+      {entry instanceof StoryItem && (
+        <Text size={12} color={colors.tertiary}>
+          {priceText(entry)}
+        </Text>
+      )}
+      <h3 id={titleId}>
+        <Text size={16} color={colors.dark} weight="medium" lines={2}>
+          {entry.title || '无标题'}
+        </Text>
+      </h3>
+      {!(entry instanceof StoryItem) && (
+        <EntryTags tags={entry.circles} onTap={(tag) => requireLogin(() => openCircle(tag))} />
+      )}
+    </TappableBox>
+  )
+}

@@ -1,0 +1,12 @@
+import { colors } from '@/ui/colors'
+import { Text } from '@/ui/Text'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+
+/** In the bar of what staff can delete. */
+export const DeleteAction = ({ text = '删除', onTap }: { text?: string; onTap: () => void }) => (
+  <DebouncedTapArea data-small onTap={onTap}>
+    <Text size={14} color={colors.red}>
+      {text}
+    </Text>
+  </DebouncedTapArea>
+)

@@ -1,0 +1,32 @@
+import { copyToClipboard } from '@/platform/copyToClipboard'
+import { callPhone } from '@/platform/openUrl'
+import { showToast } from '@/platform/showToast'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import styles from './FactRows.module.css'
+
+interface FactRowsProps {
+  facts: Record<string, string | undefined>
+  /** Which of them is a number to call. The others are copied. */
+  phone?: string
+}
+
+async function copy(label: string, value: string) {
+  showToast((await copyToClipboard(value)) ? `复制${label}成功` : '复制失败')
+}
+
+/** What is known of a case, for the staff's other tools: a tap copies it. */
+export const FactRows = ({ facts, phone }: FactRowsProps) => (
+  <dl className={styles.facts}>
+    {Object.entries(facts).map(([label, value = '']) => (
+      <DebouncedTapArea
+        key={label}
+        className={styles.fact}
+        disabled={!value}
+        onTap={() => (label === phone ? callPhone(value) : copy(label, value))}
+      >
+        <dt>{label}</dt>
+        <dd>{value}</dd>
+      </DebouncedTapArea>
+    ))}
+  </dl>
+)

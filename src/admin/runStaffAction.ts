@@ -1,0 +1,46 @@
+import { eventBus } from '@/core/eventBus'
+import { navigator } from '@/core/navigator'
+import { rememberPlace } from '@/core/rememberPlace'
+import type { ApiResponse } from '@/net/ApiClient'
+import { showToast } from '@/platform/showToast'
+import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
+import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+
+interface StaffAction {
+  /** Left out: it happens at once. */
+  question?: string
+  confirmText?: string
+  send: () => Promise<ApiResponse>
+  /** What the toasts say. The page that closes may say enough. */
+  done?: string
+  failed?: string
+  /** Tells the lists. */
+  event?: object
+  /** The page is about what has been decided or deleted: it goes. */
+  closesPage?: boolean
+  onDone?: () => void
+}
+
+/** A colleague was faster. */
+const decidedBefore = '5006'
+
+/** Whatever staff decide, give, take or delete. */
+export function runStaffAction(action: StaffAction) {
+  const { question, confirmText = '确定' } = action
+  if (!question) return run(action)
+  AlertDialogs.showAlert({ content: question, leftText: '取消', rightText: confirmText, onRight: () => run(action) })
+}
+
+async function run({ send, done, failed = '操作失败,请重试', event, closesPage, onDone }: StaffAction) {
+  const isHere = rememberPlace()
+  LoadingDialog.show({ staysOnBack: true })
+  const { ok, ret, reason } = await send()
+  LoadingDialog.hide()
+  // A refusal says why: to try again would be no help.
+  const outcome = ok ? done : ret === '0' ? failed : reason
+  if (outcome) showToast(outcome)
+  if (!ok && ret !== decidedBefore) return
+  if (event) eventBus.fire(event)
+  if (closesPage && isHere()) navigator.pop()
+  if (ok) onDone?.()
+}

@@ -1,0 +1,58 @@
+import { useState } from 'react'
+import { showToast } from '@/platform/showToast'
+import { useTyping } from '@/ui/controls/useTyping'
+import { showOverlay } from './showOverlay'
+import styles from './showTextDialog.module.css'
+
+interface TextDialogProps {
+  title: string
+  hint: string
+  /** What stands there at first. */
+  text: string
+  confirmText?: string
+  /** In characters; an emoji is one. */
+  maximumLength: number
+  /** Told with every letter: for a text that is to stand there again after 取消. */
+  onChange?: (text: string) => void
+  /** Told when there is no text. Left out: an empty one is taken, too. */
+  missing?: string
+  onConfirm: (text: string) => void
+}
+
+/** Asks for a few sentences. */
+export const showTextDialog = (props: TextDialogProps) =>
+  showOverlay((close) => <TextDialog {...props} close={close} />, { label: props.title, closesOnTap: 'outside' })
+
+function TextDialog({ close, ...props }: TextDialogProps & { close: () => void }) {
+  const { title, hint, confirmText = '确定', maximumLength, missing, onChange, onConfirm } = props
+  const [text, setText] = useState(props.text)
+  const change = (next: string) => {
+    setText(next)
+    onChange?.(next)
+  }
+  const typing = useTyping({ onChange: change, maximumLength })
+  const confirm = () => {
+    if (missing && !text.trim()) return showToast(missing)
+    close()
+    onConfirm(text)
+  }
+  return (
+    <div className={styles.box}>
+      <div className={styles.header}>
+        <button type="button" onClick={close}>
+          取消
+        </button>
+        <h2 className={styles.title}>{title}</h2>
+        <button type="button" onClick={confirm}>
+          {confirmText}
+        </button>
+      </div>
+      <textarea ref={startAtEnd} className={styles.field} value={text} placeholder={hint} {...typing} />
+    </div>
+  )
+}
+
+function startAtEnd(field: HTMLTextAreaElement | null) {
+  field?.focus({ preventScroll: true })
+  field?.setSelectionRange(field.value.length, field.value.length)
+}
