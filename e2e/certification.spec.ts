@@ -20,7 +20,7 @@ async function staffPage(browser: Browser, baseURL: string | undefined) {
   await page.getByRole('navigation').getByRole('button', { name: '我的' }).click()
   await page.getByRole('button', { name: '系统设置' }).click()
   await tap(page, '关于我们')
-  await topPage(page).getByRole('banner').last().getByRole('button').dblclick()
+  await topPage(page).locator('main header').getByRole('button').dblclick()
   return page
 }
 
@@ -42,8 +42,9 @@ test('a customer applies, is refused, applies again and becomes a photographer',
       await staff.getByPlaceholder('请输入拒绝理由').fill(reason)
       await staff.getByRole('button', { name: '确定' }).click()
     }
+    await expect(topPage(staff).getByRole('heading', { name: '摄影师审核' })).toBeVisible()
     await expect(topPage(staff).getByText('于小鱼')).toBeHidden()
-    await staff.goBack()
+    await tap(staff, '返回')
   }
   await page.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE'))
   await page.goto('/')
