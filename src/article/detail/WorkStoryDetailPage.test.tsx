@@ -2,7 +2,6 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { navigator } from '@/core/navigator'
-import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
 import { AppGlobals } from '@/models/AppGlobals'
 import { WorksItem } from '@/models/entries/WorksItem'
@@ -46,8 +45,8 @@ it.each<[string, Partial<WorksItem>, object]>([
   ['at its photographer, without a series', { relate_id: '' }, { from: 0, model: { username: '201' } }],
 ])('books %s', async (_, more, booking) => {
   await open(more)
-  await page.getByRole('button', { name: '分享', exact: true }).click()
-  expect(navigator.top?.settings.name).toBe(RouteTable.homeShareChaterSelectPage)
+  await page.getByRole('button', { name: /立刻分享/ }).click()
+  await page.getByRole('button', { name: '取消' }).click()
   await page.getByRole('button', { name: '预约', exact: true }).click()
   expect(navigator.top?.settings.arguments).toMatchObject(booking)
 })

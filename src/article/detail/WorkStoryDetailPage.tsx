@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useRef } from 'react'
 import { CommentEntryRow } from '@/article/comments/CommentEntryRow'
 import { type CommentInput, CommentInputBar } from '@/article/comments/CommentInputBar'
 import { CommentList } from '@/article/comments/CommentList'
@@ -41,12 +41,9 @@ export function WorkStoryDetailPage({ model }: WorkStoryDetailPageProps) {
   const input = useRef<CommentInput>(null)
   useFollowed(model)
 
-  /** With a 1, the friend who opens it books under the promotion. */
+  /** With a 1, the friend who opens it books under the promotion. A copy: the record tells by which link this page was found. */
   const share = (shareKind?: number) =>
-    requireLogin(() => {
-      if (model instanceof WorksItem) model.shareKind = shareKind
-      SharePanel.share(model)
-    })
+    requireLogin(() => SharePanel.share(model instanceof WorksItem ? WorksItem.of({ ...model, shareKind }) : model))
 
   return (
     <PageScaffold
@@ -85,16 +82,14 @@ export function WorkStoryDetailPage({ model }: WorkStoryDetailPageProps) {
 
 /** Books the series behind a work; without one, its photographer tells what he offers. */
 function BookButton({ work }: { work: WorksItem }) {
-  // Sharing the work writes into its record, but who has led here stays the same.
-  const [{ shareKind, shareUser }] = useState({ shareKind: work.shareKind, shareUser: work.shareUser })
   if (isOwnEntry(work)) return null
+  const { relate_id, shareKind, shareUser } = work
   const book = () => {
-    if (!work.relate_id) return openUserHome(work.username, work.nickname)
-    const recommendation = shareUser ? { share_user: shareUser } : {}
-    openSeries(
-      work.relate_id,
-      shareKind === 2 ? { ...recommendation, activityType: SeriesActivityType.Activity_3 } : recommendation,
-    )
+    if (!relate_id) return openUserHome(work.username, work.nickname)
+    openSeries(relate_id, {
+      ...(shareKind === 2 && { activityType: SeriesActivityType.Activity_3 }),
+      ...(shareUser && { share_user: shareUser }),
+    })
   }
   return (
     <PillButton width={56} height={24} size={11} color={colors.gold} onTap={book}>
