@@ -1,19 +1,9 @@
 import { BehaviorSubject } from 'rxjs'
-import { CameramanAddPhotoPage } from '@/camerist/CameramanAddPhotoPage'
-import { OriginalUploadPage } from '@/camerist/OriginalUploadPage'
-import { RouteTable } from '@/core/RouteTable'
-import { CameristStayTruingPage } from '@/fulfilment/photos/CameristStayTruingPage'
-import { CustomerSelectPhotoPage } from '@/fulfilment/photos/CustomerSelectPhotoPage'
-import { PhotoBrowserPage } from '@/media/browser/PhotoBrowserPage'
 import { planSteps } from '@/media/upload/planSteps'
 import { TransferStatusView } from '@/media/upload/TransferStatusView'
 import { type QVUploadImageTaskType, type UploadFault, UploadImageTask } from '@/media/upload/UploadImageTask'
 import { showUploadWarning } from '@/media/upload/UploadWarningSheet'
-import { PublishSeriesPage } from '@/publish/steps/PublishSeriesPage'
-import { PublishSeriesSectionPage } from '@/publish/steps/PublishSeriesSectionPage'
-import { SelectCategoryPage } from '@/publish/steps/SelectCategoryPage'
 import { DemoPage } from '../DemoPage'
-import { MediaDemo } from '../media/MediaDemo'
 import type { SceneGroup } from '../Scene'
 import { States } from '../States'
 
@@ -49,21 +39,6 @@ const unreadable = { kind: 'refused', reason: '“DSC_2043.jpg”无法读取', 
 export const group: SceneGroup = {
   title: '上传',
   scenes: [
-    {
-      name: 'media',
-      view: <MediaDemo />,
-      pages: {
-        [RouteTable.galleryBrowserPage]: PhotoBrowserPage,
-        [RouteTable.customerSelectPicPage]: CustomerSelectPhotoPage,
-        [RouteTable.cameramanStayTruingPage]: CameristStayTruingPage,
-        [RouteTable.cameramanAddPhotoPage]: CameramanAddPhotoPage,
-        [RouteTable.cameramanUploadWidget]: OriginalUploadPage,
-        [RouteTable.publishSeriesPage]: PublishSeriesPage,
-        [RouteTable.selectSeriesPage]: SelectCategoryPage,
-        [RouteTable.publishDetailPage]: PublishSeriesSectionPage,
-      },
-      hasDatabase: true,
-    },
     {
       name: 'TransferStatusView',
       height: 420,
