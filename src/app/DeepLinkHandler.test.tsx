@@ -2,6 +2,8 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
+import { AppGlobals } from '@/models/AppGlobals'
+import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { directSaleRecord, SeriesActivityType } from '@/works/directSaleRecord'
 import { DeepLinkHandler } from './DeepLinkHandler'
@@ -12,6 +14,7 @@ afterEach(() => vi.restoreAllMocks())
 
 beforeEach(() => {
   startTestPage()
+  AppGlobals.currentUser = UserProfile.of({ username: '301' })
   Object.assign(directSaleRecord, { camerist_id: '', time: 0 })
   vi.spyOn(ApiClient, 'get').mockImplementation(async (_, params) => {
     const { nid } = params as { nid: string }
@@ -45,6 +48,15 @@ it.each<[query: string, name?: string, args?: object]>([
   if (name) await expect.poll(() => navigator.pages).toHaveLength(2)
   else expect(ApiClient.get).not.toHaveBeenCalled()
   expect(navigator.pages.slice(1)).toMatchObject(name ? [{ name, arguments: args }] : [])
+})
+
+it('asks a guest to log in before an invitation, and then opens it', () => {
+  AppGlobals.currentUser = undefined
+  DeepLinkHandler.handleLink(new URLSearchParams('t=8'))
+  expect(navigator.top?.settings.name).toBe(RouteTable.loginMobilePage)
+  const login = navigator.top?.settings.arguments as { comeBack: () => void } | undefined
+  login?.comeBack()
+  expect(navigator.top?.settings.name).toBe(homeInvitationActivityPage)
 })
 
 it('opens the link that launched the app once, though the main page comes again after a login', async () => {

@@ -1,3 +1,4 @@
+import { requireLogin } from '@/auth/requireLogin'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { openUserHome } from '@/user/openUserHome'
@@ -47,11 +48,13 @@ export const DeepLinkHandler = {
         if (owner) openUserHome(owner, nid)
         break
       case '8':
-        navigator.push(RouteTable.homeInvitationActivityPage, { index: 0 })
+        requireLogin(openInvitation, openInvitation)
         break
     }
   },
 }
+
+const openInvitation = () => navigator.push(RouteTable.homeInvitationActivityPage, { index: 0 })
 
 /** A photographer who sells directly: the link counts for the series that are opened from his page. */
 function openSeller(username: string) {

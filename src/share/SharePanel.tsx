@@ -1,3 +1,5 @@
+import { attempt } from '@/core/attempt'
+import { showToast } from '@/platform/showToast'
 import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 import type { Shareable } from './shareContent'
 
@@ -6,7 +8,7 @@ export const SharePanel = {
   share: (record: Shareable) =>
     openOnAnswer(
       'share',
-      () => import('./ShareSheet'),
-      ({ showShareSheet }) => showShareSheet(record),
+      () => attempt('SharePanel', () => import('./ShareSheet')),
+      (sheet) => (sheet ? sheet.showShareSheet(record) : showToast('网络未连接~')),
     ),
 }

@@ -1,0 +1,96 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { startTestPage } from '@/core/startTestPage'
+import { WorksItem } from '@/models/entries/WorksItem'
+import * as gallery from '@/platform/media/gallery'
+import { outside } from '@/platform/outside'
+import { wechatSdk } from '@/platform/wechatSdk'
+import { showShareSheet } from './ShareSheet'
+
+vi.mock('@/platform/media/gallery', { spy: true })
+
+const work = WorksItem.of({ type: '1', id: 'w1', title: '五月的风' })
+const tap = (name: string) => page.getByRole('button', { name, exact: true }).click()
+const told = () => page.getByRole('alert').query()?.textContent ?? ''
+const share = vi.fn<(data: ShareData) => Promise<void>>()
+const askShare = vi.spyOn(wechatSdk, 'askShare')
+
+/** Gives the browser a share of its own, as phones have it. */
+function equip({ isFresh = true } = {}) {
+  Object.defineProperties(navigator, {
+    canShare: { value: () => true, configurable: true },
+    share: { value: share, configurable: true },
+    userActivation: { value: { isActive: isFresh }, configurable: true },
+  })
+}
+
+beforeEach(() => {
+  startTestPage()
+  vi.clearAllMocks()
+  share.mockResolvedValue()
+  askShare.mockResolvedValue(true)
+})
+
+afterEach(() => {
+  for (const name of ['canShare', 'share', 'userActivation']) Reflect.deleteProperty(navigator, name)
+  document.querySelector('[role=alert]')?.remove()
+})
+
+async function shareLinkOf() {
+  showShareSheet(work)
+  await tap('微信好友')
+  await tap('图文链接')
+}
+
+it.each([
+  ['sends', undefined, ''],
+  ['is cancelled', 'AbortError', ''],
+  ['breaks', 'DataError', '分享失败'],
+])("tells only a failure when the phone's share %s", async (_, error, text) => {
+  equip()
+  if (error) share.mockRejectedValue(new DOMException('', error))
+  await shareLinkOf()
+  await expect.poll(() => share.mock.calls).toMatchObject([[{ title: '五月的风' }]])
+  await expect.poll(told).toBe(text)
+  expect(askShare).not.toHaveBeenCalled()
+})
+
+it.each([
+  ['sent', true, async () => ({ errCode: 0 }), '已发送'],
+  ['refused', true, async () => ({ errCode: -1 }), '分享失败'],
+  ['lost on its way', true, () => Promise.reject(new Error('no line')), '分享失败'],
+  ['called back', false, async () => ({ errCode: 0 }), ''],
+])('asks by itself where pages may not share, and says when a message is %s', async (_, isWanted, answer, text) => {
+  equip()
+  share.mockRejectedValue(new DOMException('', 'NotAllowedError'))
+  askShare.mockResolvedValue(isWanted)
+  const ask = vi.spyOn(outside, 'ask').mockImplementation(answer as typeof outside.ask)
+  await shareLinkOf()
+  await expect.poll(() => askShare.mock.calls).toHaveLength(1)
+  await expect.poll(told).toBe(text)
+  expect(ask).toHaveBeenCalledTimes(isWanted ? 1 : 0)
+})
+
+it('keeps a poster that has come too late for the next tap', async () => {
+  equip({ isFresh: false })
+  showShareSheet(work)
+  await tap('朋友圈')
+  await tap('海报')
+  await expect.element(page.getByAltText('海报')).toBeVisible()
+  expect(share).not.toHaveBeenCalled()
+
+  equip()
+  await tap('朋友圈')
+  await expect.poll(() => share.mock.calls[0]?.[0].files?.[0]?.type).toBe('image/jpeg')
+})
+
+it.each([
+  ['保存成功', () => Promise.resolve()],
+  ['保存失败', () => Promise.reject(new Error('no room'))],
+])('says %s only when it is so', async (text, save) => {
+  vi.mocked(gallery.saveBytesToGallery).mockImplementation(save)
+  showShareSheet(work)
+  await tap('生成海报')
+  await tap('下载海报')
+  await expect.element(page.getByText(text)).toBeVisible()
+})
