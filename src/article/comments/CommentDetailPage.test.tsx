@@ -51,6 +51,23 @@ async function remove(text: string) {
   await page.getByRole('button', { name: '确定' }).click()
 }
 
+it('finishes a reply that was begun below the entry, and takes it out of the field there', async () => {
+  vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('90', { data: 9 }))
+  const field = page.getByPlaceholder('说点什么...')
+  navigator.pop()
+  await expect.element(page.getByRole('heading', { name: '回复(2)' })).not.toBeInTheDocument()
+  await page.getByRole('button', { name: /几点拍的呀$/ }).click()
+  await page.getByRole('button', { name: '回复', exact: true }).click()
+  await field.fill('傍晚')
+  await page.getByRole('button', { name: '收起键盘' }).click()
+  await page.getByRole('button', { name: '1条回复＞' }).click()
+  await expect.element(field.last()).toHaveValue('傍晚')
+  await field.last().fill('傍晚六点')
+  await page.getByRole('button', { name: '发送' }).click()
+  await expect.element(page.getByRole('heading', { name: '回复(3)' })).toBeVisible()
+  await expect.poll(() => field.elements().map((element) => (element as HTMLTextAreaElement).value)).toEqual(['', ''])
+})
+
 it('closes when the floor itself is deleted, and its replies are no longer counted', async () => {
   await remove('几点拍的呀')
   await expect.poll(() => navigator.canPop).toBe(false)

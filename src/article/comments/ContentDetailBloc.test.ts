@@ -83,6 +83,16 @@ it('shows what the server has, page after page, and counts it, whatever is poste
   subscription.unsubscribe()
 })
 
+it('shows other works of the circle also where nobody has said anything', async () => {
+  const { entries } = server.store.tables
+  const silent = entries.all().find(({ id, kind }) => kind === 'work' && server.relations.commentsOf.count(id) === 0)
+  const work = WorksItem.of({ id: silent?.id, type: '1', tags: ['日系'] })
+  const comments = new ContentDetailBloc(work)
+  await comments.add(new LoadEvent({ key: work.id }))
+  const rows = () => (comments.state as DataState).list
+  await expect.poll(rows).toEqual(['none', { works: expect.arrayContaining([expect.any(WorksItem)]) }])
+})
+
 it('keeps what the server does not want deleted', async () => {
   const comments = new ContentDetailBloc(entry)
   await comments.add(new LoadEvent({ key: entry.id }))

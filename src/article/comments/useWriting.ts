@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { oneAtATime } from '@/core/oneAtATime'
 import { useEvent } from '@/core/useEvent'
 import { AppGlobals } from '@/models/AppGlobals'
@@ -6,6 +6,7 @@ import type { CommentItem } from '@/models/entries/CommentItem'
 import type { FeedEntry } from '@/models/entries/FeedEntry'
 import { closeKeyboard } from '@/platform/closeKeyboard'
 import { showToast } from '@/platform/showToast'
+import { useIsOnTop } from '@/ui/visual/AppPageRoute'
 import { CommentPostedEvent } from './CommentAreaBloc'
 import { commentDraft, type Writing } from './commentDraft'
 import { sendComment } from './sendComment'
@@ -22,10 +23,11 @@ const answerTo = ({ floor_id, from_user, nickname }: CommentItem) => ({
  */
 export function useWriting(entry: FeedEntry, floor?: CommentItem) {
   const blank: Writing = { comment: '', ...(floor && answerTo(floor)) }
-  const [writing, setWriting] = useState(() => {
+  const readDraft = () => {
     const draft = commentDraft.read(entry.id)
-    return draft && (!floor || draft.floor_id === floor.floor_id) ? draft : blank
-  })
+    return draft && (!floor || draft.floor_id === floor.floor_id) ? draft : undefined
+  }
+  const [writing, setWriting] = useState(() => readDraft() ?? blank)
   const [isSending, setSending] = useState(false)
   const [run] = useState(oneAtATime)
 
@@ -35,10 +37,19 @@ export function useWriting(entry: FeedEntry, floor?: CommentItem) {
     commentDraft.write(entry.id, changed)
   }
 
-  // Also that of another page: its field may hold the same draft.
+  // A reply that was begun below an entry may be finished on the page of its floor, and the other way round.
+  const isOnTop = useIsOnTop()
+  const takeDraft = useEffectEvent(() => {
+    const draft = readDraft()
+    if (draft && (!writing.comment || draft.floor_id === writing.floor_id)) setWriting(draft)
+  })
+  useEffect(() => {
+    if (isOnTop) takeDraft()
+  }, [isOnTop])
   useEvent(CommentPostedEvent, ({ nid, comment: { comment, floor_id, sub_floor_id } }) => {
-    const isThis = nid === entry.id && comment === writing.comment.trim()
-    if (isThis && writing.floor_id === (sub_floor_id && floor_id)) setWriting(blank)
+    if (nid !== entry.id || writing.floor_id !== (sub_floor_id && floor_id)) return
+    const wasFinishedThere = !isOnTop && sub_floor_id !== undefined
+    if (wasFinishedThere || comment === writing.comment.trim()) setWriting(blank)
   })
 
   return {
