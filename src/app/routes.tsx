@@ -290,7 +290,9 @@ export const routes: Record<string, RouteDescription | undefined> = {
     isTransparent: true,
   },
 
-  [RouteTable.editSeriesPage]: { page: () => import('@/publish/EditSeriesPage').then((file) => file.EditSeriesPage) },
+  [RouteTable.editSeriesPage]: {
+    page: withSeriesSettings(() => import('@/publish/EditSeriesPage').then((file) => file.EditSeriesPage)),
+  },
   [RouteTable.copySeriesPage]: { page: () => import('@/publish/CopySeriesPage').then((file) => file.CopySeriesPage) },
   [RouteTable.copyNewSeriesPage]: {
     page: () => import('@/publish/CopyNewSeriesPage').then((file) => file.CopyNewSeriesPage),

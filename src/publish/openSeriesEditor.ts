@@ -1,7 +1,7 @@
 import { attempt } from '@/core/attempt'
 import { eventBus, SeriesChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
-import type { RouteName } from '@/core/RouteTable'
+import { type RouteName, RouteTable } from '@/core/RouteTable'
 import { UploadImageTaskManager, UploadQueue } from '@/media/upload/UploadImageTaskManager'
 import { AppGlobals } from '@/models/AppGlobals'
 import { showToast } from '@/platform/showToast'
@@ -37,7 +37,7 @@ function beginAnew() {
   enter()
 }
 
-/** The ways to a new series. Those to an old one lead to "/editSeriesPage". */
+/** The ways to a new series, and to an old one. */
 export const openSeriesEditor = {
   /** Asks first when one is half-written. */
   begin() {
@@ -50,6 +50,11 @@ export const openSeriesEditor = {
       onLeft: enter,
       onRight: beginAnew,
     })
+  },
+
+  /** As long as an edit is being sent, the server has the old series: to save that again would undo it. */
+  edit(spu_id: string | undefined) {
+    if (!isSending()) navigator.push(RouteTable.editSeriesPage, { series_type: SeriesType.Edit, spu_id })
   },
 
   /** Where it was left. */

@@ -4,7 +4,7 @@ import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
 import { showToast } from '@/platform/showToast'
-import { SeriesType } from '@/publish/SeriesType'
+import { openSeriesEditor } from '@/publish/openSeriesEditor'
 import { SharePanel } from '@/share/SharePanel'
 import type { SeriesActivityType } from './directSaleRecord'
 import { openSeries } from './openSeries'
@@ -56,11 +56,7 @@ export function seriesActions({ detail, user, images }: SeriesPageData, visit: V
     edit() {
       if (isOffSale) return showToast('请先上架该摄影服务再进行编辑')
       if (visit.goodDetailType === 'Edit') return navigator.pop()
-      navigator.push(RouteTable.editSeriesPage, {
-        series_type: SeriesType.Edit,
-        spu_id: detail.spu_id,
-        username: user.username,
-      })
+      openSeriesEditor.edit(detail.spu_id)
     },
 
     chat() {

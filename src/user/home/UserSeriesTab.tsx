@@ -12,7 +12,6 @@ import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 import { isSending, openSeriesEditor } from '@/publish/openSeriesEditor'
 import { SeriesProgressMark } from '@/publish/SeriesPublishForm'
-import { SeriesType } from '@/publish/SeriesType'
 import { SharePanel } from '@/share/SharePanel'
 import { ActionSheet } from '@/ui/dialogs/ActionSheet'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
@@ -55,10 +54,7 @@ export function UserSeriesTab({ username, ...list }: UserTabProps) {
   useEvent(SeriesChangedEvent, loadAnew)
 
   const manageOf = ({ spu_id }: SeriesSummary) => ({
-    edit() {
-      if (isSending()) return
-      navigator.push(RouteTable.editSeriesPage, { series_type: SeriesType.Edit, spu_id, username })
-    },
+    edit: () => openSeriesEditor.edit(spu_id),
     async putOnSale(isWanted: boolean) {
       const { ok } = await ApiClient.post('/usr/series_show/', { spu_id, is_online: isWanted ? '0' : '1' })
       showToast(ok ? `该摄影服务已${isWanted ? '上架' : '下架'}` : '操作失败')
