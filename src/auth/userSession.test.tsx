@@ -6,6 +6,7 @@ import { ChatBlobDao } from '@/im/database/ChatBlobDao'
 import { AppGlobals } from '@/models/AppGlobals'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { DraftStore } from '@/storage/DraftStore'
 import { applyUserSession, endUserSession, sessionServices, startUserSession } from './userSession'
 
 const reply = { username: '100000301', nickname: '小鱼, 和: 猫 🐟', photo: 'files/a.jpg', is_show_camerist: '0' }
@@ -76,5 +77,30 @@ describe('the user session', () => {
     expect(AppGlobals.currentUser).toBeUndefined()
     expect(ApiClient.currentUsername()).toBeUndefined()
     expect(await ChatBlobDao.loadAccountProfile()).toBeUndefined()
+  })
+
+  it.each([
+    { line: 'a good', answer: async () => ({}) },
+    { line: 'a dead', answer: silence },
+  ])('logs out over $line line: behind uploads and drafts, before the cookies go', async ({ answer }) => {
+    await startUserSession(reply, '12000000301')
+    DraftStore.write('profile', { nickname: '鱼' })
+    const dropped = vi.fn(async () => {})
+    sessionServices.dropUploads = dropped
+    const timeout = vi.spyOn(AbortSignal, 'timeout').mockImplementation((limit) => {
+      const abort = new AbortController()
+      setTimeout(() => abort.abort(), limit / 100)
+      return abort.signal
+    })
+    vi.spyOn(ApiClient.httpClient, 'post').mockImplementation((_path, _body, { signal } = {}) => {
+      expect(dropped).toHaveBeenCalledWith('100000301')
+      expect(DraftStore.read('profile')).toBeUndefined()
+      expect(ApiClient.currentUsername()).toBe('100000301')
+      return Promise.race([answer(), new Promise((_, reject) => signal?.addEventListener?.('abort', reject))]) as never
+    })
+    await endUserSession({ loggedOut: '100000301' })
+    expect(timeout).toHaveBeenCalledWith(5000)
+    expect(ApiClient.currentUsername()).toBeUndefined()
+    expect(navigator.pages.map((page) => page.name)).toEqual([RouteTable.loginMobilePage])
   })
 })

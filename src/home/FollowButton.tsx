@@ -5,12 +5,14 @@ import { type Followed, toggleFollow } from './toggleFollow'
 
 interface FollowButtonProps {
   user: Followed
-  /** In lists of people, where it is what the row is for. */
+  /** In lists of people, where it is what the row is for, and on his own page. */
   large?: boolean
+  /** What it says once he is followed. */
+  followedText?: string
 }
 
 /** Follows a user, or no longer. Nobody is offered to follow himself. The list around it keeps the flag true. */
-export function FollowButton({ user, large = false }: FollowButtonProps) {
+export function FollowButton({ user, large = false, followedText = '已关注' }: FollowButtonProps) {
   if (user.username === AppGlobals.currentUser?.username) return null
   const isFollowed = user.do_focus === '1'
   const size = large ? { width: 70, height: 30 } : { width: 56, height: 24 }
@@ -22,7 +24,7 @@ export function FollowButton({ user, large = false }: FollowButtonProps) {
       color={isFollowed ? colors.secondary : colors.main}
       onTap={() => toggleFollow(user)}
     >
-      {isFollowed ? (large ? '取消关注' : '已关注') : '关注'}
+      {isFollowed ? followedText : '关注'}
     </PillButton>
   )
 }

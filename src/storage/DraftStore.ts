@@ -5,6 +5,8 @@ import { PreferencesStore } from './PreferencesStore'
 
 /** What somebody has filled in to become a photographer. */
 export const applicationDraft = 'application'
+/** What somebody is changing about himself. */
+export const profileDraft = 'profile'
 
 /** Typing changes a draft many times a second. */
 const pause = 1000

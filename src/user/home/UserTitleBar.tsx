@@ -30,7 +30,7 @@ export function UserTitleBar({ user, action }: UserTitleBarProps) {
     if (await copyToClipboard(username)) showToast('复制Quovix ID成功')
   }
   const actions: Record<NonNullable<typeof action>, ReactNode> = {
-    share: button('分享', AppImages.circleShareWhite, () => SharePanel.share(user)),
+    share: button('分享', AppImages.share, () => SharePanel.share(user)),
     changeMode: button('切换模式', AppImages.change, switchUserMode),
     certify: (
       <DebouncedTapArea data-small className={styles.certify} onTap={openCertification}>

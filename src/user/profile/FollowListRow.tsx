@@ -23,7 +23,7 @@ export function FollowListRow({ user }: { user: UserProfile }) {
           {nickname}
         </Text>
       }
-      trailing={<FollowButton user={user} large />}
+      trailing={<FollowButton user={user} large followedText="取消关注" />}
     />
   )
 }

@@ -23,7 +23,5 @@ export function formOf(known: UserProfile, draft: ProfileDraft): ProfileDraft {
   return ProfileDraft.of({ nickname, birth, gender, real_name, address: location, email, ...draft })
 }
 
-export const profileDraft = 'profile'
-
 /** Somebody who works as a photographer has more to tell. */
 export const isPhotographer = () => AppGlobals.currentUser?.localType === '1'

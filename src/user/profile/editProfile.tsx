@@ -1,8 +1,7 @@
 import { navigator } from '@/core/navigator'
 import { AppGlobals } from '@/models/AppGlobals'
-import { DraftStore } from '@/storage/DraftStore'
+import { DraftStore, profileDraft } from '@/storage/DraftStore'
 import { LoadedPage } from '@/ui/visual/AppPageRoute'
-import { profileDraft } from './ProfileDraft'
 
 const loadEditor = () => import('./EditProfilePage').then((file) => file.EditProfilePage)
 

@@ -1,0 +1,121 @@
+import { type ComponentType, useRef } from 'react'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { eventBus, WishListChangedEvent } from '@/core/eventBus'
+import { startTestPage } from '@/core/startTestPage'
+import { LikeChangedEvent } from '@/home/toggleLike'
+import { AppGlobals } from '@/models/AppGlobals'
+import { WorksItem } from '@/models/entries/WorksItem'
+import { UserProfile } from '@/models/UserProfile'
+import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { MyFocusPage } from '@/user/profile/MyFansPage'
+import { LikedListPage } from './LikedListPage'
+import type { UserTabProps } from './UserTab'
+import { WishListPage } from './WishListPage'
+
+vi.mock('@/net/ApiClient', { spy: true })
+
+const work = (works_id: string) => ({
+  ...{
+    works_id,
+    type: '1',
+    username: '201',
+    nickname: '林见鹿',
+    title: `作品${works_id}`,
+    tags: [],
+    do_thumb_up: '1',
+    liked_cnt: '8',
+  },
+  imgs: [{ img_url: 'a.jpg', width: '4', height: '1' }],
+})
+const wish = (spu_id: string) => ({
+  spu_id,
+  title: `心愿${spu_id}`,
+  is_online: '0',
+  is_deleted: '0',
+  imgs: [],
+  my_wish_message: {},
+})
+
+/** A list in the scroller of its page. */
+function ListOf({ username, List }: { username: string; List: ComponentType<UserTabProps> }) {
+  const scroller = useRef<HTMLDivElement>(null)
+  return (
+    <div ref={scroller} style={{ height: 700, overflow: 'auto' }}>
+      <List username={username} scroller={scroller} onPulled={() => {}} />
+    </div>
+  )
+}
+const titles = (beginning: string) =>
+  page
+    .getByText(new RegExp(`^${beginning}.$`))
+    .elements()
+    .map((title) => title.textContent)
+
+beforeEach(() => {
+  AppGlobals.currentUser = UserProfile.of({ username: '301' })
+  startTestPage()
+})
+
+it.each([
+  { whose: '301', left: ['作品c', '作品b'] },
+  { whose: '302', left: ['作品a', '作品b'] },
+])('follows the own likes in the list of $whose alone', async ({ whose, left }) => {
+  vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('90', { data: [work('a'), work('b')] }))
+  vi.mocked(ApiClient.post).mockResolvedValue(
+    new ApiResponse('90', { data: { do_thumb_up: '0', content_liked_cnt: '7' } }),
+  )
+  await render(<ListOf username={whose} List={LikedListPage} />)
+  await page.getByRole('button', { name: /赞/ }).first().click()
+  eventBus.fire(new LikeChangedEvent(WorksItem.fromJson(work('c'))))
+  await expect.poll(() => titles('作品')).toEqual(left)
+})
+
+it('removes the wish that was meant, though the list loads anew', async () => {
+  const wishes = new ApiResponse('90', { data: ['a', 'b', 'c'].map(wish) })
+  vi.mocked(ApiClient.get).mockResolvedValueOnce(wishes)
+  vi.mocked(ApiClient.delete).mockResolvedValue(new ApiResponse('90'))
+  await render(<ListOf username="301" List={WishListPage} />)
+  await expect.poll(() => titles('心愿')).toHaveLength(3)
+  let arrive = (_response: ApiResponse) => {}
+  vi.mocked(ApiClient.get).mockImplementationOnce(() => new Promise((resolve) => (arrive = resolve)))
+  eventBus.fire(new WishListChangedEvent())
+  await page.getByRole('button', { name: '移除' }).nth(1).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect.poll(() => titles('心愿')).toEqual(['心愿a', '心愿c'])
+  arrive(wishes)
+  await expect.element(page.getByText('心愿b')).not.toBeInTheDocument()
+  expect(titles('心愿')).toEqual(['心愿a', '心愿c'])
+})
+
+it('skips nobody when some of the first page are not followed any more', async () => {
+  let followed = Array.from({ length: 24 }, (_, place) => `${place + 1}`)
+  vi.mocked(ApiClient.get).mockImplementation(async (_path, query) => {
+    const { range_begin, range_end } = query as Record<string, number>
+    const data = followed.slice(range_begin, range_end)
+    return new ApiResponse('90', {
+      data: data.map((name) => ({ username: name, nickname: `友${name}`, do_focus: '1' })),
+    })
+  })
+  vi.mocked(ApiClient.post).mockImplementation(async (_path, body) => {
+    followed = followed.filter((name) => name !== (body as { focus_user: string }).focus_user)
+    return new ApiResponse('90', { data: { do_focus: '0' } })
+  })
+  await render(
+    <div style={{ height: 600 }}>
+      <MyFocusPage username="301" />
+    </div>,
+  )
+  for (const place of [1, 0]) await page.getByRole('button', { name: '取消关注' }).nth(place).click()
+  await expect.poll(() => followed).toHaveLength(22)
+  const seen = new Set<string | null>()
+  await expect
+    .poll(() => {
+      const rows = page.getByText(/^友\d+$/).elements()
+      for (const row of rows) seen.add(row.textContent)
+      rows.at(-1)?.scrollIntoView()
+      return seen.size
+    })
+    .toBe(24)
+})

@@ -1,0 +1,59 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { AppGlobals } from '@/models/AppGlobals'
+import { UserProfile } from '@/models/UserProfile'
+import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { DraftStore, profileDraft } from '@/storage/DraftStore'
+import { ProfileDraft } from './ProfileDraft'
+import { profileRefreshBloc } from './ProfileRefreshBloc'
+import { saveProfile } from './saveProfile'
+
+vi.mock('@/net/ApiClient', { spy: true })
+
+const account = (username: string) =>
+  UserProfile.of({ username, nickname: '林见鹿', phone: '12000000201', wechat: '鹿', localType: '1' })
+
+const draft = ProfileDraft.of({ nickname: '见鹿' })
+const save = () => saveProfile(ProfileDraft.of({ ...draft, address: '浙江省,杭州市' }), draft)
+const toasts = () => document.querySelector('[role=alert]')?.textContent
+
+beforeEach(() => {
+  vi.mocked(ApiClient.post).mockReset()
+  AppGlobals.currentUser = account('201')
+  DraftStore.write(profileDraft, draft)
+})
+
+it('costs the account nothing that the form does not know, and tells the other views', async () => {
+  vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('90'))
+  const told = vi.fn()
+  const subscription = profileRefreshBloc.stream.subscribe(told)
+  await save()
+  await vi.waitFor(() => expect(told).toHaveBeenCalled())
+  subscription.unsubscribe()
+  const known = { phone: '12000000201', wechat: '鹿', localType: '1' }
+  expect(AppGlobals.currentUser).toMatchObject({ ...known, nickname: '见鹿', location: '浙江省,杭州市' })
+  expect(DraftStore.read(profileDraft)).toBeUndefined()
+})
+
+it.each([
+  { why: 'the line is dead', refusal: new ApiResponse('0', {}, '网络未连接~'), told: '个人资料提交失败,请重试' },
+  { why: 'the name is refused', refusal: new ApiResponse('4001', { errmsg: '昵称不可用' }), told: '昵称不可用' },
+])('keeps what was typed when $why', async ({ refusal, told }) => {
+  vi.mocked(ApiClient.post).mockResolvedValue(refusal)
+  await save()
+  expect(toasts()).toBe(told)
+  expect(AppGlobals.currentUser?.nickname).toBe('林见鹿')
+  expect(DraftStore.read(profileDraft)).toEqual(draft)
+})
+
+it('sends and writes nothing more when somebody else has signed in', async () => {
+  let arrive = (_response: ApiResponse) => {}
+  vi.mocked(ApiClient.post).mockImplementation(() => new Promise((resolve) => (arrive = resolve)))
+  const ended = save()
+  const waiting = save()
+  await vi.waitFor(() => expect(ApiClient.post).toHaveBeenCalled())
+  AppGlobals.currentUser = account('202')
+  arrive(new ApiResponse('90'))
+  await Promise.all([ended, waiting])
+  expect(ApiClient.post).toHaveBeenCalledOnce()
+  expect(AppGlobals.currentUser.nickname).toBe('林见鹿')
+})
