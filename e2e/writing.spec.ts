@@ -1,0 +1,108 @@
+import { expect, fillIn, logIn, pickPhotos, tap, test, topPage } from './journey.ts'
+
+const fish = '100000301'
+const deer = '100000201'
+
+test.beforeEach(({ page }) => page.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE')))
+
+test('a photographer whose app closes while he writes, and again while he sends, publishes one whole article', async ({
+  page,
+  server,
+}) => {
+  test.slow()
+  const title = page.getByPlaceholder('请填写主标题(必须)')
+  const openEditor = async () => {
+    await page.getByRole('button', { name: '上传作品' }).click()
+    await page.getByRole('button', { name: '发布攻略' }).click()
+  }
+  await page.goto('/')
+  await logIn(page, '12000000201')
+  await openEditor()
+  await fillIn(page, { '请填写主标题(必须)': '断桥的清晨', 添加内文: '六点以前，桥上没有人。' })
+  await pickPhotos(page, '添加图片', ['a', 'b'])
+  await expect(page.getByRole('button', { name: '删除 b.jpg' })).toBeVisible()
+  await page.reload()
+  await openEditor()
+  await expect(title).toHaveValue('断桥的清晨')
+
+  // The second photo gets no answer.
+  const sent: unknown[] = []
+  await page.route('**/works/article_img/', (route) => sent.push(route) === 1 && route.continue())
+  const arrived = page.waitForResponse('**/works/article_img/')
+  await tap(page, '立刻发布')
+  await arrived
+  await expect.poll(() => sent.length).toBe(2)
+  await page.reload()
+  await page.unroute('**/works/article_img/')
+  await openEditor()
+  const again = page.waitForRequest('**/works/article_img/')
+  await tap(page, '立刻发布')
+  await again
+  await expect(page.getByText('发布成功')).toBeVisible()
+
+  const own = server.relations
+    .entriesOf(deer)
+    .filter((entry) => entry.kind === 'article' && entry.title === '断桥的清晨')
+  expect(own).toHaveLength(1)
+  expect(own[0]).toMatchObject({ pictures: [{ name: 'a.jpg' }, { name: 'b.jpg' }] })
+  expect(server.relations.looseUploadsOf(deer)).toHaveLength(2)
+  await openEditor()
+  await expect(title).toHaveValue('')
+})
+
+test('a customer rates a shoot with photos of her own, and reads what its photographer says when he has answered', async ({
+  page,
+  server,
+  browser,
+  baseURL,
+  contextOptions,
+}) => {
+  test.slow()
+  const { orders, bookings } = server.store.tables
+  const own = server.relations.ordersAsCustomer(fish)
+  const order = own.find(({ status, isDeliveredElsewhere }) => status === '13' && isDeliveredElsewhere)
+  const series = order && bookings.get(order.id)?.form.title
+  if (!series) throw new Error('No shoot to rate')
+  // Neither has another one.
+  for (const { id } of [...own, ...server.relations.ordersAsPhotographer(deer)]) if (id !== order.id) orders.remove(id)
+  const reaches = (status: string) => expect.poll(() => orders.get(order.id)?.status).toBe(status)
+  const openOrder = async () => {
+    await page.getByRole('button', { name: '摄影计划' }).click()
+    await tap(page, '我的预约')
+    await tap(page, series)
+  }
+
+  await page.goto('/')
+  await logIn(page)
+  await openOrder()
+  await tap(page, '评价')
+  const words = { '填写标题会有更多赞哦～': '湖边的一天', '写一下拍摄的故事及心情吧～': '风很大，笑得也很大声。' }
+  await fillIn(page, words)
+  await pickPhotos(page, '添加图片', ['a'])
+  await page.reload()
+  await openOrder()
+  await tap(page, '评价')
+  await expect(page.getByRole('button', { name: '删除 a.jpg' })).toBeVisible()
+  await topPage(page).getByRole('button', { name: '发布', exact: true }).first().click()
+  await reaches('14')
+
+  const phone = await browser.newContext({ ...contextOptions, baseURL })
+  const photographer = await phone.newPage()
+  await photographer.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE'))
+  await photographer.goto('/')
+  await logIn(photographer, '12000000201')
+  await photographer.getByRole('button', { name: '摄影计划' }).click()
+  await tap(photographer, '订单管理')
+  await topPage(photographer)
+    .getByRole('button', { name: new RegExp(order.id) })
+    .click()
+  await tap(photographer, '评价')
+  await fillIn(photographer, { '写一下拍摄的故事及心情吧～': '很自在的客人。' })
+  await topPage(photographer).getByRole('button', { name: '发布', exact: true }).first().click()
+  await reaches('16')
+  await phone.close()
+
+  await openOrder()
+  await tap(page, '评价详情')
+  await expect(page.getByText('很自在的客人。')).toBeVisible()
+})
