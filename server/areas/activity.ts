@@ -4,6 +4,7 @@ import { timeText } from '../clock.ts'
 import { moneyText } from '../money/fen.ts'
 import { received, rewardOf } from '../money/rewards.ts'
 import { commissionOf } from '../orders/orderPrice.ts'
+import { incomeRecord } from '../records/billRecord.ts'
 import type { Order } from '../tables/orders.ts'
 import type { Account } from '../tables/people.ts'
 
@@ -26,7 +27,8 @@ export function activityArea(server: LocalServer) {
     const { username } = me
     const { customerCode, photographerCode } = accounts.withCodes(me)
     const ofPhotographers = String(params.activity_type) === '1'
-    const earned = rewardOf(server, `photographer ${username}`, username)
+    const hasReachedGoal = rewardOf(server, `photographer ${username}`, username) > 0
+    const sold = hasReachedGoal ? relations.ordersAsPhotographer(username).filter(isReceived) : []
     return {
       my_camerist_code: photographerCode,
       my_consumer_code: customerCode,
@@ -34,8 +36,8 @@ export function activityArea(server: LocalServer) {
       num: ofPhotographers ? numbers.photographers : numbers.friends,
       total_bill_cnt: moneyText(ledger.holds(`reward ${username}`)),
       ...{ wechat_no: '', alipay_no: withdrawals.accountOf(username, 'reward'), other_no: '' },
-      camerist_ac_over: earned > 0,
-      money_cnt: moneyText(earned),
+      camerist_ac_over: hasReachedGoal,
+      money_cnt: moneyText(sumOf(sold)),
       camerist_list: accounts
         .invitedWith(photographerCode)
         .filter(({ isPhotographer }) => isPhotographer)
@@ -62,14 +64,19 @@ export function activityArea(server: LocalServer) {
     attended: orders.length > 0,
   })
 
+  /** What direct sales have brought, latest first. */
   const directSales = (username: string) =>
-    relations
-      .ordersAsPhotographer(username)
-      .filter((order) => order.activity === '2' && isReceived(order))
-      .sort((one, other) => other.changedAt - one.changedAt)
+    ledger
+      .income(`balance ${username}`)
+      .toReversed()
+      .flatMap((transfer) => {
+        const bill = incomeRecord(server, transfer)
+        const order = store.tables.orders.get(bill?.order_id ?? '')
+        return bill?.bill_title === '服务套餐' && order?.activity === '2' ? { bill, order } : []
+      })
 
   server.on('GET', '/activity/a2_free_charges/', 'photographer', ({ me }) => {
-    const orders = directSales(me.username)
+    const orders = directSales(me.username).map(({ order }) => order)
     return {
       fc_order_cnt: String(orders.length),
       fc_order_total_price: orders.length > 0 ? moneyText(sumOf(orders)) : '0',
@@ -81,18 +88,9 @@ export function activityArea(server: LocalServer) {
 
   /** What would have come in under commission, so that the list shows what was spared. */
   server.on('GET', '/activity/a2_fc_detail/', 'photographer', ({ me }) =>
-    directSales(me.username).map((order) => {
-      const { id, total, changedAt } = order
-      return {
-        cash_type: '1',
-        bill_title: '服务套餐',
-        cash_in_num: id,
-        cash_in_money: moneyText(total - commissionOf({ ...order, activity: '0' })),
-        cash_in_tm: timeText(changedAt),
-        order_id: id,
-        total_price: moneyText(total),
-        package_title: store.tables.bookings.get(id)?.item.package_title ?? '',
-      }
+    directSales(me.username).map(({ bill, order }) => {
+      const commission = commissionOf({ ...order, activity: '0' })
+      return { ...bill, cash_in_money: moneyText(order.total - commission) }
     }),
   )
 

@@ -13,10 +13,14 @@ export const newcomer = '100000212'
 
 /** What the README of the demo data says about single accounts. */
 const particulars: Record<string, Partial<Account>> = {
+  '100000201': { customerCode: 'L3W8NA', photographerCode: 'J6R2VT' },
+  '100000208': { invitedWith: 'J6R2VT' },
+  '100000212': { invitedWith: 'J6R2VT' },
   '100000204': { onlyFansComment: true },
   '100000205': { onlyFollowedMention: true },
-  '100000301': { wechat: wechatUsers[0]?.nickname, wechatOpenid: wechatUsers[0]?.openid },
-  '100000302': { password: '' },
+  '100000301': { wechat: wechatUsers[0]?.nickname, wechatOpenid: wechatUsers[0]?.openid, customerCode: 'F5Y7HD' },
+  '100000302': { password: '', invitedWith: 'F5Y7HD' },
+  '100000308': { invitedWith: 'F5Y7HD' },
   '100000304': { invitedWith: 'K2M9XR' },
   '100000305': { invitedWith: 'K2M9XR' },
   '100000303': { customerCode: 'K2M9XR', photographerCode: 'P7H3QD' },

@@ -174,6 +174,9 @@ export const routes: Record<string, RouteDescription | undefined> = {
   [RouteTable.extractCashDetailPage]: {
     page: () => import('@/pay/ExtractCashDetailPage').then((file) => file.ExtractCashDetailPage),
   },
+  [RouteTable.extractCommissionDetailPage]: {
+    page: () => import('@/pay/ExtractCommissionDetailPage').then((file) => file.ExtractCommissionDetailPage),
+  },
   [RouteTable.myCouponPage]: { page: () => import('@/pay/MyCouponPage').then((file) => file.MyCouponPage) },
 
   [RouteTable.customerPlanDetailPage]: {
@@ -357,6 +360,13 @@ export const routes: Record<string, RouteDescription | undefined> = {
   [RouteTable.adminStoryPage]: { page: () => import('@/admin/AdminWorksPage').then((file) => file.AdminStoryPage) },
   [RouteTable.serverCountPage]: {
     page: () => import('@/admin/AdminStatisticsPage').then((file) => file.AdminStatisticsPage),
+  },
+
+  [RouteTable.homeInvitationActivityPage]: {
+    page: () => import('@/share/HomeInvitationActivityPage').then((file) => file.HomeInvitationActivityPage),
+  },
+  [RouteTable.userSeriesActivityPage]: {
+    page: () => import('@/share/UserSeriesActivityPage').then((file) => file.UserSeriesActivityPage),
   },
 
   [RouteTable.searchPage]: {

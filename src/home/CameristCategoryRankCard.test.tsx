@@ -24,5 +24,5 @@ it('shows the photographer of a story, also one without place and figures', asyn
     await expect.element(screen.getByText(text, { exact: true })).toBeVisible()
   }
   await screen.getByRole('button', { name: '林见鹿' }).click()
-  expect(push).toHaveBeenCalledWith(RouteTable.loginMobilePage)
+  expect(push).toHaveBeenCalledWith(RouteTable.loginMobilePage, expect.anything())
 })

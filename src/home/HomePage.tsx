@@ -49,9 +49,11 @@ const openSearch = (hint_text?: string) =>
     addSearchRecord(search_key)
   }, hint_text)
 
+const openInvitations = () => navigator.push(RouteTable.homeInvitationActivityPage, { index: 0 })
+
 function openBanner(index: number) {
-  if (index === invitationBanner) navigator.push(RouteTable.homeInvitationActivityPage, { index: 0 })
-  else openSearch()
+  if (index === invitationBanner) requireLogin(openInvitations, openInvitations)
+  else requireLogin(() => openSearch())
 }
 
 interface HomePageProps {
@@ -127,7 +129,7 @@ export function HomePage({ checkForUpdate }: HomePageProps) {
             <div className={styles.search}>
               <SearchHintBar bloc={hints} onTap={(word) => requireLogin(() => openSearch(word))} />
             </div>
-            <HomeBannerCarousel bloc={banners} onTap={(index) => requireLogin(() => openBanner(index))} />
+            <HomeBannerCarousel bloc={banners} onTap={openBanner} />
             <BestTodayStrip bloc={best} onTap={() => navigator.push(RouteTable.homeCameristTopPage)} />
             <DebouncedTapArea className={styles.circlesTitle} onTap={() => requireLogin(() => showTab(1))}>
               星球圈子

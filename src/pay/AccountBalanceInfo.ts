@@ -20,7 +20,7 @@ export class CommissionInfo extends recordOf({ total_bill_cnt: text }) {
   override total_bill_cnt = '0'
 }
 
-/** Where the commission goes. */
+/** Where the commission goes. Without a `pickup_card` no account is bound. */
 export class CommissionPayout extends recordOf({
   pickup_card: text,
   pickup_type: text,

@@ -33,7 +33,7 @@ const leave = (type: PaymentOrderType) => () => navigator.popUntil(({ name }) =>
 
 export function PaymentSuccessPage({ total_price, type }: PaymentSuccessPageProps) {
   useIgnoredBack()
-  const share = () => navigator.push(RouteTable.homeInvitationActivityPage)
+  const share = () => navigator.push(RouteTable.homeInvitationActivityPage, { index: 1 })
   return (
     <PageScaffold
       className={styles.success}

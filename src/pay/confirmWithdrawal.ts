@@ -35,7 +35,7 @@ export function confirmWithdrawal({ mobile, send, event, home }: Withdrawal) {
     eventBus.fire(event)
     if (isHere()) navigator.popUntil(({ name }) => name === home)
     // Without an answer nobody knows whether the money is on its way: only the purse can tell.
-    showToast(isAnswered ? '提交成功,请耐心等待' : '未收到提现结果,请查看余额和收支明细')
+    showToast(isAnswered ? '提交成功,请耐心等待' : '未收到提现结果,请查看余额')
   }
   AlertDialogs.showCodeInput({ mobile, onRequestCode: requestCode, onSubmit: submit })
 }

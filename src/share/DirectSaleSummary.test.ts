@@ -1,0 +1,17 @@
+import { expect, it } from 'vitest'
+import { DirectSaleSummary, shortAmount } from './DirectSaleSummary'
+
+it.each([
+  ['0', '0.0', '0.0'],
+  ['1000', '1000.0', '130.0'],
+  ['12345.67', '1.2万', '1604.94'],
+  ['99995', '10.0万', '1.3万'],
+  ['250000000', '25000.0万', '3250.0万'],
+])('tells in short what %s yuan are, and what they would have cost', (total, income, saved) => {
+  const summary = DirectSaleSummary.fromJson({ fc_order_total_price: total })
+  expect([total, summary.savedCommission].map(shortAmount)).toEqual([income, saved])
+})
+
+it.each([{}, { fc_order_total_price: 'abc' }])('takes no %o for a figure', (reply) => {
+  expect(() => DirectSaleSummary.fromJson(reply)).toThrow()
+})

@@ -1,0 +1,30 @@
+import { isNumeric } from '@/core/validation'
+import { DecodeError, type FieldReader, recordOf, required, text } from '@/models/decodeRecord'
+
+/** What the platform would have kept. */
+const commission = 0.13
+
+const amount: FieldReader<string> = (value) => {
+  const yuan = text(value)
+  if (!yuan || Number.isNaN(Number(yuan))) throw new DecodeError('amount expected')
+  return yuan
+}
+
+/** What a photographer has sold by his own link. */
+export class DirectSaleSummary extends recordOf({
+  fc_order_cnt: text,
+  fc_order_total_price: required(amount),
+}) {
+  get savedCommission() {
+    const { fc_order_total_price: total = '0' } = this
+    return total === '0' ? total : (Number(total) * commission).toFixed(2)
+  }
+}
+
+/** 130.0, 1604.94, 1.2万: shorter than in the wallet, for three of them stand in a row. */
+export function shortAmount(yuan = ''): string {
+  if (!isNumeric(yuan)) return '0'
+  const value = Number(yuan)
+  if (value >= 10_000) return `${(value / 10_000).toFixed(1)}万`
+  return Number.isInteger(value) ? value.toFixed(1) : String(value)
+}

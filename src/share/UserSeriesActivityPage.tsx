@@ -1,0 +1,106 @@
+import { RecordBloc } from '@/core/bloc/RecordBloc'
+import type { DataState } from '@/core/bloc/states'
+import { useOwned } from '@/core/bloc/useBloc'
+import { navigator } from '@/core/navigator'
+import { AppGlobals } from '@/models/AppGlobals'
+import { record } from '@/models/decodeRecord'
+import { UserProfile } from '@/models/UserProfile'
+import { fetchRecord } from '@/net/fetchRecord'
+import { AppImages } from '@/ui/AppImages'
+import { BlocPage } from '@/ui/visual/BlocPage'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { DirectSaleOrdersPage } from './DirectSaleOrdersPage'
+import { DirectSaleSummary, shortAmount } from './DirectSaleSummary'
+import { directSaleSections } from './directSaleTexts'
+import { SharePanel } from './SharePanel'
+import styles from './UserSeriesActivityPage.module.css'
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/userSeriesActivityPage': undefined
+  }
+}
+
+/** Wins photographers for selling by their own link, without commission, and shows what that has brought. */
+export function UserSeriesActivityPage() {
+  const bloc = useOwned(
+    () => new RecordBloc(() => fetchRecord('/activity/a2_free_charges/', record(DirectSaleSummary))),
+  )
+  return (
+    <div className={styles.page}>
+      <BlocPage bloc={bloc} buildContent={(state) => <DirectSaleView summary={(state as DataState).data} />} />
+      <DebouncedTapArea data-small className={styles.back} aria-label="返回" onTap={() => navigator.pop()}>
+        <img src={AppImages.backWhite} alt="" />
+      </DebouncedTapArea>
+    </div>
+  )
+}
+
+/** Of the photographer's page, as a direct sale. */
+function shareOwnPage() {
+  const { username, nickname, photo_url } = AppGlobals.currentUser ?? {}
+  SharePanel.share(UserProfile.of({ username, nickname, photo_url, shareKind: 1 }))
+}
+
+export const DirectSaleView = ({ summary }: { summary: DirectSaleSummary }) => (
+  <div className={styles.content}>
+    <img className={styles.head} src={AppImages.freeActivityHead} alt="免佣直销" />
+    <p className={styles.condition}>*免佣渠道不参与其他平台优惠活动</p>
+    <FigureCard summary={summary} />
+    <main className={styles.ground}>
+      <p className={styles.promise}>增加好评 订单飙升 提升排行</p>
+      <h1>直销0佣金 交易有保障</h1>
+      {directSaleSections.map(({ title, items }) => (
+        <section key={title}>
+          <h2>{title}</h2>
+          <ul className={items[0]?.[0] ? styles.cards : styles.bars}>
+            {items.map(([name, text]) => (
+              <li key={text}>
+                {name && <h3>{name}</h3>}
+                <p>{text}</p>
+              </li>
+            ))}
+          </ul>
+        </section>
+      ))}
+      <small>本活动最终解释权归Quovix所有</small>
+    </main>
+    <footer className={styles.share}>
+      <DebouncedTapArea onTap={shareOwnPage}>
+        <img src={AppImages.freeActivityBtn} alt="分享我的直销链接" />
+      </DebouncedTapArea>
+    </footer>
+  </div>
+)
+
+const FigureCard = ({ summary }: { summary: DirectSaleSummary }) => (
+  <DebouncedTapArea className={styles.figures} onTap={() => navigator.pushPage(<DirectSaleOrdersPage />)}>
+    <Figure label="免佣订单">{summary.fc_order_cnt}</Figure>
+    <Figure label="减免总额" isMoney>
+      {shortAmount(summary.savedCommission)}
+    </Figure>
+    <Figure label="累积收入" isMoney>
+      {shortAmount(summary.fc_order_total_price)}
+    </Figure>
+    <span className={styles.more}>
+      <img src={AppImages.nextWhite} alt="" />
+      明细
+    </span>
+  </DebouncedTapArea>
+)
+
+interface FigureProps {
+  label: string
+  isMoney?: boolean
+  children: string | undefined
+}
+
+const Figure = ({ label, isMoney = false, children }: FigureProps) => (
+  <span className={styles.figure}>
+    <strong>
+      {isMoney && <small>¥</small>}
+      {children}
+    </strong>
+    {label}
+  </span>
+)
