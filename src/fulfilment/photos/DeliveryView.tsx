@@ -29,7 +29,9 @@ export function DeliveryView({ order, delivery, isCustomer, onTitleTap, onDelete
   const preview = (index: number) => openPicturePreview(photos, index, { showName: true })
   return (
     <>
-      {isCustomer && <ShareRebateBanner onTap={() => navigator.push(RouteTable.homeInvitationActivityPage, { index: 1 })} />}
+      {isCustomer && (
+        <ShareRebateBanner onTap={() => navigator.push(RouteTable.homeInvitationActivityPage, { index: 1 })} />
+      )}
       {isCustomer && cover ? (
         <AlbumCover photo={cover} order={order} text={summaryText} onTap={() => preview(0)} />
       ) : (
