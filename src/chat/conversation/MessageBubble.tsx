@@ -1,7 +1,10 @@
 import { ExclamationCircleFill } from 'antd-mobile-icons'
+import { useEffect, useState } from 'react'
+import { attempt } from '@/core/attempt'
 import { parseMapString } from '@/core/parseMapString'
 import { ChatOutbox } from '@/im/ChatOutbox'
 import { isInGroup } from '@/im/chatId'
+import { ChatContactDao } from '@/im/database/ChatContactDao'
 import { ForwardNotice } from '@/im/database/ForwardNotice'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { ChatConversation } from '@/models/ChatConversation'
@@ -22,7 +25,8 @@ import { VoiceMessageBubble } from './VoiceMessageBubble'
 export function MessageBubble({ message, status, chat, author }: Omit<MessageRowProps, 'hasTime'>) {
   const me = AppGlobals.currentUser
   const isMine = message.sender === me?.username
-  const person = isMine ? me : author
+  const other = useAuthor(message.sender, author)
+  const person = isMine ? me : other
   return (
     <div className={isMine ? styles.mine : styles.theirs}>
       <DebouncedTapArea
@@ -32,12 +36,22 @@ export function MessageBubble({ message, status, chat, author }: Omit<MessageRow
         <NetworkImageView address={person?.photo_url} imageType={QVImageType.head_circle_200} width={45} />
       </DebouncedTapArea>
       <div className={styles.words}>
-        {!isMine && isInGroup(message) && <span className={styles.name}>{senderLabel(author, chat.member_roles)}</span>}
+        {!isMine && isInGroup(message) && <span className={styles.name}>{senderLabel(other, chat.member_roles)}</span>}
         <Content message={message} isMine={isMine} />
       </div>
       {isMine && <SendMark msgid={message.msgid} status={status} />}
     </div>
   )
+}
+
+/** Whoever has left the group is still known by his name. */
+function useAuthor(username: string | undefined, member: ChatConversation | undefined) {
+  const [author, setAuthor] = useState<ChatConversation>()
+  const isUnknown = !member && username !== undefined
+  useEffect(() => {
+    if (isUnknown) attempt('useAuthor', () => ChatContactDao.findByUsername(username)).then(setAuthor)
+  }, [isUnknown, username])
+  return member ?? author
 }
 
 /** The name of a group's member, with what he does there: 白露-化妆师. */
