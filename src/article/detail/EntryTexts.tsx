@@ -1,0 +1,51 @@
+import type { ReactNode } from 'react'
+import { requireLogin } from '@/auth/requireLogin'
+import { DateFormat, formatChineseDate } from '@/core/DateUtil'
+import { StoryItem } from '@/models/entries/StoryItem'
+import type { WorksItem } from '@/models/entries/WorksItem'
+import { colors } from '@/ui/colors'
+import { TappableSpanText } from '@/ui/rows/TappableSpanText'
+import { Text } from '@/ui/Text'
+import { openUserHome } from '@/user/openUserHome'
+import styles from './EntryTexts.module.css'
+import { PlaceLine } from './PlaceLine'
+
+interface EntryTextsProps {
+  entry: WorksItem | StoryItem
+  /** Below them. */
+  children?: ReactNode
+}
+
+/** What is said about the pictures of a work or a story: title, day, text, place, and who was there. */
+export function EntryTexts({ entry, children }: EntryTextsProps) {
+  const { title, place, mentionIds, mentionNames } = entry
+  const isStory = entry instanceof StoryItem
+  const text = isStory ? entry.content : entry.text
+  const date = formatChineseDate(isStory ? entry.create_datetime : entry.make_tm, DateFormat.ZH_YEAR_MONTH_DAY)
+  return (
+    <div className={styles.texts}>
+      {title && <h2 className={styles.title}>{title}</h2>}
+      {date && (
+        <Text size={12} color={colors.faint}>
+          {date}
+        </Text>
+      )}
+      {text && (
+        <Text size={15} lineHeight={1.7}>
+          {text}
+        </Text>
+      )}
+      <PlaceLine place={place} />
+      {mentionIds.length > 0 && (
+        <TappableSpanText
+          items={mentionNames}
+          prefix="@"
+          gap
+          color={colors.main}
+          onTap={(name, index) => requireLogin(() => openUserHome(mentionIds[index], name))}
+        />
+      )}
+      {children}
+    </div>
+  )
+}
