@@ -9,6 +9,7 @@ import { benchMaps } from '../bench/maps.ts'
 import { benchMessaging } from '../bench/messaging.ts'
 import { benchOrders } from '../bench/orders.ts'
 import { benchPhotographers } from '../bench/photographers.ts'
+import { benchPosters } from '../bench/posters.ts'
 import { benchRecords } from '../bench/records.ts'
 import { benchSchedule } from '../bench/schedule.ts'
 import { benchSearch } from '../bench/search.ts'
@@ -44,6 +45,7 @@ for (const measure of [
   benchUploads,
   benchAlbums,
   benchPhotographers,
+  benchPosters,
 ]) {
   const figures: Figure[] = await measure()
   for (const { name, value, limit, unit } of figures) {

@@ -51,14 +51,23 @@ export function paintPoster(canvas: HTMLCanvasElement, { width, content, link, p
   if (face) drawFace(pen, face, facePlace(content))
 }
 
-/** Behind a person without a picture. */
+/** Behind a person without a picture. In plain colours: a gradient turns into stripes on its way through a chat. */
 function paintSky(pen: CanvasRenderingContext2D, height: number) {
-  const sky = pen.createLinearGradient(0, 0, posterWidth, height)
-  sky.addColorStop(0, canvasColor(colors.mainSoft))
-  sky.addColorStop(1, canvasColor(colors.mainMist))
-  pen.fillStyle = sky
+  pen.fillStyle = canvasColor(colors.mainSoft)
   pen.fillRect(0, 0, posterWidth, height)
+  pen.strokeStyle = 'rgb(255 255 255 / 25%)'
+  pen.lineWidth = 24
+  for (const { x, y, radius } of rings) {
+    pen.beginPath()
+    pen.arc(x, y, radius, 0, 2 * Math.PI)
+    pen.stroke()
+  }
 }
+
+const rings: Circle[] = [
+  { x: 322, y: 12, radius: 70 },
+  { x: 30, y: 132, radius: 48 },
+]
 
 interface Circle {
   x: number
