@@ -1,0 +1,38 @@
+import { expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
+import { startTestPage } from '@/core/startTestPage'
+import { UploadedImage } from '@/models/UploadedImage'
+import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { OrderApi } from '@/orders/OrderApi'
+import { EvaluationPublishScreen } from './EvaluationPublishScreen'
+
+vi.mock('@/net/ApiClient', { spy: true })
+
+const album = (names: string[]) => names.map((name) => UploadedImage.of({ img_url: `${name}.jpg`, name }))
+
+it('keeps marks when the album arrives late or not at all, and everything when the server refuses', async () => {
+  startTestPage()
+  const post = vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('4001', { errmsg: '您已评价过该订单' }))
+  for (const late of [album(['c', 'b', 'a']), undefined]) {
+    let arrive: (photos: UploadedImage[] | undefined) => void = () => {}
+    vi.spyOn(OrderApi, 'fetchRefinedPhotos').mockReturnValue(
+      new Promise((resolve) => {
+        arrive = resolve
+      }),
+    )
+    const about = { orderId: `order of ${late?.length}`, imageList: album(['a', 'b']) }
+    const screen = await render(<EvaluationPublishScreen customer pageType="story" {...about} />)
+    await page.getByPlaceholder('填写标题会有更多赞哦～').fill('湖边')
+    await page.getByPlaceholder('写一下拍摄的故事及心情吧～').fill('风很大')
+    await page.getByRole('button', { name: '选择 b' }).click()
+    arrive(late)
+    if (late) await expect.element(page.getByRole('button', { name: '选择 c' })).toBeVisible()
+    await expect.element(page.getByRole('button', { name: '选择 b' })).toHaveAttribute('aria-pressed', 'true')
+    await page.getByRole('button', { name: '发布' }).click()
+    await expect.element(page.getByRole('alert')).toHaveTextContent('您已评价过该订单')
+    expect(post).toHaveBeenLastCalledWith('/comments/order_story/', expect.objectContaining({ imgs: ['b.jpg'] }))
+    await expect.element(page.getByPlaceholder('填写标题会有更多赞哦～')).toHaveValue('湖边')
+    await screen.unmount()
+  }
+})
