@@ -33,13 +33,24 @@ beforeEach(() => {
 })
 
 it('finds the oldest album by day, customer or package without another request, and opens it', async () => {
-  await render(<CameramanAlbumPage />)
+  await render(
+    <div style={{ position: 'absolute', inset: 0 }}>
+      <CameramanAlbumPage />
+    </div>,
+  )
   await expect.element(tile('客人0')).toBeVisible()
   for (const words of ['远山', '03-0', '03-08 远山 ', '远山双人']) {
     await search().fill(words)
     await expect.element(tile('远山')).toBeVisible()
     await expect.element(tile('客人')).not.toBeInTheDocument()
   }
+  await search().fill('')
+  await expect.element(tile('客人0')).toBeVisible()
+  // Whoever has scrolled on still finds the first result first.
+  tile('客人0').element().closest('[class*=scroller]')?.scrollTo(0, 5000)
+  await expect.element(tile('客人0')).not.toBeInTheDocument()
+  await search().fill('客人')
+  await expect.element(tile('客人0')).toBeVisible()
   await search().fill('没有的人')
   await expect.element(page.getByText('没有找到相关影集~')).toBeVisible()
   await search().fill('远山')

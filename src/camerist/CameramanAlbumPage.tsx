@@ -46,6 +46,7 @@ export function CameramanAlbumPage({ type = 0, tag }: CameramanAlbumPageProps) {
         />
       )}
       isShown={(album) => album.isFoundBy(search)}
+      choice={search}
       emptyText={search ? '没有找到相关影集~' : '您还没有精修影集哦~'}
       className={styles.albums}
       scrollViewType={QVScrollViewType.grid}

@@ -51,7 +51,8 @@ it('delivers the order that was tapped, whatever stands in its row by now, and c
 
   vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('90'))
   await page.getByText('已线下发片').click()
-  answer(order('阿树', '12'), order('小鱼', '8'), order('远山', '8'))
+  // The list does not come anew: the step has to show all the same.
+  vi.mocked(ApiClient.get).mockReturnValue(new Promise(() => {}))
   await button('确定').click()
   await vi.waitFor(() =>
     expect(ApiClient.post).toHaveBeenCalledExactlyOnceWith('/orders/other_send_photo/', { order_id: 'order of 阿树' }),
@@ -60,13 +61,29 @@ it('delivers the order that was tapped, whatever stands in its row by now, and c
   await expect.element(page.getByText('暂无订单')).toBeVisible()
 })
 
-it('keeps rows and counts when a load fails', async () => {
-  answer(order('小鱼', '6'), order('远山', '8'))
+it('counts nothing before it has loaded, and keeps rows and counts when a later load fails', async () => {
+  vi.mocked(ApiClient.get).mockResolvedValueOnce(new ApiResponse('0'))
   await render(<RefinedAlbumManagePage />)
+  await expect.element(page.getByText('加载失败')).toBeVisible()
+  await expectCounts()
+  answer(order('小鱼', '6'), order('远山', '8'))
+  await button(/重新加载/).click()
   await expectCounts(2, 1, 1, 0, 0)
   vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('0'))
   await button(/选片中$/).click()
-  await vi.waitFor(() => expect(ApiClient.get).toHaveBeenCalledTimes(2))
+  await vi.waitFor(() => expect(ApiClient.get).toHaveBeenCalledTimes(3))
   await expectCounts(2, 1, 1, 0, 0)
   expect(names()).toEqual(['远山'])
+})
+
+it('takes a tap on a row that is read anew under the finger', async () => {
+  answer(order('小鱼', '12'))
+  await render(<RefinedAlbumManagePage />)
+  const row = page.getByRole('article')
+  await expect.element(row).toBeVisible()
+  const before = row.element()
+  answer(order('小鱼', '12'), order('远山', '8'))
+  eventBus.fire(new OrderCardEvent('order of 远山', '8'))
+  await expectCounts(2, 0, 1, 0, 1)
+  expect(before.isConnected).toBe(true)
 })

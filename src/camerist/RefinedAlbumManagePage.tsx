@@ -53,7 +53,7 @@ export function RefinedAlbumManagePage() {
       header={(orders) => (
         <header className={styles.header}>
           <StatusChipStrip
-            chips={steps.map((each, index) => ({ ...each, count: orders.filter(isIn(index)).length }))}
+            chips={steps.map((each, index) => ({ ...each, count: orders?.filter(isIn(index)).length }))}
             selected={step}
             onSelect={choose}
           />
@@ -67,6 +67,7 @@ export function RefinedAlbumManagePage() {
         </header>
       )}
       isShown={isIn(step)}
+      choice={step}
       emptyText="暂无订单"
       buildItem={(order) => (
         <TeamRoleSelector

@@ -4,7 +4,8 @@ import styles from './StatusChipStrip.module.css'
 export interface StatusChip {
   label: string
   color: AppColor
-  count: number
+  /** Left out as long as nobody knows. */
+  count?: number
 }
 
 interface StatusChipStripProps {

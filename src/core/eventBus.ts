@@ -20,7 +20,13 @@ export class TabSwitchEvent {
     readonly localType: string,
   ) {}
 }
-export class OrderChangedEvent {}
+/** A step was taken on this phone. With an order, it tells where that one stands now. */
+export class OrderChangedEvent {
+  constructor(
+    readonly orderId?: string,
+    readonly status?: string,
+  ) {}
+}
 /** A card has come: an order of the signed-in user has taken a step. */
 export class OrderCardEvent {
   constructor(

@@ -28,8 +28,9 @@ async function tellSentOffline({ order_id = '' }: OrderDetail) {
   LoadingDialog.show({ staysOnBack: true })
   const response = await OrderApi.markPhotosSentOffline(order_id)
   LoadingDialog.hide()
-  if (!response.ok) showToast(response.reason)
-  // Also when it was refused: the order is not what the list shows.
+  if (response.ok) return eventBus.fire(new OrderChangedEvent(order_id, '12'))
+  showToast(response.reason)
+  // The order is not what the list shows.
   eventBus.fire(new OrderChangedEvent())
 }
 

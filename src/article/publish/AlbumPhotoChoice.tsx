@@ -15,9 +15,9 @@ interface AlbumPhotoChoiceProps {
 export function AlbumPhotoChoice({ photos, chosen, onChange }: AlbumPhotoChoiceProps) {
   const mark = ({ img_url = '' }: UploadedImage, isMarked: boolean) => {
     const others = chosen.filter((address) => address !== img_url)
-    // In the order of the album, as readers will see them.
-    const marked = isMarked ? [...others, img_url] : others
-    onChange(photos.flatMap((photo) => (photo.img_url && marked.includes(photo.img_url) ? photo.img_url : [])))
+    // In the order of the album, as readers will see them. Those that have not come yet keep their marks.
+    const place = (address: string) => photos.findIndex((photo) => photo.img_url === address)
+    onChange(isMarked ? [...others, img_url].sort((one, other) => place(one) - place(other)) : others)
   }
   return (
     <div className={styles.grid}>

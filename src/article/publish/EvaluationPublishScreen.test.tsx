@@ -36,3 +36,24 @@ it('keeps marks when the album arrives late or not at all, and everything when t
     await screen.unmount()
   }
 })
+
+it('says when an album cannot be had, loads it again, and sends its photos in their order', async () => {
+  startTestPage()
+  const post = vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('90'))
+  vi.spyOn(OrderApi, 'fetchRefinedPhotos')
+    .mockResolvedValueOnce(undefined)
+    .mockResolvedValue(album(['a', 'b', 'c']))
+  const about = { orderId: '7', imageList: album(['a']) }
+  await render(<EvaluationPublishScreen customer={false} pageType="guestPiece" {...about} />)
+  await page.getByRole('button', { name: /重新加载/ }).click()
+  for (const name of ['c', 'a']) await page.getByRole('button', { name: `选择 ${name}` }).click()
+  await page.getByPlaceholder('填写标题会有更多赞哦～').fill('湖边')
+  await page.getByPlaceholder('写一下拍摄的故事及心情吧～').fill('风很大')
+  await page.getByRole('button', { name: '发布' }).click()
+  await vi.waitFor(() =>
+    expect(post).toHaveBeenLastCalledWith(
+      '/works/up_guest_works/',
+      expect.objectContaining({ imgs: ['a.jpg', 'c.jpg'] }),
+    ),
+  )
+})

@@ -1,4 +1,6 @@
 import { type ReactNode, useEffect, useState } from 'react'
+import { RecordBloc } from '@/core/bloc/RecordBloc'
+import { DataState } from '@/core/bloc/states'
 import { useOwned } from '@/core/bloc/useBloc'
 import { eventBus } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
@@ -22,6 +24,8 @@ import { StyledButton } from '@/ui/controls/StyledButton'
 import { LoadingDialog, SmallSpinner } from '@/ui/dialogs/LoadingDialog'
 import { SwitchRow } from '@/ui/rows/SwitchRow'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { PageStatusView } from '@/ui/visual/PageStatusView'
+import { usePageView } from '@/ui/visual/usePageView'
 import { AlbumPhotoChoice } from './AlbumPhotoChoice'
 import { EvaluationForm } from './EvaluationForm'
 import styles from './EvaluationPublishScreen.module.css'
@@ -72,7 +76,6 @@ function EvaluationEditor(props: EvaluationEditorProps) {
   const { kind, start, keep, imageList = [], isLoaclImage = false, ...about } = props
   const { title, path, request, event: Changed } = evaluationKinds[kind]
   const [form, setForm] = useState(start)
-  const [album, setAlbum] = useState(imageList)
   const [images, setImages] = useState(() => recordsFromAssets(start.photos ?? []))
   const { extras = new PublishExtras(), chosen = [] } = form
 
@@ -91,10 +94,9 @@ function EvaluationEditor(props: EvaluationEditorProps) {
 
   const { orderId = '' } = about
   const needsAlbum = kind !== 'ofPhotographer' && !isLoaclImage
-  useEffect(() => {
-    // One that cannot be had leaves what is there.
-    if (needsAlbum) OrderApi.fetchRefinedPhotos(orderId).then((photos) => photos && setAlbum(photos))
-  }, [orderId, needsAlbum])
+  const bloc = useOwned(() => new RecordBloc(OrderApi.fetchRefinedPhotos))
+  const { view, reload } = usePageView({ bloc, loadKey: orderId, waitsForQuery: !needsAlbum })
+  const album: UploadedImage[] = view.content instanceof DataState ? view.content.data : imageList
 
   const publish = async () => {
     const missing = missingIn(kind, form)
@@ -124,7 +126,10 @@ function EvaluationEditor(props: EvaluationEditorProps) {
       }}
     />
   ) : (
-    <AlbumPhotoChoice photos={album} chosen={chosen} onChange={(next) => change({ chosen: next })} />
+    <>
+      <AlbumPhotoChoice photos={album} chosen={chosen} onChange={(next) => change({ chosen: next })} />
+      {view.phase !== 'content' && <PageStatusView view={view} onRetry={reload} />}
+    </>
   )
   const button = (look: { width: number; height: number; size: number }) => (
     <StyledButton {...look} enabled={isReady} onTap={publish}>

@@ -11,7 +11,8 @@ export interface GridDelegate {
 }
 
 /** Cells of one size, in rows. */
-export function GridLayout<Item>({ items, buildItem, scroller, ...delegate }: LayoutProps<Item> & GridDelegate) {
+export function GridLayout<Item>(props: LayoutProps<Item> & GridDelegate) {
+  const { items, buildItem, scroller, keyOf = recordKey, ...delegate } = props
   const { columns = 2, rowGap = 10, columnGap = 10, ratio = 0.5 } = delegate
   const rows = Array.from({ length: Math.ceil(items.length / columns) }, (_, row) =>
     items.slice(row * columns, (row + 1) * columns),
@@ -25,11 +26,11 @@ export function GridLayout<Item>({ items, buildItem, scroller, ...delegate }: La
     <ListLayout
       items={rows}
       scroller={scroller}
-      keyOf={([first]) => recordKey(first)}
+      keyOf={([first]) => keyOf(first as Item)}
       buildItem={(row, place) => (
         <div style={{ ...look, paddingTop: place > 0 ? rem(rowGap) : 0 }}>
           {row.map((item, column) => (
-            <div key={recordKey(item)} style={{ aspectRatio: ratio, minHeight: 0 }}>
+            <div key={keyOf(item)} style={{ aspectRatio: ratio, minHeight: 0 }}>
               {buildItem(item, place * columns + column)}
             </div>
           ))}

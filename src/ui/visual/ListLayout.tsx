@@ -6,14 +6,11 @@ export interface LayoutProps<Item> {
   items: Item[]
   buildItem: (item: Item, index: number) => ReactNode
   scroller: RefObject<HTMLElement | null>
-}
-
-interface ListLayoutProps<Item> extends LayoutProps<Item> {
   keyOf?: (item: Item) => Key
 }
 
 /** One entry below the other. Only those near the screen are in the page. */
-export function ListLayout<Item>({ items, buildItem, scroller, keyOf = recordKey }: ListLayoutProps<Item>) {
+export function ListLayout<Item>({ items, buildItem, scroller, keyOf = recordKey }: LayoutProps<Item>) {
   const { ref, startMargin } = useStartMargin(scroller)
   return (
     <div ref={ref}>

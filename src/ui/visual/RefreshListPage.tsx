@@ -1,4 +1,4 @@
-import { type ReactNode, type RefObject, useRef, useState } from 'react'
+import { type ReactNode, type RefObject, useLayoutEffect, useRef, useState } from 'react'
 import type { AppBloc } from '@/core/bloc/AppBloc'
 import { LoadMoreEvent } from '@/core/bloc/events'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
@@ -29,10 +29,15 @@ interface RefreshListPageProps<Item> extends PageLoad, PageFrameProps, ListEndPr
   gridDelegate?: GridDelegate
   /** `mayGrow`: another page will come by itself when the end is near. */
   buildContent?: (items: Item[], scroller: RefObject<HTMLElement | null>, mayGrow: boolean) => ReactNode
-  /** Above the entries, and above whatever stands in their place. It gets all of them, also those that are not shown. */
-  header?: ReactNode | ((items: Item[]) => ReactNode)
+  /**
+   * Above the entries, and above whatever stands in their place. It gets all of them, also those that are not shown, and
+   * nothing as long as nobody knows whether there are any.
+   */
+  header?: ReactNode | ((items: Item[] | undefined) => ReactNode)
   /** For a list that is loaded whole: a filter or a word leaves out entries without a new load. */
   isShown?: (item: Item) => boolean
+  /** What `isShown` goes by. Whoever chooses anew begins at the top. */
+  choice?: unknown
   /** Around the entries: insets, a background. */
   className?: string
   emptyText?: string
@@ -61,7 +66,8 @@ interface RefreshListPageProps<Item> extends PageLoad, PageFrameProps, ListEndPr
  *     <RefreshListPage bloc={bloc} loadKey={username} buildItem={(work) => <WorkRow work={work} />} />
  */
 export function RefreshListPage<Item>(props: RefreshListPageProps<Item>) {
-  const { bloc, header, isShown, className = '', onRefresh, pullDownEnabled = true, pullUpEnabled = true } = props
+  const { bloc, header, isShown, choice, className = '', onRefresh } = props
+  const { pullDownEnabled = true, pullUpEnabled = true } = props
   const own = useRef<HTMLDivElement>(null)
   const scroller = props.scroller ?? own
   const { view, load, loadNext, reload } = usePageView({ ...props, loadData: props.loadData ?? onRefresh })
@@ -69,6 +75,11 @@ export function RefreshListPage<Item>(props: RefreshListPageProps<Item>) {
   const loaded = view.items as Item[]
   const items = isShown ? loaded.filter(isShown) : loaded
   const phase = view.phase === 'content' && isShown && items.length === 0 ? 'empty' : view.phase
+  const isKnown = loaded.length > 0 || view.phase === 'content' || view.phase === 'empty'
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only another choice leads back
+  useLayoutEffect(() => {
+    if (choice !== undefined) scroller.current?.scrollTo(0, 0)
+  }, [choice])
   const onLoadMore =
     props.onLoadMore ?? (bloc instanceof PagedListBloc ? () => bloc.add(new LoadMoreEvent()) : undefined)
 
@@ -89,7 +100,7 @@ export function RefreshListPage<Item>(props: RefreshListPageProps<Item>) {
       noMoreText={props.noMoreText}
       noMoreView={props.noMoreView ?? (items.length === 0 ? null : undefined)}
     >
-      {typeof header === 'function' ? header(loaded) : header}
+      {typeof header === 'function' ? header(isKnown ? loaded : undefined) : header}
       {phase === 'content' ? (
         <div className={`${styles.entries} ${className}`}>
           {layOut(props, items, scroller, hasPages && next === 'idle')}
@@ -122,10 +133,10 @@ function layOut<Item>(
 ) {
   if (buildContent) return buildContent(items, scroller, mayGrow)
   if (!buildItem) return null
-  const entries = { items, buildItem, scroller }
+  const entries = { items, buildItem, scroller, keyOf: bloc instanceof PagedListBloc ? bloc.keyOf : undefined }
   if (scrollViewType === QVScrollViewType.grid) return <GridLayout {...entries} {...gridDelegate} />
   if (scrollViewType === QVScrollViewType.waterfall) return <WaterfallLayout {...entries} />
-  return <ListLayout {...entries} keyOf={bloc instanceof PagedListBloc ? bloc.keyOf : undefined} />
+  return <ListLayout {...entries} />
 }
 
 interface PagedRefreshViewProps extends ListEndProps {
