@@ -40,6 +40,7 @@ test('a series passed on begins a talk, and the talk leads to the team, to old w
   await sendLogin(page)
   await isOpen(page, '/seriesDetailPage')
   await topPage(page).getByRole('button', { name: '分享' }).click()
+  await page.getByRole('button', { name: '站内好友' }).click()
   await isOpen(page, '/homeShareChaterSelectPage')
   await topPage(page).getByRole('button', { name: '林见鹿' }).first().click()
   await isOpen(page, '/chatPage')

@@ -90,4 +90,4 @@ function Posters() {
   )
 }
 
-export const group: SceneGroup = { title: '分享', scenes: [{ name: '海报', view: <Posters />, height: 2400 }] }
+export const group: SceneGroup = { title: '分享', scenes: [{ name: '海报', view: <Posters />, height: 2044 }] }

@@ -124,6 +124,7 @@ it.each([
   await open(me, '5')
   await expect.element(page.getByText('摄影师：林见鹿')).toBeInTheDocument()
   await button('分享').click()
+  await button('站内好友').click()
   expect(top()).toMatchObject({
     name: homeShareChaterSelectPage,
     arguments: { sharedata: { username: '201', nickname: '林见鹿', photo: 'deer.jpg', title: '双人半日' } },
