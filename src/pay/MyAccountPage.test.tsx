@@ -8,12 +8,14 @@ import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { outside } from '@/platform/outside'
 import { PageStack } from '@/ui/visual/AppPageRoute'
 import { ExtractCashDetailPage } from './ExtractCashDetailPage'
-import { ExtractCashPage } from './ExtractCashPage'
-import { MyAccountPage } from './MyAccountPage'
+import { ExtractCashPage, ExtractCommissionPage } from './ExtractCashPage'
+import { ExtractCommissionDetailPage } from './ExtractCommissionDetailPage'
+import { MyAccountPage, MyCommissionPage } from './MyAccountPage'
 
 vi.mock('@/net/ApiClient', { spy: true })
 
 const { mainTabPage, myAccountPage, extractCashPage, extractCashDetailPage } = RouteTable
+const { myCommissionPage, extractCommissionPage, extractCommissionDetailPage } = RouteTable
 const done = (data?: unknown) => new ApiResponse('90', { data })
 const refusal = (ret: string, errmsg = '') => new ApiResponse(ret, { errmsg }, '操作失败')
 
@@ -24,6 +26,9 @@ const pages: Record<string, ComponentType<any>> = {
   [myAccountPage]: MyAccountPage,
   [extractCashPage]: ExtractCashPage,
   [extractCashDetailPage]: ExtractCashDetailPage,
+  [myCommissionPage]: MyCommissionPage,
+  [extractCommissionPage]: ExtractCommissionPage,
+  [extractCommissionDetailPage]: ExtractCommissionDetailPage,
 }
 
 const generate = ({ name, arguments: args }: RouteArgs) => ({
@@ -121,4 +126,39 @@ it('never shows a balance that could not be loaded', async () => {
   navigator.push(myAccountPage)
   await expect.element(page.getByText('重新加载~')).toBeVisible()
   expect(page.getByText('¥').elements()).toEqual([])
+})
+
+it('withdraws the whole commission, to an account of its own', async () => {
+  const earned = (total_bill_cnt: string) => {
+    answers['get /activity/join_activity_v1/'] = done({ total_bill_cnt })
+  }
+  earned('17.97')
+  Object.assign(answers, {
+    'get /activity/ac_pickup_money_v1/': done({
+      pickup_card: '',
+      pickup_type: '',
+      real_name: '',
+      mobile: '12000000301',
+    }),
+    'get /pay/alipay/bind_id/': done('signed'),
+    'post /activity/bind_pickup_card/': done(),
+    'post /activity/ac_pickup_money_v1/': done(),
+  })
+  outside.showCashier = async () => ({ user_id: '2088301' })
+  navigator.pop()
+  navigator.push(myCommissionPage)
+  await expect.element(page.getByText('¥17.97')).toBeVisible()
+  await press('提现')
+  await press('支付宝提现')
+  await pressUntil('申请提现', () => page.getByText('请绑定支付宝').elements().length === 2)
+  await press('请绑定支付宝')
+  await expect.element(button('已绑定')).toBeVisible()
+  await pressUntil('申请提现', () => page.getByRole('dialog').elements().length === 1)
+  earned('0.00')
+  await page.getByRole('dialog').getByRole('textbox').fill('123456')
+  await press('确认')
+  await expect.element(page.getByText('¥0.00')).toBeVisible()
+  expect(top()).toBe(myCommissionPage)
+  const request = { pickup_type: 'p001', pickup_card: '2088301', real_name: '', sms_code: '123456' }
+  expect(ApiClient.post).toHaveBeenLastCalledWith('/activity/ac_pickup_money_v1/', request)
 })
