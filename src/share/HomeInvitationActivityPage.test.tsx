@@ -61,7 +61,7 @@ it.each([
     ['宋晚：已交易成功，金额599.00元，奖励17.97元已到账。', '阿澄：2026-04-02 08:00:00已注册Quovix。'],
   ],
 ])('tells in tab %i what has come of each invitation, and shares the code %s', async (index, code, records) => {
-  const share = vi.spyOn(SharePanel, 'share').mockReturnValue()
+  const share = vi.spyOn(SharePanel, 'share').mockResolvedValue()
   const screen = await open(index)
   await expect.element(page.getByText('可提现117.97元')).toBeVisible()
   const texts = [...screen.container.querySelectorAll('h2 ~ p')].map((line) => line.textContent)

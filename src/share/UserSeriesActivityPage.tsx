@@ -42,7 +42,7 @@ function shareOwnPage() {
   SharePanel.share(UserProfile.of({ username, nickname, photo_url, shareKind: 1 }))
 }
 
-export const DirectSaleView = ({ summary }: { summary: DirectSaleSummary }) => (
+const DirectSaleView = ({ summary }: { summary: DirectSaleSummary }) => (
   <div className={styles.content}>
     <img className={styles.head} src={AppImages.freeActivityHead} alt="免佣直销" />
     <p className={styles.condition}>*免佣渠道不参与其他平台优惠活动</p>
