@@ -2,6 +2,7 @@ import { CloseCircleFill } from 'antd-mobile-icons'
 import type { CSSProperties, HTMLAttributes, HTMLInputAutoCompleteAttribute, KeyboardEvent } from 'react'
 import { rem } from '@/ui/rem'
 import styles from './AppTextField.module.css'
+import { GrowingField } from './GrowingField'
 import { useTyping } from './useTyping'
 
 /** What is typed: decides the keyboard, which characters count, and whether they can be read. */
@@ -75,7 +76,11 @@ export function AppTextField(props: AppTextFieldProps) {
       style={{ color, fontSize: rem(size), minHeight: rem(height), textAlign: align }}
     >
       {lines > 1 ? (
-        <textarea {...field} className={styles.field} rows={1} style={{ maxHeight: `${lines * 1.5}em` }} />
+        <GrowingField
+          {...field}
+          className={styles.lines}
+          style={{ maxHeight: `calc(${lines * 1.5}em + ${rem(16)})` }}
+        />
       ) : (
         <input
           {...field}

@@ -1,5 +1,6 @@
 import type { KeyboardEvent, Ref } from 'react'
 import { isIos } from '@/platform/isIos'
+import { GrowingField } from './GrowingField'
 import styles from './MessageField.module.css'
 import { useTyping } from './useTyping'
 
@@ -33,16 +34,14 @@ export function MessageField({ hint, maximumLength, className = '', onChange, on
     onSend()
   }
   return (
-    <span className={`${styles.field} ${className}`} data-text={field.value}>
-      <textarea
-        {...field}
-        {...typing}
-        rows={1}
-        placeholder={hint}
-        enterKeyHint={isIos() ? 'send' : 'enter'}
-        onKeyDown={onKeyDown}
-      />
-    </span>
+    <GrowingField
+      {...field}
+      {...typing}
+      className={`${styles.field} ${className}`}
+      placeholder={hint}
+      enterKeyHint={isIos() ? 'send' : 'enter'}
+      onKeyDown={onKeyDown}
+    />
   )
 }
 
