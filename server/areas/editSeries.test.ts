@@ -102,6 +102,30 @@ it('shows nothing of an edit before it is saved, and leaves copies and their sou
   expect(server.store.tables.entries.get(copy)?.isDeleted).toBe(false)
 })
 
+it('saves a copy as it was last written, though the first answer was lost', async () => {
+  const { server, writer, send, sendPhoto, find, names } = await start()
+  const source = server.relations.entriesOf(deer).find((entry) => entry.kind === 'series')?.id ?? ''
+  const [first, second, ...others] = find(source).sections.desc
+  const id = String((await writer.get('/works/up_copy_series/')).spu_id)
+  const save = async (title: string, removed: string[], task = '') => {
+    const gone = { key_name: 'desc', spu_id: id, img_url_list: removed }
+    const copy = { ...form(id), title, old_spu_id: source }
+    const answers = [
+      await send('/works/copy_series_img/', 'DELETE', task, gone),
+      await send('/works/up_copy_series/', 'POST', task, copy),
+    ]
+    expect(answers.map(({ ret }) => ret)).toEqual(['90', '90'])
+  }
+  const letters = server.store.tables.letters.size
+  await sendPhoto('/works/copy_series_img/', id, 'red', 'desc', 'upload')
+  await save('副本', [first?.url ?? ''], 'upload')
+  const told = server.store.tables.letters.size - letters
+  await save('改过的副本', [first?.url ?? '', second?.url ?? ''])
+  expect([find(id).form.title, names(id)]).toEqual(['改过的副本', [...others.map(({ name }) => name), 'red.jpg']])
+  expect(server.store.tables.letters.size - letters).toBe(told)
+  expect(find(source).sections.desc).toHaveLength(others.length + 2)
+})
+
 it('orders the package that a wish or an open booking page shows, or none', async () => {
   const { server, send, writer, find } = await start()
   const id = String((await writer.get('/works/up_series')).spu_id)
@@ -125,6 +149,8 @@ it('orders the package that a wish or an open booking page shows, or none', asyn
 
 it.each([
   ['title', { title: '很长'.repeat(9) }],
+  ['introduce', { introduce: '很长'.repeat(226) }],
+  ['package_title', { packages: [{ package_title: '很长'.repeat(8), basic_price: '99', shoot_hour: '2' }] }],
   ['category', { category: '9999' }],
   ['packages', { packages: [] }],
   ['basic_price', { packages: [{ basic_price: '0', shoot_hour: '2' }] }],
@@ -141,10 +167,14 @@ it("lets nobody touch another's series", async () => {
   const id = String((await writer.get('/works/up_series')).spu_id)
   const other = await signIn('100000202')
   const own = server.relations.entriesOf(deer).find((entry) => entry.kind === 'series')?.id ?? ''
+  const copy = String((await other.get('/works/up_copy_series/')).spu_id)
   const answers = [
     await other.post('/works/up_series/', form(id)),
     await other.post('/usr/series_show/', { spu_id: own, is_online: '1' }),
     await other.get('/works/edit_series_img/', { spu_id: own }),
+    await other.send('PUT', '/works/up_series/', form(own)),
+    await other.send('DELETE', '/works/up_series/', { spu_id: own }),
+    await other.post('/works/up_copy_series/', { ...form(copy), old_spu_id: own }),
   ]
-  expect(answers.map(({ ret }) => ret)).toEqual(['4001', '4001', '4001'])
+  expect(answers.map(({ ret }) => ret)).toEqual(Array(6).fill('4001'))
 })

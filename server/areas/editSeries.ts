@@ -96,19 +96,20 @@ export function editSeriesArea(server: LocalServer) {
   })
 
   server.on('POST', '/works/up_copy_series/', 'photographer', (call) => {
-    // The answer was lost, and the client asks again.
-    if (entries.get(call.text('spu_id'))?.author === call.me.username) return
     const id = target(call, 'copy')
+    // The answer was lost, and its writer has perhaps gone on: the copy is saved as it is now.
+    const saved = entries.has(id) ? findSeries(call, 'spu_id') : undefined
     // The source may have been deleted meanwhile.
     const source = ownEntry(server, call, 'old_spu_id', 'series')
     const changes = changesOf(call, 'copy', id)
-    const form = readSeriesForm(call, undefined, clock.now())
-    const sections = sectionsWith(source.sections, [changes])
+    const form = readSeriesForm(call, saved, clock.now())
+    const sections = sectionsWith((saved ?? source).sections, [changes])
     store.inOneGo(() => {
-      const common = { id, kind: 'series', author: source.author, publishedAt: clock.now() } as const
-      notices.published(entries.put({ ...common, isDeleted: false, isOnSale: true, form, sections }))
+      const first = { id, kind: 'series', author: source.author, publishedAt: clock.now(), isDeleted: false } as const
+      const lastPackage = lastPackageOf({ ...saved, form })
+      const copy = entries.put({ ...first, isOnSale: true, ...saved, form, lastPackage, sections })
+      if (!saved) notices.published(copy)
       drafts.remove(changes.id)
-      drafts.remove(id)
     })
   })
 

@@ -5,7 +5,7 @@ import { ownDraft } from '../entries/ownEntry.ts'
 import { foundCircles, readMentions, readPlace, readTags } from '../entries/publishing.ts'
 
 const mostPictures = 9
-const longestTitle = 50
+const longestTitle = 18
 const longestText = 5000
 /** A phone's upload queue may rest that long. */
 const restTime = 7 * day

@@ -1,4 +1,4 @@
-import { type Call, Refusal } from '../call.ts'
+import { type Call, isLonger, Refusal } from '../call.ts'
 import { timeOf, timeText } from '../clock.ts'
 import { fenOf } from '../money/fen.ts'
 import type { Package, Region, Series, SeriesForm } from '../tables/series.ts'
@@ -108,7 +108,7 @@ function readPackage(entry: Record<string, unknown>): Omit<Package, 'num'> {
   const count = (key: string) => (/^\d{1,5}$/.test(textIn(entry[key])) ? String(Number(textIn(entry[key]))) : '0')
   const price = (key: string) => (fenOf(textIn(entry[key])) === undefined ? '' : textIn(entry[key]))
   const package_title = textIn(entry.package_title)
-  if (package_title.length > longest.packageTitle) throw new Refusal('4004', 'package_title 过长')
+  if (isLonger(package_title, longest.packageTitle)) throw new Refusal('4004', 'package_title 过长')
   const basic_price = price('basic_price')
   if (!fenOf(basic_price)) throw new Refusal('4004', 'packages 缺少 basic_price')
   const hours = count('shoot_hour')

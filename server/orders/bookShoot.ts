@@ -9,6 +9,7 @@ import { hasNoOrder } from './hasNoOrder.ts'
 import { newOrder } from './newOrder.ts'
 import { sendOrderCard } from './orderCards.ts'
 import { moveOrder } from './orderMoves.ts'
+import { basicPrice } from './orderPrice.ts'
 
 export interface BookingWish {
   seriesId: string
@@ -47,9 +48,12 @@ export function bookShoot(server: LocalServer, me: Account, wish: BookingWish): 
       taken.filter((order) => !isOwnUnpaid(order)),
       now,
     )
+    const price = basicPrice(series.form, item, shoot.beginsAt)
     for (const order of taken.filter(isOwnUnpaid)) {
-      const isSame = order.seriesId === series.id && order.beginsAt === shoot.beginsAt
-      if (isSame && order.payUntil > now && store.tables.bookings.get(order.id)?.item.num === item.num) return order
+      const before = store.tables.bookings.get(order.id)
+      const isSame = order.seriesId === series.id && order.beginsAt === shoot.beginsAt && order.payUntil > now
+      // Whoever has seen another price meanwhile books anew.
+      if (isSame && before?.item.num === item.num && before.basic === price) return order
       if (order.beginsAt < shoot.endsAt && shoot.beginsAt < order.endsAt) moveOrder(server, order.id, '20', 'customer')
     }
     const granted = grantedActivity(server, me, series, wish)

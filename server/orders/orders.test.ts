@@ -101,6 +101,37 @@ it('takes the price from its own records: special days, first orders, and no dis
   expect(order((await book(newcomer, time(3, '09:00'))).order_id).total).toBe(45943)
 })
 
+it('leaves orders as they were made, unpaid ones too, when the price changes and the series goes', async () => {
+  const { signIn, time, book, order, pay, seriesId: spu_id } = await start()
+  const [customer, photographer] = [await signIn(sugar), await signIn(deer)]
+  const paid = await book(customer, time(1, '09:00'))
+  await pay(customer, paid.order_id)
+  const unpaid = await book(customer, time(2, '09:00'))
+  const given = await book(customer, time(3, '09:00'))
+  const { data: series } = await photographer.get('/works/series/', { spu_id })
+  const [cover] = series.cover_imgs
+  const send = async (method: 'POST' | 'PUT' | 'DELETE', path: string, body: object) =>
+    expect((await photographer.send(method, path, { spu_id, ...body })).ret).toBe('90')
+  await send('DELETE', '/works/edit_series_img/', { key_name: 'cover', img_url_list: [cover.img_url] })
+  await send('PUT', '/works/up_series/', { ...series, packages: [{ ...series.packages[0], basic_price: '500' }] })
+
+  // The same hour again, by now at another price, is another order.
+  const again = await book(customer, time(3, '09:00'))
+  expect([order(given.order_id).status, order(again.order_id).total]).toEqual(['20', 50_000])
+  await send('POST', '/usr/series_show/', { is_online: '1' })
+  expect((await book(customer, time(4, '09:00'))).ret).toBe('4015')
+  await send('DELETE', '/works/up_series/', {})
+  expect((await book(customer, time(4, '09:00'))).ret).toBe('3001')
+
+  expect((await pay(customer, unpaid.order_id)).resultStatus).toBe('9000')
+  for (const { order_id } of [paid, unpaid]) {
+    const { data } = await customer.get('/orders/order_inform/', { order_id: String(order_id) })
+    expect(data).toMatchObject({ status: '5', total_price: '399.5', title: series.title })
+    expect(data.imgs).toContainEqual(cover)
+  }
+  expect((await customer.fetch(`/${cover.img_url}`)).status).toBe(200)
+})
+
 it('books a payment once, however often it is told, and gives back what comes too late', async () => {
   const { server, signIn, time, book, order, pay } = await start()
   const { ledger, trades } = server

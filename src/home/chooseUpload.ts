@@ -1,6 +1,7 @@
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { pickImages } from '@/media/picker/pickImages'
+import { DraftStore, workDraft } from '@/storage/DraftStore'
 import { ActionSheet } from '@/ui/dialogs/ActionSheet'
 
 const mostPictures = 9
@@ -14,6 +15,8 @@ export function chooseUpload(tag?: string) {
   ActionSheet.showOptions(options, async (index) => {
     if (index === 1) return navigator.push(RouteTable.cameramanAlbumPage, { type: 1, tag })
     if (index === 2) return navigator.push(RouteTable.userPublishArticlePage)
+    // One that a reload has broken off has its photos.
+    if (DraftStore.read(workDraft)) return navigator.push(RouteTable.publishSamplePhotoPage, { tag })
     const assets = await pickImages(mostPictures)
     if (assets?.length) navigator.push(RouteTable.publishSamplePhotoPage, { assets, tag })
   })

@@ -1,11 +1,10 @@
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
-import { rememberPlace } from '@/core/rememberPlace'
 import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { StyledButton } from '@/ui/controls/StyledButton'
-import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import styles from './CopyNewSeriesPage.module.css'
 import { SeriesType } from './SeriesType'
@@ -24,16 +23,16 @@ declare module '@/core/navigator' {
 
 /** The copy is made, and still has to be looked through. */
 export function CopyNewSeriesPage({ spu_id, username }: CopyNewSeriesPageProps) {
-  const goOn = async () => {
-    const isHere = rememberPlace()
-    LoadingDialog.show()
-    const { ok, body } = await ApiClient.get('/works/up_copy_series/')
-    LoadingDialog.hide()
-    if (!isHere()) return
-    const { spu_id: new_copy_spu_id } = body
-    if (!ok || typeof new_copy_spu_id !== 'string') return showToast('操作失败')
-    navigator.push(RouteTable.editSeriesPage, { series_type: SeriesType.Copy, spu_id, username, new_copy_spu_id })
-  }
+  const goOn = () =>
+    openOnAnswer(
+      'copy of a series',
+      () => ApiClient.get('/works/up_copy_series/'),
+      ({ ok, body }) => {
+        const { spu_id: new_copy_spu_id } = body
+        if (!ok || typeof new_copy_spu_id !== 'string') return showToast('操作失败')
+        navigator.push(RouteTable.editSeriesPage, { series_type: SeriesType.Copy, spu_id, username, new_copy_spu_id })
+      },
+    )
   return (
     <PageScaffold bar={<CommonAppBar title="复制成功" />} className={styles.page} scrolls>
       <h2>已复制摄影服务内容</h2>

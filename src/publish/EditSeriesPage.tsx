@@ -6,6 +6,7 @@ import { formatChineseDate } from '@/core/DateUtil'
 import { eventBus, SeriesChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { rememberPlace } from '@/core/rememberPlace'
 import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 import { DraftStore } from '@/storage/DraftStore'
@@ -13,6 +14,7 @@ import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { colors } from '@/ui/colors'
 import { StyledButton } from '@/ui/controls/StyledButton'
 import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
+import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
 import { BlocPage } from '@/ui/visual/BlocPage'
 import { SeriesPageBloc, type SeriesPageData } from '@/works/SeriesPageBloc'
 import styles from './EditSeriesPage.module.css'
@@ -21,7 +23,7 @@ import { SeriesEditDraft } from './SeriesEditDraft'
 import { SeriesPublishForm } from './SeriesPublishForm'
 import { SeriesType } from './SeriesType'
 import { saveSeries } from './saveSeries'
-import { firstIncompleteStep, seriesSteps } from './seriesSteps'
+import { firstIncompleteStep, type SeriesStep, seriesSteps } from './seriesSteps'
 import { tellIncomplete } from './tellIncomplete'
 
 interface EditSeriesPageProps {
@@ -52,22 +54,27 @@ export function EditSeriesPage({ series_type, spu_id = '', new_copy_spu_id }: Ed
   const [written, setWritten] = useState<SeriesPublishForm>()
 
   const load = async () => {
-    // What a broken-off edit has sent must not come into this one.
-    if (!isCopy) await ApiClient.get('/works/edit_series_img/', { spu_id })
-    await bloc.add(new LoadEvent({ key: { spu_id } }))
+    await Promise.all([
+      bloc.add(new LoadEvent({ key: { spu_id } })),
+      // What a broken-off edit has sent must not come into this one.
+      isCopy || ApiClient.get('/works/edit_series_img/', { spu_id }),
+    ])
     if (!(bloc.state instanceof DataState)) return
-    const { detail, images }: SeriesPageData = bloc.state.data
-    const draft = await SeriesEditDraft.restore(thing)
+    const loaded: SeriesPageData = bloc.state.data
+    const { form, images } = (await SeriesEditDraft.restore(thing)).applyTo(loaded)
     const ofCopy = { spu_id: new_copy_spu_id, old_spu_id: spu_id, make_tm: formatChineseDate(new Date()) }
-    const form = { ...detail, ...draft.form, ...(isCopy ? ofCopy : { spu_id }), publish_type: 'edit' }
-    setWritten(SeriesPublishForm.edit(form, draft.images ?? images, (changed) => SeriesEditDraft.keep(thing, changed)))
+    const begun = { ...form, ...(isCopy ? ofCopy : { spu_id }), publish_type: 'edit' }
+    setWritten(SeriesPublishForm.edit(begun, images, (changed) => SeriesEditDraft.keep(thing, changed, loaded)))
   }
 
   const remove = async () => {
+    const isHere = rememberPlace()
+    LoadingDialog.show({ staysOnBack: true })
     const { ok } = await ApiClient.delete('/works/up_series/', { spu_id })
+    LoadingDialog.hide()
     if (!ok) return showToast('操作失败')
     eventBus.fire(new SeriesChangedEvent())
-    navigator.popUntil(({ name }) => name === RouteTable.mainTabPage)
+    if (isHere()) navigator.popUntil(({ name }) => name === RouteTable.mainTabPage)
   }
   const askToRemove = () =>
     AlertDialogs.showAlert({ content: '是否删除该摄影服务?', leftText: '取消', rightText: '删除', onRight: remove })
@@ -106,9 +113,13 @@ interface EditMenuProps {
 }
 
 function EditMenu({ written, type, loaded }: EditMenuProps) {
+  const open = (step: SeriesStep) => {
+    written.takeUp()
+    openStep(step, type)
+  }
   const publish = () => {
     const missing = firstIncompleteStep(written.form.value, written.images.value)
-    if (missing) tellIncomplete(missing, type)
+    if (missing) tellIncomplete(missing, open)
     else saveSeries(written, loaded, type)
   }
   return (
@@ -117,7 +128,7 @@ function EditMenu({ written, type, loaded }: EditMenuProps) {
         {seriesSteps.map((step) => (
           <li key={step.title}>
             {step.title}
-            <StyledButton width={48} height={24} size={10} onTap={() => openStep(step, type)}>
+            <StyledButton width={48} height={24} size={10} onTap={() => open(step)}>
               编辑
             </StyledButton>
           </li>

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import type { StaffCandidate } from '@/chat/contacts/StaffCandidate'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { useLatest } from '@/core/useLatest'
 import { closeKeyboard } from '@/platform/closeKeyboard'
 import type { LocationResult } from '@/platform/map/LocationResult'
 import { AppImages } from '@/ui/AppImages'
@@ -20,8 +21,10 @@ interface PublishOptionsProps {
 }
 
 /** The rows by which an entry gets its tags, its place and those whom it mentions. */
-export function PublishOptions({ extras, onChange, isCompact = false, children }: PublishOptionsProps) {
+export function PublishOptions({ extras, isCompact = false, children, ...props }: PublishOptionsProps) {
   const { tags = [], friends = [], place_name } = extras
+  // While a page is open to choose on, the phone may find out where it is.
+  const onChange = useLatest(props.onChange)
   const names = friends.map(({ nickname = '' }) => nickname)
 
   const chooseTags = async () => {

@@ -3,6 +3,7 @@ import { useOwned } from '@/core/bloc/useBloc'
 import { formatChineseDate } from '@/core/DateUtil'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { useLatest } from '@/core/useLatest'
 import { AddImageGridView } from '@/media/picker/AddImageGridView'
 import { assetsOf, recordsFromAssets } from '@/media/picker/recordsFromAssets'
 import { restoreDraft } from '@/media/restoreDraft'
@@ -12,17 +13,18 @@ import { ApiClient } from '@/net/ApiClient'
 import { closeKeyboard } from '@/platform/closeKeyboard'
 import type { AlbumAsset } from '@/platform/media/photoLibrary'
 import { showToast } from '@/platform/showToast'
-import { DraftStore } from '@/storage/DraftStore'
+import { DraftStore, workDraft } from '@/storage/DraftStore'
 import { AppImages } from '@/ui/AppImages'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
 import { StyledButton } from '@/ui/controls/StyledButton'
 import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
+import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { PublishExtras, useCurrentPlace } from './PublishExtras'
 import { PublishOptionRow, PublishOptions } from './PublishOptions'
 import styles from './PublishWorksPage.module.css'
-import { WorkDraft, workDraft } from './WorkDraft'
+import { WorkDraft } from './WorkDraft'
 
 interface PublishWorksPageProps {
   /** Picked before. What was written when a reload broke off the last work is there again. */
@@ -36,6 +38,9 @@ declare module '@/core/navigator' {
     '/publishSamplePhotoPage': PublishWorksPageProps
   }
 }
+
+/** As the server takes it. */
+const longestText = 5000
 
 /** Publishes photos as a work. */
 export function PublishWorksPage({ assets, tag }: PublishWorksPageProps) {
@@ -72,16 +77,26 @@ function WorkForm({ draft }: { draft: WorkDraft }) {
     const series = (await navigator.push(RouteTable.bindSeriesPage)) as SeriesSummary | undefined
     if (series) change({ relate_title: series.title, relate_id: series.spu_id })
   }
-  const publish = async () => {
-    if (!title) return showToast('请输入标题')
-    if (!text) return showToast('请输入内文')
-    if (!relate_title) return showToast('请绑定摄影服务')
-    if (images.length === 0) return showToast('请上传作品图片')
-    const { ok, data } = await ApiClient.get('/works/get_worksid/', {}, { toast: true })
-    if (!ok) return
+  const missing =
+    (!title && '请输入标题') ||
+    (!text && '请输入内文') ||
+    (!relate_title && '请绑定摄影服务') ||
+    (images.length === 0 && '请上传作品图片')
+
+  /** As it is by now: on a slow line its writer may go on with it until the id is there. */
+  const send = useLatest((works_id: string) => {
+    if (missing) return showToast(missing)
     const make_tm = formatChineseDate(new Date())
-    const entry = { make_tm, ...extras.request, title, text, relate_title, relate_id, works_id: String(data) }
-    handOver({ taskType: 'uploadOpus', sourceItems: images, finishParams: entry })
+    const entry = { make_tm, ...extras.request, title, text, relate_title, relate_id, works_id }
+    return handOver({ taskType: 'uploadOpus', sourceItems: images, finishParams: entry })
+  })
+  const publish = () => {
+    if (missing) return showToast(missing)
+    openOnAnswer(
+      'publish work',
+      () => ApiClient.get('/works/get_worksid/', {}, { toast: true }),
+      ({ ok, data }) => ok && send(String(data)),
+    )
   }
 
   return (
@@ -127,6 +142,7 @@ function WorkForm({ draft }: { draft: WorkDraft }) {
           onChange={(next) => change({ text: next })}
           lines={100}
           height={145}
+          maximumLength={longestText}
           showDivider={false}
         />
       </div>

@@ -1,43 +1,45 @@
-import { recordsFromAssets } from '@/media/picker/recordsFromAssets'
+import { sameContent } from '@/core/bloc/sameContent'
+import { assetsOf, recordsFromAssets } from '@/media/picker/recordsFromAssets'
 import { restoreDraft } from '@/media/restoreDraft'
-import { listOf } from '@/models/decodeRecord'
+import { listOf, mapOf, record, recordOf, text } from '@/models/decodeRecord'
 import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
-import { UploadedImage } from '@/models/UploadedImage'
 import { DraftStore } from '@/storage/DraftStore'
 import { draftPhoto } from '@/storage/draftPhotos'
-import type { SeriesSection } from '@/works/SeriesPageBloc'
-import type { SectionImages, SeriesPublishForm } from './SeriesPublishForm'
+import type { SeriesPageData } from '@/works/SeriesPageBloc'
+import { type SectionImages, type SeriesPublishForm, sectionNames } from './SeriesPublishForm'
+import { sectionChanges } from './sectionChanges'
 
-/** A photo of the phone stands in a draft as it is, one of the server by its record. */
-const readImage = (value: unknown) =>
-  Object(value).img_url
-    ? UploadedImage.fromJson(value)
-    : recordsFromAssets([draftPhoto(value)].filter((asset) => asset !== undefined))[0]
+type Loaded = Pick<SeriesPageData, 'detail' | 'images'>
 
-/** What a photographer has changed of an old series, until he saves it or leaves its menu. */
-export class SeriesEditDraft {
-  form?: SeriesPageRecord
-  images?: SectionImages
+/** Photos of the phone that were added to a section, and addresses of those that were deleted. */
+class SectionDraft extends recordOf({ section: text, added: listOf(draftPhoto), removed: listOf(text) }) {}
 
-  static fromJson(json: unknown): SeriesEditDraft {
-    const { form, images } = Object(json)
-    const draft = new SeriesEditDraft()
-    if (typeof form !== 'object' || typeof images !== 'object') return draft
-    const lists = Object.entries(images as Record<SeriesSection, unknown>)
-    draft.form = form
-    draft.images = Object.fromEntries(
-      lists.map(([section, list]) => [section, listOf(readImage)(list)]),
-    ) as unknown as SectionImages
-    return draft
+/**
+ * What a photographer has changed of an old series, until he saves it or leaves its menu. The rest is not kept: he may have saved
+ * it on another phone since.
+ */
+export class SeriesEditDraft extends recordOf({
+  form: mapOf((value: unknown) => value),
+  sections: listOf(record(SectionDraft)),
+}) {
+  static restore = (thing: string) => restoreDraft<SeriesEditDraft>(thing, SeriesEditDraft)
+
+  static keep(thing: string, { form, images }: SeriesPublishForm, loaded: Loaded) {
+    const changed = Object.entries(form.value).filter(([key, value]) => !sameContent([value], [loaded.detail[key]]))
+    const sections = sectionChanges(loaded.images, images.value).map((change) => ({
+      ...change,
+      added: assetsOf(change.added),
+    }))
+    DraftStore.write(thing, { form: Object.fromEntries(changed), sections })
   }
 
-  static restore = (thing: string) => restoreDraft(thing, SeriesEditDraft)
-
-  static keep(thing: string, { form, images }: SeriesPublishForm) {
-    const lists = Object.entries(images.value).map(([section, list]) => [
-      section,
-      list.map((image) => (image.img_url ? image.toJson() : image.pickedAsset)),
-    ])
-    DraftStore.write(thing, { form: form.value, images: Object.fromEntries(lists) })
+  /** The series as it is by now, with these changes. */
+  applyTo({ detail, images }: Loaded): { form: SeriesPageRecord; images: SectionImages } {
+    const sections = sectionNames.map((name) => {
+      const { added = [], removed = [] } = this.sections?.find(({ section }) => section === name) ?? {}
+      const left = images[name].filter(({ img_url = '' }) => !removed.includes(img_url))
+      return [name, [...left, ...recordsFromAssets(added)]]
+    })
+    return { form: { ...detail, ...this.form }, images: Object.fromEntries(sections) }
   }
 }

@@ -13,6 +13,8 @@ export type SectionImages = Readonly<Record<SeriesSection, readonly UploadedImag
 
 export const noImages: SectionImages = { desc: [], stylistic: [], view: [], intro: [], cover: [] }
 
+export const sectionNames = Object.keys(noImages) as SeriesSection[]
+
 /** How far the new series has come: its draft card shows that, and leads back there. */
 export class SeriesProgressMark extends recordOf({
   /** From 0 to 1. */
@@ -154,8 +156,13 @@ export class SeriesPublishForm {
 
   /** The menu of an edited or copied series opens. `keep` is told of each change. */
   static edit(form: SeriesPageRecord, images: SectionImages, keep: (written: SeriesPublishForm) => void) {
-    SeriesPublishForm.edited = new SeriesPublishForm(withoutOldCodes(form), images, keep)
-    return SeriesPublishForm.edited
+    return new SeriesPublishForm(withoutOldCodes(form), images, keep).takeUp()
+  }
+
+  /** Its steps open next: the menu of another series may have come in between. */
+  takeUp() {
+    SeriesPublishForm.edited = this
+    return this
   }
 
   change(values: Partial<SeriesPageRecord>) {

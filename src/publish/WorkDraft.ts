@@ -2,7 +2,7 @@ import { listOf, record, recordOf, text } from '@/models/decodeRecord'
 import { draftPhoto } from '@/storage/draftPhotos'
 import { PublishExtras } from './PublishExtras'
 
-/** A work that is being published. */
+/** What a photographer has put together of a work. */
 export class WorkDraft extends recordOf({
   title: text,
   text: text,
@@ -12,5 +12,3 @@ export class WorkDraft extends recordOf({
   extras: record(PublishExtras),
   photos: listOf(draftPhoto),
 }) {}
-
-export const workDraft = 'work'

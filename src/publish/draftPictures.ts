@@ -7,15 +7,14 @@ import { UploadedImage } from '@/models/UploadedImage'
 import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 import type { SeriesSection } from '@/works/SeriesPageBloc'
-import { noImages, SeriesPublishForm } from './SeriesPublishForm'
+import { SeriesPublishForm, sectionNames } from './SeriesPublishForm'
 import { SeriesType } from './SeriesType'
 
 const path = '/works/drafts_series_img/'
 const readPhotos = listOf(record(UploadedImage))
-const sections = Object.keys(noImages) as SeriesSection[]
 
 const mapSections = (read: (section: SeriesSection) => UploadedImage[]) =>
-  Object.fromEntries(sections.map((section) => [section, read(section)])) as Record<SeriesSection, UploadedImage[]>
+  Object.fromEntries(sectionNames.map((section) => [section, read(section)])) as Record<SeriesSection, UploadedImage[]>
 
 const areSame = (some: readonly UploadedImage[], others: readonly UploadedImage[]) =>
   some.length === others.length && some.every((image, place) => image === others[place])
@@ -66,7 +65,7 @@ class DraftPictures {
     if (spu_id) {
       if (spu_id !== spuId) this.written.change({ spu_id })
       const arrived = Object(response.data)
-      for (const section of sections) {
+      for (const section of sectionNames) {
         this.lists[section].unshift(...(readPhotos(arrived[`ser_${section}_img`] ?? []) ?? []))
       }
     }
@@ -149,7 +148,7 @@ class DraftPictures {
   private show() {
     const { images } = this.written
     const shown = mapSections((section) => this.shownIn(section))
-    if (sections.some((section) => !areSame(images.value[section], shown[section]))) images.next(shown)
+    if (sectionNames.some((section) => !areSame(images.value[section], shown[section]))) images.next(shown)
     const cover = shown.cover.find(({ img_url }) => img_url)?.img_url
     if (!this.isKnown.value || cover === this.cover) return
     this.cover = cover

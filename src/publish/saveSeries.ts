@@ -7,9 +7,9 @@ import { SeriesImageUploadTask } from '@/media/upload/UploadImageTask'
 import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
-import type { SeriesSection } from '@/works/SeriesPageBloc'
 import type { SectionImages, SeriesPublishForm } from './SeriesPublishForm'
 import { SeriesType } from './SeriesType'
+import { sectionChanges } from './sectionChanges'
 
 const kinds = {
   [SeriesType.Edit]: { taskType: 'editSeries', pictures: '/works/edit_series_img/', name: '编辑' },
@@ -28,15 +28,13 @@ export async function saveSeries(
   const { taskType, pictures, name } = kinds[type]
   const publish = written.form.value
   const { spu_id = '' } = publish
-  const sections = Object.entries(written.images.value) as [SeriesSection, SectionImages[SeriesSection]][]
-  const added = sections.flatMap(([section, images]) =>
-    images.filter(({ img_url }) => !img_url).map((image) => new SeriesImageUploadTask(image, section, spu_id)),
+  const changes = sectionChanges(loaded, written.images.value)
+  const added = changes.flatMap(({ section, added: images }) =>
+    images.map((image) => new SeriesImageUploadTask(image, section, spu_id)),
   )
-  const removed = sections.flatMap(([key_name, images]) => {
-    const left = images.map(({ img_url }) => img_url)
-    const img_url_list = loaded[key_name].map(({ img_url }) => img_url).filter((address) => !left.includes(address))
-    return img_url_list.length > 0 ? [{ key_name, spu_id, img_url_list }] : []
-  })
+  const removed = changes
+    .filter((change) => change.removed.length > 0)
+    .map((change) => ({ key_name: change.section, spu_id, img_url_list: change.removed }))
   if (added.length > 0) return handOver({ taskType, sourceItems: added, finishParams: { delete: removed, publish } })
 
   const isHere = rememberPlace()

@@ -4,6 +4,7 @@ import { rememberPlace } from '@/core/rememberPlace'
 import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+import { openStep } from './openSeriesEditor'
 import { SeriesPublishForm } from './SeriesPublishForm'
 import { SeriesType } from './SeriesType'
 import { firstIncompleteStep } from './seriesSteps'
@@ -13,7 +14,7 @@ import { tellIncomplete } from './tellIncomplete'
 export async function submitSeries() {
   const { form, images } = SeriesPublishForm.of(SeriesType.Publish)
   const missing = firstIncompleteStep(form.value, images.value)
-  if (missing) return tellIncomplete(missing, SeriesType.Publish)
+  if (missing) return tellIncomplete(missing, (step) => openStep(step, SeriesType.Publish))
   const isHere = rememberPlace()
   LoadingDialog.show({ text: '发布摄影服务中,请稍后', staysOnBack: true })
   const { ok } = await ApiClient.post('/works/up_series/', form.value)

@@ -7,6 +7,8 @@ import { PreferencesStore } from './PreferencesStore'
 export const applicationDraft = 'application'
 /** What somebody is changing about himself. */
 export const profileDraft = 'profile'
+/** A work that is being published. */
+export const workDraft = 'work'
 
 /** Typing changes a draft many times a second. */
 const pause = 1000

@@ -54,8 +54,9 @@ export function seriesActions({ detail, user, images }: SeriesPageData, visit: V
 
     /** For the photographer. */
     edit() {
-      if (isOffSale) return showToast('请先上架该摄影服务再进行编辑')
+      // The copy of a series off sale is another one.
       if (visit.goodDetailType === 'Edit') return navigator.pop()
+      if (isOffSale) return showToast('请先上架该摄影服务再进行编辑')
       openSeriesEditor.edit(detail.spu_id)
     },
 

@@ -24,6 +24,9 @@ declare module '@/core/navigator' {
   }
 }
 
+/** The server takes no more for one entry. */
+const most = 20
+
 const isNamed = ({ username = '', nickname = '' }: StaffCandidate, word: unknown) =>
   [username, nickname].some((name) => name.toLowerCase().includes(String(word).toLowerCase()))
 
@@ -37,6 +40,7 @@ export function MentionPickerList({ list = [] }: MentionPickerProps) {
   const isChosen = ({ username }: StaffCandidate) => chosen.some((other) => other.username === username)
   const add = (person: StaffCandidate) => {
     if (isChosen(person)) return
+    if (chosen.length >= most) return showToast(`最多可以@${most}位好友`)
     if (person.can_at === '1') setChosen([...chosen, person])
     else showToast('对方已开启@权限')
   }

@@ -3,6 +3,7 @@ import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
 import { SeriesChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
+import { oneAtATime } from '@/core/oneAtATime'
 import { RouteTable } from '@/core/RouteTable'
 import { useEvent } from '@/core/useEvent'
 import { AppGlobals } from '@/models/AppGlobals'
@@ -40,6 +41,8 @@ function sellDirectly({ title, spu_id, category, imgs = [] }: SeriesSummary) {
   SharePanel.share(Object.assign(content, { description: category ?? '', shareKind: 1 }))
 }
 
+const run = oneAtATime()
+
 /** The series of a photographer. For himself it is the desk where he writes and manages them. */
 export function UserSeriesTab({ username, ...list }: UserTabProps) {
   const isOwn = isOwnName(username)
@@ -53,24 +56,29 @@ export function UserSeriesTab({ username, ...list }: UserTabProps) {
   const loadAnew = () => bloc.add(new LoadEvent({ key: username }))
   useEvent(SeriesChangedEvent, loadAnew)
 
-  const manageOf = ({ spu_id }: SeriesSummary) => ({
-    edit: () => openSeriesEditor.edit(spu_id),
-    async putOnSale(isWanted: boolean) {
-      const { ok } = await ApiClient.post('/usr/series_show/', { spu_id, is_online: isWanted ? '0' : '1' })
+  const putOnSale = (series: SeriesSummary, isWanted: boolean) =>
+    run(async () => {
+      const { spu_id } = series
+      const is_online = isWanted ? '0' : '1'
+      const { ok } = await ApiClient.post('/usr/series_show/', { spu_id, is_online })
       showToast(ok ? `该摄影服务已${isWanted ? '上架' : '下架'}` : '操作失败')
-      if (ok) loadAnew()
-    },
+      if (!ok) return
+      // It leaves its place, as on the server: what follows moves up, and none of that may be missed.
+      bloc.drop(series)
+      bloc.insert(Object.assign(series, { is_online }), isWanted ? 0 : Number.POSITIVE_INFINITY)
+    }, series.spu_id)
+
+  const manageOf = (series: SeriesSummary) => ({
+    edit: () => openSeriesEditor.edit(series.spu_id),
+    directSale: () => sellDirectly(series),
+    putOnSale: (isWanted: boolean) => putOnSale(series, isWanted),
   })
 
   const buildRow = (row: SeriesRow) => {
     if (row === offSale) return <h2 className={styles.heading}>{row}</h2>
     if (row instanceof SeriesProgressMark) return <SeriesDraftCard mark={row} onTap={openSeriesEditor.goOn} />
     return (
-      <SeriesManageCard
-        series={row}
-        onTap={() => openSeries(row.spu_id)}
-        manage={isOwn ? { ...manageOf(row), directSale: () => sellDirectly(row) } : undefined}
-      />
+      <SeriesManageCard series={row} onTap={() => openSeries(row.spu_id)} manage={isOwn ? manageOf(row) : undefined} />
     )
   }
   return (
