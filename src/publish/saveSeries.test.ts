@@ -1,0 +1,134 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { LoadEvent } from '@/core/bloc/events'
+import type { DataState } from '@/core/bloc/states'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { startTestPage } from '@/core/startTestPage'
+import { eventually } from '@/media/upload/eventually'
+import { photo, photographer, startTestQueue } from '@/media/upload/startTestQueue'
+import type { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
+import { AppGlobals } from '@/models/AppGlobals'
+import { UploadedImage } from '@/models/UploadedImage'
+import { UserProfile } from '@/models/UserProfile'
+import { photoLibrary } from '@/platform/media/photoLibrary'
+import { showToast } from '@/platform/showToast'
+import { DraftStore } from '@/storage/DraftStore'
+import { SeriesPageBloc, type SeriesPageData } from '@/works/SeriesPageBloc'
+import { openSeriesEditor } from './openSeriesEditor'
+import { SeriesEditDraft } from './SeriesEditDraft'
+import { SeriesPublishForm } from './SeriesPublishForm'
+import { SeriesType } from './SeriesType'
+import { saveSeries } from './saveSeries'
+
+const phone = vi.hoisted(() => ({ queue: undefined as UploadImageTaskManager | undefined }))
+vi.mock('@/media/upload/UploadImageTaskManager', async (load) => {
+  const { UploadImageTaskManager, ...others } = await load<{ UploadImageTaskManager: object }>()
+  Object.defineProperty(UploadImageTaskManager, 'instance', { get: () => phone.queue })
+  return { ...others, UploadImageTaskManager }
+})
+// There is no screen.
+vi.mock('@/ui/dialogs/LoadingDialog', () => ({ LoadingDialog: { show() {}, hide() {} } }))
+vi.mock('@/media/upload/UploadWarningSheet', () => ({ showUploadWarning() {} }))
+vi.mock('@/platform/showToast', () => ({ showToast: vi.fn() }))
+
+const pick = (title: string) => UploadedImage.of({ pickedAsset: photo(title), name: title })
+const top = () => navigator.pages.at(-1)?.name
+
+beforeEach(() => DraftStore.forget(photographer))
+
+/** One of the photographer's series, whose first section is full. */
+async function start() {
+  const { server, openApp } = await startTestQueue()
+  phone.queue = openApp().queue
+  AppGlobals.currentUser = UserProfile.of({ username: photographer })
+  startTestPage()
+  const { entries } = server.store.tables
+  const series = server.relations.entriesOf(photographer).find((entry) => entry.kind === 'series')
+  const [picture] = series?.kind === 'series' ? series.sections.desc : []
+  if (series?.kind !== 'series' || !picture) throw new Error('No series')
+  const desc = ['1', '2', '3', '4', '5', '6'].map((name) => ({ ...picture, name, url: `files/${name}`, hash: name }))
+  entries.put({ ...series, sections: { ...series.sections, desc } })
+  const spu_id = series.id
+  return {
+    server,
+    spu_id,
+    kept: () => {
+      const saved = entries.get(spu_id)
+      return saved?.kind === 'series' ? [saved.form.title, ...saved.sections.desc.map(({ name }) => name)] : []
+    },
+    /** As its menu does. Each phone has drafts of its own. */
+    async open(thing = 'one phone') {
+      navigator.push(RouteTable.editSeriesPage, { series_type: SeriesType.Edit, spu_id })
+      const bloc = new SeriesPageBloc()
+      await bloc.add(new LoadEvent({ key: { spu_id } }))
+      const loaded: SeriesPageData = (bloc.state as DataState).data
+      const { form, images } = (await SeriesEditDraft.restore(thing)).applyTo(loaded)
+      const written = SeriesPublishForm.edit(form, images, (changed) => SeriesEditDraft.keep(thing, changed, loaded))
+      return { written, save: () => saveSeries(written, loaded.images, SeriesType.Edit) }
+    },
+  }
+}
+
+it('edits a full section over two visits, and lets nobody undo it while it is being sent', async () => {
+  const { server, kept, open, spu_id } = await start()
+  const { written, save } = await open()
+  const desc = () => written.images.value.desc
+  const mistake = pick('a')
+  written.changeImages({ desc: [...desc().slice(1), mistake] })
+  written.changeImages({
+    desc: [
+      ...desc()
+        .filter((image) => image !== mistake)
+        .slice(1),
+      pick('b'),
+      pick('c'),
+    ],
+  })
+  const [title] = kept()
+
+  server.interfere = (call, take) => (call.request.method === 'PUT' ? void call.request.raw.socket.destroy() : take())
+  expect(await save()).toBe(true)
+  expect(top()).toBe(RouteTable.mainTabPage)
+  await eventually(() => expect(phone.queue?.currentTask?.fault).toBeDefined())
+  openSeriesEditor.edit(spu_id)
+  expect([top(), vi.mocked(showToast).mock.lastCall]).toEqual([RouteTable.mainTabPage, ['您当前有上传任务,请稍后再试']])
+  expect(kept()).toEqual([title, '1', '2', '3', '4', '5', '6'])
+
+  server.interfere = undefined
+  await phone.queue?.goOn()
+  await eventually(() => expect(phone.queue?.tasks).toEqual([]))
+  expect(kept()).toEqual([title, '3', '4', '5', '6', 'b', 'c'])
+})
+
+it('stops at the first refusal, and the menu stays with all that was changed', async () => {
+  const { server, kept, open } = await start()
+  const { written, save } = await open()
+  written.change({ title: '新的' })
+  written.changeImages({ desc: written.images.value.desc.slice(3) })
+  const before = kept()
+  server.interfere = (call, take) =>
+    call.request.method === 'DELETE' ? void call.request.raw.socket.destroy() : take()
+  expect(await save()).toBe(false)
+  expect([top(), kept()]).toEqual([RouteTable.editSeriesPage, before])
+  server.interfere = undefined
+  expect(await save()).toBe(true)
+  expect([top(), kept()]).toEqual([RouteTable.mainTabPage, ['新的', '4', '5', '6']])
+})
+
+it('goes on after a reload with what was changed, and leaves alone what another phone has saved since', async () => {
+  vi.spyOn(photoLibrary, 'file').mockImplementation(async ({ title }) => new File(['1'], title))
+  const { kept, open } = await start()
+  const { written } = await open()
+  written.change({ introduce: '这里写的' })
+  written.changeImages({ desc: [...written.images.value.desc.slice(2), pick('a')] })
+  const other = await open('another phone')
+  other.written.change({ title: '那里写的' })
+  other.written.changeImages({ desc: other.written.images.value.desc.slice(0, 5) })
+  expect(await other.save()).toBe(true)
+
+  const again = await open()
+  expect(again.written.form.value).toMatchObject({ title: '那里写的', introduce: '这里写的' })
+  expect(again.written.images.value.desc.map(({ name }) => name)).toEqual(['3', '4', '5', 'a'])
+  await again.save()
+  await eventually(() => expect(kept()).toEqual(['那里写的', '3', '4', '5', 'a']))
+})
