@@ -33,6 +33,7 @@ async function press(...heights: number[]) {
   const start = performance.now()
   for (const height of heights) touch('pointermove', height)
   await expect.poll(() => performance.now() - start).toBeGreaterThan(550)
+  return heights.at(-1)
 }
 
 it.each([
@@ -41,8 +42,7 @@ it.each([
   ['slid up further', [599], 0],
   ['slid up and back', [500, 690], 1],
 ])('sends what was said: %s', async (_, heights, times) => {
-  await press(...heights)
-  touch('pointerup')
+  touch('pointerup', await press(...heights))
   await expect.poll(() => vi.mocked(AudioRecorderManager.stopRecorder).mock.calls.length).toBe(1)
   expect(spoken).toHaveBeenCalledTimes(times)
   // The next press begins anew, wherever the last one has ended.

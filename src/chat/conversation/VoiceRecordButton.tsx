@@ -13,10 +13,10 @@ const cancelDistance = 100
 /** Decibels for each bar of the sign. */
 const step = 23
 
-interface Press {
-  startY: number
-  startedAt: number
-}
+/** Where and when it began. A busy phone deals with a touch later than it happens, so the touch's own time counts. */
+type Press = Pick<PointerEvent, 'clientY' | 'timeStamp'>
+
+const isFarAbove = (press: Press, { clientY }: PointerEvent) => press.clientY - clientY > cancelDistance
 
 /** Records as long as a finger rests on it, and hands over what was said, unless the finger has slid up. */
 export function VoiceRecordButton({ onSpoken }: { onSpoken: (voice: VoiceRecording) => void }) {
@@ -29,34 +29,37 @@ export function VoiceRecordButton({ onSpoken }: { onSpoken: (voice: VoiceRecordi
     if (!event.isPrimary || event.button !== 0) return
     // It goes on wherever the finger slides.
     event.currentTarget.setPointerCapture(event.pointerId)
-    const mine = { startY: event.clientY, startedAt: performance.now() }
+    const mine = { clientY: event.clientY, timeStamp: event.timeStamp }
     press.current = mine
     setHeld(true)
     setCancelling(false)
     const hasBegun = await AudioRecorderManager.startRecorder()
     if (hasBegun || press.current !== mine) return
-    end({ isWanted: false })
+    end(false)
     showToast(noMicrophone)
   }
 
-  const move = ({ clientY }: PointerEvent) => {
-    if (press.current) setCancelling(press.current.startY - clientY > cancelDistance)
+  const move = (event: PointerEvent) => {
+    if (press.current) setCancelling(isFarAbove(press.current, event))
   }
 
-  const end = async ({ isWanted }: { isWanted: boolean }) => {
-    const ended = press.current
-    if (!ended) return
+  const release = (event: PointerEvent) => {
+    const begun = press.current
+    if (begun) end(event.timeStamp - begun.timeStamp >= shortest && !isFarAbove(begun, event))
+  }
+
+  const end = async (isWanted: boolean) => {
+    if (!press.current) return
     press.current = undefined
     setHeld(false)
-    const isLong = performance.now() - ended.startedAt >= shortest
     const voice = await AudioRecorderManager.stopRecorder()
-    if (!isWanted || !isLong) return
+    if (!isWanted) return
     if (voice) onSpoken(voice)
     else showToast(noMicrophone)
   }
 
   /** A call, another page, another app. */
-  const breakOff = useEffectEvent(() => end({ isWanted: false }))
+  const breakOff = useEffectEvent(() => end(false))
   useEffect(() => {
     if (!isSeen) breakOff()
     return () => void breakOff()
@@ -70,8 +73,8 @@ export function VoiceRecordButton({ onSpoken }: { onSpoken: (voice: VoiceRecordi
         data-held={isHeld || undefined}
         onPointerDown={begin}
         onPointerMove={move}
-        onPointerUp={() => end({ isWanted: !isCancelling })}
-        onPointerCancel={() => end({ isWanted: false })}
+        onPointerUp={release}
+        onPointerCancel={() => end(false)}
         onContextMenu={(event) => event.preventDefault()}
       >
         {isHeld ? '松开 结束' : '按住 说话'}

@@ -68,6 +68,7 @@ export const audioDevice = {
 
   /** Has the browser ask for the microphone. It fails as `record` would. */
   async askMicrophone() {
+    if (!MediaRecorder.isTypeSupported(aac)) voiceCodec.prepare()
     const stream = await window.navigator.mediaDevices.getUserMedia({ audio: spoken })
     for (const track of stream.getTracks()) track.stop()
   },
