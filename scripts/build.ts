@@ -7,7 +7,6 @@ import { type Rolldown, build as viteBuild } from 'vite'
 import { buildAssets } from './buildAssets.ts'
 import { checkFirstLoad } from './firstLoad.ts'
 import { groups, stylesInPages } from './pageFiles.ts'
-import { unbuiltPages } from './unbuiltPages.ts'
 
 const output = 'dist'
 const stampFile = join(output, '.built-from')
@@ -64,8 +63,6 @@ export async function build() {
   refuseBoard(scripts)
   compress()
   checkFirstLoad(output, scripts)
-  const unbuilt = unbuiltPages()
-  console.log(`Pages still to be built (${unbuilt.length}): ${unbuilt.join(', ') || 'none'}`)
   writeFileSync(stampFile, wanted)
 }
 

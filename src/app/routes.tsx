@@ -1,21 +1,20 @@
 import type { ComponentType } from 'react'
 import { SmsLoginPage } from '@/auth/SmsLoginPage'
 import { type PageLook, PageRouteType, type RouteArgs, usualDuration } from '@/core/navigator'
-import { RouteTable } from '@/core/RouteTable'
+import { type RouteName, RouteTable } from '@/core/RouteTable'
 import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
 import { EmptyPage, LoadedPage } from '@/ui/visual/AppPageRoute'
 import { LaunchPage } from './LaunchPage'
-import { UnbuiltPage } from './UnbuiltPage'
 
 interface RouteDescription extends Partial<Omit<PageLook, 'page'>> {
   /** Fetches the page's file. Its props are the arguments of the name. */
   // biome-ignore lint/suspicious/noExplicitAny: the props are the arguments that `navigator.push` has checked
-  page?: () => Promise<ComponentType<any>>
+  page: () => Promise<ComponentType<any>>
 }
 
 const { fade, downToUp, cupertino } = PageRouteType
 
-type LoadPage = NonNullable<RouteDescription['page']>
+type LoadPage = RouteDescription['page']
 
 /** For the editor of series: the settings tell what it asks. */
 const withSeriesSettings =
@@ -24,10 +23,9 @@ const withSeriesSettings =
     (await Promise.all([load(), SeriesSettingsCache.ensure()]))[0]
 
 /**
- * Which page a name opens. Whoever builds a page adds it; a name without one opens `UnbuiltPage`, and each build lists
- * those names. A page comes in from the right, unless its row says otherwise.
+ * Which page a name opens. It comes in from the right, unless its row says otherwise.
  */
-export const routes: Record<string, RouteDescription | undefined> = {
+const routes: Record<RouteName, RouteDescription> = {
   // Shown at once: a file of its own would only be one more way to the server.
   [RouteTable.launchPage]: { page: async () => LaunchPage, transition: fade, isTransparent: true },
   [RouteTable.mainTabPage]: {
@@ -384,15 +382,11 @@ export const routes: Record<string, RouteDescription | undefined> = {
   [RouteTable.seachOrderPage]: { page: () => import('@/search/OrderSearchPage').then((file) => file.OrderSearchPage) },
 }
 
-const names = new Set<string>(Object.values(RouteTable))
+const isKnown = (name: string): name is RouteName => Object.hasOwn(routes, name)
 
-function pageOf(settings: RouteArgs) {
-  const load = routes[settings.name]?.page
-  if (load) return <LoadedPage load={load} args={settings.arguments} />
-  return names.has(settings.name) ? <UnbuiltPage /> : <EmptyPage />
-}
-
-export function generateRoute(settings: RouteArgs): PageLook {
-  const { transition = cupertino, duration = usualDuration(transition), isTransparent } = routes[settings.name] ?? {}
-  return { page: pageOf(settings), transition, duration, isTransparent }
+/** A link from elsewhere, or of another version, may name a page that does not exist. */
+export function generateRoute({ name, arguments: args }: RouteArgs): PageLook {
+  if (!isKnown(name)) return { page: <EmptyPage />, transition: cupertino, duration: usualDuration(cupertino) }
+  const { page, transition = cupertino, duration = usualDuration(transition), isTransparent } = routes[name]
+  return { page: <LoadedPage load={page} args={args} />, transition, duration, isTransparent }
 }

@@ -29,14 +29,12 @@ export enum NaviOPType {
  *       interface RouteArguments { '/chatPage': ChatPageArguments }
  *     }
  *
- * A page that takes none adds `undefined`. A name that is not listed takes any record.
+ * A page that takes none adds `undefined`.
  */
 // biome-ignore lint/suspicious/noEmptyInterface: filled by the pages
 export interface RouteArguments {}
 
-type ArgumentsOf<Name extends RouteName> = Name extends keyof RouteArguments
-  ? RouteArguments[Name]
-  : Record<string, unknown> | undefined
+type ArgumentsOf<Name extends RouteName> = Name extends keyof RouteArguments ? RouteArguments[Name] : never
 
 /** Arguments may be left out where none of them is required. */
 type Rest<Arguments> = undefined extends Arguments
