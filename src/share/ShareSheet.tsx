@@ -44,9 +44,8 @@ export function showShareSheet(record: Shareable) {
   }
   showAppBottomSheet(
     (close) => (
-      <>
+      <div className={styles.sheet}>
         <ShareTargetGrid
-          isColumn
           options={isForOutside(record) ? targets.slice(1) : targets}
           onTap={(option) => {
             close()
@@ -54,7 +53,7 @@ export function showShareSheet(record: Shareable) {
           }}
         />
         <CancelButton onTap={close} />
-      </>
+      </div>
     ),
     { label: '分享' },
   )
@@ -113,22 +112,18 @@ function showPosterSheet(record: Shareable, { file, forWechat }: PreparedPoster)
 interface ShareTargetGridProps {
   options: ShareOption[]
   onTap: (option: ShareOption) => void
-  /** One below the other. */
-  isColumn?: boolean
 }
 
-function ShareTargetGrid({ options: shown, onTap, isColumn }: ShareTargetGridProps) {
-  return (
-    <div className={isColumn ? styles.column : styles.grid}>
-      {shown.map((option) => (
-        <DebouncedTapArea key={option} className={styles.target} onTap={() => onTap(option)}>
-          <img src={options[option].icon} alt="" />
-          {options[option].title}
-        </DebouncedTapArea>
-      ))}
-    </div>
-  )
-}
+const ShareTargetGrid = ({ options: shown, onTap }: ShareTargetGridProps) => (
+  <div className={styles.grid}>
+    {shown.map((option) => (
+      <DebouncedTapArea key={option} className={styles.target} onTap={() => onTap(option)}>
+        <img src={options[option].icon} alt="" />
+        {options[option].title}
+      </DebouncedTapArea>
+    ))}
+  </div>
+)
 
 const CancelButton = ({ onTap }: { onTap: () => void }) => (
   <button type="button" className={styles.cancel} onClick={onTap}>
