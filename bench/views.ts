@@ -22,8 +22,8 @@ export function benchViews(): Promise<Figure[]> {
     const feed = await inApp<{ cards: number; drawnByLike: number }>(page, 'longFeed.tsx', 'longFeed')
     const comments = await inApp<{ floors: number; drawnByLike: number }>(page, 'manyComments.tsx', 'manyComments')
     const choice = await inApp<{ tiles: number; drawnByMark: number }>(page, 'photoChoice.tsx', 'photoChoice')
-    const shortArticle = await inApp<number>(page, 'longArticle.tsx', 'longArticle', 5)
-    const longArticle = await inApp<number>(page, 'longArticle.tsx', 'longArticle', 100)
+    const letter = (blocks: number) => inApp<number>(page, 'longArticle.tsx', 'longArticle', blocks)
+    const letters = [await letter(5), await letter(100), await letter(5), await letter(100)] as const
     return [
       { name: 'Pages drawn anew when one opens over ten', value: redrawn, limit: 0, unit: 'pages' },
       { name: 'Downloads of a picture for twenty views', value: pictures.downloads, limit: 1, unit: 'requests' },
@@ -43,7 +43,7 @@ export function benchViews(): Promise<Figure[]> {
       },
       {
         name: 'A letter in an article of 100 blocks, against 5',
-        value: longArticle / shortArticle,
+        value: Math.min(letters[1], letters[3]) / Math.min(letters[0], letters[2]),
         limit: 1.5,
         unit: '×',
       },

@@ -53,7 +53,7 @@ interface ArticleEditorProps {
   article: ArticleDraft
 }
 
-function ArticleEditor({ bloc, article }: ArticleEditorProps) {
+export function ArticleEditor({ bloc, article }: ArticleEditorProps) {
   const { blocks, extras } = article
   return (
     <PageScaffold
