@@ -4,6 +4,7 @@ import { render } from 'vitest-browser-react'
 import { eventBus, OrderCardEvent } from '@/core/eventBus'
 import { startTestPage } from '@/core/startTestPage'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { appLifecycle } from '@/platform/appWindow'
 import { RefinedAlbumManagePage } from './RefinedAlbumManagePage'
 
 vi.mock('@/net/ApiClient', { spy: true })
@@ -82,8 +83,9 @@ it('takes a tap on a row that is read anew under the finger', async () => {
   const row = page.getByRole('article')
   await expect.element(row).toBeVisible()
   const before = row.element()
+  // Something was done on another phone.
   answer(order('小鱼', '12'), order('远山', '8'))
-  eventBus.fire(new OrderCardEvent('order of 远山', '8'))
+  appLifecycle.next('resumed')
   await expectCounts(2, 0, 1, 0, 1)
   expect(before.isConnected).toBe(true)
 })
