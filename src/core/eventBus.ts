@@ -39,10 +39,8 @@ export class OrderIdEvent {
   constructor(readonly orderId: string) {}
 }
 export class CashExtractSubmittedEvent {}
-/** A publication waits in the upload queue: the main page shows its tab. */
-export class UploadTaskAddedEvent {
-  constructor(readonly kind?: number) {}
-}
+/** A publication waits in the upload queue: the main page shows the tab with its progress. */
+export class UploadTaskAddedEvent {}
 export class AdminItemDeletedEvent {}
 /**
  * News about an order arrived. Its refresh kind tells where: 0 the shoots and 1 the albums of a customer, 2 the photos and 3 the

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { isNullOrEmpty, isNumeric, isValidEmail, isValidMoney, isValidPassword } from './validation'
+import { isNumeric, isValidEmail, isValidMoney, isValidPassword } from './validation'
 
 it.each([
   [isValidPassword, ['Abcdefg1', 'Abc def-1', `A1${'a'.repeat(18)}`], ['abcdefg1', 'ABCDEFG1', 'Abcdefgh', 'Abcdef1']],
@@ -20,9 +20,4 @@ it('refuses a long row of full stops at once', () => {
   const start = performance.now()
   expect(isValidEmail(`a@${'.'.repeat(45)}!`)).toBe(false)
   expect(performance.now() - start).toBeLessThan(500)
-})
-
-it('knows what is empty', () => {
-  expect([undefined, null, '', [], {}, new Map()].every(isNullOrEmpty)).toBe(true)
-  expect([0, false, ' ', [0], { a: 1 }, new Date()].some(isNullOrEmpty)).toBe(false)
 })

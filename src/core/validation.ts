@@ -13,13 +13,3 @@ export const isValidEmail = (text: string) =>
 
 /** Digits, perhaps with decimals; no sign. */
 export const isNumeric = (text: string) => /^\d+(\.\d+)?$/.test(text)
-
-type Empty = null | undefined | '' | readonly [] | Record<string, never>
-
-/** No value, an empty text, an empty list or an empty map. The number 0 is a value. */
-export function isNullOrEmpty(value: unknown): value is Empty {
-  if (value === null || value === undefined || value === '') return true
-  if (Array.isArray(value)) return value.length === 0
-  if (value instanceof Map) return value.size === 0
-  return Object.getPrototypeOf(value) === Object.prototype && Object.keys(value).length === 0
-}

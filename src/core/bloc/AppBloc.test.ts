@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { AppBloc, type BlocEvent, type BlocStateBase } from './AppBloc'
-import { LoadEvent, RefreshEvent, SubmitEvent, ValueEvent } from './events'
+import { LoadEvent, RefreshEvent, SubmitEvent, UpdateEvent } from './events'
 import { DataState, InitialState, ResultState, ValueState } from './states'
 
 class Record {
@@ -17,7 +17,7 @@ class EchoBloc extends AppBloc {
       await event.key
       yield new ValueState({ value: event.text })
     }
-    if (event instanceof ValueEvent) yield event.value as BlocStateBase
+    if (event instanceof UpdateEvent) yield event.value as BlocStateBase
     if (event instanceof SubmitEvent) {
       yield new ValueState({ value: 'before' })
       throw new Error('broken')
@@ -86,8 +86,8 @@ describe('AppBloc', () => {
     ['another class is another state', new ValueState(), new DataState(), 2],
   ])('%s', async (_, first, second, delivered) => {
     const { bloc, states } = watched()
-    await bloc.add(new ValueEvent({ value: first }))
-    await bloc.add(new ValueEvent({ value: second }))
+    await bloc.add(new UpdateEvent({ value: first }))
+    await bloc.add(new UpdateEvent({ value: second }))
     expect(states).toHaveLength(delivered)
   })
 })

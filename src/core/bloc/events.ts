@@ -21,14 +21,3 @@ export class SubmitEvent extends eventWith<{ text?: string; value?: Slot }>() {}
 export class UpdateEvent extends eventWith<{ index?: Slot; value?: Slot; number?: number }>() {}
 /** A query for a list, or an action on one record. */
 export class ListQueryEvent extends eventWith<{ value?: Slot; extra?: Slot; number?: number }>() {}
-/** Switch something on or off. */
-export class ToggleEvent extends eventWith<{ on?: Slot; number?: number; value?: Slot }>() {}
-/** A request whose path (`text`) and parameters the page chooses. */
-export class ParamsEvent extends eventWith<{ params?: Slot; text?: string; number?: number }>() {}
-/** Take this list, or whatever the holder has in its place, instead of the present one. */
-export class ListUpdateEvent extends eventWith<{ list?: Slot }>() {}
-export class ValueEvent extends eventWith<{ value?: Slot }>() {}
-/** Chat messages. */
-export class MessagesEvent extends eventWith<{ messages?: Slot[] }>() {}
-export class DataEvent extends eventWith<{ value?: Slot }>() {}
-export class PairEvent extends eventWith<{ first?: Slot; second?: Slot }>() {}

@@ -54,11 +54,7 @@ export class ProgressState extends stateWith<{
 export class FlagState extends BlocStateBase {}
 /** A message for the user. */
 export class MessageState extends stateWith<{ text?: string; sequence?: number }>() {}
-export class IndexState extends stateWith<{ index?: number; value?: Slot }>() {}
 export class InitialState extends BlocStateBase {}
-export class PairState extends stateWith<{ first?: Slot; second?: Slot }>() {}
-/** Nothing to show. */
-export class EmptyState extends BlocStateBase {}
 /** A list beside a record. */
 export class ListState extends stateWith<{ list?: Slot[]; value?: Slot; extra?: Slot; sequence?: number }>() {}
 /** The progress of one entry. */

@@ -1,3 +1,4 @@
+import { eventBus, UploadTaskAddedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
@@ -17,7 +18,10 @@ export async function handOver<Type extends QVUploadImageTaskType>(request: Uplo
   const isHere = rememberPlace()
   const outcome = await UploadImageTaskManager.instance.addTask(request)
   if (!outcome) return false
-  if (isHere()) navigator.popUntil(({ name }) => name === RouteTable.mainTabPage)
+  if (isHere()) {
+    navigator.popUntil(({ name }) => name === RouteTable.mainTabPage)
+    if (request.taskType === 'evaluation') eventBus.fire(new UploadTaskAddedEvent())
+  }
   if (outcome === 'addQueue') showToast('已添加到上传任务列表，请等待上传')
   else showUploadWarning()
   return true
