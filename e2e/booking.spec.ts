@@ -1,40 +1,6 @@
-import type { Page } from '@playwright/test'
-import { expect, logIn, openShootDay, sendLogin, test, topPage } from './journey.ts'
+import { bookLastDay, expect, goToCashier, isOpen, logIn, openShootDay, sendLogin, test, topPage } from './journey.ts'
 
 const series = '/?u=100000301&c=100000201&t=5&d=s1007'
-
-/** To the cashier, whose button shows that it stands. */
-async function goToCashier(page: Page) {
-  const cashier = page.frameLocator('iframe')
-  const confirm = page.getByRole('button', { name: /^支付￥/ })
-  // The second of two quick taps on one place does not count.
-  await expect(async () => {
-    if ((await page.locator('iframe').count()) === 0) {
-      if (!(await confirm.isVisible())) await page.getByRole('button', { name: '现在支付' }).click({ timeout: 1000 })
-      await confirm.click({ timeout: 1000, delay: 300 })
-    }
-    await expect(cashier.getByRole('button', { name: '确认付款' })).toBeVisible({ timeout: 3000 })
-  }).toPass()
-  return cashier
-}
-
-const isOpen = (page: Page, route: string) => expect(page.locator(`[data-route="${route}"]:not([inert])`)).toBeVisible()
-
-async function bookLastDay(page: Page) {
-  await isOpen(page, '/seriesDetailPage')
-  await topPage(page).getByRole('button', { name: '立刻预订', exact: true }).click()
-  await isOpen(page, '/choosePackagePage')
-  await topPage(page).getByRole('button', { name: '下个月' }).click()
-  await topPage(page)
-    .getByRole('button', { name: /月\d+日$/ })
-    .and(page.locator(':enabled'))
-    .last()
-    .click()
-  await topPage(page).getByRole('button', { name: '开始时间' }).click()
-  await page.getByRole('button', { name: '确定' }).click()
-  await topPage(page).getByRole('button', { name: '立刻预订' }).click()
-  await isOpen(page, '/orderPaymentDetail')
-}
 
 test('who leaves the cashier can pay again, also after a reload, and has paid when he never comes back', async ({
   page,

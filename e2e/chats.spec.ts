@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { chromiumArguments, chromiumPath } from '../scripts/chromium.ts'
-import { expect, logIn, openShootDay, sendLogin, test, topPage } from './journey.ts'
+import { expect, isOpen, logIn, openShootDay, sendLogin, test, topPage } from './journey.ts'
 
 const series = '/?u=100000301&c=100000201&t=5&d=s1007'
 
@@ -14,8 +14,6 @@ test.use({
 
 // Two phones that are new fetch all their chats.
 test.setTimeout(120_000)
-
-const isOpen = (page: Page, route: string) => expect(page.locator(`[data-route="${route}"]:not([inert])`)).toBeVisible()
 
 async function speak(page: Page) {
   await topPage(page).getByRole('button', { name: '语音', exact: true }).click()

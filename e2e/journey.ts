@@ -1,7 +1,7 @@
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { test as base, type Page } from '@playwright/test'
+import { test as base, expect, type Page } from '@playwright/test'
 import sharp from 'sharp'
 import type { LocalServer } from '../server/app.ts'
 import { timeText } from '../server/clock.ts'
@@ -34,7 +34,7 @@ export const test = base.extend<Journey>({
   },
 })
 
-export { expect } from '@playwright/test'
+export { expect }
 
 export const password = 'Quovix2026'
 
@@ -81,6 +81,41 @@ export async function fillIn(page: Page, texts: Record<string, string>) {
   for (const [hint, text] of Object.entries(texts)) {
     await topPage(page).getByPlaceholder(hint, { exact: true }).fill(text)
   }
+}
+
+/** To the cashier, whose button shows that it stands. */
+export async function goToCashier(page: Page) {
+  const cashier = page.frameLocator('iframe')
+  const confirm = page.getByRole('button', { name: /^支付￥/ })
+  // The second of two quick taps on one place does not count.
+  await expect(async () => {
+    if ((await page.locator('iframe').count()) === 0) {
+      if (!(await confirm.isVisible())) await page.getByRole('button', { name: '现在支付' }).click({ timeout: 1000 })
+      await confirm.click({ timeout: 1000, delay: 300 })
+    }
+    await expect(cashier.getByRole('button', { name: '确认付款' })).toBeVisible({ timeout: 3000 })
+  }).toPass()
+  return cashier
+}
+
+export const isOpen = (page: Page, route: string) =>
+  expect(page.locator(`[data-route="${route}"]:not([inert])`)).toBeVisible()
+
+/** From a series' page to an order that waits for its payment. */
+export async function bookLastDay(page: Page) {
+  await isOpen(page, '/seriesDetailPage')
+  await topPage(page).getByRole('button', { name: '立刻预订', exact: true }).click()
+  await isOpen(page, '/choosePackagePage')
+  await topPage(page).getByRole('button', { name: '下个月' }).click()
+  await topPage(page)
+    .getByRole('button', { name: /月\d+日$/ })
+    .and(page.locator(':enabled'))
+    .last()
+    .click()
+  await topPage(page).getByRole('button', { name: '开始时间' }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await topPage(page).getByRole('button', { name: '立刻预订' }).click()
+  await isOpen(page, '/orderPaymentDetail')
 }
 
 /** The day of an order in its photographer's calendar. */

@@ -1,5 +1,17 @@
 import type { Locator, Page } from '@playwright/test'
-import { expect, fillIn, logIn, pickPhotos, tap, test, topPage } from './journey.ts'
+import {
+  bookLastDay,
+  expect,
+  fillIn,
+  goToCashier,
+  isOpen,
+  logIn,
+  pickPhotos,
+  sendLogin,
+  tap,
+  test,
+  topPage,
+} from './journey.ts'
 
 const stepIs = (page: Page, title: string) =>
   expect(page.locator('[data-route]:not([inert])').getByRole('heading', { name: title, level: 1 })).toBeVisible()
@@ -116,4 +128,48 @@ test('a photographer leaves a new series in every way, finds all of it again and
     .find((entry) => 'form' in entry && entry.form.title === '西湖晨雾')
   expect(published).toMatchObject({ form: { place_name: '断桥', packages: [{ num: 1, basic_price: '599' }] } })
   expect(published && 'sections' in published && published.sections.desc).toHaveLength(2)
+})
+
+test('an order stands as it was made when the price changes and the series goes', async ({
+  page,
+  server,
+  browser,
+  baseURL,
+  contextOptions,
+}) => {
+  // Two phones, one after the other.
+  test.slow()
+  await page.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE'))
+  await page.goto('/?u=100000301&c=100000201&t=5&d=s1007')
+  await sendLogin(page)
+  await bookLastDay(page)
+  const booked = () => server.relations.ordersAsCustomer('100000301').toSorted((a, b) => b.createdAt - a.createdAt)[0]
+  const { total } = booked() ?? {}
+
+  const phone = await browser.newContext({ ...contextOptions, baseURL })
+  const photographer = await phone.newPage()
+  await photographer.goto('/')
+  await logIn(photographer, '12000000201')
+  await openOwnSeries(photographer)
+  const card = photographer.getByRole('article').filter({ hasText: '杭州西湖日系胶片写真' })
+  const edit = card.getByRole('button', { name: '编辑' })
+  await scrollTo(photographer, edit, 400)
+  await edit.click()
+  const packages = topPage(photographer).getByRole('listitem').filter({ hasText: '套餐设置' })
+  await packages.getByRole('button', { name: '编辑' }).click()
+  await topPage(photographer).getByLabel('价格', { exact: true }).first().fill('9999')
+  await tap(photographer, '保存')
+  await stepIs(photographer, '摄影服务编辑')
+  await tap(photographer, '立刻发布')
+  await expect(card).toContainText('9999元')
+  await edit.click()
+  await tap(photographer, '删除')
+  await photographer.getByRole('dialog').getByRole('button', { name: '删除' }).click()
+  await expect(card).toHaveCount(0)
+  await phone.close()
+
+  const cashier = await goToCashier(page)
+  await cashier.getByRole('button', { name: '确认付款' }).click()
+  await isOpen(page, '/paymentSuccess')
+  expect(booked()).toMatchObject({ seriesId: 's1007', status: '5', total })
 })

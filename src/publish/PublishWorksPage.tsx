@@ -144,6 +144,7 @@ function WorkForm({ draft }: { draft: WorkDraft }) {
           height={145}
           maximumLength={longestText}
           showDivider={false}
+          isPlain
         />
       </div>
       <PublishOptions extras={extras} onChange={changeExtras}>

@@ -162,6 +162,7 @@ function EvaluationEditor(props: EvaluationEditorProps) {
           lines={100}
           height={148}
           showDivider={false}
+          isPlain
         />
       </div>
       {kind === 'ofCustomer' && (

@@ -91,6 +91,7 @@ export function SaySomethingPage() {
           lines={100}
           height={145}
           showDivider={false}
+          isPlain
         />
       </div>
       <PublishOptions extras={extras} onChange={changeExtras} />

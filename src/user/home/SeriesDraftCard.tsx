@@ -21,7 +21,7 @@ export function SeriesDraftCard({ mark, onTap }: { mark: SeriesProgressMark; onT
               borderRadius={10}
             />
           ) : (
-            <img src={AppImages.camera} alt="" />
+            <img src={AppImages.camera} alt="" className={styles.camera} />
           )}
         </span>
         <span className={styles.name}>{title || '该摄影服务暂未命名'}</span>
