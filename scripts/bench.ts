@@ -17,6 +17,7 @@ import { benchSeries } from '../bench/series.ts'
 import { benchSlowPhone } from '../bench/slowPhone.ts'
 import { benchStore } from '../bench/store.ts'
 import { benchUploads } from '../bench/uploads.ts'
+import { benchUserCentre } from '../bench/userCentre.ts'
 import { benchViews } from '../bench/views.ts'
 import { benchWords } from '../bench/words.ts'
 import { benchWriteSeries } from '../bench/writeSeries.ts'
@@ -46,6 +47,7 @@ for (const measure of [
   benchAlbums,
   benchPhotographers,
   benchPosters,
+  benchUserCentre,
 ]) {
   const figures: Figure[] = await measure()
   for (const { name, value, limit, unit } of figures) {

@@ -8,6 +8,8 @@ import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
 import { compressImage } from '@/platform/media/imageCodec'
 import { importFiles } from '@/platform/media/importFiles'
 import { type AlbumAsset, photoLibrary } from '@/platform/media/photoLibrary'
+import { ProfileDraft } from '@/user/profile/ProfileDraft'
+import { saveProfile } from '@/user/profile/saveProfile'
 
 let assets: AlbumAsset[] = []
 
@@ -50,6 +52,12 @@ export const sendByQueue = (part: Part) => sendTask(requestOf(part))
 /** Applies with all photos to become a photographer. */
 export const sendApplication = () =>
   sendTask({ taskType: 'uploadIDCard', sourceItems: assets, finishParams: { real_name: '于小鱼', homepage: '' } })
+
+/** Makes the first photo the face of the account. */
+export const sendFace = () => {
+  const [photo] = assets
+  return saveProfile(ProfileDraft.of({ nickname: '小鱼', photo }), ProfileDraft.of({ photo }))
+}
 
 async function sendTask<Type extends QVUploadImageTaskType>(request: UploadRequest<Type>): Promise<number> {
   const queue = UploadImageTaskManager.instance

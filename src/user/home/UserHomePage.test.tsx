@@ -87,7 +87,7 @@ it.each([
   ).toEqual(tabs)
   for (const label of buttons)
     await expect.element(page.getByRole('button', { name: label, exact: true })).toBeVisible()
-  const opener = page.getByRole('button', { name: '我的', exact: true })
+  const opener = page.getByRole('button', { name: '菜单' })
   if (!menu) return expect(opener.query()).toBeNull()
   await opener.click()
   // What was chosen opens when the menu has gone.
@@ -119,7 +119,7 @@ it('counts only what concerns the user on show, also while an answer hangs', asy
   await expect.element(page.getByRole('button', { name: '已关注' })).toBeVisible()
 })
 
-it('tells an unknown user from a lost line, and keeps the own page as the phone knows it', async () => {
+it('tells an unknown user from a lost line, and shows the own page without an answer', async () => {
   vi.mocked(ApiClient.get).mockImplementation(async (path, query) =>
     path === '/usr/center/' ? new ApiResponse('4005') : answer(path, query),
   )
@@ -133,6 +133,8 @@ it('tells an unknown user from a lost line, and keeps the own page as the phone 
   await lost.unmount()
 
   signIn('301', '0')
+  vi.mocked(ApiClient.get).mockReturnValue(new Promise(() => {}))
   await render(<UserHomePage model={{ username: '301' }} from={1} />)
+  await expect.element(page.getByText('小鱼')).toBeVisible()
   await expect.element(count('关注')).toHaveTextContent('9')
 })

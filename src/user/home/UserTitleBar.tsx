@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { requireLogin } from '@/auth/requireLogin'
 import { openCertification } from '@/camerist/openCertification'
 import type { UserProfile } from '@/models/UserProfile'
 import { copyToClipboard } from '@/platform/copyToClipboard'
@@ -30,7 +31,7 @@ export function UserTitleBar({ user, action }: UserTitleBarProps) {
     if (await copyToClipboard(username)) showToast('复制Quovix ID成功')
   }
   const actions: Record<NonNullable<typeof action>, ReactNode> = {
-    share: button('分享', AppImages.share, () => SharePanel.share(user)),
+    share: button('分享', AppImages.share, () => requireLogin(() => SharePanel.share(user))),
     changeMode: button('切换模式', AppImages.change, switchUserMode),
     certify: (
       <DebouncedTapArea data-small className={styles.certify} onTap={openCertification}>
@@ -42,7 +43,7 @@ export function UserTitleBar({ user, action }: UserTitleBarProps) {
   return (
     <TitleBar
       flat
-      leading={isTab ? button('我的', AppImages.myAccount, showMineMenu) : undefined}
+      leading={isTab ? button('菜单', AppImages.myAccount, showMineMenu) : undefined}
       title={
         <DebouncedTapArea className={styles.title} onTap={copy}>
           {nickname}

@@ -1,0 +1,91 @@
+import { writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import type { Page } from 'playwright'
+import type { Figure } from './Figure.ts'
+import { largePhotos } from './largePhotos.ts'
+import { requestsDuring } from './requestsDuring.ts'
+import { inApp } from './views.ts'
+import { withPhone } from './withPhone.ts'
+import { withServer } from './withServer.ts'
+
+/** With more fans than anybody else in the demo data. */
+const star = '100000202'
+
+/** Scrolls a list of people to its end. Each is known by his number: names are not unique. */
+async function meetAll(page: Page) {
+  await page.route('**/usr/my_fans/**', async (route) => {
+    const { ret, data } = await (await route.fetch()).json()
+    const people = data.map((person: { username: string }) => ({ ...person, nickname: person.username }))
+    await route.fulfill({ json: { ret, data: people } })
+  })
+  await page.getByRole('button', { name: /粉丝$/ }).click()
+  await page
+    .getByRole('button', { name: /^1\d{8}$/ })
+    .first()
+    .waitFor()
+  return page.evaluate(async () => {
+    const faces = 'button[aria-label^="1"]'
+    let scroller = document.querySelector(faces) as HTMLElement
+    while (getComputedStyle(scroller).overflowY !== 'auto') scroller = scroller.parentElement as HTMLElement
+    const met = new Set<string>()
+    let most = 0
+    let twice = 0
+    while (!scroller.textContent?.includes('我是有底线的')) {
+      scroller.scrollTop += scroller.clientHeight / 2
+      await new Promise(requestAnimationFrame)
+      const names = [...document.querySelectorAll(faces)].map((face) => face.getAttribute('aria-label') ?? '')
+      most = Math.max(most, names.length)
+      twice += names.length - new Set(names).size
+      for (const name of names) met.add(name)
+    }
+    return { met: met.size, most, twice }
+  })
+}
+
+/** As a guest who was sent there. */
+const visitStar = () =>
+  withServer(async (address, browser) => {
+    const page = await browser.newPage({ viewport: { width: 375, height: 812 }, hasTouch: true, isMobile: true })
+    await page.goto(`${address}/?t=51&c=${star}&u=100000301`)
+    const fans = page.getByRole('button', { name: /粉丝$/ })
+    await page.getByRole('button', { name: '随便逛逛' }).click()
+    await fans.waitFor()
+    const count = Number.parseInt((await fans.textContent()) ?? '', 10)
+    const { met, most, twice } = await meetAll(page)
+    // From one of them to the next: all that a start loads has come.
+    const asked = await requestsDuring(page, async () => {
+      await page
+        .getByRole('button', { name: /^1\d{8}$/ })
+        .last()
+        .click()
+      await page.getByRole('tab', { name: '赞过' }).last().waitFor()
+      await page.waitForLoadState('networkidle')
+    })
+    return { most, wrong: Math.abs(count - met) + twice, asked }
+  })
+
+/** Which part of a photo leaves the phone when it becomes a face. */
+const sentShare = () =>
+  withPhone('12000000301', async ({ page, server, folder }) => {
+    const photo = (await largePhotos())(0)
+    const path = join(folder, 'face.jpg')
+    writeFileSync(path, photo)
+    await inApp(page, 'sendPhotos.tsx', 'openChooser')
+    await page.setInputFiles('#photos', path)
+    await inApp(page, 'sendPhotos.tsx', 'takeIn')
+    await inApp(page, 'sendPhotos.tsx', 'sendFace')
+    const [face] = server.relations.looseUploadsOf('100000301')
+    if (!face) throw new Error('The face has not arrived')
+    return face.size / photo.length
+  })
+
+/** What it takes to look at people, and to show oneself. */
+export async function benchUserCentre(): Promise<Figure[]> {
+  const { most, wrong, asked } = await visitStar()
+  return [
+    { name: 'Rows in the page of 3,600 fans, scrolled to the end', value: most, limit: 40, unit: '' },
+    { name: 'Fans that were missing or came twice', value: wrong, limit: 0, unit: '' },
+    { name: "Requests until another's page has its first list", value: asked, limit: 2, unit: '' },
+    { name: 'Sent of a photo of 20 MB as a face', value: (await sentShare()) * 100, limit: 10, unit: '%' },
+  ]
+}
