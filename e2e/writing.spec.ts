@@ -68,7 +68,8 @@ test('a customer rates a shoot with photos of her own, and reads what its photog
   const reaches = (status: string) => expect.poll(() => orders.get(order.id)?.status).toBe(status)
   const openOrder = async () => {
     await page.getByRole('button', { name: '摄影计划' }).click()
-    await tap(page, '我的预约')
+    // News may stand beside it.
+    await tap(page, /^我的预约/)
     await tap(page, series)
   }
 
