@@ -117,6 +117,20 @@ it('stays at the end whatever comes, and its own words take down whoever reads f
   await expect.poll(() => rowsOf(log).at(-1)?.text, patience).toBe('我来了')
 })
 
+it.each([
+  [3, 1],
+  [300, 299],
+])(
+  'of %i messages, opens at the one found at place %i with the end in sight, and follows what comes',
+  async (messages, found) => {
+    const log = await startTestChatPage(messages, found)
+    await settled(log)
+    await receive(messageOf(messages))
+    expect((await settled(log)).at(-1)).toMatchObject({ text: textOf(messages), isWhole: true })
+    await expect.poll(async () => (await readUnread()).tabs[0], patience).toBe(0)
+  },
+)
+
 it('reads nothing under another page', async () => {
   const log = await startTestChatPage(3)
   await settled(log)

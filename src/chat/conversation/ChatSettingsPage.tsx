@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useTableValue } from '@/chat/tableList'
 import { attempt } from '@/core/attempt'
 import { ChatContactDao } from '@/im/database/ChatContactDao'
 import type { ChatConversation } from '@/models/ChatConversation'
@@ -37,6 +38,7 @@ type Setting = keyof typeof switches
 export function ChatSettingsPage({ chat_user: chat }: ChatSettingsArguments) {
   const { username = '', nickname, photo_url, user_type } = chat
   const isGroup = user_type === '2'
+  const stored = useTableValue(() => ChatContactDao.findByUsername(username))
   const settings: Setting[] = isGroup ? ['isTop', 'disturb'] : ['isTop', 'disturb', 'shield']
   return (
     <PageScaffold bar={<CommonAppBar title="聊天设置" />} scrolls>
@@ -46,18 +48,26 @@ export function ChatSettingsPage({ chat_user: chat }: ChatSettingsArguments) {
         {!isGroup && <img src={AppImages.rightArrow} alt="" />}
       </DebouncedTapArea>
       {settings.map((setting) => (
-        <Switch key={setting} chat={chat} setting={setting} />
+        <Switch key={setting} chat={chat} stored={stored} setting={setting} />
       ))}
     </PageScaffold>
   )
 }
 
-function Switch({ chat, setting }: { chat: ChatConversation; setting: Setting }) {
+interface SwitchProps {
+  chat: ChatConversation
+  /** As the tables have it: the page below may hold an older record. */
+  stored: ChatConversation | undefined
+  setting: Setting
+}
+
+function Switch({ chat, stored = chat, setting }: SwitchProps) {
   const { title, store } = switches[setting]
-  const [value, setValue] = useState(chat[setting] === 1)
+  const [chosen, setChosen] = useState<boolean>()
+  const value = chosen ?? stored[setting] === 1
   const show = (next: boolean) => {
     chat[setting] = Number(next)
-    setValue(next)
+    setChosen(next)
   }
   const turn = async (next: boolean) => {
     show(next)

@@ -10,6 +10,8 @@ const nearness = 24
 /** The next page is asked for so many screens ahead. */
 const screensAhead = 1.5
 
+const leftBelow = ({ scrollHeight, clientHeight, scrollTop }: HTMLElement) => scrollHeight - clientHeight - scrollTop
+
 /**
  * Where a chat stands on the screen. Whoever is at its end stays there, whatever comes: a message, a picture, the keyboard.
  * Whoever reads further up stays where he is, until he writes something himself.
@@ -38,6 +40,8 @@ export function useChatScroll(bloc: ChatMessageListBloc, state: MessagesState, s
     const frame = scroller.current
     if (!frame) return
     if (place.current.isAtEnd) goToEnd(frame)
+    // The end may be in sight before anybody scrolls: a found message is near it, or the chat is short.
+    else if (hasNewest && leftBelow(frame) < nearness) stay(true)
     const { scrollTop, scrollHeight, clientHeight } = frame
     if (scrollTop < clientHeight * screensAhead) bloc.loadMore('older')
     if (scrollHeight - scrollTop < clientHeight * (1 + screensAhead)) bloc.loadMore('newer')
@@ -46,9 +50,8 @@ export function useChatScroll(bloc: ChatMessageListBloc, state: MessagesState, s
   const onScroll = () => {
     const frame = scroller.current
     if (!frame) return
-    const below = frame.scrollHeight - frame.clientHeight - frame.scrollTop
     // What grows also puts the end out of sight. But only a finger leads up.
-    if (below < nearness) stay(hasNewest)
+    if (leftBelow(frame) < nearness) stay(hasNewest)
     else if (frame.scrollTop < place.current.top) stay(false)
     place.current.top = frame.scrollTop
     settle()
