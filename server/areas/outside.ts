@@ -2,6 +2,7 @@ import { Readable } from 'node:stream'
 import { setTimeout as wait } from 'node:timers/promises'
 import type { LocalServer } from '../app.ts'
 import { originOf } from '../pages/originOf.ts'
+import { smsPage } from '../pages/smsPage.ts'
 import { storePage } from '../pages/storePage.ts'
 
 const packageSize = 3 * 1024 * 1024
@@ -17,7 +18,9 @@ async function* slowly() {
 
 /** Stand-ins of services outside. They need no session and speak like their originals, as far as the client reads them. */
 export function outsideArea({ http, smsCodes }: LocalServer) {
-  http.get('/outside/sms/', () => smsCodes.messages)
+  http.get('/outside/sms/', (_request, reply) =>
+    reply.type('text/html; charset=utf-8').send(smsPage(smsCodes.messages).text),
+  )
 
   http.get('/cn/lookup', (request, reply) => {
     const found = { trackViewUrl: `${originOf(request)}/outside/store/`, releaseNotes: '修复了一些问题' }

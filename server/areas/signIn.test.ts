@@ -81,7 +81,7 @@ describe('a code', () => {
     for (let count = 0; count < 5; count++) expect(await answer({ check_code: '000000' })).toBe('4002')
     expect((await visitor.post('/usr/send_sms/', { mobile })).ret).toBe('90')
     expect(await answer()).toBe('4003')
-    expect(await (await visitor.fetch('/outside/sms/')).json()).toHaveLength(1)
+    expect(server.smsCodes.messages).toHaveLength(1)
     server.clock.advance(minute)
     await visitor.post('/usr/send_sms/', { mobile })
     expect(await answer()).toBe('90')

@@ -1,6 +1,7 @@
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { minute, timeText } from '../clock.ts'
+import type { TextMessage } from '../pages/smsPage.ts'
 import { ShortLived } from './shortLived.ts'
 
 export type SmsPurpose = 'login' | 'registration' | 'reset' | 'wechat' | 'withdrawal'
@@ -8,12 +9,6 @@ export type SmsPurpose = 'login' | 'registration' | 'reset' | 'wechat' | 'withdr
 interface SentCode {
   sentAt: number
   wrongTries: number
-}
-
-interface Message {
-  mobile: string
-  text: string
-  tm: string
 }
 
 const allowedTries = 5
@@ -24,7 +19,7 @@ const demoCode = '123456'
 /** Codes sent to phones. Each counts once, for its number and purpose. */
 export class SmsCodes {
   /** Latest first. */
-  readonly messages: Message[] = []
+  readonly messages: TextMessage[] = []
   private readonly codes: ShortLived<SentCode>
 
   constructor(private readonly server: Pick<LocalServer, 'clock' | 'everyMinute'>) {
@@ -39,7 +34,11 @@ export class SmsCodes {
     const before = this.codes.get(key)
     if (before && now - before.sentAt < minute) return
     this.codes.put(key, { sentAt: now, wrongTries: 0 })
-    this.messages.unshift({ mobile, text: `【Quovix】验证码 ${demoCode}，5分钟内有效。`, tm: timeText(now) })
+    this.messages.unshift({
+      mobile,
+      text: `【Quovix】验证码 ${demoCode}，5分钟内有效。`,
+      sentAt: timeText(now).slice(5, 16),
+    })
     this.messages.splice(keptMessages)
   }
 
