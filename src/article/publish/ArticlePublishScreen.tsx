@@ -83,7 +83,7 @@ const keepFocus = (event: MouseEvent) => event.preventDefault()
 /** While somebody types: goes on at the end of the article. */
 function EditingToolbar({ bloc }: { bloc: ArticlePublishBloc }) {
   const append = (kind: ArticleInputType) => () => bloc.insert(bloc.article.blocks.length, { kind })
-  const look = { width: 70, size: 11, color: colors.faint }
+  const look = { width: 74, size: 11, color: colors.main, outlined: true }
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: it only keeps its buttons from taking the focus
     <div className={styles.toolbar} onMouseDown={keepFocus}>
