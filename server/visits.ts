@@ -12,12 +12,13 @@ export class Visits {
   private readonly visitsOn
   private readonly fresh = new Map<string, { views: number; opens: number }>()
 
-  constructor(private readonly server: Pick<LocalServer, 'store' | 'clock' | 'everyMinute'>) {
+  constructor(private readonly server: Pick<LocalServer, 'store' | 'clock' | 'everyMinute' | 'http'>) {
     const { visitDays, visits } = server.store.tables
     this.days = visitDays
     this.visits = visits
     this.visitsOn = visits.indexBy((visit) => visit.day)
     server.everyMinute(() => this.write())
+    server.http.addHook('onClose', async () => this.write())
   }
 
   count(username: string | undefined, method: string, path: string) {

@@ -72,6 +72,10 @@ it('ends all of a banned user, and takes a picture out of all that shows it', as
   ])
   expect((await visitor.get('/usr/center/', { username: banned })).ret).toBe('4005')
 
+  // She waits for a decision that nobody has to take any more.
+  expect((await remove({ vio_type: 'user', user_id: '100000308' })).ret).toBe('90')
+  expect((await visitor.get('/usr/official_register_camerist/')).data).toEqual([])
+
   const article = store.tables.entries.all().find((entry) => entry.kind === 'article' && entry.pictures.length > 1)
   const url = article && 'pictures' in article ? article.pictures[0]?.url : undefined
   expect((await remove({ vio_type: 'image', img_url: url })).ret).toBe('90')

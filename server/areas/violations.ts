@@ -7,15 +7,15 @@ import type { SeriesSection } from '../tables/series.ts'
 
 /** What the staff take away from others: entries, single pictures, accounts. Twice is fine. */
 export function violationsArea(server: LocalServer) {
-  const { store, relations, sessions } = server
-  const { accounts, entries, follows } = store.tables
+  const { store, relations, sessions, uploads } = server
+  const { accounts, applications, entries, follows } = store.tables
 
   const deleteEntry = (key: string, kind: Entry['kind']) => (call: Call) => {
     const entry = entries.get(call.text(key))
     if (entry?.kind === kind) entries.put({ ...entry, isDeleted: true })
   }
 
-  const deletions: Record<string, ((call: Call) => void) | undefined> = {
+  const deletions: Record<string, ((call: Call) => unknown) | undefined> = {
     works: deleteEntry('works_id', 'work'),
     series: deleteEntry('spu_id', 'series'),
     story: deleteEntry('story_id', 'story'),
@@ -31,13 +31,16 @@ export function violationsArea(server: LocalServer) {
       })
     },
 
-    user(call) {
+    async user(call) {
       const account = accounts.get(call.text('user_id'))
       if (!account || account.isBanned) return
       const { username, isStaff } = account
       if (isStaff || username === call.me.username) throw new Refusal('4001', '不能封禁管理人员')
+      const application = applications.get(username)
+      const isWaiting = application?.status === '1'
       store.inOneGo(() => {
         accounts.put({ ...account, isBanned: true })
+        if (isWaiting) applications.remove(username)
         // Else he would go on standing in the lists and figures of others.
         for (const follow of [...relations.followsOf(username), ...relations.followersOf(username)]) {
           follows.remove(`${follow.follower} ${follow.target}`)
@@ -45,13 +48,15 @@ export function violationsArea(server: LocalServer) {
         for (const comment of relations.commentsBy(username)) removeComment(server, comment)
       })
       sessions.endAll(username, '账号已被停用', call.request)
+      // His identity card is among them.
+      if (isWaiting) for (const picture of application.pictures) await uploads.remove(picture)
     },
   }
 
-  server.on('DELETE', '/works/violation_delete/', 'staff', (call) => {
+  server.on('DELETE', '/works/violation_delete/', 'staff', async (call) => {
     const remove = deletions[call.text('vio_type')]
     if (!remove) throw new Refusal('4004', 'vio_type 无效')
-    remove(call)
+    await remove(call)
   })
 }
 

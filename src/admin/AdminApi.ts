@@ -1,3 +1,4 @@
+import { PagedListBloc, type PagedListOptions } from '@/core/bloc/PagedListBloc'
 import { fromKeys, listOf, numberText, printed, record, recordOf, required, text } from '@/models/decodeRecord'
 import { WorksItem } from '@/models/entries/WorksItem'
 import { UploadedImage } from '@/models/UploadedImage'
@@ -87,6 +88,12 @@ export class AdminApi extends PagedApi {
     '/usr/official_allow_bill/': { read: record(CashPickupRecord) },
     '/main/feedback/': { read: record(AdminFeedback) },
     '/web/server_jpush_works/': { read: record(WorksItem), query: (day: unknown) => ({ day }) },
+  }
+
+  /** One that fails says why: the right may have been taken meanwhile. */
+  static list<Entry>(path: string, options: PagedListOptions<Entry>) {
+    const api = new AdminApi()
+    return new PagedListBloc<Entry>(api, path, { ...options, failure: () => api.refusal })
   }
 
   /** Null: nobody has this number. */

@@ -1,5 +1,4 @@
 import { useRef, useState } from 'react'
-import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
 import { DateUtil } from '@/core/DateUtil'
 import { navigator } from '@/core/navigator'
@@ -33,9 +32,7 @@ const path = '/web/server_jpush_works/'
 /** The works of a day: the best is shown to everybody. */
 export function AdminPushWorksPage({ title }: AdminPageProps) {
   const [day, setDay] = useState(DateUtil.today)
-  const bloc = useOwned(
-    () => new PagedListBloc<WorksItem>(new AdminApi(), path, { idOf: ({ id }) => id, keep: hasImages }),
-  )
+  const bloc = useOwned(() => AdminApi.list<WorksItem>(path, { idOf: ({ id }) => id, keep: hasImages }))
   return (
     <RefreshListPage
       bloc={bloc}

@@ -1,5 +1,5 @@
 import { LoadEvent } from '@/core/bloc/events'
-import { PagedListBloc, type PagedListOptions } from '@/core/bloc/PagedListBloc'
+import type { PagedListOptions } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
 import type { EventClass } from '@/core/eventBus'
 import { useEvent } from '@/core/useEvent'
@@ -34,7 +34,7 @@ interface AdminReviewListProps<Entry> extends AdminPageProps, PagedListOptions<E
 /** What waits for the staff. Such a list comes whole. */
 export function AdminReviewList<Entry>(props: AdminReviewListProps<Entry>) {
   const { title, path, emptyText, event, rowOf, ...options } = props
-  const bloc = useOwned(() => new PagedListBloc<Entry>(new AdminApi(), path, options))
+  const bloc = useOwned(() => AdminApi.list<Entry>(path, options))
   useEvent(event, () => bloc.add(new LoadEvent()))
   return (
     <RefreshListPage<Entry>

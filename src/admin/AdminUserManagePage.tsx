@@ -38,7 +38,7 @@ export function AdminUserManagePage({ title, username = '' }: AdminUserManagePag
   const loadAnew = () => bloc.add(new LoadEvent({ key: wanted }))
   const search = (typed: string) => {
     const name = typed.trim()
-    if (name === wanted) loadAnew()
+    if (name && name === wanted) loadAnew()
     setWanted(name)
   }
   return (

@@ -44,6 +44,8 @@ export interface ListRequest<Entry> {
  */
 // biome-ignore lint/suspicious/noExplicitAny: an area whose paths bring different records leaves the type to its holders
 export abstract class PagedApi<Entry = any> implements PageSource<Entry> {
+  /** Why the last page did not come, where the server has told. */
+  refusal?: string | undefined
   protected abstract readonly lists: Readonly<Record<string, ListRequest<Entry>>>
 
   /** Nothing: the request failed, or a first page came without a list. A next page without one is the end. */
@@ -54,6 +56,7 @@ export abstract class PagedApi<Entry = any> implements PageSource<Entry> {
     const { range_begin, range_end } = window(page, pageSize)
     const range = { range_begin: Math.max(0, range_begin - gone), range_end }
     const response = await ApiClient.get(path, { ...(await query(params)), ...range })
+    this.refusal = response.ok || response.ret === '0' ? undefined : response.reason
     if (response.ret === '0') return undefined
     if (!Array.isArray(response.data)) return page === 1 ? undefined : { entries: [], count: 0 }
     const own = page === 1 ? leading?.(response.body) : undefined
