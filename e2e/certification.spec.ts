@@ -1,6 +1,6 @@
-import type { Browser, Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { Refusal } from '../server/call.ts'
-import { expect, logIn, pickPhotos, tap, test, topPage } from './journey.ts'
+import { expect, logIn, openStaffTools, pickPhotos, tap, test, topPage } from './journey.ts'
 
 const works = ['a', 'b', 'c', 'd', 'e']
 
@@ -12,18 +12,6 @@ const openForm = async (page: Page) => {
   }).toPass()
 }
 
-/** A colleague with the tools of the staff open. */
-async function staffPage(browser: Browser, baseURL: string | undefined) {
-  const page = await browser.newPage({ baseURL, viewport: { width: 375, height: 812 } })
-  await page.goto('/')
-  await logIn(page, '12000000120')
-  await page.getByRole('navigation').getByRole('button', { name: '我的' }).click()
-  await page.getByRole('button', { name: '系统设置' }).click()
-  await tap(page, '关于我们')
-  await topPage(page).locator('main header').getByRole('button').dblclick()
-  return page
-}
-
 test('a customer applies, is refused, applies again and becomes a photographer', async ({
   page,
   browser,
@@ -33,7 +21,7 @@ test('a customer applies, is refused, applies again and becomes a photographer',
   test.slow()
   const { applications, accounts } = server.store.tables
   const sent = () => applications.get('100000301')?.pictures.map(({ name }) => name[0])
-  const staff = await staffPage(browser, baseURL)
+  const staff = await openStaffTools(browser, baseURL)
   const decide = async (reason?: string) => {
     await tap(staff, '摄影师审核')
     await topPage(staff).getByRole('button', { name: '于小鱼' }).click()

@@ -1,7 +1,7 @@
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { test as base, expect, type Page } from '@playwright/test'
+import { type Browser, test as base, expect, type Page } from '@playwright/test'
 import sharp from 'sharp'
 import type { LocalServer } from '../server/app.ts'
 import { timeText } from '../server/clock.ts'
@@ -74,6 +74,18 @@ export async function sendLogin(page: Page, mobile = '12000000301') {
   await page.getByRole('button', { name: '账号密码登录' }).click()
   await fillIn(page, { 输入手机号: mobile, 输入密码: password })
   await topPage(page).getByRole('button', { name: '确认登录' }).click()
+}
+
+/** A colleague of the staff, with the tools open. */
+export async function openStaffTools(browser: Browser, baseURL: string | undefined) {
+  const page = await browser.newPage({ baseURL, viewport: { width: 375, height: 812 } })
+  await page.goto('/')
+  await logIn(page, '12000000120')
+  await page.getByRole('navigation').getByRole('button', { name: '我的' }).click()
+  await page.getByRole('button', { name: '系统设置' }).click()
+  await tap(page, '关于我们')
+  await topPage(page).locator('main header').getByRole('button').dblclick()
+  return page
 }
 
 /** Types into the fields of the page on top, by their hints. */
