@@ -107,3 +107,53 @@ test('a customer rates a shoot with photos of her own, and reads what its photog
   await tap(page, '评价详情')
   await expect(page.getByText('很自在的客人。')).toBeVisible()
 })
+
+test('an article is found by a customer who asks about it, and its author answers from his messages', async ({
+  page,
+  browser,
+  baseURL,
+  contextOptions,
+}) => {
+  test.slow()
+  await page.goto('/')
+  await logIn(page, '12000000201')
+  await page.getByRole('button', { name: '上传作品' }).click()
+  await page.getByRole('button', { name: '发布攻略' }).click()
+  await fillIn(page, { '请填写主标题(必须)': '断桥的清晨', 添加内文: '六点以前，桥上没有人。' })
+  await pickPhotos(page, '添加图片', ['a'])
+  await tap(page, '立刻发布')
+  await expect(page.getByText('发布成功')).toBeVisible()
+
+  const phone = await browser.newContext({ ...contextOptions, baseURL })
+  const customer = await phone.newPage()
+  await customer.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE'))
+  await customer.goto('/')
+  await logIn(customer)
+  await customer.getByRole('tab', { name: '关注' }).click()
+  const card = customer.getByRole('button', { name: '断桥的清晨' }).first()
+  await card.click()
+  await fillIn(customer, { '说点什么...': '几点到比较好？' })
+  await tap(customer, '发送')
+  await expect(topPage(customer).getByText('共1条评论')).toBeVisible()
+
+  await page.getByRole('button', { name: '消息', exact: true }).click()
+  await page.getByRole('tab', { name: /互动/ }).click()
+  await page.getByRole('tab', { name: /评论和@/ }).click()
+  const reply = async () => {
+    await page.getByText('几点到比较好？').click()
+    await page.getByRole('button', { name: '回复', exact: true }).click()
+  }
+  // A slip beside the field costs nothing.
+  await reply()
+  await fillIn(page, { '说点什么...': '五点半。' })
+  await tap(page, '取消')
+  await reply()
+  await expect(topPage(page).getByPlaceholder('说点什么...')).toHaveValue('五点半。')
+  await tap(page, '发送')
+  await expect(page.getByText('评论成功')).toBeVisible()
+
+  await customer.goBack()
+  await card.click()
+  await expect(topPage(customer).getByText('五点半。')).toBeVisible()
+  await phone.close()
+})

@@ -2,7 +2,7 @@ import { type Clock, day, dayText } from './clock.ts'
 import { nextByClock } from './orders/orderClock.ts'
 import { holdingTime } from './orders/orderStatuses.ts'
 import type { Store } from './store/store.ts'
-import type { Entry } from './tables/entries.ts'
+import type { Entry, Story } from './tables/entries.ts'
 import type { Account } from './tables/people.ts'
 
 export const evaluationPatience = 15 * day
@@ -83,6 +83,10 @@ export class Relations {
     const story = kind === '4' && author ? this.storiesOf(id).find((entry) => entry.author === author) : undefined
     return story ?? this.store.tables.entries.get(id)
   }
+
+  /** The customer's, with stars. The same shoot may have other stories. */
+  evaluationOf = (orderId: string): Story | undefined =>
+    this.storyOf(orderId).find((entry): entry is Story => entry.kind === 'story' && !!entry.stars)
 
   /** What people make of an entry. */
   heatOf = ({ id }: Entry) => this.likesOf.count(id) + 3 * this.commentsOf.count(id)

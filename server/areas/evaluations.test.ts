@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { day } from '../clock.ts'
 import { startTestServer, Visitor } from '../testing.ts'
 
@@ -42,4 +42,22 @@ it('opens what both have written when both have, or after a while, and moves the
   expect([await seen(photographer), await publicly()]).toEqual(['很自在', 1])
   expect((await rate(photographer, 'camerist', { order_id, global_stars: '5', content: '准时' })).ret).toBe('90')
   expect(orders.get(order_id)?.status).toBe('16')
+})
+
+it('tells of an evaluation when the other side has answered, not once more of another story of that shoot', async () => {
+  const { server, address } = await startTestServer()
+  const [customer, photographer] = [new Visitor(address), new Visitor(address)]
+  await Promise.all([customer.login(fish), photographer.login(deer)])
+  const order = server.relations.ordersAsCustomer(fish).find(({ status }) => status === '13')
+  const order_id = order?.id ?? ''
+  const url = 'files/2026/01/own.jpg'
+  const file = { width: 9, height: 9, name: '', hash: '', size: 1, uploadedAt: 0 }
+  server.store.tables.looseUploads.put({ url, ...file, owner: fish, isNamed: false })
+  const told = vi.spyOn(server.notices, 'published')
+  const words = { order_id, imgs: [url], title: '湖边' }
+  const stars = { global_stars: '5', camerist_stars: '5', dresser_stars: '5', truing_stars: '5' }
+  await customer.post('/comments/order_story/', { ...words, content: '故事' })
+  await customer.post('/comments/consumer_feedback/', { ...words, ...stars, content: '评价' })
+  await photographer.post('/comments/camerist_feedback/', { order_id, global_stars: '5', content: '准时' })
+  expect(told.mock.calls.map(([entry]) => 'text' in entry && entry.text)).toEqual(['故事', '评价'])
 })

@@ -62,8 +62,8 @@ export function evaluationsArea(server: LocalServer) {
         retouching: stars(call, 'truing_stars'),
       },
     }
-    const written = relations.storyOf(order.id).find((entry) => entry.kind === 'story' && entry.stars)
-    if (written?.kind === 'story') {
+    const written = relations.evaluationOf(order.id)
+    if (written) {
       // The queue repeats a request whose answer was lost, however late.
       if (written.text === story.text && written.title === story.title) return
       throw new Refusal('4001', '您已评价过该订单')
@@ -96,7 +96,7 @@ export function evaluationsArea(server: LocalServer) {
       cameristEvaluations.put({ ...evaluation, at: clock.now() })
       takeStep(server, order, 'photographer', order.status === '13' ? '15' : '16')
       // The customer's words are open now.
-      const [story] = order.status === '14' ? relations.storyOf(order.id) : []
+      const story = order.status === '14' ? relations.evaluationOf(order.id) : undefined
       if (story && !relations.isGone(story)) server.notices.published(story)
     })
   })

@@ -9,7 +9,7 @@ export function evaluationsFor(
   order: Order,
   side: Side,
 ): { story?: Story; evaluation?: CameristEvaluation } {
-  const story = relations.storyOf(order.id).find((entry): entry is Story => entry.kind === 'story' && !!entry.stars)
+  const story = relations.evaluationOf(order.id)
   const evaluation = store.tables.cameristEvaluations.get(order.id)
   const isOld = (at: number) => clock.now() - at > evaluationPatience
   const isSeen = (by: Side, at: number) => side === by || order.status === '16' || isOld(at)

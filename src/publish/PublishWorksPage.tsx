@@ -21,7 +21,7 @@ import { StyledButton } from '@/ui/controls/StyledButton'
 import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
 import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
-import { PublishExtras, useCurrentPlace } from './PublishExtras'
+import { longestText, PublishExtras, useCurrentPlace } from './PublishExtras'
 import { PublishOptionRow, PublishOptions } from './PublishOptions'
 import styles from './PublishWorksPage.module.css'
 import { WorkDraft } from './WorkDraft'
@@ -38,9 +38,6 @@ declare module '@/core/navigator' {
     '/publishSamplePhotoPage': PublishWorksPageProps
   }
 }
-
-/** As the server takes it. */
-const longestText = 5000
 
 /** Publishes photos as a work. */
 export function PublishWorksPage({ assets, tag }: PublishWorksPageProps) {

@@ -118,6 +118,23 @@ it('answers whom it was meant for, until it has been sent', async () => {
   for (const request of sent().slice(2)) expect(request).not.toHaveProperty('floor_id', 12)
 })
 
+it('sends a text to whom it was meant for, though another is answered meanwhile, and then answers that one', async () => {
+  const { reply } = await open()
+  await (await send('大家好'))()
+  reply()
+  await expect.element(page.getByRole('button', { name: '发送' })).toBeDisabled()
+  answer(taken())
+  await expect.element(field()).toHaveValue('')
+  await expect.element(page.getByText('回复 @唐果')).toBeVisible()
+  await userEvent.keyboard('你好')
+  await page.getByRole('button', { name: '发送' }).click()
+  await expect.poll(sent).toHaveLength(2)
+  expect(sent()).toMatchObject([
+    { to_user: '201', comment: '大家好' },
+    { ...toSugar, comment: '你好' },
+  ])
+})
+
 it('lets a guest keep what he has written', async () => {
   AppGlobals.currentUser = undefined
   await open()

@@ -8,6 +8,8 @@ import styles from './InputTextPage.module.css'
 interface InputTextArguments {
   /** What was written before and could not be sent. */
   text?: string
+  /** Whoever keeps it while it is being written. */
+  onChange?: (text: string) => void
 }
 
 declare module '@/core/navigator' {
@@ -17,9 +19,13 @@ declare module '@/core/navigator' {
 }
 
 /** A field over whatever is open. Closes with the text that was sent, or with nothing. */
-export function InputTextPage({ text: start = '' }: InputTextArguments) {
+export function InputTextPage({ text: start = '', onChange }: InputTextArguments) {
   const [text, setText] = useState(start)
   const send = () => navigator.pop(text)
+  const change = (next: string) => {
+    setText(next)
+    onChange?.(next)
+  }
   return (
     <PageScaffold
       className={styles.page}
@@ -30,7 +36,7 @@ export function InputTextPage({ text: start = '' }: InputTextArguments) {
             hint="说点什么..."
             maximumLength={longestComment}
             autoFocus
-            onChange={setText}
+            onChange={change}
             onSend={send}
           />
           <SendButton onTap={send} />

@@ -29,6 +29,8 @@ export function useWriting(entry: FeedEntry, floor?: CommentItem) {
   }
   const [writing, setWriting] = useState(() => readDraft() ?? blank)
   const [isSending, setSending] = useState(false)
+  /** Chosen while the last text is on its way: that one still goes to whom it was meant for. */
+  const [next, setNext] = useState<Partial<Writing>>()
   const [run] = useState(oneAtATime)
 
   const change = (part: Partial<Writing>) => {
@@ -49,15 +51,18 @@ export function useWriting(entry: FeedEntry, floor?: CommentItem) {
   useEvent(CommentPostedEvent, ({ nid, comment: { comment, floor_id, sub_floor_id } }) => {
     if (nid !== entry.id || writing.floor_id !== (sub_floor_id && floor_id)) return
     const wasFinishedThere = !isOnTop && sub_floor_id !== undefined
-    if (wasFinishedThere || comment === writing.comment.trim()) setWriting(blank)
+    if (wasFinishedThere || comment === writing.comment.trim()) setWriting({ ...blank, ...next })
   })
 
   return {
     writing,
     isSending,
     type: (comment: string) => change({ comment }),
-    answer: (comment: CommentItem) => change(answerTo(comment)),
-    leave: () => writing.comment.trim() || setWriting(blank),
+    answer: (comment: CommentItem) => (isSending ? setNext(answerTo(comment)) : change(answerTo(comment))),
+    leave() {
+      setNext(undefined)
+      if (!writing.comment.trim()) setWriting(blank)
+    },
 
     send: () =>
       run(async () => {
@@ -68,6 +73,7 @@ export function useWriting(entry: FeedEntry, floor?: CommentItem) {
         setSending(true)
         await sendComment(entry, { ...writing, comment })
         setSending(false)
+        setNext(undefined)
       }),
   }
 }

@@ -14,7 +14,7 @@ import type { UploadedImage } from '@/models/UploadedImage'
 import { ApiClient } from '@/net/ApiClient'
 import { OrderApi } from '@/orders/OrderApi'
 import { showToast } from '@/platform/showToast'
-import { PublishExtras, useCurrentPlace } from '@/publish/PublishExtras'
+import { longestText, PublishExtras, useCurrentPlace } from '@/publish/PublishExtras'
 import { PublishOptions } from '@/publish/PublishOptions'
 import { DraftStore } from '@/storage/DraftStore'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
@@ -161,6 +161,7 @@ function EvaluationEditor(props: EvaluationEditorProps) {
           onChange={(text) => change({ content: text })}
           lines={100}
           height={148}
+          maximumLength={longestText}
           showDivider={false}
           isPlain
         />

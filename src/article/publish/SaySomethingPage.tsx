@@ -6,7 +6,7 @@ import { rememberPlace } from '@/core/rememberPlace'
 import { record, recordOf, text } from '@/models/decodeRecord'
 import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
-import { PublishExtras, useCurrentPlace } from '@/publish/PublishExtras'
+import { longestText, PublishExtras, useCurrentPlace } from '@/publish/PublishExtras'
 import { PublishOptions } from '@/publish/PublishOptions'
 import { DraftStore } from '@/storage/DraftStore'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
@@ -50,6 +50,7 @@ export function SaySomethingPage() {
   const changeExtras = (part: Partial<PublishExtras>) => change({ extras: PublishExtras.of({ ...extras, ...part }) })
   useCurrentPlace(extras, changeExtras)
 
+  const isEmpty = !words.trim()
   const publish = async () => {
     const isHere = rememberPlace()
     LoadingDialog.show({ text: '正在发布...', staysOnBack: true })
@@ -71,8 +72,8 @@ export function SaySomethingPage() {
               width={62}
               height={26}
               size={12}
-              color={words ? colors.main : colors.faint}
-              onTap={() => (words ? publish() : showToast('请填写所需信息'))}
+              color={isEmpty ? colors.faint : colors.main}
+              onTap={() => (isEmpty ? showToast('请填写所需信息') : publish())}
             >
               发布
             </StyledButton>
@@ -90,6 +91,7 @@ export function SaySomethingPage() {
           onChange={(next) => change({ text: next })}
           lines={100}
           height={145}
+          maximumLength={longestText}
           showDivider={false}
           isPlain
         />

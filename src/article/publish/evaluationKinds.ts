@@ -89,7 +89,8 @@ const questions: Record<Needed, string> = {
 /** What is still missing, in words; nothing when it can go out. */
 export function missingIn(kind: EvaluationKindName, form: EvaluationForm): string | undefined {
   const photos = [...(form.chosen ?? []), ...(form.photos ?? [])]
-  const given = { stars: form.stars[0], content: form.content, title: form.title, photos: photos.length > 0 }
+  const { content, title } = form
+  const given = { stars: form.stars[0], content: content?.trim(), title: title?.trim(), photos: photos.length > 0 }
   const missing = evaluationKinds[kind].needs.find((need) => !given[need])
   return missing && questions[missing]
 }

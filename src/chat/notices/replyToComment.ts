@@ -9,22 +9,21 @@ import { FilterType, SensitiveWordFilter } from '@/wordfilter/SensitiveWordFilte
 
 /** Answers a comment where somebody reads of it. Until it has arrived, the text is a draft like those below the entry. */
 export async function replyToComment({ nid, nid_type, from_username, from_nickname, floor_id }: CommentNotice) {
-  const draft = commentDraft.read(nid)
-  const text = draft?.to_user === from_username ? draft?.comment : undefined
-  const comment = await navigator.push(RouteTable.inputTextPage, { text })
-  if (typeof comment !== 'string' || !comment.trim()) return
   const reply = {
-    comment,
     to_user: from_username,
     to_user_nickname: from_nickname,
     floor_id: Number(floor_id) || undefined,
   }
-  commentDraft.write(nid, reply)
+  const draft = commentDraft.read(nid)
+  const text = draft?.to_user === reply.to_user && draft?.floor_id === reply.floor_id ? draft?.comment : undefined
+  const onChange = (comment: string) => commentDraft.write(nid, { ...reply, comment })
+  const comment = await navigator.push(RouteTable.inputTextPage, { text, onChange })
+  if (typeof comment !== 'string' || !comment.trim()) return
   await SensitiveWordFilter.prepare()
   if (SensitiveWordFilter.check(comment, { prefix: '评论' }) !== FilterType.pass) return
   StatusDialog.show({ text: '评论中...', state: LoadState.loading })
   const area = new CommentAreaBloc()
-  await area.add(new CommentAreaEvent({ nid, nid_type, ...reply }))
+  await area.add(new CommentAreaEvent({ nid, nid_type, ...reply, comment }))
   const { state } = area
   if (state instanceof ListState) {
     commentDraft.forget(nid, comment.trim())
