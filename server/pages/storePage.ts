@@ -6,11 +6,11 @@ export const storePage = () =>
   phonePage(
     'App 商店 - Quovix',
     `body { display: flex; flex-direction: column; justify-content: center; gap: 12px; padding: 24px; text-align: center }
-.sign { width: 92px; height: 92px; margin: 0 auto; border-radius: 22px; background: linear-gradient(135deg, #8f82bd, #54487f);
-  color: #fff; font: 600 46px/92px Georgia, serif }
+img { margin: 0 auto; border-radius: 22px }
+p { text-wrap: balance }
 .button { margin-top: 20px }`,
     html`<body>
-<div class="sign">Q</div>
+<img src="/icon-192.png" alt="" width="92" height="92">
 <h1>Quovix</h1>
 <p>这里代替手机上的应用商店。新版本已经准备好了。</p>
 <a class="button" href="/">打开</a>
