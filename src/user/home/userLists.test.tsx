@@ -11,6 +11,7 @@ import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { MyFocusPage } from '@/user/profile/MyFansPage'
 import { LikedListPage } from './LikedListPage'
+import { UserSeriesTab } from './UserSeriesTab'
 import type { UserTabProps } from './UserTab'
 import { WishListPage } from './WishListPage'
 
@@ -87,6 +88,33 @@ it('removes the wish that was meant, though the list loads anew', async () => {
   arrive(wishes)
   await expect.element(page.getByText('心愿b')).not.toBeInTheDocument()
   expect(titles('心愿')).toEqual(['心愿a', '心愿c'])
+})
+
+it('takes a series off sale at once, and misses none of those that follow', async () => {
+  const summary = (spu_id: string, is_online = '0') => ({ spu_id, title: `系列${spu_id}`, is_online, monthly: 0 })
+  let series = Array.from({ length: 24 }, (_, place) => summary(`${place}`))
+  vi.mocked(ApiClient.get).mockImplementation(async (_path, query) => {
+    const { range_begin, range_end } = query as Record<string, number>
+    return new ApiResponse('90', { data: series.slice(range_begin, range_end) })
+  })
+  vi.mocked(ApiClient.post).mockImplementation(async (_path, body) => {
+    const { spu_id, is_online } = body as { spu_id: string; is_online: string }
+    // As the server lists them: those off sale come last.
+    series = [...series.filter((one) => one.spu_id !== spu_id), summary(spu_id, is_online)]
+    return new ApiResponse('90')
+  })
+  await render(<ListOf username="301" List={UserSeriesTab} />)
+  await page.getByRole('button', { name: '下架' }).first().click()
+  await expect.element(page.getByText('系列0', { exact: true })).not.toBeInTheDocument()
+  const seen = new Set<string | null>()
+  await expect
+    .poll(() => {
+      const rows = page.getByText(/^(系列\d+|已下架)$/).elements()
+      for (const row of rows) seen.add(row.textContent)
+      rows.at(-1)?.scrollIntoView()
+      return seen.size
+    })
+    .toBe(25)
 })
 
 it('skips nobody when some of the first page are not followed any more', async () => {
