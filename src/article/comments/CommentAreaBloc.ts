@@ -35,12 +35,12 @@ export class CommentAreaBloc extends AppBloc {
   protected async *handle(event: BlocEvent) {
     if (!(event instanceof CommentAreaEvent)) return
     yield new BlankState()
-    const { data, message } = await postComment(event.request)
+    const { data, reason } = await postComment(event.request)
     if (Number.isInteger(data) && Number(data) > 0) {
       const comment = writtenNow(event.request, Number(data))
       eventBus.fire(new CommentPostedEvent(event.request.nid, comment))
       yield new ListState({ value: comment })
-    } else yield new ValueState({ value: message || '评论失败' })
+    } else yield new ValueState({ value: reason || '评论失败' })
   }
 }
 
