@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test'
 import { expect, fillIn, logIn, pickPhotos, tap, test, topPage } from './journey.ts'
 
 const fish = '100000301'
@@ -132,8 +133,9 @@ test('an article is found by a customer who asks about it, and its author answer
   await customer.getByRole('tab', { name: '关注' }).click()
   const card = customer.getByRole('button', { name: '断桥的清晨' }).first()
   await card.click()
-  await fillIn(customer, { '说点什么...': '几点到比较好？' })
-  await tap(customer, '发送')
+  const field = (phone: Page) => topPage(phone).getByPlaceholder('说点什么...')
+  await field(customer).fill('几点到比较好？')
+  await field(customer).press('Enter')
   await expect(topPage(customer).getByText('共1条评论')).toBeVisible()
 
   await page.getByRole('button', { name: '消息', exact: true }).click()
@@ -145,11 +147,11 @@ test('an article is found by a customer who asks about it, and its author answer
   }
   // A slip beside the field costs nothing.
   await reply()
-  await fillIn(page, { '说点什么...': '五点半。' })
+  await field(page).fill('五点半。')
   await tap(page, '取消')
   await reply()
-  await expect(topPage(page).getByPlaceholder('说点什么...')).toHaveValue('五点半。')
-  await tap(page, '发送')
+  await expect(field(page)).toHaveValue('五点半。')
+  await field(page).press('Enter')
   await expect(page.getByText('评论成功')).toBeVisible()
 
   await customer.goBack()
