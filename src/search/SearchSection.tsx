@@ -14,8 +14,9 @@ interface SearchSectionProps {
   onClear?: () => void
 }
 
-/** A heading on a search page, with words below it that save the typing. */
+/** A heading on a search page, with words below it that save the typing. Who has not searched yet has no words of his own. */
 export function SearchSection({ title, words = [], onTap, onClear }: SearchSectionProps) {
+  if (onClear && words.length === 0) return null
   return (
     <section>
       <RowTile

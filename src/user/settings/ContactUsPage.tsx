@@ -28,9 +28,9 @@ const copy = (name: string) => async (value: string) => {
 }
 
 /** The ways to the service, in the order of the page. */
-const contacts: [key: string, label: string, onTap?: (value: string) => void][] = [
+const contacts: [key: string, label: string, onTap: (value: string) => void][] = [
   ['telephone', '联系方式', callPhone],
-  ['email', '电子邮箱'],
+  ['email', '电子邮箱', copy('邮箱')],
   ['wechat', '微信', copy('微信')],
   ['public_nu', '公众号', copy('公众号')],
 ]
@@ -53,10 +53,10 @@ export function ContactUsPage() {
             <DebouncedTapArea
               className={styles.value}
               data-call={key === 'telephone' || undefined}
-              onTap={onTap && (() => onTap(value))}
+              onTap={() => onTap(value)}
             >
               {value}
-              {onTap && key !== 'telephone' && <img src={AppImages.copy} alt="复制" />}
+              {key !== 'telephone' && <img src={AppImages.copy} alt="复制" />}
             </DebouncedTapArea>
           </section>
         )
