@@ -24,21 +24,20 @@ async function meetAll(page: Page) {
     .first()
     .waitFor()
   return page.evaluate(async () => {
-    const faces = 'button[aria-label^="1"]'
-    let scroller = document.querySelector(faces) as HTMLElement
-    while (getComputedStyle(scroller).overflowY !== 'auto') scroller = scroller.parentElement as HTMLElement
     const met = new Set<string>()
     let most = 0
     let twice = 0
-    while (!scroller.textContent?.includes('我是有底线的')) {
-      scroller.scrollTop += scroller.clientHeight / 2
-      await new Promise(requestAnimationFrame)
-      const names = [...document.querySelectorAll(faces)].map((face) => face.getAttribute('aria-label') ?? '')
+    for (;;) {
+      const faces = [...document.querySelectorAll('button[aria-label^="1"]')]
+      const names = faces.map((face) => face.getAttribute('aria-label') ?? '')
       most = Math.max(most, names.length)
       twice += names.length - new Set(names).size
       for (const name of names) met.add(name)
+      if (document.body.textContent?.includes('我是有底线的')) return { met: met.size, most, twice }
+      // On from the last one, so that nobody is passed over unseen.
+      faces.at(-1)?.scrollIntoView()
+      await new Promise(requestAnimationFrame)
     }
-    return { met: met.size, most, twice }
   })
 }
 

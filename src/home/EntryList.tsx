@@ -10,6 +10,7 @@ import { openUserHome } from '@/user/openUserHome'
 import { FeedItemCard } from '@/works/FeedItemCard'
 import { useCountedList } from './useCounts'
 import { useFollowedList } from './useFollowedList'
+import { useRenamedList } from './useRenamedList'
 
 /** For holders of mixed entries. */
 export const entryListOptions = {
@@ -30,6 +31,7 @@ const stay = () => {}
 export function EntryList({ bloc, areOfOneAuthor = false, ...list }: EntryListProps) {
   useFollowedList(bloc)
   useCountedList(bloc)
+  useRenamedList(bloc)
   useEvent(EntryDeletedEvent, ({ id }) =>
     bloc.change((entries) => {
       const left = entries.filter((entry) => entry.id !== id)

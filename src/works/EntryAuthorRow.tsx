@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react'
 import { requireLogin } from '@/auth/requireLogin'
-import { useBlocState } from '@/core/bloc/useBloc'
 import { formatTimeAgo } from '@/core/DateUtil'
 import { FollowButton } from '@/home/FollowButton'
 import { AppGlobals } from '@/models/AppGlobals'
@@ -14,7 +13,6 @@ import { InfoListTile } from '@/ui/rows/RowTile'
 import { Text } from '@/ui/Text'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
-import { profileRefreshBloc } from '@/user/profile/ProfileRefreshBloc'
 import styles from './EntryAuthorRow.module.css'
 import { hasEntryMenu, isOwnEntry, showEntryMenu } from './entryMenu'
 import { openSeries } from './openSeries'
@@ -31,10 +29,8 @@ interface EntryAuthorRowProps {
 /** Who wrote an entry, when and where, and what the viewer can do about both. */
 export function EntryAuthorRow(props: EntryAuthorRowProps) {
   const { entry, onAvatarTap, onDeleted, action, className = styles.author } = props
-  // One's own name and face are those of the profile, as soon as it has changed.
-  useBlocState(profileRefreshBloc)
-  const own = isOwnEntry(entry) ? AppGlobals.currentUser : undefined
-  const { nickname } = own ?? entry
+  const { nickname } = entry
+  const isOwn = isOwnEntry(entry)
   // A list that does not hear of deletions would go on showing the story.
   const hasMenu = hasEntryMenu(entry) && (onDeleted !== undefined || !(entry instanceof StoryItem))
   return (
@@ -43,7 +39,7 @@ export function EntryAuthorRow(props: EntryAuthorRowProps) {
       leading={
         <DebouncedTapArea data-small aria-label={nickname} disabled={!onAvatarTap} onTap={onAvatarTap}>
           <NetworkImageView
-            address={own ? own.photo_url : entry.photo}
+            address={isOwn ? AppGlobals.currentUser?.photo_url : entry.photo}
             imageType={QVImageType.head_circle_100}
             width={36}
           />
@@ -58,7 +54,7 @@ export function EntryAuthorRow(props: EntryAuthorRowProps) {
       trailing={
         action === undefined ? (
           <>
-            {entry instanceof SeriesDetail ? !own && <BookButton series={entry} /> : <FollowButton user={entry} />}
+            {entry instanceof SeriesDetail ? !isOwn && <BookButton series={entry} /> : <FollowButton user={entry} />}
             {hasMenu && (
               <DebouncedTapArea
                 data-small

@@ -2,6 +2,7 @@ import { type ComponentType, useRef } from 'react'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { LoadEvent } from '@/core/bloc/events'
 import { eventBus, WishListChangedEvent } from '@/core/eventBus'
 import { startTestPage } from '@/core/startTestPage'
 import { LikeChangedEvent } from '@/home/toggleLike'
@@ -10,6 +11,7 @@ import { WorksItem } from '@/models/entries/WorksItem'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { MyFocusPage } from '@/user/profile/MyFansPage'
+import { profileRefreshBloc } from '@/user/profile/ProfileRefreshBloc'
 import { LikedListPage } from './LikedListPage'
 import { UserSeriesTab } from './UserSeriesTab'
 import type { UserTabProps } from './UserTab'
@@ -71,6 +73,18 @@ it.each([
   await page.getByRole('button', { name: /赞/ }).first().click()
   eventBus.fire(new LikeChangedEvent(WorksItem.fromJson(work('c'))))
   await expect.poll(() => titles('作品')).toEqual(left)
+})
+
+it('shows the own entries under the name that their writer has just taken', async () => {
+  vi.mocked(ApiClient.get).mockResolvedValue(
+    new ApiResponse('90', { data: [work('a'), { ...work('b'), username: '301', nickname: '小鱼' }] }),
+  )
+  await render(<ListOf username="302" List={LikedListPage} />)
+  await expect.element(page.getByText('小鱼')).toBeVisible()
+  AppGlobals.currentUser = UserProfile.of({ username: '301', nickname: '大鱼' })
+  profileRefreshBloc.add(new LoadEvent())
+  await expect.element(page.getByText('大鱼')).toBeVisible()
+  await expect.element(page.getByText('林见鹿')).toBeVisible()
 })
 
 it('removes the wish that was meant, though the list loads anew', async () => {

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { RecordBloc } from '@/core/bloc/RecordBloc'
 import type { DataState } from '@/core/bloc/states'
 import { useOwned } from '@/core/bloc/useBloc'
@@ -68,18 +68,17 @@ function AgreementPage({ address }: { address: string }) {
 
 /** As tall as its text, so that the page scrolls and not the frame: a swipe in a frame would not lead back. */
 function AgreementText({ text }: { text: string }) {
+  const frame = useRef<HTMLIFrameElement>(null)
   const [height, setHeight] = useState(0)
+  const fit = () => setHeight(frame.current?.contentDocument?.documentElement.offsetHeight ?? 0)
+  useEffect(() => {
+    // A phone that is turned breaks the lines elsewhere.
+    window.addEventListener('resize', fit)
+    return () => window.removeEventListener('resize', fit)
+  })
   return (
     <div className={styles.scroller}>
-      <iframe
-        title="协议"
-        srcDoc={text}
-        sandbox="allow-same-origin"
-        style={{ height }}
-        onLoad={({ currentTarget: { contentDocument } }) =>
-          setHeight(contentDocument?.documentElement.scrollHeight ?? 0)
-        }
-      />
+      <iframe ref={frame} title="协议" srcDoc={text} sandbox="allow-same-origin" style={{ height }} onLoad={fit} />
     </div>
   )
 }
