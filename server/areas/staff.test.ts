@@ -58,8 +58,9 @@ it('pays a withdrawal or gives the money back to its purse, and decides on the o
 
 it('ends all of a banned user, and takes a picture out of all that shows it', async () => {
   const { server, visitor } = await startTestServer()
-  const { relations, store } = server
-  const banned = '100000202'
+  const { relations, store, ties } = server
+  const [banned, friend] = ['100000203', '100000201']
+  expect(ties.friendsOf(friend).map(({ username }) => username)).toContain(banned)
   await visitor.login(staff)
   const remove = (params: object) => visitor.send('DELETE', '/works/violation_delete/', params)
   expect((await remove({ vio_type: 'user', user_id: staff })).ret).toBe('4001')
@@ -70,6 +71,7 @@ it('ends all of a banned user, and takes a picture out of all that shows it', as
     [],
     [],
   ])
+  expect(ties.friendsOf(friend).map(({ username }) => username)).not.toContain(banned)
   expect((await visitor.get('/usr/center/', { username: banned })).ret).toBe('4005')
 
   // She waits for a decision that nobody has to take any more.

@@ -7,7 +7,7 @@ import type { SeriesSection } from '../tables/series.ts'
 
 /** What the staff take away from others: entries, single pictures, accounts. Twice is fine. */
 export function violationsArea(server: LocalServer) {
-  const { store, relations, sessions, uploads } = server
+  const { store, relations, sessions, ties, uploads } = server
   const { accounts, applications, entries, follows } = store.tables
 
   const deleteEntry = (key: string, kind: Entry['kind']) => (call: Call) => {
@@ -45,6 +45,7 @@ export function violationsArea(server: LocalServer) {
         for (const follow of [...relations.followsOf(username), ...relations.followersOf(username)]) {
           follows.remove(`${follow.follower} ${follow.target}`)
         }
+        ties.endFriendships(username)
         for (const comment of relations.commentsBy(username)) removeComment(server, comment)
       })
       sessions.endAll(username, '账号已被停用', call.request)

@@ -29,6 +29,14 @@ export class Ties {
     this.table.put({ ...tie, ...values })
   }
 
+  /** Leaves him nobody's friend. Whoever talked with him keeps that. */
+  endFriendships(username: string) {
+    for (const tie of this.of(username)) {
+      const haveMet = tie.haveMet || tie.areFriends
+      this.change(tie, { areFriends: false, haveMet, askedBy: undefined, requestId: undefined })
+    }
+  }
+
   friendsOf(username: string): Account[] {
     const friends = this.of(username).filter((tie) => tie.areFriends)
     return friends.flatMap(({ pair }) => this.account(pair[0] === username ? pair[1] : pair[0]))
