@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { dayText } from '../clock.ts'
+import { day, dayText, midnightBefore, minute } from '../clock.ts'
 import { startTestServer } from '../testing.ts'
 
 const staff = '100000120'
@@ -95,4 +95,18 @@ it('counts a user once a day and writes little, however often he comes', async (
   expect((await visitor.get('/web/server_count/', { day: '2020-01-01' })).data).toEqual({})
   const works = await visitor.get('/web/server_jpush_works/', { day: today })
   expect((works.data as unknown[]).length).toBeGreaterThan(0)
+})
+
+it('gives each day what was done in it, up to midnight in China', async () => {
+  const { server, visitor } = await startTestServer()
+  const { clock } = server
+  clock.advance(midnightBefore(clock.now()) + 2 * day - minute - clock.now())
+  const evening = dayText(clock.now())
+  await visitor.login(staff)
+  await visitor.get('/main/recommend/')
+  clock.advance(2 * minute)
+  await visitor.post('/usr/official_register_camerist/', { camerist_id: '100000308', agree: '1' })
+  const figuresOf = async (wanted: string) => (await visitor.get('/web/server_count/', { day: wanted })).data
+  expect(await figuresOf(evening)).toMatchObject({ new_register_cnt: '0', DAU: '1', pv: '1' })
+  expect(await figuresOf(dayText(clock.now()))).toMatchObject({ new_register_cnt: '1', DAU: '1', pv: '2' })
 })
