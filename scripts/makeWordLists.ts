@@ -5,7 +5,7 @@ import { Converter } from 'opencc-js/cn2t'
 import { pinyin } from 'pinyin-pro'
 import { plainText } from '../src/wordfilter/WordTrie.ts'
 import { ordinaryTexts } from './ordinaryTexts.ts'
-import { allowed, contact, fillers, offers, pairs, translated, words } from './wordParts.ts'
+import { allowed, fillers, offers, pairs, translated, words } from './wordParts.ts'
 
 /*
  * Writes src/wordfilter/words.txt. Run it after a change of the parts or of the ordinary texts:
@@ -17,7 +17,6 @@ const output = 'src/wordfilter/words.txt'
 
 /** How many words of each length, from one character on. */
 const sensitiveLengths = [18, 1115, 874, 619, 204, 169, 113, 61, 31, 15, 6, 2, 1, 3, 1, 2]
-const contactLengths = [0, 14, 8, 1, 1, 2, 0, 1, 2]
 
 const toTraditional = Converter({ from: 'cn', to: 'tw' })
 const toPinyin = (word: string) => pinyin(word, { toneType: 'none', v: true }).replaceAll(' ', '')
@@ -81,5 +80,4 @@ function check(name: string, list: string[], lengths: number[]) {
 const [added] = readFileSync(output, 'utf8').split('[sensitive]')
 const sensitive = choose(candidates(), sensitiveLengths)
 check('sensitive', sensitive, sensitiveLengths)
-check('contact', contact, contactLengths)
-writeFileSync(output, `${added}[sensitive]\n${sensitive.join('\n')}\n\n[contact]\n${contact.join('\n')}\n`)
+writeFileSync(output, `${added}[sensitive]\n${sensitive.join('\n')}\n`)

@@ -82,8 +82,3 @@ export const offers: [string, string][] = [
 
 /** People put them between the characters of a word to hide it. The check skips punctuation only. */
 export const fillers = ['丶', '×', '　']
-
-/** Ways to get in touch outside the app. */
-export const contact =
-  `vx wx qq weibo weixin wechat telegram instagram messenger 微信 威信 薇信 电话 手机 地址 邮箱 线下 私聊 见面 加我
-  微丶信 威丶信 电丶话 手丶机 线丶下 私丶聊 加v信 支付宝 联系方式`.split(/\s+/)

@@ -10,6 +10,3 @@ function wordsOf(name: string): string[] {
 
 /** What nobody may write. */
 export const sensitiveWordTrie = buildTrie([...wordsOf('added'), ...wordsOf('sensitive')])
-
-/** Ways to get in touch outside the app. Nothing refuses them so far. */
-export const contactWordTrie = buildTrie(wordsOf('contact'))
