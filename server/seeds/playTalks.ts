@@ -5,9 +5,11 @@ import { day, hour, midnightBefore, minute } from '../clock.ts'
 import { orderId } from '../orders/newOrder.ts'
 import type { Work } from '../tables/entries.ts'
 import type { Account } from '../tables/people.ts'
+import type { Picture } from '../tables/pictures.ts'
 import { earlierTalk, latestTalk, photographers } from './photographersTalk.ts'
 import type { Moment, OrderPlan } from './playOrders.ts'
 import { customerQuestions, groupTalk, type Line, photographerQuestions, privateTalk } from './talks.ts'
+import { readVoice } from './voiceFile.ts'
 
 const fish = '100000301'
 const deer = '100000201'
@@ -22,12 +24,16 @@ export function playTalks(server: LocalServer, orders: readonly OrderPlan[], now
   const act = (from: string, frame: { cmd: string; [key: string]: unknown }, media?: string) =>
     chat.act(store.tables.accounts.get(from) as Account, frame, media)
 
+  const contentOf = (what: string, picture?: Picture): [content: object, media?: string] => {
+    if (what === '▣' && picture) return pictureMessage(picture)
+    if (what === '▤' && works[0]) return [forwardCard(store, works[0])]
+    if (!what.startsWith('♪')) return [{ msgtype: '1', data: what }]
+    const { seconds, bytes } = readVoice(what.slice(1))
+    return [{ msgtype: '3', other1: seconds }, chat.media.keep(bytes)]
+  }
+
   const say = (cmd: string, from: string, to: string, what: string, place: number) => {
-    const picture = pictures[place]
-    const [content, media] =
-      what === '▣' && picture
-        ? pictureMessage(picture)
-        : [what === '▤' && works[0] ? forwardCard(store, works[0]) : { msgtype: '1', data: what }]
+    const [content, media] = contentOf(what, pictures[place])
     act(from, { cmd, to, ...content }, media)
   }
 

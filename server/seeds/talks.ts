@@ -1,9 +1,13 @@
-/** What people have said: a text, `▣` a picture, `▤` a work passed on. A line without a time follows the one before. */
+/** What people have said: a text, `▣` a picture, `▤` a work passed on, `♪` and a file of `voices`. A line without a time follows the one before. */
 export type Line = [who: string, what: string, daysAgo?: number]
 
 const fish = '100000301'
 const deer = '100000201'
 const dew = '100000209'
+
+/** As long as such advice gets. */
+const preparations =
+  '给你列个清单，照着准备就不会慌。一、衣服：浅色和中间色最好看，白、米、雾蓝、浅灰都可以，避开大logo和细条纹，镜头里会花。两个人不用穿一样的，颜色有一处呼应就好，比如你的围巾和他的毛衣。带一套备用的，草地早上有露水，裙摆容易湿。二、鞋：好走路的一双，好看的一双，我帮你们拎着。三、头发：前一天晚上洗，当天早上别抹油，风一吹会贴在脸上；出门前吹一吹发根，拍半天也不会塌。四、妆：白露九点到，先敷十分钟面膜再上底妆，口红自己带一支常用的，中途好补。指甲油要么涂完整，要么卸干净，手部特写很多。五、道具：一本正在看的书、一束小花、你们平时一起用的东西，哪怕是一把旧伞，都比店里租的自然。六、吃：早饭一定要吃，别喝太多水，茅家埠里面洗手间有点远。七、表情：不用练。我会让你们走路、聊天、讲上一次吵架是因为什么，笑出来的那一下我来按。他要是怕镜头，前二十分钟我只拍风景和背影，等他忘了我在旁边再说。八、天气：小雨照拍，水面会起雾，比晴天还好看；要是下大了，我前一晚八点给你打电话改时间，不收费用。九、时间：傍晚的光只有四十分钟，所以前面我们不赶，最后那一段你们跟着我走就行。十、结束以后别急着走，天黑前还有五分钟的蓝，我每次都舍不得收相机。对了，手机记得充满电，带上充电宝，花絮我会用你们的手机也拍几段，回去就能发；贵重的首饰放在家里，草地里掉了真的找不到，去年有位客人的耳环我们找了一个小时。还有什么担心的随时问我，想到一条说一条，不用攒着。'
 
 /** 小鱼 and 林见鹿, from the first question to the next shoot. */
 export const privateTalk: Line[] = [
@@ -30,6 +34,10 @@ export const privateTalk: Line[] = [
   [deer, '茅家埠，傍晚的芦苇和水面都很好看'],
   [deer, '▣'],
   [fish, '就这里！我来下单'],
+  [deer, preparations],
+  [fish, '😍🥰📸'],
+  [deer, '♪pavilion-04'],
+  [fish, '♪soy-milk-03'],
   [deer, '好，我把化妆师白露也拉进群里，妆造一起聊', 0.9],
 ]
 

@@ -10,6 +10,7 @@ import { ChatContactDao } from '@/im/database/ChatContactDao'
 import { outcomeOf } from '@/im/outcomeOf'
 import type { ChatConversation } from '@/models/ChatConversation'
 import { SendStatus } from '@/models/ChatMessage'
+import { showToast } from '@/platform/showToast'
 import type { Shareable } from '@/share/shareContent'
 import { SearchInputBar } from '@/ui/bars/SearchInputBar'
 import { TitleBar } from '@/ui/bars/TitleBar'
@@ -52,15 +53,18 @@ const patience = 2000
 
 async function forward(chat: ChatConversation, shared: Shareable | File) {
   StatusDialog.show({ text: '转发中...', state: LoadState.loading })
-  const content = await attempt('contentOf', () => contentOf(shared))
   const late = new Promise<SendStatus>((resolve) => setTimeout(() => resolve(SendStatus.waiting), patience))
-  if (!content || (await Promise.race([send(chat, content), late])) === SendStatus.refused) {
+  // It is drawn from pictures, which may come slowly.
+  const content = attempt('contentOf', () => contentOf(shared))
+  const sending = content.then((ready) => (ready ? send(chat, ready) : SendStatus.refused))
+  if ((await Promise.race([sending, late])) === SendStatus.refused) {
     StatusDialog.close({ text: '转发失败', state: LoadState.failed })
     return
   }
   StatusDialog.close()
   navigator.pop()
   await openChat(chat)
+  content.then((ready) => ready ?? showToast('转发失败'))
 }
 
 /** People have no card of their own: their poster goes. */

@@ -48,7 +48,7 @@ const cardNames: Record<string, string> = { 9: '[订单]', 10: '[图文]' }
 function previewOf({ msgtype = '', data }: ChatMessage, { user_type }: ChatConversation, author: unknown): string {
   const media = mediaNames[msgtype]
   if (media) return user_type === '2' && author ? `${author}：${media}` : media
-  return cardNames[msgtype] ?? data
+  return cardNames[msgtype] ?? data.replaceAll('\n', ' ')
 }
 
 /** The time of today, the day of anything before. */
