@@ -3,6 +3,9 @@ import { inTurn } from '@/core/inTurn'
 
 /** The encoder takes much memory: it goes when nobody has spoken for a while. */
 const rest = 60_000
+/** How long a recording waits for the encoder, and how often it asks. */
+const patience = 120_000
+const pause = 2000
 
 let encoder: Promise<FFmpeg> | undefined
 let closing: ReturnType<typeof setTimeout> | undefined
@@ -30,6 +33,19 @@ function open(): Promise<FFmpeg> {
   return encoder
 }
 
+/** What was said without a network cannot be said again: it waits until the encoder can be fetched. */
+async function openPatiently(): Promise<FFmpeg> {
+  const end = Date.now() + patience
+  for (;;) {
+    try {
+      return await open()
+    } catch (error) {
+      if (Date.now() > end) throw error
+      await new Promise((resolve) => setTimeout(resolve, pause))
+    }
+  }
+}
+
 /** Called when the encoder has nothing to do. Loading it may take longer than its rest. */
 function closeLater() {
   clearTimeout(closing)
@@ -54,7 +70,7 @@ export const voiceCodec = {
 
   toAac(recording: Blob): Promise<Blob> {
     return oneByOne(async () => {
-      const ffmpeg = await open()
+      const ffmpeg = await openPatiently()
       try {
         await ffmpeg.writeFile('recording', new Uint8Array(await recording.arrayBuffer()))
         const code = await ffmpeg.exec(['-i', 'recording', ...settings, 'voice.m4a'])
