@@ -1,3 +1,4 @@
+import sharp from 'sharp'
 import { expect, it } from 'vitest'
 import { startTestServer, Visitor } from '../testing.ts'
 
@@ -59,20 +60,25 @@ it('lists followed people in pages, with nobody twice and nobody missing', async
   expect(names).toHaveLength(new Set(names).size)
 })
 
-it('keeps a feedback once, with its pictures', async () => {
+it('keeps a feedback once, with its pictures once, though its sender has to try again', async () => {
   const { signIn } = await start()
   const visitor = await signIn(fish)
-  const send = () =>
-    visitor.post('/main/feedback/', {
-      appeal_choose: '2',
-      appeal_text: '希望日历可以左右滑',
-      appeal_mobile: '12000000301',
-    })
-  const first = await send()
-  expect((await send()).data).toBe(first.data)
-  const staff = await signIn('100000120')
-  expect(
-    (await staff.get('/main/feedback/')).data.filter((one: { feedback_id: string }) => one.feedback_id === first.data),
-  ).toHaveLength(1)
+  const image = await sharp({ create: { width: 60, height: 40, channels: 3, background: 'red' } })
+    .jpeg()
+    .toBuffer()
+  const send = async () => {
+    const text = { appeal_choose: '2', appeal_text: '希望日历可以左右滑', appeal_mobile: '12000000301' }
+    const { data } = await visitor.post('/main/feedback/', text)
+    const form = new FormData()
+    form.append('feedback_id', data)
+    form.append('image', new Blob([new Uint8Array(image)]))
+    await visitor.fetch('/main/feedback_img/', { method: 'POST', body: form })
+    return data
+  }
+  const id = await send()
+  expect(await send()).toBe(id)
+  const { data } = await (await signIn('100000120')).get('/main/feedback/')
+  const kept = data.filter((one: { appeal_text: string }) => one.appeal_text === '希望日历可以左右滑')
+  expect(kept).toMatchObject([{ feedback_id: id, imgs: [expect.stringContaining('files/')] }])
   expect((await visitor.get('/main/feedback/')).ret).toBe('4001')
 })
