@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef, useState } from 'react'
+import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import type { VirtualizerHandle } from 'virtua'
 import { LoadEvent } from '@/core/bloc/events'
 import { isIos } from '@/platform/isIos'
@@ -9,6 +9,9 @@ import { type DrawnMessages, nextToDraw } from './nextToDraw'
 const nearness = 24
 /** The next page is asked for so many screens ahead. */
 const screensAhead = 1.5
+
+/** After so many frames without a change, all rows around a found message have been measured. */
+const calmFrames = 10
 
 const leftBelow = ({ scrollHeight, clientHeight, scrollTop }: HTMLElement) => scrollHeight - clientHeight - scrollTop
 
@@ -22,7 +25,7 @@ export function useChatScroll(bloc: ChatMessageListBloc, state: MessagesState, s
   const rows = useRef<VirtualizerHandle>(null)
   const [drawn, setDrawn] = useState<DrawnMessages>({ messages, shift: false })
   const [isAtEnd, setAtEnd] = useState(!startMessageId)
-  const place = useRef({ isAtEnd, top: 0, written })
+  const place = useRef({ isAtEnd, isHeld: !isAtEnd, top: 0, written })
 
   const stay = (atEnd: boolean) => {
     place.current.isAtEnd = atEnd
@@ -41,7 +44,7 @@ export function useChatScroll(bloc: ChatMessageListBloc, state: MessagesState, s
     if (!frame) return
     if (place.current.isAtEnd) goToEnd(frame)
     // The end may be in sight before anybody scrolls: a found message is near it, or the chat is short.
-    else if (hasNewest && leftBelow(frame) < nearness) stay(true)
+    else if (hasNewest && !place.current.isHeld && leftBelow(frame) < nearness) stay(true)
     const { scrollTop, scrollHeight, clientHeight } = frame
     if (scrollTop < clientHeight * screensAhead) bloc.loadMore('older')
     if (scrollHeight - scrollTop < clientHeight * (1 + screensAhead)) bloc.loadMore('newer')
@@ -51,6 +54,7 @@ export function useChatScroll(bloc: ChatMessageListBloc, state: MessagesState, s
     const frame = scroller.current
     if (!frame) return
     // What grows also puts the end out of sight. But only a finger leads up.
+    if (place.current.isHeld) return settle()
     if (leftBelow(frame) < nearness) stay(hasNewest)
     else if (frame.scrollTop < place.current.top) stay(false)
     place.current.top = frame.scrollTop
@@ -72,10 +76,35 @@ export function useChatScroll(bloc: ChatMessageListBloc, state: MessagesState, s
     settle()
   }, [drawn, hasNewest, written])
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once
+  const showFound = useEffectEvent(() => {
+    const found = drawn.messages.findIndex(({ msgid }) => msgid === startMessageId)
+    if (found >= 0) rows.current?.scrollToIndex(found, { align: 'center' })
+  })
+  const settleFound = useEffectEvent(() => {
+    place.current.isHeld = false
+    settle()
+  })
+
+  // A busy phone takes a while to measure rows and to bring those around: the found message is held in sight until then.
   useLayoutEffect(() => {
-    const start = messages.findIndex(({ msgid }) => msgid === startMessageId)
-    if (start >= 0) rows.current?.scrollToIndex(start, { align: 'center' })
+    const frame = scroller.current
+    if (!frame || !place.current.isHeld) return
+    let [calm, next, before] = [0, 0, '']
+    const hold = () => {
+      if (place.current.isAtEnd || calm === calmFrames) return settleFound()
+      showFound()
+      const now = `${frame.scrollTop} ${frame.scrollHeight}`
+      calm = now === before ? calm + 1 : 0
+      before = now
+      next = requestAnimationFrame(hold)
+    }
+    const letGo = () => {
+      cancelAnimationFrame(next)
+      place.current.isHeld = false
+    }
+    hold()
+    frame.addEventListener('pointerdown', letGo, { once: true })
+    return letGo
   }, [])
 
   return { scroller, rows, drawn, isAtEnd: isAtEnd && hasNewest, onScroll, onResize: settle }
