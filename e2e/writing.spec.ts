@@ -141,9 +141,14 @@ test('an article is found by a customer who asks about it, and its author answer
   await page.getByRole('button', { name: '消息', exact: true }).click()
   await page.getByRole('tab', { name: /互动/ }).click()
   await page.getByRole('tab', { name: /评论和@/ }).click()
+  const answer = page.getByRole('button', { name: '回复', exact: true })
   const reply = async () => {
-    await page.getByText('几点到比较好？').click()
-    await page.getByRole('button', { name: '回复', exact: true }).click()
+    // A second tap within a second counts as a double one.
+    await expect(async () => {
+      await page.getByRole('button', { name: /几点到比较好？/ }).click({ timeout: 1000 })
+      await expect(answer).toBeVisible({ timeout: 1000 })
+    }).toPass()
+    await answer.click()
   }
   // A slip beside the field costs nothing.
   await reply()
@@ -156,6 +161,9 @@ test('an article is found by a customer who asks about it, and its author answer
 
   await customer.goBack()
   await card.click()
-  await expect(topPage(customer).getByText('五点半。')).toBeVisible()
+  await expect(async () => {
+    await customer.mouse.wheel(0, 900)
+    await expect(topPage(customer).getByText('五点半。')).toBeVisible({ timeout: 1000 })
+  }).toPass({ timeout: 20_000 })
   await phone.close()
 })
