@@ -53,6 +53,8 @@ function openSubject(notice: LikeNotice | CommentNotice) {
   const { nid = '', nid_type = '' } = notice
   const isComment = nid_type === '9' && 'title' in notice
   markRead(notice)
+  // A short post has no page of its own: the notice shows all of it.
+  if (nid_type === '2') return openSender(notice)
   openEntry({ nid, nid_type: (isComment && notice.title) || nid_type })
 }
 
