@@ -58,13 +58,15 @@ it('shows what the server has, page after page, and counts it, whatever is poste
   for (let time = 0; time < 2; time++) await sendComment(entry, { comment: '谢谢大家' })
   expect(floorsOf(comments).filter(({ comment }) => comment === '谢谢大家')).toHaveLength(1)
 
-  for (const floor of floorsOf(comments).slice(4, 8)) await comments.delete(floor)
+  const isLong = ({ sub_floor = [] }: CommentItem) => sub_floor.length > 20
+  const short = floorsOf(comments).filter((floor) => !isLong(floor))
+  for (const floor of short.slice(4, 8)) await comments.delete(floor)
   await comments.add(new LoadMoreEvent())
   await sendComment(entry, { comment: '还有一句' })
   await comments.add(new LoadMoreEvent())
   await comments.add(new LoadMoreEvent())
 
-  const thread = floorsOf(comments).find(({ sub_floor = [] }) => sub_floor.length > 20)
+  const thread = floorsOf(comments).find(isLong)
   const [first, second] = thread?.sub_floor ?? []
   if (!thread || !first || !second) throw new Error('no thread')
   const { floor_id, from_user: to_user, nickname: to_user_nickname } = first
