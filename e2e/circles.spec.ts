@@ -10,12 +10,14 @@ test('a circle found at home is joined, one found by a search is left, and the t
   await expect(topPage(page).getByRole('button', { name: /#日系/ })).toBeVisible()
 
   await tap('首页')
-  await tap('#海边')
+  const circles = topPage(page).getByRole('button', { name: /^#/ })
+  const name = (await circles.first().textContent()) ?? ''
+  await tap(name)
   await tap('加入')
   await expect(topPage(page).getByRole('button', { name: '退出' })).toBeVisible()
   await tap('返回')
   await expect(page.locator('[data-route]')).toHaveCount(1)
-  await expect(topPage(page).getByRole('button', { name: '#海边', exact: true })).toHaveCount(0)
+  await expect(topPage(page).getByRole('button', { name, exact: true })).toHaveCount(0)
 
   await tap('星球圈子')
   await tap('搜索「写真」试试')
@@ -28,5 +30,9 @@ test('a circle found at home is joined, one found by a search is left, and the t
     await tap('返回')
     await expect(page.locator('[data-route]')).toHaveCount(pages)
   }
-  await expect(topPage(page).getByRole('button', { name: /^#/ })).toHaveText([/^#海边/, /^#胶片/, /^#西湖/])
+  await expect(topPage(page).getByRole('button', { name: /^#/ })).toHaveText([
+    new RegExp(`^${name}`),
+    /^#胶片/,
+    /^#西湖/,
+  ])
 })

@@ -52,9 +52,19 @@ async function photo(name: string) {
   return { name: `${name}.jpg`, mimeType: 'image/jpeg', buffer: await picture.jpeg().toBuffer() }
 }
 
+/** Opens the album by a button of the page on top. A tap does not count within a second after the one before. */
+export async function openPicker(page: Page, button: string) {
+  const picker = page.getByLabel('手机相册')
+  await expect(picker).toHaveCount(0)
+  await expect(async () => {
+    await topPage(page).getByRole('button', { name: button, exact: true }).click({ timeout: 1000 })
+    await expect(picker).toBeAttached({ timeout: 1000 })
+  }).toPass()
+}
+
 /** Brings photos from the phone's own album and takes them. */
 export async function pickPhotos(page: Page, button: string, names: string[]) {
-  await tap(page, button)
+  await openPicker(page, button)
   await topPage(page)
     .getByLabel('手机相册')
     .setInputFiles(await Promise.all(names.map(photo)))

@@ -9,7 +9,7 @@ test('a suggested word leads to series in a city on a day, to a meeting place, a
   const button = (name: string | RegExp) => topPage(page).getByRole('button', { name, exact: true }).first()
 
   await button('搜索').click()
-  await topPage(page).getByRole('searchbox').press('Enter')
+  await button('西湖').click()
   await topPage(page).getByRole('tab', { name: '摄影服务' }).click()
   const results = topPage(page).getByRole('article')
   await expect(results.first()).toBeVisible()
