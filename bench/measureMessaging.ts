@@ -96,6 +96,8 @@ async function tripsForText(): Promise<number> {
   await ChatDatabase.open()
   const { line, done } = openLine(1)
   ChatOutbox.lineOpened(line)
+  // A new line begins with a look for what has waited for it.
+  await sessionList()
   const trips = await countTrips(async () => {
     await ChatOutbox.send({ message: draft(1) })
     await done

@@ -53,12 +53,15 @@ const visitStar = () =>
     const { met, most, twice } = await meetAll(page)
     // From one of them to the next: all that a start loads has come.
     const asked = await requestsDuring(page, async () => {
+      const listed = page.waitForResponse(/\/usr\/(my_story|works_show)\//)
       await page
         .getByRole('button', { name: /^1\d{8}$/ })
         .last()
         .click()
       await page.getByRole('tab', { name: '赞过' }).last().waitFor()
-      await page.waitForLoadState('networkidle')
+      await listed
+      // Whatever else the page may want.
+      await page.waitForTimeout(500)
     })
     return { most, wrong: Math.abs(count - met) + twice, asked }
   })

@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import sharp from 'sharp'
 import { serverPaths } from '../server/serverPaths.ts'
 import type { Figure } from './Figure.ts'
+import { laterRequest } from './requestsDuring.ts'
 import { inApp } from './views.ts'
 import { withPhone } from './withPhone.ts'
 
@@ -27,8 +28,8 @@ export function benchWriteSeries(): Promise<Figure[]> {
     let requests = 0
     page.on('request', (request) => {
       const { pathname } = new URL(request.url())
-      const isCounted = serverPaths.some((path) => pathname.startsWith(path) && !notCounted.includes(path))
-      if (isCounted) requests++
+      const isData = serverPaths.some((path) => pathname.startsWith(path) && !notCounted.includes(path))
+      if (isData && pathname !== laterRequest) requests++
     })
     await inApp(page, 'writeSeries.ts', 'publishSeries')
     const needed = requests

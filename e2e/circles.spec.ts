@@ -10,14 +10,15 @@ test('a circle found at home is joined, one found by a search is left, and the t
   await expect(topPage(page).getByRole('button', { name: /#日系/ })).toBeVisible()
 
   await tap('首页')
-  const circles = topPage(page).getByRole('button', { name: /^#/ })
+  // With its picture: the entries below name circles, too.
+  const circles = page.getByRole('button', { name: /^#/ }).filter({ has: page.locator('*') })
   const name = (await circles.first().textContent()) ?? ''
-  await tap(name)
+  await circles.first().click()
   await tap('加入')
   await expect(topPage(page).getByRole('button', { name: '退出' })).toBeVisible()
   await tap('返回')
   await expect(page.locator('[data-route]')).toHaveCount(1)
-  await expect(topPage(page).getByRole('button', { name, exact: true })).toHaveCount(0)
+  await expect(circles.filter({ hasText: name })).toHaveCount(0)
 
   await tap('星球圈子')
   await tap('搜索「写真」试试')
