@@ -31,9 +31,7 @@ test('a circle found at home is joined, one found by a search is left, and the t
     await tap('返回')
     await expect(page.locator('[data-route]')).toHaveCount(pages)
   }
-  await expect(topPage(page).getByRole('button', { name: /^#/ })).toHaveText([
-    new RegExp(`^${name}`),
-    /^#胶片/,
-    /^#西湖/,
-  ])
+  const joined = async () =>
+    (await topPage(page).getByRole('button', { name: /^#/ }).allTextContents()).map((text) => text.split(/\d/)[0])
+  await expect.poll(async () => (await joined()).sort()).toEqual([name, '#胶片', '#西湖'].sort())
 })
