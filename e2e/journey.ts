@@ -57,7 +57,8 @@ export async function openPicker(page: Page, button: string) {
   const picker = page.getByLabel('手机相册')
   await expect(picker).toHaveCount(0)
   await expect(async () => {
-    await topPage(page).getByRole('button', { name: button, exact: true }).click({ timeout: 1000 })
+    const isOpen = (await picker.count()) > 0
+    if (!isOpen) await topPage(page).getByRole('button', { name: button, exact: true }).click({ timeout: 1000 })
     await expect(picker).toBeAttached({ timeout: 1000 })
   }).toPass()
 }
