@@ -13,8 +13,16 @@ interface Reply {
   [key: string]: unknown
 }
 
+interface TestServer {
+  server: LocalServer
+  address: string
+  visitor: Visitor
+  /** On a phone of his own. */
+  signIn: (username: string) => Promise<Visitor>
+}
+
 /** A server of the test's own, on a free port and with the demo data. It ends with the test. */
-export async function startTestServer(): Promise<{ server: LocalServer; address: string; visitor: Visitor }> {
+export async function startTestServer(): Promise<TestServer> {
   const folder = await mkdtemp(join(tmpdir(), 'quovix-'))
   const demoData = process.env.QUOVIX_DEMO_DATA
   if (demoData) await cp(demoData, folder, { recursive: true })
@@ -24,7 +32,12 @@ export async function startTestServer(): Promise<{ server: LocalServer; address:
     await server.close()
     await rm(folder, { recursive: true, force: true })
   })
-  return { server, address, visitor: new Visitor(address) }
+  const signIn = async (username: string) => {
+    const visitor = new Visitor(address)
+    await visitor.login(username)
+    return visitor
+  }
+  return { server, address, visitor: new Visitor(address), signIn }
 }
 
 /** One browser: it keeps its cookies. */

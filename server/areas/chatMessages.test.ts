@@ -1,19 +1,14 @@
 import { expect, it, onTestFinished } from 'vitest'
 import { TestPhone } from '../chat/testPhone.ts'
 import { createServer } from '../createServer.ts'
-import { startTestServer, Visitor } from '../testing.ts'
+import { startTestServer } from '../testing.ts'
 
 const fish = '100000301'
 const deer = '100000201'
 
 async function start() {
-  const { server, address } = await startTestServer()
+  const { server, address, signIn } = await startTestServer()
   for (const { owner, msgid } of server.store.tables.letters.all()) server.chat.mailboxes.remove(owner, msgid)
-  const signIn = async (username: string) => {
-    const visitor = new Visitor(address)
-    await visitor.login(username)
-    return visitor
-  }
   const phoneOf = async (username: string) => TestPhone.open(address, await signIn(username))
   return { server, address, signIn, phoneOf }
 }

@@ -1,17 +1,12 @@
 import { expect, it } from 'vitest'
-import { startTestServer, Visitor } from '../testing.ts'
+import { startTestServer, type Visitor } from '../testing.ts'
 
 const fish = '100000301'
 const deer = '100000201'
 const sugar = '100000304'
 
 async function start() {
-  const { server, address } = await startTestServer()
-  const signIn = async (username: string) => {
-    const visitor = new Visitor(address)
-    await visitor.login(username)
-    return visitor
-  }
+  const { server, signIn } = await startTestServer()
   const { relations } = server
   const entry = relations.entriesOf(deer).find(({ id, kind }) => kind === 'work' && !relations.commentsOf.count(id))
   if (!entry) throw new Error('No work without comments')

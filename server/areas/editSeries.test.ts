@@ -2,17 +2,12 @@ import sharp from 'sharp'
 import { expect, it } from 'vitest'
 import { bookShoot } from '../orders/bookShoot.ts'
 import type { Series } from '../tables/series.ts'
-import { startTestServer, Visitor } from '../testing.ts'
+import { startTestServer } from '../testing.ts'
 
 const deer = '100000201'
 
 async function start() {
-  const { server, address } = await startTestServer()
-  const signIn = async (username: string) => {
-    const visitor = new Visitor(address)
-    await visitor.login(username)
-    return visitor
-  }
+  const { server, signIn } = await startTestServer()
   const writer = await signIn(deer)
   const send = async (path: string, method: string, task: string, body: object | FormData) => {
     const isForm = body instanceof FormData

@@ -1,17 +1,12 @@
 import sharp from 'sharp'
 import { expect, it } from 'vitest'
-import { startTestServer, Visitor } from '../testing.ts'
+import { startTestServer } from '../testing.ts'
 
 const fish = '100000301'
 const deer = '100000201'
 
 async function start() {
-  const { server, address } = await startTestServer()
-  const signIn = async (username: string) => {
-    const visitor = new Visitor(address)
-    await visitor.login(username)
-    return visitor
-  }
+  const { server, signIn } = await startTestServer()
   return { server, signIn, account: (username: string) => server.store.tables.accounts.get(username) }
 }
 

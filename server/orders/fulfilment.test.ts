@@ -2,19 +2,14 @@ import sharp from 'sharp'
 import { expect, it } from 'vitest'
 import { day, hour } from '../clock.ts'
 import type { Order } from '../tables/orders.ts'
-import { startTestServer, Visitor } from '../testing.ts'
+import { startTestServer } from '../testing.ts'
 
 const fish = '100000301'
 const deer = '100000201'
 const stranger = '100000304'
 
 async function start() {
-  const { server, address } = await startTestServer()
-  const signIn = async (username: string) => {
-    const visitor = new Visitor(address)
-    await visitor.login(username)
-    return visitor
-  }
+  const { server, signIn } = await startTestServer()
   const { orders } = server.store.tables
   const find = (status: string) => {
     const found = server.relations

@@ -11,7 +11,7 @@ const sugar = '100000304'
 const deer = '100000201'
 
 async function start() {
-  const { server, address } = await startTestServer()
+  const { server, address, signIn } = await startTestServer()
   const { entries } = server.store.tables
   const [series] = server.relations.entriesOf(deer).filter((entry) => entry.kind === 'series')
   if (series?.kind !== 'series') throw new Error('No series')
@@ -22,11 +22,6 @@ async function start() {
   const form = { ...series.form, packages, flash: '1', bookable: '9000', work_hours: '08:00,18:00' }
   const free = { workdays: [0, 1, 2, 3, 4, 5, 6], can_not_reserve_days: [], price_float_days: {} }
   entries.put({ ...series, isOnSale: true, form: { ...form, ...free } })
-  const signIn = async (username: string) => {
-    const other = new Visitor(address)
-    await other.login(username)
-    return other
-  }
   /** For accounts without a password. */
   const enter = (username: string) => {
     const visitor = new Visitor(address)

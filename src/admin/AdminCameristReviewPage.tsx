@@ -1,16 +1,13 @@
 import { useRef } from 'react'
 import { AdminListChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
-import { openPicturePreview } from '@/media/browser/openPicturePreview'
 import { ApiClient } from '@/net/ApiClient'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { showTextDialog } from '@/ui/dialogs/showTextDialog'
-import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
-import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import type { AdminUserInfo } from './AdminApi'
-import styles from './AdminCameristReviewPage.module.css'
 import { AdminDecisionBar } from './AdminDecisionBar'
+import { AdminPictures } from './AdminPictures'
 import { type AdminPageProps, AdminReviewList } from './AdminReviewList'
 import { FactRows } from './FactRows'
 import { runStaffAction } from './runStaffAction'
@@ -81,26 +78,8 @@ function AdminCameristReviewDetailPage({ application }: { application: AdminUser
           个人主页: homepage,
         }}
       />
-      <Pictures title="身份证照片" addresses={application.cards} />
-      <Pictures title="作品" addresses={application.works} />
+      <AdminPictures title="身份证照片" addresses={application.cards} />
+      <AdminPictures title="作品" addresses={application.works} />
     </PageScaffold>
   )
 }
-
-const Pictures = ({ title, addresses }: { title: string; addresses: string[] }) => (
-  <section className={styles.pictures}>
-    <h2>{title}</h2>
-    <div className={styles.grid}>
-      {addresses.map((address, index) => (
-        <DebouncedTapArea
-          key={address}
-          className={styles.picture}
-          aria-label={`${title}${index + 1}`}
-          onTap={() => openPicturePreview(addresses, index)}
-        >
-          <NetworkImageView address={address} imageType={QVImageType.nomal_512} />
-        </DebouncedTapArea>
-      ))}
-    </div>
-  </section>
-)

@@ -1,13 +1,10 @@
 import { AdminItemDeletedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
-import { openPicturePreview } from '@/media/browser/openPicturePreview'
 import { ApiClient } from '@/net/ApiClient'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
-import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
-import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import type { AdminFeedback } from './AdminApi'
-import styles from './AdminFeedbackPage.module.css'
+import { AdminPictures } from './AdminPictures'
 import { type AdminPageProps, AdminReviewList } from './AdminReviewList'
 import { DeleteAction } from './DeleteAction'
 import { FactRows } from './FactRows'
@@ -40,6 +37,7 @@ export const AdminFeedbackPage = ({ title }: AdminPageProps) => (
 
 function AdminFeedbackDetailPage({ feedback }: { feedback: AdminFeedback }) {
   const { feedback_id, appeal_username, appeal_text, appeal_mobile, appeal_tm, kind, imgs = [] } = feedback
+  const pictures = imgs.flatMap(({ img_url = [] }) => img_url)
   const remove = () =>
     runStaffAction({
       question: '是否删除该条用户反馈?',
@@ -63,21 +61,7 @@ function AdminFeedbackDetailPage({ feedback }: { feedback: AdminFeedback }) {
           反馈时间: appeal_tm,
         }}
       />
-      {imgs.length > 0 && (
-        <section className={styles.pictures}>
-          <h2>反馈图片</h2>
-          {imgs.map(({ img_url }, index) => (
-            <DebouncedTapArea
-              key={img_url}
-              className={styles.picture}
-              aria-label={`反馈图片${index + 1}`}
-              onTap={() => openPicturePreview(imgs, index)}
-            >
-              <NetworkImageView address={img_url} imageType={QVImageType.nomal_512} />
-            </DebouncedTapArea>
-          ))}
-        </section>
-      )}
+      {pictures.length > 0 && <AdminPictures title="反馈图片" addresses={pictures} isLarge />}
     </PageScaffold>
   )
 }

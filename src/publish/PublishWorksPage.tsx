@@ -16,12 +16,13 @@ import { showToast } from '@/platform/showToast'
 import { DraftStore, workDraft } from '@/storage/DraftStore'
 import { AppImages } from '@/ui/AppImages'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
-import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
+import { AppTextField } from '@/ui/controls/AppTextField'
 import { StyledButton } from '@/ui/controls/StyledButton'
 import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
 import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
-import { longestText, PublishExtras, useCurrentPlace } from './PublishExtras'
+import { LongTextField } from './LongTextField'
+import { PublishExtras, useCurrentPlace } from './PublishExtras'
 import { PublishOptionRow, PublishOptions } from './PublishOptions'
 import styles from './PublishWorksPage.module.css'
 import { WorkDraft } from './WorkDraft'
@@ -132,17 +133,7 @@ function WorkForm({ draft }: { draft: WorkDraft }) {
         />
       </div>
       <div className={styles.text}>
-        <AppTextField
-          kind={TextInputKind.multiline}
-          hint="添加内文"
-          value={text}
-          onChange={(next) => change({ text: next })}
-          lines={100}
-          height={145}
-          maximumLength={longestText}
-          showDivider={false}
-          isPlain
-        />
+        <LongTextField hint="添加内文" value={text} onChange={(next) => change({ text: next })} />
       </div>
       <PublishOptions extras={extras} onChange={changeExtras}>
         <PublishOptionRow

@@ -42,21 +42,7 @@ export function showShareSheet(record: Shareable) {
     if (option === WX_SESSION || option === WX_TIMELINE) return chooseForm(record, option)
     openPoster(preparePoster(record), (poster) => showPosterSheet(record, poster))
   }
-  showAppBottomSheet(
-    (close) => (
-      <div className={styles.sheet}>
-        <ShareTargetGrid
-          options={isForOutside(record) ? targets.slice(1) : targets}
-          onTap={(option) => {
-            close()
-            act(option)
-          }}
-        />
-        <CancelButton onTap={close} />
-      </div>
-    ),
-    { label: '分享' },
-  )
+  showTargets('分享', isForOutside(record) ? targets.slice(1) : targets, act)
 }
 
 const sendToFriend = (sharedata: Shareable | File) =>
@@ -91,42 +77,35 @@ function showPosterSheet(record: Shareable, { file, forWechat }: PreparedPoster)
     if (option === WX_SESSION || option === WX_TIMELINE) return WechatShareHelper.shareImage(forWechat, option)
     savePoster(file)
   }
+  showTargets('海报', isForOutside(record) ? targets.slice(1) : targets, act, file)
+}
+
+/** The sheet closes with the choice. */
+function showTargets(label: string, shown: ShareOption[], act: (option: ShareOption) => unknown, poster?: File) {
   showAppBottomSheet(
     (close) => (
-      <div className={styles.posterSheet}>
-        <FilePicture file={file} alt="海报" className={styles.poster} />
-        <ShareTargetGrid
-          options={isForOutside(record) ? targets.slice(1) : targets}
-          onTap={(option) => {
-            close()
-            act(option)
-          }}
-        />
-        <CancelButton onTap={close} />
+      <div className={poster ? styles.posterSheet : styles.sheet}>
+        {poster && <FilePicture file={poster} alt="海报" className={styles.poster} />}
+        <div className={styles.grid}>
+          {shown.map((option) => (
+            <DebouncedTapArea
+              key={option}
+              className={styles.target}
+              onTap={() => {
+                close()
+                act(option)
+              }}
+            >
+              <img src={options[option].icon} alt="" />
+              {options[option].title}
+            </DebouncedTapArea>
+          ))}
+        </div>
+        <button type="button" className={styles.cancel} onClick={close}>
+          取消
+        </button>
       </div>
     ),
-    { label: '海报' },
+    { label },
   )
 }
-
-interface ShareTargetGridProps {
-  options: ShareOption[]
-  onTap: (option: ShareOption) => void
-}
-
-const ShareTargetGrid = ({ options: shown, onTap }: ShareTargetGridProps) => (
-  <div className={styles.grid}>
-    {shown.map((option) => (
-      <DebouncedTapArea key={option} className={styles.target} onTap={() => onTap(option)}>
-        <img src={options[option].icon} alt="" />
-        {options[option].title}
-      </DebouncedTapArea>
-    ))}
-  </div>
-)
-
-const CancelButton = ({ onTap }: { onTap: () => void }) => (
-  <button type="button" className={styles.cancel} onClick={onTap}>
-    取消
-  </button>
-)

@@ -14,11 +14,12 @@ import type { UploadedImage } from '@/models/UploadedImage'
 import { ApiClient } from '@/net/ApiClient'
 import { OrderApi } from '@/orders/OrderApi'
 import { showToast } from '@/platform/showToast'
-import { longestText, PublishExtras, useCurrentPlace } from '@/publish/PublishExtras'
+import { LongTextField } from '@/publish/LongTextField'
+import { PublishExtras, useCurrentPlace } from '@/publish/PublishExtras'
 import { PublishOptions } from '@/publish/PublishOptions'
 import { DraftStore } from '@/storage/DraftStore'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
-import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
+import { AppTextField } from '@/ui/controls/AppTextField'
 import { StarRatingRow } from '@/ui/controls/StarRatingRow'
 import { StyledButton } from '@/ui/controls/StyledButton'
 import { LoadingDialog, SmallSpinner } from '@/ui/dialogs/LoadingDialog'
@@ -154,16 +155,11 @@ function EvaluationEditor(props: EvaluationEditorProps) {
         </div>
       )}
       <div className={styles.box}>
-        <AppTextField
-          kind={TextInputKind.multiline}
+        <LongTextField
           hint="写一下拍摄的故事及心情吧～"
           value={form.content ?? ''}
           onChange={(text) => change({ content: text })}
-          lines={100}
           height={148}
-          maximumLength={longestText}
-          showDivider={false}
-          isPlain
         />
       </div>
       {kind === 'ofCustomer' && (

@@ -6,12 +6,12 @@ import { rememberPlace } from '@/core/rememberPlace'
 import { record, recordOf, text } from '@/models/decodeRecord'
 import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
-import { longestText, PublishExtras, useCurrentPlace } from '@/publish/PublishExtras'
+import { LongTextField } from '@/publish/LongTextField'
+import { PublishExtras, useCurrentPlace } from '@/publish/PublishExtras'
 import { PublishOptions } from '@/publish/PublishOptions'
 import { DraftStore } from '@/storage/DraftStore'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { colors } from '@/ui/colors'
-import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
 import { StyledButton } from '@/ui/controls/StyledButton'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
@@ -84,17 +84,7 @@ export function SaySomethingPage() {
       scrolls
     >
       <div className={styles.text}>
-        <AppTextField
-          kind={TextInputKind.multiline}
-          hint="说点什么…"
-          value={words}
-          onChange={(next) => change({ text: next })}
-          lines={100}
-          height={145}
-          maximumLength={longestText}
-          showDivider={false}
-          isPlain
-        />
+        <LongTextField hint="说点什么…" value={words} onChange={(next) => change({ text: next })} />
       </div>
       <PublishOptions extras={extras} onChange={changeExtras} />
     </PageScaffold>
