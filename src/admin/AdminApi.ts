@@ -1,13 +1,13 @@
 import { PagedListBloc, type PagedListOptions } from '@/core/bloc/PagedListBloc'
 import { fromKeys, listOf, numberText, printed, record, recordOf, required, text } from '@/models/decodeRecord'
 import { WorksItem } from '@/models/entries/WorksItem'
-import { UploadedImage } from '@/models/UploadedImage'
 import type { UserProfile } from '@/models/UserProfile'
 import { ApiClient } from '@/net/ApiClient'
 import { PagedApi } from '@/net/PagedApi'
 import { CashPickupRecord } from '@/pay/AccountBalanceInfo'
 import { UserApi } from '@/user/profile/UserApi'
 import { FeedbackKind } from '@/user/settings/FeedbackKind'
+import { readPicture } from '@/works/SeriesPageBloc'
 
 const genders: Record<string, string> = { '0': '保密', '1': '男', '2': '女' }
 
@@ -51,7 +51,7 @@ export class AdminFeedback extends recordOf({
   appeal_text: printed,
   appeal_mobile: printed,
   appeal_tm: printed,
-  imgs: listOf(record(UploadedImage)),
+  imgs: listOf(readPicture),
 }) {
   get kind(): string {
     return FeedbackKind[(this.appeal_choose ?? 0) - 1] ?? '其他'

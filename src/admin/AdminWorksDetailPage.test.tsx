@@ -28,8 +28,11 @@ async function open(...answers: string[]) {
 }
 
 const deleteFirst = async () => {
+  const confirm = page.getByRole('button', { name: '删除', exact: true })
+  // The question before may still be on its way out.
+  await expect.element(confirm).not.toBeInTheDocument()
   await page.getByRole('button', { name: '删除图片' }).first().click()
-  await page.getByRole('button', { name: '删除', exact: true }).click()
+  await confirm.click()
 }
 
 it('deletes a work with its last picture, and tells of each deletion', async () => {

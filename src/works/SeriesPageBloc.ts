@@ -59,8 +59,8 @@ const imagesOf = ({ desc_imgs, style_imgs, view_imgs, intro_imgs, cover_imgs }: 
 
 const readPictures = (pictures: unknown[] = []) => decodeList(pictures, readPicture)
 
-/** The server sends records; a draft holds what its editor has put together. */
-function readPicture(picture: unknown): UploadedImage {
+/** The server sends records, or addresses alone; a draft holds what its editor has put together. */
+export function readPicture(picture: unknown): UploadedImage {
   if (picture instanceof UploadedImage) return picture
   if (picture instanceof File) return UploadedImage.of({ localFile: picture })
   return UploadedImage.fromJson(typeof picture === 'string' ? { img_url: picture } : picture)
