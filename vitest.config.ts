@@ -8,7 +8,8 @@ export default mergeConfig(
   defineConfig({
     test: {
       // Real servers and a real browser take their time on a busy machine.
-      testTimeout: 30_000,
+      testTimeout: 60_000,
+      expect: { poll: { timeout: 15_000 } },
       projects: [
         {
           extends: true,
@@ -16,6 +17,7 @@ export default mergeConfig(
             name: 'logic',
             environment: 'node',
             include: ['{src,server,scripts}/**/*.test.ts'],
+            setupFiles: ['scripts/testPatience.ts'],
             globalSetup: ['server/plantForTests.ts'],
           },
         },
@@ -24,7 +26,7 @@ export default mergeConfig(
           test: {
             name: 'views',
             include: ['src/**/*.test.tsx'],
-            setupFiles: ['src/ui/theme.css'],
+            setupFiles: ['scripts/testPatience.ts', 'src/ui/theme.css'],
             browser: {
               enabled: true,
               headless: true,

@@ -17,6 +17,6 @@ it('hears that the server has ended the session, and says why, also before the m
   AppGlobals.currentUser = UserProfile.of({ username: '100000301' })
   const value = '密码已修改，请重新登录'
   AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.alert, value, endsSession: true }))
-  await expect.element(page.getByText(value), { timeout: 10_000 }).toBeVisible()
+  await expect.element(page.getByText(value)).toBeVisible()
   expect(endUserSession).toHaveBeenCalledOnce()
 })

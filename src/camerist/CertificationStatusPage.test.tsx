@@ -54,7 +54,7 @@ it('makes nobody a photographer before the server has answered, nor after he has
         await change.click()
         hasHappened()
       },
-      { timeout: 5000, interval: 300 },
+      { interval: 300 },
     )
   await change.click()
   await expect.element(page.getByText('切换失败，请重试')).toBeVisible()
@@ -70,6 +70,6 @@ it('makes nobody a photographer before the server has answered, nor after he has
   signIn()
   post.mockResolvedValue(new ApiResponse('90', { data: { nickname: '小鱼' } }))
   await tapUntil(() => expect(post).toHaveBeenCalledTimes(4))
-  await vi.waitFor(() => expect(navigator.pages).toHaveLength(1), { timeout: 5000 })
+  await vi.waitFor(() => expect(navigator.pages).toHaveLength(1))
   expect(AppGlobals.currentUser).toMatchObject({ nickname: '小鱼', is_show_camerist: '1', localType: '1' })
 })

@@ -1,5 +1,4 @@
-import { expect, it } from 'vitest'
-import { eventually } from '@/media/upload/eventually'
+import { expect, it, vi } from 'vitest'
 import { photo, startTestQueue } from '@/media/upload/startTestQueue'
 import type { UploadImageTask } from '@/media/upload/UploadImageTask'
 
@@ -26,7 +25,7 @@ it('brings the customer the photos of an upload that came to its end, whatever w
     return result
   }
   await queue.addTask({ ...request, sourceItems: photos('a', 'b', 'c', 'd', 'e', 'f') })
-  await eventually(() => expect(told('delete')).toHaveLength(1))
+  await vi.waitFor(() => expect(told('delete')).toHaveLength(1))
 
   let lost = 0
   server.interfere = async (call, answer) => {
@@ -35,7 +34,7 @@ it('brings the customer the photos of an upload that came to its end, whatever w
     return result
   }
   await queue.addTask({ ...request, sourceItems: photos('c', 'x') })
-  await eventually(() => expect(told('finish')).toHaveLength(1))
+  await vi.waitFor(() => expect(told('finish')).toHaveLength(1))
   const { data } = await customer.get('/orders/customer_choose_refine/', { order_id })
   expect(lost).toBe(2)
   expect(data.other_negative_infos.map(({ name }: { name: string }) => name)).toEqual(['c', 'x'])
@@ -54,7 +53,7 @@ it('adds nothing to what the customer has confirmed meanwhile, and says so', asy
     return answer()
   }
   await queue.addTask({ taskType: 'uploadTruing', finishParams: order_id, sourceItems: photos('late') })
-  await eventually(() => expect(told('error')).toHaveLength(1))
+  await vi.waitFor(() => expect(told('error')).toHaveLength(1))
   expect(queue.tasks[0]?.fault).toMatchObject({ kind: 'refused', reason: expect.any(String) })
   expect(await delivered()).toEqual(before)
 })

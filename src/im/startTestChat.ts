@@ -16,9 +16,6 @@ export const third = '100000212'
 
 globalThis.WebSocket = (await import('ws' as string)).WebSocket
 
-// Each test starts a server, and the machine may be busy.
-vi.setConfig({ testTimeout: 20_000 })
-
 let phones = 0
 let token: string | undefined
 ApiClient.currentToken = () => token

@@ -36,7 +36,7 @@ const tapAgain = (name: string, check: () => unknown) =>
       await button(name).click()
       await check()
     },
-    { timeout: 3000, interval: 200 },
+    { interval: 200 },
   )
 const toast = (text: string) => expect.element(page.getByRole('alert')).toHaveTextContent(text)
 const chooseDay = () => button(`${month}月${date}日`).click()

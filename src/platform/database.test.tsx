@@ -64,7 +64,7 @@ it('begins anew when its file is damaged', async () => {
   await before.database.openDatabase()
   before.close()
   // The worker that has gone lets go of the files a moment later.
-  await vi.waitFor(damageFiles, { timeout: 5000 })
+  await vi.waitFor(damageFiles)
 
   const after = await openWindow()
   const database = await after.database.openDatabase(notes)

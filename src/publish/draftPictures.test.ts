@@ -1,5 +1,4 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { eventually } from '@/media/upload/eventually'
 import { photo, photographer, reopenDatabase, startTestQueue } from '@/media/upload/startTestQueue'
 import type { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
 import { AppGlobals } from '@/models/AppGlobals'
@@ -70,7 +69,7 @@ it('has all after a reload, each photo once, whether it has arrived or waits', a
   }
   await add(pick('a'), pick('b'), pick('c'))
   expect(shown()).toEqual(['a', 'b', 'c'])
-  await eventually(() => expect(kept()).toEqual(['a']))
+  await vi.waitFor(() => expect(kept()).toEqual(['a']))
 
   await reload()
   expect(written().form.value.title).toBe('西湖晨雾')
@@ -78,8 +77,8 @@ it('has all after a reload, each photo once, whether it has arrived or waits', a
   expect(shown()).toEqual(['a', 'b', 'c'])
   server.interfere = undefined
   await phone.queue?.goOn()
-  await eventually(() => expect(kept()).toEqual(['a', 'b', 'c']))
-  await eventually(() => expect(phone.queue?.tasks).toEqual([]))
+  await vi.waitFor(() => expect(kept()).toEqual(['a', 'b', 'c']))
+  await vi.waitFor(() => expect(phone.queue?.tasks).toEqual([]))
   expect(shown()).toEqual(['a', 'b', 'c'])
 })
 
@@ -98,13 +97,13 @@ it.each(['before it leaves', 'on its way', 'when it has arrived'])('deletes a ph
     }
   }
   await add(first, second)
-  await eventually(() => expect(kept()).toContain('a'))
-  if (moment === 'when it has arrived') await eventually(() => expect(second.img_url).toBeDefined())
+  await vi.waitFor(() => expect(kept()).toContain('a'))
+  if (moment === 'when it has arrived') await vi.waitFor(() => expect(second.img_url).toBeDefined())
   const [deleted, left] = moment === 'before it leaves' ? [second, 'a'] : [first, 'b']
   await remove(deleted)
   expect(shown()).toEqual([left])
   answer()
-  await eventually(() => expect(phone.queue?.tasks).toEqual([]))
+  await vi.waitFor(() => expect(phone.queue?.tasks).toEqual([]))
   expect([kept(), shown()]).toEqual([[left], [left]])
 })
 
@@ -113,7 +112,7 @@ it('brings back a photo whose deletion was refused, and takes the same photo onc
   const image = pick('a')
   await add(image, pick('b'))
   await add(pick('a'))
-  await eventually(() => expect(phone.queue?.tasks).toEqual([]))
+  await vi.waitFor(() => expect(phone.queue?.tasks).toEqual([]))
   expect([kept(), shown()]).toEqual([
     ['a', 'b'],
     ['a', 'b'],
@@ -126,7 +125,7 @@ it('brings back a photo whose deletion was refused, and takes the same photo onc
 
   // Deleted by mistake, and picked again at once.
   await Promise.all([remove(image), add(pick('a'))])
-  await eventually(() => expect(phone.queue?.tasks).toEqual([]))
+  await vi.waitFor(() => expect(phone.queue?.tasks).toEqual([]))
   await reload()
   await draftPictures().load()
   expect([kept(), shown()]).toEqual([
@@ -143,13 +142,13 @@ it('asks for the id again when somebody picks a photo, and keeps none without it
   expect(shown()).toEqual([])
   server.interfere = undefined
   await add(pick('a'))
-  await eventually(() => expect(kept()).toEqual(['a']))
+  await vi.waitFor(() => expect(kept()).toEqual(['a']))
 })
 
 it('mixes nothing with an old series, another account or a second phone', async () => {
   const { server, visitor, signIn, kept, reload } = await start()
   await add(pick('a'))
-  await eventually(() => expect(kept()).toEqual(['a']))
+  await vi.waitFor(() => expect(kept()).toEqual(['a']))
   const own = written()
   own.change({ title: '新的' })
   SeriesPublishForm.edit({ title: '旧的' }, noImages, () => {}).change({ title: '改过的' })

@@ -4,7 +4,6 @@ import type { DataState } from '@/core/bloc/states'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
-import { eventually } from '@/media/upload/eventually'
 import { photo, photographer, startTestQueue } from '@/media/upload/startTestQueue'
 import type { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
 import { AppGlobals } from '@/models/AppGlobals'
@@ -89,14 +88,14 @@ it('edits a full section over two visits, and lets nobody undo it while it is be
   server.interfere = (call, take) => (call.request.method === 'PUT' ? void call.request.raw.socket.destroy() : take())
   expect(await save()).toBe(true)
   expect(top()).toBe(RouteTable.mainTabPage)
-  await eventually(() => expect(phone.queue?.currentTask?.fault).toBeDefined())
+  await vi.waitFor(() => expect(phone.queue?.currentTask?.fault).toBeDefined())
   openSeriesEditor.edit(spu_id)
   expect([top(), vi.mocked(showToast).mock.lastCall]).toEqual([RouteTable.mainTabPage, ['您当前有上传任务,请稍后再试']])
   expect(kept()).toEqual([title, '1', '2', '3', '4', '5', '6'])
 
   server.interfere = undefined
   await phone.queue?.goOn()
-  await eventually(() => expect(phone.queue?.tasks).toEqual([]))
+  await vi.waitFor(() => expect(phone.queue?.tasks).toEqual([]))
   expect(kept()).toEqual([title, '3', '4', '5', '6', 'b', 'c'])
 })
 
@@ -130,5 +129,5 @@ it('goes on after a reload with what was changed, and leaves alone what another 
   expect(again.written.form.value).toMatchObject({ title: '那里写的', introduce: '这里写的' })
   expect(again.written.images.value.desc.map(({ name }) => name)).toEqual(['3', '4', '5', 'a'])
   await again.save()
-  await eventually(() => expect(kept()).toEqual(['那里写的', '3', '4', '5', 'a']))
+  await vi.waitFor(() => expect(kept()).toEqual(['那里写的', '3', '4', '5', 'a']))
 })

@@ -46,7 +46,7 @@ it.each([
   vi.useRealTimers()
 
   const rows = () => database.query<{ url: string }>('select url from cacheObject order by touched desc')
-  await vi.waitFor(async () => expect(await rows()).toHaveLength(left), { timeout: 5000 })
+  await vi.waitFor(async () => expect(await rows()).toHaveLength(left))
   expect(await rows()).toContainEqual({ url: oldest })
   expect(await appFiles.read(cachedImagePath(oldest))).toBeDefined()
   expect(await appFiles.read(cachedImagePath(`${age}-${count - 2}`))).toBeUndefined()
@@ -59,6 +59,6 @@ it('removes pictures whose record was lost, but no posters', async () => {
   await new CacheStore().lookup('any')
   await vi.advanceTimersByTimeAsync(10_000)
   vi.useRealTimers()
-  await vi.waitFor(async () => expect(await appFiles.read(picture)).toBeUndefined(), { timeout: 5000 })
+  await vi.waitFor(async () => expect(await appFiles.read(picture)).toBeUndefined())
   expect(await appFiles.read(poster)).toBeDefined()
 })

@@ -44,14 +44,13 @@ const see = (manager = new ImageCacheManager()) =>
     ),
   ).then((texts) => Promise.all(texts))
 
-const patience = { timeout: 5000 }
 const record = () => CacheObjectDao.findByUrl(url)
 const stored = async (test: (path: string) => boolean = () => true) =>
   vi.waitFor(async () => {
     const path = (await record())?.relativePath
     if (!path || !test(path)) throw new Error('not yet')
     return cachedImagePath(path)
-  }, patience)
+  })
 
 it('asks the server once, however many views and starts there are', async () => {
   picture('one')
@@ -72,10 +71,7 @@ it('keeps a picture that has not changed, and shows it longer', async () => {
   answer = (request, response) =>
     response.writeHead(request.headers['if-none-match'] === '"1"' ? 304 : 500, { 'cache-control': 'max-age=60' }).end()
   expect(await see()).toEqual(['same', 'same'])
-  await vi.waitFor(
-    async () => expect((await record())?.validTill.getTime()).toBeGreaterThan(Date.now() + 50_000),
-    patience,
-  )
+  await vi.waitFor(async () => expect((await record())?.validTill.getTime()).toBeGreaterThan(Date.now() + 50_000))
   expect(await stored()).toBe(path)
   expect(await see()).toEqual(['same'])
 })
@@ -87,7 +83,7 @@ it('replaces a picture by one of another type', async () => {
   picture('new', { 'content-type': 'image/jpeg' })
   expect(await see()).toEqual(['old', 'new'])
   await stored((path) => path.endsWith('.jpg'))
-  await vi.waitFor(async () => expect(await appFiles.read(old)).toBeUndefined(), patience)
+  await vi.waitFor(async () => expect(await appFiles.read(old)).toBeUndefined())
   expect(await see()).toEqual(['new'])
 })
 
@@ -122,7 +118,7 @@ it('asks the server itself for another copy of a damaged picture', async () => {
       .end(headers['cache-control'] === 'no-cache' ? 'whole' : 'damaged')
   manager.discard(url)
   expect(await see(manager)).toEqual(['whole'])
-  await vi.waitFor(async () => expect(await see()).toEqual(['whole']), patience)
+  await vi.waitFor(async () => expect(await see()).toEqual(['whole']))
 })
 
 it.each([
@@ -145,7 +141,7 @@ it('breaks a download off that nobody waits for any more', async () => {
     answer = (_, response) => response.writeHead(200, { 'content-length': '100' }).on('close', resolve).write('half')
   })
   const view = new ImageCacheManager().picture(url).subscribe()
-  await vi.waitUntil(() => requests === 1, patience)
+  await vi.waitUntil(() => requests === 1)
   view.unsubscribe()
   await brokenOff
 })

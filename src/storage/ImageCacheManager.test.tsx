@@ -7,8 +7,6 @@ import { ImageCacheManager } from './ImageCacheManager'
 
 const drawing = new Blob(['<svg xmlns="http://www.w3.org/2000/svg" width="7" height="5"/>'], { type: 'image/svg+xml' })
 
-const patience = { timeout: 5000 }
-
 /** Width of the picture behind an address; 0 when it cannot be shown. */
 async function widthOf(address: string | undefined) {
   const image = new Image()
@@ -32,26 +30,26 @@ beforeEach(async () => {
   await openDatabase()
   url = URL.createObjectURL(drawing)
   await firstValueFrom(new ImageCacheManager().picture(url))
-  record = await vi.waitUntil(() => CacheObjectDao.findByUrl(url), patience)
+  record = await vi.waitUntil(() => CacheObjectDao.findByUrl(url))
   manager = new ImageCacheManager()
 })
 
 it('gives a picture one address, for as long as somebody shows it', async () => {
   const first = watch(manager, url)
-  await vi.waitUntil(() => first.addresses.length > 0, patience)
+  await vi.waitUntil(() => first.addresses.length > 0)
   const second = watch(manager, url)
   // Known by now, so it is there for the first frame.
   expect(second.addresses).toEqual(first.addresses)
   first.close()
   expect(await widthOf(second.addresses[0])).toBe(7)
   second.close()
-  await expect.poll(() => widthOf(second.addresses[0]), patience).toBe(0)
+  await expect.poll(() => widthOf(second.addresses[0])).toBe(0)
 })
 
 it('gets a picture anew whose file has gone while the app runs', async () => {
   await firstValueFrom(manager.picture(url))
   await appFiles.remove(cachedImagePath(record?.relativePath ?? ''))
   const { addresses } = watch(manager, url)
-  await vi.waitUntil(() => addresses.length === 2, patience)
+  await vi.waitUntil(() => addresses.length === 2)
   expect(await widthOf(addresses[1])).toBe(7)
 })

@@ -76,7 +76,7 @@ it('publishes the blocks in their order, and after a failure sends only what has
   expect(article).toMatchObject({ title: '西湖', place_name: '', place_lal: '0,0', tags: [], at_friend: [] })
   expect(JSON.parse(String(article?.body))).toEqual(body)
   expect(DraftStore.read('article')).toBeUndefined()
-  await expect.poll(() => navigator.top?.settings.name, { timeout: 5000 }).not.toBe(RouteTable.userPublishArticlePage)
+  await expect.poll(() => navigator.top?.settings.name).not.toBe(RouteTable.userPublishArticlePage)
 })
 
 it('goes on at the end while somebody types, and leaves him where he is', async () => {

@@ -1,14 +1,10 @@
-import { afterEach, expect, it, vi } from 'vitest'
+import { afterEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { readUnread } from '@/im/unreadCounts'
 import { AppGlobals } from '@/models/AppGlobals'
 import { messageOf, receive, startTestChatPage, textOf } from './startTestChatPage'
-
-// Databases and pages come slowly on a busy machine.
-vi.setConfig({ testTimeout: 60_000 })
-const patience = { timeout: 15_000 }
 
 afterEach(() => {
   navigator.popUntil(() => false)
@@ -40,7 +36,7 @@ async function settled(log: Log) {
         before = now
         return now !== '[]' && now === last
       },
-      { ...patience, interval: 300 },
+      { interval: 300 },
     )
     .toBe(true)
   return rowsOf(log)
@@ -75,13 +71,13 @@ it('goes on above and below a found message, without a gap', async () => {
           log.element().scrollBy(0, end ? 300 : -300)
           return rows.some(({ text }) => text === textOf(end))
         },
-        { ...patience, interval: 50 },
+        { interval: 50 },
       )
       .toBe(true)
   }
   expect(seen.size).toBe(120)
   // Now all has been seen.
-  await expect.poll(async () => (await readUnread()).tabs[0], patience).toBe(0)
+  await expect.poll(async () => (await readUnread()).tabs[0]).toBe(0)
 })
 
 const keyboard = () => document.querySelector<HTMLElement>('[data-route="/chatPage"] main')?.parentElement?.style
@@ -114,7 +110,7 @@ it('stays at the end whatever comes, and its own words take down whoever reads f
   await settled(log)
   await page.getByPlaceholder('请输入消息').fill('我来了')
   await page.getByRole('button', { name: '发送', exact: true }).click()
-  await expect.poll(() => rowsOf(log).at(-1)?.text, patience).toBe('我来了')
+  await expect.poll(() => rowsOf(log).at(-1)?.text).toBe('我来了')
 })
 
 it.each([
@@ -127,7 +123,7 @@ it.each([
     await settled(log)
     await receive(messageOf(messages))
     expect((await settled(log)).at(-1)).toMatchObject({ text: textOf(messages), isWhole: true })
-    await expect.poll(async () => (await readUnread()).tabs[0], patience).toBe(0)
+    await expect.poll(async () => (await readUnread()).tabs[0]).toBe(0)
   },
 )
 
@@ -139,5 +135,5 @@ it('reads nothing under another page', async () => {
   await receive(messageOf(3))
   expect((await readUnread()).tabs[0]).toBe(1)
   navigator.pop()
-  await expect.poll(async () => (await readUnread()).tabs[0], patience).toBe(0)
+  await expect.poll(async () => (await readUnread()).tabs[0]).toBe(0)
 })

@@ -27,7 +27,6 @@ const pages: Record<string, ((args: RouteArgs['arguments']) => ReactNode) | unde
 
 const deer = { username: '100000201', nickname: '林见鹿' }
 /** Tables are made and read, on a busy machine. */
-const patience = { timeout: 10_000 }
 let me = ''
 let accounts = 0
 
@@ -81,14 +80,11 @@ const tabTexts = () => texts([...document.querySelectorAll('header [role=tab]')]
 /** The badges of the tabs, the counts in the rows of the chats, and what the main bar knows. */
 const expectNews = (tabs: string, rows: string, news: number) =>
   expect
-    .poll(
-      () => [
-        tabTexts(),
-        texts(page.getByRole('main').getByRole('status').elements()),
-        AppGlobals.appEventBloc.badges.value[2],
-      ],
-      patience,
-    )
+    .poll(() => [
+      tabTexts(),
+      texts(page.getByRole('main').getByRole('status').elements()),
+      AppGlobals.appEventBloc.badges.value[2],
+    ])
     .toEqual([tabs, rows, news])
 
 it.each<[way: string, read: () => Promise<void>, tabs: string, rows: string, news: number]>([
@@ -128,14 +124,14 @@ it.each<[way: string, read: () => Promise<void>, tabs: string, rows: string, new
 ])('agrees on what is new when an order card is read in %s', async (_, read, tabs, rows, news) => {
   await expectNews('会话2 互动1 通知2', '2', 5)
   await read()
-  await expect.poll(tabTexts, patience).toBe(tabs)
+  await expect.poll(tabTexts).toBe(tabs)
   navigator.popUntil(() => false)
   await tab('会话').click()
   await expectNews(tabs, rows, news)
 })
 
 it('counts nothing as read under another page or in a hidden app', async () => {
-  const expectChats = (title: string) => expect.poll(tabTexts, patience).toBe(`${title} 互动1 通知1`)
+  const expectChats = (title: string) => expect.poll(tabTexts).toBe(`${title} 互动1 通知1`)
   await row(/林见鹿/).click()
   await expectChats('会话')
   navigator.push(RouteTable.contactUsPage)

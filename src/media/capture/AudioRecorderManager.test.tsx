@@ -30,7 +30,7 @@ it('makes AAC of what was spoken, asking nobody outside', async () => {
   const loudness: number[] = []
   AudioRecorderManager.setLevelListener((level) => loudness.push(level))
   await AudioRecorderManager.startRecorder()
-  await expect.poll(() => loudness.at(-1), { timeout: 5000 }).toBeGreaterThan(60)
+  await expect.poll(() => loudness.at(-1)).toBeGreaterThan(60)
   const spoken = await AudioRecorderManager.stopRecorder()
   expect(spoken?.seconds).toBeGreaterThan(0.5)
   expect(String.fromCharCode(...(spoken?.recording ?? []))).toContain('mp4a')

@@ -52,7 +52,7 @@ afterEach(() => {
 
 it('hands over what the camera sees once, and rests until that has been dealt with', async () => {
   drawCode(camera.pen)
-  await expect.poll(() => onScan.mock.calls, { timeout: 15_000 }).toEqual([['HELLO', 'camera']])
+  await expect.poll(() => onScan.mock.calls).toEqual([['HELLO', 'camera']])
   await expect.poll(camera.on).toBe(0)
   goOn()
   await expect
@@ -68,7 +68,7 @@ it('reads a photo of the phone, and says when there is no code', async () => {
   const blank = await photoOf(pen)
   const album = page.getByLabelText('从相册选择')
   await userEvent.upload(album, blank)
-  await expect.poll(() => onScan.mock.calls, { timeout: 15_000 }).toEqual([[undefined, 'photo']])
+  await expect.poll(() => onScan.mock.calls).toEqual([[undefined, 'photo']])
   goOn()
   drawCode(pen)
   const photo = await photoOf(pen)
@@ -86,7 +86,7 @@ it('still reads photos for a person who wants no camera, and does not ask again'
   const { pen } = camera
   const asked = camera.open.mock.calls.length
   await userEvent.upload(page.getByLabelText('从相册选择').last(), await photoOf(pen))
-  await expect.poll(() => onScan.mock.calls, { timeout: 15_000 }).toEqual([[undefined, 'photo']])
+  await expect.poll(() => onScan.mock.calls).toEqual([[undefined, 'photo']])
   goOn()
   drawCode(pen)
   await userEvent.upload(page.getByLabelText('从相册选择').last(), await photoOf(pen))

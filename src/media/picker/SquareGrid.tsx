@@ -32,11 +32,14 @@ export function SquareGrid({ count, columns, gap, buildCell, onReach }: SquareGr
   const [topRow, setTopRow] = useState(0)
 
   const measure = useCallback(() => {
-    const box = (ref.current as HTMLElement).getBoundingClientRect()
+    const grid = ref.current as HTMLElement
+    const box = grid.getBoundingClientRect()
     // Hidden, it has no size.
     if (box.width === 0) return
+    // The page may still be on its way in from below, and nothing tells the grid when it has arrived.
+    const pageTop = grid.closest('[data-route]')?.getBoundingClientRect().top ?? 0
     setWidth(box.width)
-    setTopRow(Math.floor((-box.top * columns) / (box.width + space)))
+    setTopRow(Math.floor(((pageTop - box.top) * columns) / (box.width + space)))
   }, [columns, space])
   // What stands above it may have changed with any state.
   useLayoutEffect(measure)

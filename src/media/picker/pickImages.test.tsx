@@ -8,16 +8,12 @@ import { type AlbumAsset, photoLibrary } from '@/platform/media/photoLibrary'
 import { PageStack } from '@/ui/visual/AppPageRoute'
 import { pickImages } from './pickImages'
 
-// Files, databases and pages come slowly on a busy machine.
-vi.setConfig({ testTimeout: 60_000 })
-const patience = { timeout: 15_000 }
-
 let shots: Record<string, AlbumAsset>
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const mark = (photo: string) => button(`选择 ${photo}.jpg`)
 const seeMark = (photo: string, number: string) =>
-  expect.element(mark(photo), patience).toHaveTextContent(new RegExp(`^${number}$`))
+  expect.element(mark(photo)).toHaveTextContent(new RegExp(`^${number}$`))
 const titles = (assets: AlbumAsset[] | undefined) => assets?.map(({ title }) => title)
 
 beforeEach(async () => {
@@ -40,7 +36,7 @@ it('hands over at most so many, in the order of choosing', async () => {
   await seeMark('c', '1')
   await mark('a').click()
   await mark('b').click()
-  await expect.element(page.getByText('您最多只能选择2张照片'), patience).toBeVisible()
+  await expect.element(page.getByText('您最多只能选择2张照片')).toBeVisible()
   await button('我知道了').click()
   await mark('c').click()
   await seeMark('a', '1')
@@ -53,7 +49,7 @@ it('hands over at most so many, in the order of choosing', async () => {
 it('chooses the very photo that the camera has taken', async () => {
   const picking = pickImages(9)
   await button('拍照').click()
-  await expect.poll(() => navigator.pages.length, patience).toBe(3)
+  await expect.poll(() => navigator.pages.length).toBe(3)
   const shot = await photoLibrary.add(await makeTestPhoto('shot.jpg', { width: 80 }), 'Camera')
   // A later picture must not be taken for it.
   await photoLibrary.add(await makeTestPhoto('later.jpg', { width: 90 }), 'Quovix')
@@ -67,13 +63,13 @@ it('takes what was unchecked in the preview off the selection on the way back, a
   const picking = pickImages(9, { picked: ['a', 'b', 'c'].map((name) => shots[name] as AlbumAsset) })
   await button('预览(3)').click()
   await page.getByRole('checkbox').click()
-  await expect.element(button('确定(2)'), patience).toBeVisible()
+  await expect.element(button('确定(2)')).toBeVisible()
   await button('返回').click()
   await seeMark('b', '1')
 
   await button('预览 d.jpg').click()
   // The page before it may still be on its way out, and the picker lies below.
-  await expect.element(page.getByRole('checkbox').last(), patience).not.toBeChecked()
+  await expect.element(page.getByRole('checkbox').last()).not.toBeChecked()
   await page.getByRole('checkbox').last().click()
   await button('确定(3)').last().click()
   expect(titles(await picking)).toEqual(['b.jpg', 'c.jpg', 'd.jpg'])
@@ -82,13 +78,13 @@ it('takes what was unchecked in the preview off the selection on the way back, a
 
 it('brings files of the phone, chooses them in order and names those that will not do', async () => {
   const picking = pickImages(2)
-  await expect.element(mark('a'), patience).toBeVisible()
+  await expect.element(mark('a')).toBeVisible()
   const files = await Promise.all(
     ['x', 'y', 'z'].map((name, index) => makeTestPhoto(`${name}.jpg`, { width: 70 + index })),
   )
   const chooser = document.querySelector('input[type=file]') as HTMLInputElement
   await userEvent.upload(chooser, [files[0] as File, new File([], 'empty.jpg'), ...files.slice(1)])
-  await expect.element(page.getByText('empty.jpg 是空文件'), patience).toBeVisible()
+  await expect.element(page.getByText('empty.jpg 是空文件')).toBeVisible()
   await button('我知道了').click()
   await seeMark('x', '1')
   await seeMark('y', '2')
@@ -121,7 +117,7 @@ it('draws few of many photos, and none of them twice', async () => {
     [0, '选择 0'],
   ] as const) {
     grid.scrollTop = top
-    await expect.element(button(shown), patience).toBeVisible()
+    await expect.element(button(shown)).toBeVisible()
     expect(tiles()).toBeLessThanOrEqual(60)
   }
   expect(new Set(make.mock.calls.map(([{ id }]) => id)).size).toBe(make.mock.calls.length)

@@ -1,6 +1,5 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import type { UploadedImage } from '@/models/UploadedImage'
-import { eventually } from './eventually'
 import { photo, photographer, reopenDatabase, startTestQueue } from './startTestQueue'
 import type { UploadImageTask } from './UploadImageTask'
 
@@ -52,12 +51,12 @@ it.each([
   })
   expect(await first.queue.addTask(task)).toBe('startUpload')
   await died
-  await eventually(() => expect(first.queue.tasks).toEqual([]))
+  await vi.waitFor(() => expect(first.queue.tasks).toEqual([]))
 
   reopenDatabase()
   const second = openApp()
   await second.queue.goOn()
-  await eventually(() => expect(second.told('finish')).toHaveLength(1))
+  await vi.waitFor(() => expect(second.told('finish')).toHaveLength(1))
   expect(publishedNames(started, works_id)).toEqual(names)
 })
 
@@ -75,7 +74,7 @@ it('sends the same bytes again when only the answer was lost', async () => {
   const { queue, told } = openApp()
   await queue.addTask(task)
   task.finishParams.title = 'written after the form was sent'
-  await eventually(() => expect(told('finish')).toHaveLength(1))
+  await vi.waitFor(() => expect(told('finish')).toHaveLength(1))
   expect(publishedNames(started, works_id)).toEqual(names)
   expect(server.store.tables.entries.get(works_id)).toMatchObject({ title: '五月的风' })
   expect(told('error')).toEqual([])
@@ -104,11 +103,11 @@ it('drops a task on its way, and what the server still answers to it', async () 
   const refined = { taskType: 'uploadTruing', finishParams: order?.id ?? '' } as const
   expect(await queue.addTask({ ...refined, sourceItems: [photo('r')] })).toBe('addQueue')
   expect(await queue.addTask(task)).toBeUndefined()
-  await eventually(() => expect(queue.currentTask?.nextStep?.copy).toBeDefined())
+  await vi.waitFor(() => expect(queue.currentTask?.nextStep?.copy).toBeDefined())
   await queue.removeTask(queue.tasks[0] as UploadImageTask)
   answerLate()
 
-  await eventually(() => expect(told('finish')).toHaveLength(1))
+  await vi.waitFor(() => expect(told('finish')).toHaveLength(1))
   const ofWork = events.filter((event) => event.taskType === 'uploadOpus').map((event) => event.uploadState)
   expect(ofWork.at(-1)).toBe('delete')
   expect(ofWork).not.toContain('success')
@@ -122,18 +121,18 @@ it('waits for a person after a refusal, and for the line when that is lost', asy
   const { queue, told } = openApp()
   phone.broken.add('b')
   await queue.addTask(task)
-  await eventually(() => expect(told('error')).toMatchObject([{ index: 1, doneCount: 1, message: '“b”无法读取' }]))
+  await vi.waitFor(() => expect(told('error')).toMatchObject([{ index: 1, doneCount: 1, message: '“b”无法读取' }]))
 
   phone.broken.clear()
   await queue.goOn()
   expect(queue.currentTask?.fault?.kind).toBe('refused')
   server.interfere = (call) => void call.request.raw.socket.destroy()
   await queue.resume(queue.tasks[0] as UploadImageTask)
-  await eventually(() => expect(told('error')).toHaveLength(2))
+  await vi.waitFor(() => expect(told('error')).toHaveLength(2))
 
   server.interfere = undefined
   await queue.goOn()
-  await eventually(() => expect(told('finish')).toHaveLength(1))
+  await vi.waitFor(() => expect(told('finish')).toHaveLength(1))
   expect(publishedNames(started, works_id)).toEqual(names)
 })
 
@@ -150,7 +149,7 @@ it('brings all that can go past a refused task, an unreadable photo and a gap th
   await first.queue.addTask({ taskType: 'uploadTruing', sourceItems: [photo('r')], finishParams: strange })
   await first.queue.addTask(task)
   const faults = () => openFaults(first.queue.tasks)
-  await eventually(() => expect(faults()).toEqual([expect.any(String), '“b”无法读取, skip']))
+  await vi.waitFor(() => expect(faults()).toEqual([expect.any(String), '“b”无法读取, skip']))
   const ofLine = first.told('error').filter(({ taskType, message }) => taskType === 'uploadOpus' && !message)
   expect(ofLine.map(({ isRepeated }) => isRepeated)).toEqual([false, true])
 
@@ -162,7 +161,7 @@ it('brings all that can go past a refused task, an unreadable photo and a gap th
   expect(openFaults(queue.tasks)).toEqual(told)
   const [, work] = queue.tasks
   await queue.takeBack(work?.nextStep?.image as UploadedImage)
-  await eventually(() => expect(publishedNames(started, works_id)).toEqual(['a', 'c']))
+  await vi.waitFor(() => expect(publishedNames(started, works_id)).toEqual(['a', 'c']))
 })
 
 it('keeps a task for its account when the session ends by itself', async () => {
@@ -172,7 +171,7 @@ it('keeps a task for its account when the session ends by itself', async () => {
   const { queue, events, told } = openApp()
   await visitor.post('/usr/logout/')
   await queue.addTask(task)
-  await eventually(() => expect(queue.tasks).toEqual([]))
+  await vi.waitFor(() => expect(queue.tasks).toEqual([]))
   // Screens draw it no more.
   expect(events.at(-1)).toEqual({})
 
@@ -183,7 +182,7 @@ it('keeps a task for its account when the session ends by itself', async () => {
   await visitor.post('/usr/logout/')
   await phone.login(photographer)
   await queue.goOn()
-  await eventually(() => expect(told('finish')).toHaveLength(1))
+  await vi.waitFor(() => expect(told('finish')).toHaveLength(1))
   expect(publishedNames(started, works_id)).toEqual(names)
   expect(told('error')).toEqual([])
 })

@@ -5,7 +5,6 @@ import { reclaimDatabase } from '@/platform/database'
 import { appFiles } from '@/platform/files'
 import { makeTestPhoto } from '@/platform/media/makeTestPhoto'
 import { photoLibrary } from '@/platform/media/photoLibrary'
-import { eventually } from './eventually'
 import type { UploadImageTask } from './UploadImageTask'
 import { UploadImageTaskManager } from './UploadImageTaskManager'
 
@@ -77,13 +76,13 @@ it.each(['a reload', 'a second window'])(
     expect(await before.queue.addTask({ taskType: 'uploadTruing', sourceItems, finishParams: 'o1' })).toBe(
       'startUpload',
     )
-    await eventually(() => expect(received).toHaveLength(2))
+    await vi.waitFor(() => expect(received).toHaveLength(2))
 
     if (change === 'a reload') before.close()
     const after = await openWindow()
-    await eventually(() => expect(received).toHaveLength(5))
+    await vi.waitFor(() => expect(received).toHaveLength(5))
     answerLate()
-    await eventually(() => expect(after.queue.tasks).toEqual([]))
+    await vi.waitFor(() => expect(after.queue.tasks).toEqual([]))
 
     expect(received.map(({ name }) => name)).toEqual(['a.jpg', 'b.jpg', 'b.jpg', 'c.jpg', closingPath])
     expect(received[2]?.image).toBe(received[1]?.image)
@@ -135,10 +134,10 @@ it('gives the phone an album as one archive, after a reload in the middle and wi
   const queue = UploadImageTaskManager.instance
   queue.notifier.subscribe(({ uploadState, data }) => uploadState === 'finish' && told.push(data))
   await queue.goOn()
-  await eventually(() =>
+  await vi.waitFor(() =>
     expect(given).toEqual([{ name: '双人半日.zip', photos: ['add.png', 'add (2).png', 'address.png'] }]),
   )
-  await eventually(() => expect(told).toEqual([1]))
+  await vi.waitFor(() => expect(told).toEqual([1]))
 })
 
 it('saves the pictures of an album as they came, each once', async () => {
@@ -150,7 +149,7 @@ it('saves the pictures of an album as they came, each once', async () => {
   for (const asset of await photoLibrary.assets('Quovix')) await photoLibrary.remove(asset)
   for (const _ of ['once', 'again']) {
     expect(await queue.addTask(album(...pictures))).toBe('startUpload')
-    await eventually(() => expect(queue.tasks).toEqual([]))
+    await vi.waitFor(() => expect(queue.tasks).toEqual([]))
   }
   const saved = await photoLibrary.assets('Quovix')
   expect(saved.map(({ title }) => title)).toEqual(['DSC.1.png', 'DSC.0.png'])
@@ -169,10 +168,10 @@ it.each([
   for (const asset of await photoLibrary.assets('Quovix')) await photoLibrary.remove(asset)
   fill()
   await queue.addTask(album('assets/img/address.png', 'assets/img/add.png'))
-  await eventually(() => expect(queue.notifier.value).toMatchObject({ uploadState: 'error', message: '手机空间不足' }))
+  await vi.waitFor(() => expect(queue.notifier.value).toMatchObject({ uploadState: 'error', message: '手机空间不足' }))
   await queue.goOn()
   expect(queue.currentTask?.fault?.kind).toBe('refused')
   expect(given).toEqual([])
   await queue.resume(queue.tasks[0] as UploadImageTask)
-  await eventually(() => expect(given).toHaveLength(1))
+  await vi.waitFor(() => expect(given).toHaveLength(1))
 })

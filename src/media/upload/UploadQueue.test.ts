@@ -1,6 +1,5 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { UploadedImage } from '@/models/UploadedImage'
-import { eventually } from './eventually'
 import { photo, photographer, reopenDatabase, startTestQueue } from './startTestQueue'
 
 const pick = (title: string) => UploadedImage.of({ pickedAsset: photo(title) })
@@ -22,13 +21,13 @@ it('lets later sections pass a failed photo, tries it once more, and goes on whe
   const [first, broken, last] = [pick('a'), pick('b'), pick('c')]
   await add('desc', [first, broken, last])
   await add('view', [pick('d')])
-  await eventually(() => expect(told('error')).toHaveLength(2))
+  await vi.waitFor(() => expect(told('error')).toHaveLength(2))
   expect(told('finish')).toHaveLength(1)
   expect(sentNames()).toEqual(['desc a', 'view d'])
   expect(first.img_url).toBe(server.store.tables.drafts.get(spu_id)?.pictures[0]?.url)
 
   await queue.takeBack(broken)
-  await eventually(() => expect(queue.tasks).toEqual([]))
+  await vi.waitFor(() => expect(queue.tasks).toEqual([]))
   expect(sentNames()).toEqual(['desc a', 'view d', 'desc c'])
   expect(broken.img_url).toBeUndefined()
   expect(server.store.tables.drafts.get(spu_id)?.owner).toBe(photographer)
@@ -68,7 +67,7 @@ it.each(['stays open', 'closes before the answer'])(
       await queue.goOn()
     }
     answer()
-    await eventually(() => expect(queue.tasks).toEqual([]))
+    await vi.waitFor(() => expect(queue.tasks).toEqual([]))
     expect(server.store.tables.drafts.get(spu_id)?.pictures.map(({ name }) => name)).toEqual(['c'])
     // Else the page would delete it, too.
     expect(leaving.img_url).toBeUndefined()

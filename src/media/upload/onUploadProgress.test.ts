@@ -1,7 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { eventBus, WorksChangedEvent } from '@/core/eventBus'
 import { showToast } from '@/platform/showToast'
-import { eventually } from './eventually'
 import { onUploadProgress } from './onUploadProgress'
 import { photo, startTestQueue } from './startTestQueue'
 
@@ -21,5 +20,5 @@ it('tells the end of each task once, when the next one is already the current on
   await queue.addTask({ ...files, taskType: 'uploadOpus', finishParams: { works_id } })
   await queue.addTask({ ...files, taskType: 'uploadTruing', finishParams: order })
   const ends = [['发布作品成功', 'uploadTruing'], 'works', ['上传精修成功', undefined]]
-  await eventually(() => expect(told).toEqual(ends))
+  await vi.waitFor(() => expect(told).toEqual(ends))
 })

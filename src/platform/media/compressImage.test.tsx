@@ -1,9 +1,6 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { compressImage } from './imageCodec'
 import { makeTestPhoto } from './makeTestPhoto'
-
-// Photos are decoded slowly on a busy machine.
-vi.setConfig({ testTimeout: 30_000 })
 
 /** Which corner is red: "top left", "bottom right" … */
 async function redCorner(file: Blob) {

@@ -4,9 +4,6 @@ import { importFiles } from './importFiles'
 import { makeTestPhoto } from './makeTestPhoto'
 import { photoLibrary } from './photoLibrary'
 
-// Photos are decoded slowly on a busy machine.
-vi.setConfig({ testTimeout: 30_000 })
-
 // Other tests in this browser may have left something in the library.
 beforeEach(async () => {
   vi.restoreAllMocks()

@@ -69,6 +69,8 @@ const AppPageRoute = memo(function AppPageRoute({ page, above }: AppPageRoutePro
       className={styles.page}
       data-route={page.settings.name}
       inert={isCovered || page.leaving !== undefined}
+      // Whoever reads the page by its roles would otherwise find the old dialog beside the next.
+      aria-hidden={page.leaving !== undefined || undefined}
       data-covered={isCovered && above.arrived && !above.isTransparent ? '' : undefined}
       data-transparent={page.isTransparent ? '' : undefined}
     >

@@ -6,9 +6,8 @@ import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
 import { ImageCacheManager } from '@/storage/ImageCacheManager'
 import { NetworkImageView, networkImageAddress, QVImageType } from './NetworkImageView'
 
-const patience = { timeout: 10_000 }
 const picture = () => document.querySelector<HTMLImageElement>('img[src^="blob:"]')
-const shown = () => vi.waitUntil(() => picture()?.complete && picture()?.src, patience)
+const shown = () => vi.waitUntil(() => picture()?.complete && picture()?.src)
 
 const { head_circle, head_rectangle, photo_wall_400, full, nomal, nomal_rectangle, none } = QVImageType
 
@@ -39,10 +38,10 @@ it('forgets the old picture with its address', async () => {
   const old = (await shown()) as string
   await screen.rerender(view('like.png'))
   expect(picture()?.src).not.toBe(old)
-  await expect.poll(() => isThere(old), patience).toBe(false)
+  await expect.poll(() => isThere(old)).toBe(false)
   const next = (await shown()) as string
   await screen.unmount()
-  await expect.poll(() => isThere(next), patience).toBe(false)
+  await expect.poll(() => isThere(next)).toBe(false)
 })
 
 it('asks for nothing without an address', async () => {
@@ -69,17 +68,17 @@ it('comes back with the connection', async () => {
   await render(<NetworkImageView address={`${window.location.origin}/assets/img/add.png`} imageType={head_circle} />)
   expect(picture()).toBeNull()
   ConnectivityMonitor.changes.next('mobile')
-  await vi.waitUntil(picture, patience)
+  await vi.waitUntil(picture)
 })
 
 it('gets a damaged picture anew, once by itself', async () => {
   const damaged = of('blob:damaged')
   vi.spyOn(ImageCacheManager.instance, 'picture').mockReturnValueOnce(damaged)
   const screen = await render(<NetworkImageView address="assets/img/add.png" imageType={none} width={150} />)
-  await vi.waitUntil(() => picture()?.naturalWidth, patience)
+  await vi.waitUntil(() => picture()?.naturalWidth)
   await screen.unmount()
 
   vi.spyOn(ImageCacheManager.instance, 'picture').mockReturnValue(damaged)
   await render(<NetworkImageView address="assets/img/add.png" imageType={none} width={150} />)
-  await expect.element(page.getByText('重新加载~'), patience).toBeVisible()
+  await expect.element(page.getByText('重新加载~')).toBeVisible()
 })

@@ -90,7 +90,7 @@ describe('pulling down', () => {
     pull(scroller, 300)
     sendTouch(scroller, 'touchend', { y: 600 })
     await expect.poll(() => bloc.asked).toEqual([LoadEvent.name, LoadEvent.name])
-    await expect.poll(() => scroller.style.transform, { timeout: 3000 }).toBe('')
+    await expect.poll(() => scroller.style.transform).toBe('')
   })
 
   it('goes on when the row under the finger has gone', async () => {
