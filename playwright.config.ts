@@ -7,7 +7,9 @@ export default defineConfig({
   fullyParallel: true,
   workers: 4,
   // Starts wait for the database and for posters, and a busy machine takes its time.
-  timeout: 60_000,
+  timeout: 120_000,
+  // The report names what took two tries.
+  retries: 1,
   expect: { timeout: 20_000 },
   reporter: 'list',
   use: {

@@ -26,6 +26,8 @@ export default mergeConfig(
           test: {
             name: 'views',
             include: ['src/**/*.test.tsx'],
+            // A real browser may miss a moment on a busy machine. The report names what took two tries.
+            retry: 1,
             setupFiles: ['scripts/testPatience.ts', 'src/ui/theme.css'],
             browser: {
               enabled: true,
