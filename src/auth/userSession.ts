@@ -49,6 +49,7 @@ export const sessionServices = {
 
 /** After each successful login; `data` is the server's answer to it. */
 export async function startUserSession(data: unknown, mobile: string) {
+  ApiClient.leaveFormerLogins()
   AppGlobals.sessionExpiredHandled = false
   const user = UserProfile.fromJson(data)
   user.phone = mobile

@@ -86,6 +86,24 @@ describe('ApiClient', () => {
     vi.unstubAllGlobals()
   })
 
+  it('gives up what another login has asked for, without a word, and nothing else', async () => {
+    const browser = { cookie: 'Token=old' }
+    vi.stubGlobal('document', browser)
+    const answers: (() => void)[] = []
+    answer = (request, response) => answers.push(() => json({ ret: '90' })(request, response))
+    const old = ApiClient.get('/', {}, { toast: true })
+    await vi.waitUntil(() => answers.length === 1)
+    browser.cookie = 'Token=new'
+    const present = ApiClient.get('/')
+    await vi.waitUntil(() => answers.length === 2)
+    ApiClient.leaveFormerLogins()
+    for (const send of answers) send()
+    expect(await old).toMatchObject({ ret: '0', message: '' })
+    expect((await present).ok).toBe(true)
+    expect(showToast).not.toHaveBeenCalled()
+    vi.unstubAllGlobals()
+  })
+
   it('sends parameters where each method carries them, and reads JSON that nobody has announced', async () => {
     answer = async (request, response) => {
       const body = (await request.toArray()).join('')

@@ -3,7 +3,7 @@ import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
 import { showToast } from '@/platform/showToast'
 import { apiErrorMessages, RequestLogInterceptor, ResponseCodeInterceptor, SessionExpiredError } from './interceptors'
 import { clientVersion, ServerConfig } from './ServerConfig'
-import { StalledError, transfer } from './transfer'
+import { giveUp, StalledError, transfer } from './transfer'
 
 const unknownFailure = '请求失败'
 
@@ -133,6 +133,14 @@ export const ApiClient = {
   // The login lives in two cookies, which the browser keeps and sends by itself.
   currentUsername: () => cookie('username'),
   currentToken: () => cookie('Token'),
+  /**
+   * After each login. Any answer may prolong the login that has asked: one that comes late would bring its cookies back, in
+   * place of the new ones.
+   */
+  leaveFormerLogins() {
+    const present = ApiClient.currentToken()
+    giveUp((request) => (request.token && request.token !== present ? new SessionExpiredError(request) : undefined))
+  },
   /** Signs out on this device, whether or not the server can be reached. */
   forgetLogin() {
     // biome-ignore lint/suspicious/noDocumentCookie: the Cookie Store is missing on plain http and answers late

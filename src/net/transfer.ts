@@ -11,10 +11,19 @@ export class StalledError extends AxiosError {
   }
 }
 
-let running = 0
+/** What is on its way, and how to give it up. */
+const running = new Map<InternalAxiosRequestConfig, (reason: Error) => void>()
 
 /** Whether requests are on their way. What can wait leaves them the line. */
-export const isLineBusy = () => running > 0
+export const isLineBusy = () => running.size > 0
+
+/** Breaks off all requests for which there is a reason. */
+export function giveUp(reasonFor: (request: InternalAxiosRequestConfig) => Error | undefined) {
+  for (const [request, end] of running) {
+    const reason = reasonFor(request)
+    if (reason) end(reason)
+  }
+}
 
 /**
  * Sends a request and gives up when it stalls. A browser's own time-out counts the whole request: it would end a large
@@ -23,22 +32,22 @@ export const isLineBusy = () => running > 0
 export const transfer: AxiosAdapter = async (config) => {
   const abort = new AbortController()
   let sending = config.data !== undefined
-  let stalled = false
+  let reason: Error | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  const giveUp = () => {
-    stalled = true
+  const end = (why: Error) => {
+    reason = why
     abort.abort()
   }
   const moved = () => {
     clearTimeout(timer)
-    if (config.timeout) timer = setTimeout(giveUp, config.timeout)
+    if (config.timeout) timer = setTimeout(() => end(new StalledError(sending, config)), config.timeout)
   }
 
   config.signal?.addEventListener?.('abort', () => abort.abort())
   if (config.signal?.aborted) abort.abort()
   moved()
-  running++
+  running.set(config, end)
   try {
     // Only `fetch` knows priorities; only the older way tells how an upload gets on.
     return await axios.getAdapter(config.fetchOptions ? 'fetch' : axios.defaults.adapter)({
@@ -57,9 +66,9 @@ export const transfer: AxiosAdapter = async (config) => {
       },
     })
   } catch (error) {
-    throw stalled ? new StalledError(sending, config) : error
+    throw reason ?? error
   } finally {
-    running--
+    running.delete(config)
     clearTimeout(timer)
   }
 }
