@@ -1,3 +1,5 @@
+import { generateRoute } from '@/app/routes'
+import { RouteTable } from '@/core/RouteTable'
 import { ChooseTagsPage, SearchTagsPage } from '@/search/ChooseTagsPage'
 import { OrderSearchPage } from '@/search/OrderSearchPage'
 import { SearchFilterPage } from '@/search/results/SearchFilterPage'
@@ -16,7 +18,8 @@ export const group: SceneGroup = {
   scenes: [
     { name: 'SearchInputPage', view: <SearchInputPage hint_text="文艺写真" /> },
     { name: 'SearchResultPage', pages, open, view: <SearchResultPage search_key="毕业照" /> },
-    { name: 'SearchFilterPage', open, view: <SearchFilterPage /> },
+    // With what the app fetches for it.
+    { name: 'SearchFilterPage', view: generateRoute({ name: RouteTable.homeSearchFilterPage, arguments: {} }).page },
     {
       name: 'ChooseTagsPage',
       view: <ChooseTagsPage tags={['日系', '西湖']} />,

@@ -16,7 +16,7 @@ const { fade, downToUp, cupertino } = PageRouteType
 
 type LoadPage = RouteDescription['page']
 
-/** For the editor of series: the settings tell what it asks. */
+/** For the editor of series and the filter of a search: the settings tell what they ask. */
 const withSeriesSettings =
   (load: LoadPage): LoadPage =>
   async () =>
@@ -375,7 +375,7 @@ const routes: Record<RouteName, RouteDescription> = {
     page: () => import('@/search/results/SearchResultPage').then((file) => file.SearchResultPage),
   },
   [RouteTable.homeSearchFilterPage]: {
-    page: () => import('@/search/results/SearchFilterPage').then((file) => file.SearchFilterPage),
+    page: withSeriesSettings(() => import('@/search/results/SearchFilterPage').then((file) => file.SearchFilterPage)),
   },
   [RouteTable.chooseTagsPage]: { page: () => import('@/search/ChooseTagsPage').then((file) => file.ChooseTagsPage) },
   [RouteTable.searchTagsPage]: { page: () => import('@/search/ChooseTagsPage').then((file) => file.SearchTagsPage) },

@@ -47,7 +47,7 @@ function BookingForm({ request, offer: { packages, hours, firstDay, rules } }: B
   const [start, setStart] = useState<string>()
   const shoot = item && shootTime(item, hours, day, start)
 
-  const { hasDiscount, setBooked } = useFirstOrderDiscount(request, shoot)
+  const { isKnown, hasDiscount, setBooked } = useFirstOrderDiscount(request, shoot)
   const special = Number(request.price_float_days?.[day ?? ''])
   const dayPercent = special > 0 ? special : 100
   const percents = [dayPercent, hasDiscount ? 90 : 100]
@@ -104,7 +104,7 @@ function BookingForm({ request, offer: { packages, hours, firstDay, rules } }: B
       bar={<CommonAppBar title="请选择套餐" />}
       bottom={
         <div className={styles.bar}>
-          <div className={styles.price} aria-live="polite">
+          <div className={styles.price} aria-live="polite" aria-busy={!isKnown}>
             <strong>
               <small>¥</small>
               {packagePrice(item?.basic_price, percents)}
@@ -115,7 +115,7 @@ function BookingForm({ request, offer: { packages, hours, firstDay, rules } }: B
         </div>
       }
     >
-      <div className={styles.packages}>
+      <div className={styles.packages} aria-busy={!isKnown}>
         <SeriesPackageCard packages={packages} percents={percents} onPackageChosen={setItem} />
       </div>
       <h2 className={styles.title}>

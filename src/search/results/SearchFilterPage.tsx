@@ -2,8 +2,6 @@ import { Slider } from 'antd-mobile'
 import { AddCircleOutline, MinusCircleOutline } from 'antd-mobile-icons'
 import { useState } from 'react'
 import { navigator } from '@/core/navigator'
-import { useSubject } from '@/core/useSubject'
-import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
 import { TitleBar } from '@/ui/bars/TitleBar'
 import { colors } from '@/ui/colors'
 import { PillButton } from '@/ui/controls/PillButton'
@@ -31,12 +29,32 @@ function priceText({ price_floor, price_cap }: SearchFilter) {
 /** What a series has to offer, and at what price. Closes with the whole choice; left in any other way, with nothing. */
 export function SearchFilterPage({ filter_map }: SearchFilterPageProps) {
   const [filter, setFilter] = useState<SearchFilter>({ ...noFilter, ...filter_map })
-  const groups = useSubject(SeriesSettingsCache.received, () => SeriesSettingsCache.options) && filterGroups()
   const change = (choice: Partial<SearchFilter>) => setFilter((present) => ({ ...present, ...choice }))
   const toggle = (key: OptionKey, code: string) => {
     const codes = filter[key]
     change({ [key]: codes.includes(code) ? codes.filter((other) => other !== code) : [...codes, code] })
   }
+  const optionsOf = (...keys: OptionKey[]) =>
+    filterGroups()
+      .filter(({ key }) => keys.includes(key))
+      .map(({ title, key, group }) => (
+        <section key={key} className={styles.section}>
+          <h2 className={styles.heading}>{title}</h2>
+          <div className={styles.options}>
+            {group.keys.map((code, place) => (
+              <button
+                key={code}
+                type="button"
+                data-small
+                aria-pressed={filter[key].includes(code)}
+                onClick={() => toggle(key, code)}
+              >
+                {group.values[place]}
+              </button>
+            ))}
+          </div>
+        </section>
+      ))
   const { flash_order, price_floor, price_cap, peoples } = filter
   return (
     <PageScaffold
@@ -86,24 +104,7 @@ export function SearchFilterPage({ filter_map }: SearchFilterPageProps) {
           }}
         />
       </section>
-      {groups.map(({ title, key, group }) => (
-        <section key={key} className={styles.section}>
-          <h2 className={styles.heading}>{title}</h2>
-          <div className={styles.options}>
-            {group.keys.map((code, place) => (
-              <button
-                key={code}
-                type="button"
-                data-small
-                aria-pressed={filter[key].includes(code)}
-                onClick={() => toggle(key, code)}
-              >
-                {group.values[place]}
-              </button>
-            ))}
-          </div>
-        </section>
-      ))}
+      {optionsOf('sence', 'type', 'addtional')}
       <section className={styles.section}>
         <h2 className={styles.heading}>
           拍摄人数
@@ -124,6 +125,7 @@ export function SearchFilterPage({ filter_map }: SearchFilterPageProps) {
           </div>
         </h2>
       </section>
+      {optionsOf('client')}
     </PageScaffold>
   )
 }
