@@ -33,7 +33,7 @@ const frame = () => new Promise(requestAnimationFrame)
 /** A feed of 500 entries, flung from end to end: the most cards in the page, and those that one like draws anew. */
 export async function longFeed(): Promise<{ cards: number; drawnByLike: number }> {
   const entries = Array.from({ length: 500 }, (_, place) => makeWork(place))
-  const page = async () => ({ entries, count: entries.length })
+  const page = async () => ({ entries, hasMore: true })
   const bloc = new PagedListBloc<FeedEntry>({ fetchPage: page }, '', entryListOptions)
   const place = document.createElement('div')
   place.style.cssText = 'position: absolute; inset: 0'

@@ -13,7 +13,7 @@ const frame = () => new Promise(requestAnimationFrame)
 export async function longList(length: number): Promise<{ rows: number; milliseconds: number }> {
   const page = async (): Promise<ListPage<Row>> => {
     const entries = Array.from({ length }, (_, id) => ({ id }))
-    return { entries, count: length }
+    return { entries, hasMore: length > 0 }
   }
   const bloc = new PagedListBloc<Row>({ fetchPage: page }, '/rows/', { idOf: (row) => row.id })
   const place = document.createElement('div')

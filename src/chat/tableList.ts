@@ -44,7 +44,7 @@ class TableSource<Entry> implements PageSource<Entry> {
     } while (next.length > 0 && (entries.length < wanted || (isFirst && looks < 2)))
     this.key = key
     this.shown = [...present, ...entries]
-    return { entries, count: next.length }
+    return { entries, hasMore: next.length > 0 }
   }
 }
 

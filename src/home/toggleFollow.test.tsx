@@ -20,7 +20,7 @@ beforeEach(() => {
 
 function People({ of }: { of: CameristSummary[] }) {
   const bloc = useOwned(() => {
-    const load = async () => ({ entries: of, count: of.length })
+    const load = async () => ({ entries: of, hasMore: false })
     return new PagedListBloc({ fetchPage: load }, '', { idOf: (person) => person })
   })
   useFollowedList(bloc)

@@ -13,6 +13,21 @@ class NamesApi extends PagedApi<string> {
   }
 }
 
+it.each([
+  ['/whole/', 1, 0, 20],
+  ['/closed/', 2, 0, 20],
+  ['/shifted/', 2, 0, 100],
+  // Two have gone, so the window begins earlier.
+  ['/whole/', 2, 2, 30],
+  ['/shifted/', 2, 5, 100],
+])('knows the end of %s by a window that is not full', async (path, page, gone, size) => {
+  const get = vi.spyOn(ApiClient, 'get')
+  for (const count of [size, size - 1]) {
+    get.mockResolvedValueOnce(new ApiResponse('90', { data: Array(count).fill('小鱼') }))
+    expect(await new NamesApi().fetchPage(path, page, {}, gone)).toMatchObject({ hasMore: count === size })
+  }
+})
+
 type Step = [ask: 'first' | 'next', answer: 'names' | 'failure', begin: number, end: number]
 
 it.each<{ event: string; path: string; steps: Step[] }>([

@@ -24,6 +24,10 @@ export const shiftedWindow = (page: number, size: number): ListWindow => ({
   range_end: page * size,
 })
 
+/** The server rounds a window outward to tens, and gives at most a hundred. One that it does not fill ends the list. */
+const sizeOf = ({ range_begin, range_end }: ListWindow) =>
+  Math.min(100, Math.ceil(range_end / 10) * 10 - Math.floor(range_begin / 10) * 10)
+
 /** How a list is asked for and read. */
 export interface ListRequest<Entry> {
   read: FieldReader<Entry>
@@ -58,10 +62,11 @@ export abstract class PagedApi<Entry = any> implements PageSource<Entry> {
     const response = await ApiClient.get(path, { ...(await query(params)), ...range })
     this.refusal = response.ok || response.ret === '0' ? undefined : response.reason
     if (response.ret === '0') return undefined
-    if (!Array.isArray(response.data)) return page === 1 ? undefined : { entries: [], count: 0 }
+    if (!Array.isArray(response.data)) return page === 1 ? undefined : { entries: [], hasMore: false }
     const own = page === 1 ? leading?.(response.body) : undefined
     const entries = own ? [own, ...response.data] : response.data
-    return { entries: decodeList(entries, (entry) => read(entry) as Entry), count: response.data.length }
+    const hasMore = response.data.length >= sizeOf(range)
+    return { entries: decodeList(entries, (entry) => read(entry) as Entry), hasMore }
   }
 }
 

@@ -32,7 +32,7 @@ export function useOrderNews(listener: () => void) {
 export const wholeList = <Entry>(fetch: () => Promise<Entry[] | undefined>): PageSource<Entry> => ({
   async fetchPage() {
     const entries = await fetch()
-    return entries && { entries, count: 0 }
+    return entries && { entries, hasMore: false }
   },
 })
 

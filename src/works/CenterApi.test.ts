@@ -22,9 +22,9 @@ it.each([
   const load = async (number: number) => {
     const page = await api.fetchPage(path, number, params)
     for (const entry of page?.entries ?? []) seen.add(entry.id ?? entry.img_url)
-    return page?.count
+    return page?.hasMore
   }
-  expect(await load(1)).toBe(20)
+  expect(await load(1)).toBe(true)
   server.interfere = ({ request }) => void request.raw.socket.destroy()
   expect(await load(2)).toBeUndefined()
   server.interfere = undefined
@@ -50,5 +50,5 @@ it('misses nothing behind entries that were deleted', async () => {
   expect(shown()).toHaveLength(42)
   remove(shown()[0] as StoryItem)
   await bloc.add(new LoadMoreEvent())
-  expect(bloc.state).toMatchObject({ count: 0 })
+  expect(bloc.state).toMatchObject({ hasMore: false })
 })

@@ -75,7 +75,7 @@ it.each(Object.entries(kinds))(
 
 function renderLists(...lists: FeedEntry[][]) {
   const blocs = lists.map((entries) => {
-    const load = async () => ({ entries, count: entries.length })
+    const load = async () => ({ entries, hasMore: false })
     return new PagedListBloc<FeedEntry>({ fetchPage: load }, '', { idOf: (entry) => entry })
   })
   return render(

@@ -72,7 +72,7 @@ describe('AppBloc', () => {
 
   const record = new Record('a')
   it.each<[string, BlocStateBase, BlocStateBase, number]>([
-    ['an equal state is dropped', new DataState({ count: 1 }), new DataState({ count: 1 }), 1],
+    ['an equal state is dropped', new DataState({ sequence: 1 }), new DataState({ sequence: 1 }), 1],
     [
       'lists and maps count by content',
       new DataState({ list: [{ a: [1] }] }),
@@ -81,7 +81,7 @@ describe('AppBloc', () => {
     ],
     ['the same record is the same', new DataState({ list: [record] }), new DataState({ list: [record] }), 1],
     ['records count by identity', new DataState({ data: record }), new DataState({ data: new Record('a') }), 2],
-    ['a changed slot is a change', new DataState({ count: 1 }), new DataState({ count: 1, sequence: 2 }), 2],
+    ['a changed slot is a change', new DataState({ sequence: 1 }), new DataState({ sequence: 2 }), 2],
     ['a result is always told', new ResultState({ empty: true }), new ResultState({ empty: true }), 2],
     ['another class is another state', new ValueState(), new DataState(), 2],
   ])('%s', async (_, first, second, delivered) => {

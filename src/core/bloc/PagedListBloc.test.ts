@@ -7,7 +7,7 @@ import { DataState, FlagState, InitialState, QVPageEvent, ResultState, TripleSta
 function listOf(pages: (string[] | undefined)[], options?: Partial<PagedListOptions<string>>) {
   const fetchPage = async (): Promise<ListPage<string> | undefined> => {
     const entries = pages.shift()
-    return entries && { entries, count: entries.length }
+    return entries && { entries, hasMore: entries.length > 0 }
   }
   return new PagedListBloc({ fetchPage }, '/list/', { idOf: (name) => name, ...options })
 }
@@ -25,7 +25,7 @@ function peopleList() {
   const fetchPage = (_: string, page: number, key: unknown, gone: number) =>
     new Promise<ListPage<Person> | undefined>((resolve) => {
       requests.set(`${key} ${page}-${gone}`, (names) =>
-        resolve(names && { entries: names.map((name) => ({ name })), count: names.length }),
+        resolve(names && { entries: names.map((name) => ({ name })), hasMore: names.length > 0 }),
       )
     })
   const bloc = new PagedListBloc<Person>({ fetchPage }, '/people/', { idOf: ({ name }) => name })
@@ -42,9 +42,9 @@ describe('PagedListBloc', () => {
     const bloc = listOf([['a', 'b'], ['b', 'c'], []])
     await bloc.add(new LoadEvent({ key: 'me' }))
     await bloc.add(new LoadMoreEvent())
-    expect(bloc.state).toMatchObject({ count: 2, pageEvent: QVPageEvent.loadMore, list: ['a', 'b', 'c'] })
+    expect(bloc.state).toMatchObject({ hasMore: true, pageEvent: QVPageEvent.loadMore, list: ['a', 'b', 'c'] })
     await bloc.add(new LoadMoreEvent())
-    expect(bloc.state).toMatchObject({ count: 0, pageEvent: QVPageEvent.loadMore, list: ['a', 'b', 'c'] })
+    expect(bloc.state).toMatchObject({ hasMore: false, pageEvent: QVPageEvent.loadMore, list: ['a', 'b', 'c'] })
   })
 
   it('tells a failed page from an empty list, and keeps what it has', async () => {
@@ -72,7 +72,7 @@ describe('PagedListBloc', () => {
   it('looks further when a whole first page was sorted out', async () => {
     const bloc = listOf([['x', 'x'], ['x', 'a'], []], { keep: (entry) => entry !== 'x' })
     await bloc.add(new LoadEvent())
-    expect(bloc.state).toMatchObject({ list: ['a'], count: 2 })
+    expect(bloc.state).toMatchObject({ list: ['a'], hasMore: true })
 
     const endless = listOf(Array(100).fill(['x']), { keep: (entry) => entry !== 'x' })
     await endless.add(new LoadEvent())
@@ -93,7 +93,7 @@ describe('PagedListBloc', () => {
     const asked: unknown[] = []
     const fetchPage = async (_path: string, page: number, _params: unknown, gone: number) => {
       asked.push(gone)
-      return { entries: page === 1 ? ['a', 'b', 'c'] : [`page ${page}`], count: 1 }
+      return { entries: page === 1 ? ['a', 'b', 'c'] : [`page ${page}`], hasMore: true }
     }
     const bloc = new PagedListBloc({ fetchPage }, '/list/', { idOf: (name) => name, isGone: (name) => name === 'b' })
     await bloc.add(new LoadEvent())

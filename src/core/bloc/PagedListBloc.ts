@@ -4,11 +4,10 @@ import { LoadEvent, LoadMoreEvent, RefreshEvent } from './events'
 import { sameContent } from './sameContent'
 import { DataState, FlagState, InitialState, isLoading, QVPageEvent, ResultState, TripleState } from './states'
 
-/** One page as the server sent it. */
 export interface ListPage<Entry> {
   entries: Entry[]
-  /** How many the server sent, before unreadable ones were dropped: none means that the list has ended. */
-  count: number
+  /** Whether another page may follow. */
+  hasMore: boolean
 }
 
 /** Where the pages come from: an area's `PagedApi`. */
@@ -177,12 +176,12 @@ export class PagedListBloc<Entry> extends AppBloc {
       if (isSure) number++
       const present = isFirst ? [] : this.entries
       const { added, dropped } = this.select(present, page.entries, load.changes)
-      if (added.length === 0 && (page.count > 0 || !isSure) && looked < furthestLook) continue
+      if (added.length === 0 && (page.hasMore || !isSure) && looked < furthestLook) continue
       this.entries = [...present, ...added]
       this.nextPage = number
-      this.hasMore = page.count > 0
+      this.hasMore = page.hasMore || !isSure
       this.gone += dropped - told
-      return this.show(load.pageEvent, page.count)
+      return this.show(load.pageEvent)
     }
   }
 
@@ -206,10 +205,10 @@ export class PagedListBloc<Entry> extends AppBloc {
   }
 
   /** A change between the loads is no page event. */
-  private show(pageEvent?: QVPageEvent, count?: number) {
+  private show(pageEvent?: QVPageEvent) {
     const list = this.options.arrange?.([...this.entries], this.params) ?? [...this.entries]
     if (list.length === 0) this.emit(new ResultState({ pageEvent, empty: true }))
-    else this.emit(new DataState({ count, pageEvent, list, sequence: this.sequence++ }))
+    else this.emit(new DataState({ hasMore: this.hasMore, pageEvent, list, sequence: this.sequence++ }))
   }
 
   private fail(pageEvent: QVPageEvent) {

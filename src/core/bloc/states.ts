@@ -20,7 +20,7 @@ const stateWith = <Slots extends object>() =>
 
 /** Loaded content. Pages draw their content from this state only. */
 export class DataState extends stateWith<{
-  count?: Slot
+  hasMore?: boolean
   pageEvent?: QVPageEvent
   list?: Slot[]
   sequence?: number

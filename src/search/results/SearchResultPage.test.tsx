@@ -20,7 +20,7 @@ vi.mock('@/im/database/storeFollow', () => ({ storeFollow: async () => {} }))
 const author = { username: '201', nickname: '林见鹿', do_focus: '0' }
 const imgs = [{ img_url: 'a.jpg', width: 400, height: 100 }]
 
-/** An entry for each of two pages. */
+/** The one entry of each page. */
 const found: Record<string, (page: string) => object> = {
   '/search/search_works/': (id) => ({ ...author, id, title: '五月的风', tags: [], imgs }),
   '/search/mainsearch/': (spu_id) => ({ spu_id, camerist_id: '201', title: '西湖写真', imgs }),
@@ -36,7 +36,7 @@ beforeEach(async () => {
   AppGlobals.currentUser = UserProfile.of({ username: '301' })
   vi.spyOn(ApiClient, 'get').mockImplementation(async (path, query) => {
     const { range_begin = 0 } = (query ?? {}) as { range_begin?: number }
-    return new ApiResponse('90', { data: range_begin < 40 ? [found[path]?.(`${range_begin}`)] : [] })
+    return new ApiResponse('90', { data: range_begin < 40 ? Array(20).fill(found[path]?.(`${range_begin}`)) : [] })
   })
   const look = { transition: PageRouteType.fade, duration: 0 }
   navigator.start(

@@ -33,9 +33,9 @@ class Answers extends AppBloc {
 }
 
 const names = (count: number, start = 0) => Array.from({ length: count }, (_, row) => `row ${start + row}`)
-const firstPage = (count = 3) => new DataState({ list: names(count), count, pageEvent: QVPageEvent.refresh })
+const firstPage = (count = 3) => new DataState({ list: names(count), hasMore: true, pageEvent: QVPageEvent.refresh })
 const nextPage = (total: number, count: number) =>
-  new DataState({ list: names(total), count, pageEvent: QVPageEvent.loadMore })
+  new DataState({ list: names(total), hasMore: count > 0, pageEvent: QVPageEvent.loadMore })
 const empty = (text?: string) => new ResultState({ pageEvent: QVPageEvent.refresh, empty: true, text })
 const failed = (message?: string, pageEvent = QVPageEvent.refresh) => new TripleState({ message, pageEvent })
 
@@ -214,7 +214,7 @@ it('shows the answer to the last question only', async () => {
 
 it('shows what another filter brings, though the answer for the last one hangs', async () => {
   const fetchPage = async (_path: string, _page: number, key: unknown) =>
-    key === '胶片' ? new Promise<undefined>(() => {}) : { entries: [`${key} 1`], count: 1 }
+    key === '胶片' ? new Promise<undefined>(() => {}) : { entries: [`${key} 1`], hasMore: true }
   const bloc = new PagedListBloc<string>({ fetchPage }, '', { idOf: (name) => name })
   const list = (loadKey: string) => <RefreshListPage bloc={bloc} loadKey={loadKey} buildItem={(name) => name} />
   const screen = await render(list('人像'))

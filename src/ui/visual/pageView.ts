@@ -29,7 +29,7 @@ export function followState(view: PageView, state: BlocStateBase): PageView {
   }
   const shown: PageView = { ...view, state, content: state, phase: 'content' }
   if (!(state instanceof DataState)) return shown
-  const { list = [], count, pageEvent } = state
+  const { list = [], hasMore, pageEvent } = state
   // A changed entry says nothing about the next page.
-  return { ...shown, items: list, next: pageEvent === undefined ? view.next : count ? 'idle' : 'noMore' }
+  return { ...shown, items: list, next: pageEvent === undefined ? view.next : hasMore ? 'idle' : 'noMore' }
 }
