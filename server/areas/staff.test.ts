@@ -84,6 +84,33 @@ it('ends all of a banned user, and takes a picture out of all that shows it', as
   expect(JSON.stringify(store.tables.entries.get(article?.id ?? ''))).not.toContain(url)
 })
 
+it('gives back what was paid for shoots whose photographer is banned, unless he has delivered', async () => {
+  const { server, visitor } = await startTestServer()
+  const { relations, ledger, store } = server
+  const photographer = '100000201'
+  const before = relations.ordersAsPhotographer(photographer)
+  const earned = ledger.holds(`balance ${photographer}`)
+  const told = store.tables.letters.size
+  await visitor.login(staff)
+  const banned = await visitor.send('DELETE', '/works/violation_delete/', { vio_type: 'user', user_id: photographer })
+  expect(banned.ret).toBe('90')
+  const calledOff = before.filter(({ status }) => ['3', '5', '6', '8', '10', '31', '33', '34'].includes(status))
+  expect(new Set(calledOff.map(({ status }) => status)).size).toBe(8)
+  for (const { id, status, total } of calledOff) {
+    expect([status, store.tables.orders.get(id)]).toEqual([
+      status,
+      expect.objectContaining({ status: '32', refund: expect.objectContaining({ amount: total }) }),
+    ])
+    expect([status, ledger.holds(`order ${id}`)]).toEqual([status, 0])
+  }
+  expect(store.tables.letters.size).toBeGreaterThan(told)
+  expect(ledger.holds(`balance ${photographer}`)).toBe(earned)
+  // What has been delivered goes its way, and an order that was not paid for cannot be any more.
+  for (const { id, status } of before.filter((order) => !calledOff.includes(order))) {
+    expect(store.tables.orders.get(id)?.status).toBe(status === '1' ? '20' : status)
+  }
+})
+
 it('counts a user once a day and writes little, however often he comes', async () => {
   const { server, visitor } = await startTestServer()
   await visitor.login(staff)

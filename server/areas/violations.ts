@@ -1,6 +1,7 @@
 import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
 import { removeComment } from '../entries/removeComment.ts'
+import { callOffShoots } from '../orders/callOffShoots.ts'
 import type { Entry } from '../tables/entries.ts'
 import type { Picture } from '../tables/pictures.ts'
 import type { SeriesSection } from '../tables/series.ts'
@@ -47,6 +48,7 @@ export function violationsArea(server: LocalServer) {
         }
         ties.endFriendships(username)
         for (const comment of relations.commentsBy(username)) removeComment(server, comment)
+        callOffShoots(server, username)
       })
       sessions.endAll(username, '账号已被停用', call.request)
       // His identity card is among them.

@@ -5,7 +5,7 @@ import { startTestServer } from '../testing.ts'
 import { type Mover, moveOrder, takeStep } from './orderMoves.ts'
 import { orderSteps } from './orderStatuses.ts'
 
-/** From, to, who may, and whose phone gets the card: C customer, P photographer, T time, $ whoever takes the money. */
+/** From, to, who may, and whose phone gets the card: C customer, P photographer, T time, $ whoever takes the money, S staff. */
 const table = `
 1 3 $ CP,  1 5 $ CP,   1 20 T C,  1 20 C -
 3 5 P CP,  3 4 P C,    3 20 T CP, 4 32 $ CP
@@ -13,13 +13,15 @@ const table = `
 31 33 P C, 33 34 C CP, 33 5 T CP, 34 32 T CP, 34 5 T CP
 6 8 P C,   6 12 P C,   8 10 C P,  10 10 C P,  10 11 P C, 11 11 P C
 11 13 C CP, 11 13 T CP, 12 13 C CP, 12 13 T CP
-13 14 C P, 13 15 P C,  14 16 P CP, 15 16 C CP`
+13 14 C P, 13 15 P C,  14 16 P CP, 15 16 C CP
+1 20 S C,  3 32 S C,   5 32 S C,  6 32 S C,  8 32 S C
+10 32 S C, 31 32 S C,  33 32 S C, 34 32 S C`
 
 const rows = table
   .trim()
   .split(/,\s*|\n/)
   .map((row) => row.split(' ') as [from: OrderStatus, to: OrderStatus, by: keyof typeof movers, tells: string])
-const movers = { C: 'customer', P: 'photographer', T: 'clock', $: 'provider' } as const
+const movers = { C: 'customer', P: 'photographer', T: 'clock', $: 'provider', S: 'staff' } as const
 /** Here nothing of the money is left with the order. */
 const ends = ['4', '13', '20', '32']
 

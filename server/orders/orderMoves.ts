@@ -3,9 +3,13 @@ import { Refusal } from '../call.ts'
 import type { Order, OrderStatus, Side } from '../tables/orders.ts'
 import { sendOrderCard } from './orderCards.ts'
 import { keepIncome, payBackAll, payBackPart } from './orderMoney.ts'
+import { undelivered } from './orderStatuses.ts'
 
-/** Who moves an order on: one of its sides, the passing of time, or whoever takes the customer's money. */
-export type Mover = Side | 'clock' | 'provider'
+/**
+ * Who moves an order on: one of its sides, the passing of time, whoever takes the customer's money, or the staff when they ban its
+ * photographer.
+ */
+export type Mover = Side | 'clock' | 'provider' | 'staff'
 
 /** Done in the same transaction; what it answers is written with the order. */
 type Besides = (server: LocalServer, order: Order) => Partial<Order> | undefined
@@ -23,6 +27,7 @@ const C = 'customer'
 const P = 'photographer'
 const clock = 'clock'
 const provider = 'provider'
+const staff = 'staff'
 
 const standsAgain: Besides = () => ({ refund: undefined })
 
@@ -31,7 +36,7 @@ const moves: Move[] = [
   // 待付款
   { from: '1', to: '3', by: [provider], tells: [C, P] },
   { from: '1', to: '5', by: [provider], tells: [C, P] },
-  { from: '1', to: '20', by: [clock], tells: [C] },
+  { from: '1', to: '20', by: [clock, staff], tells: [C] },
   // Another choice takes its place.
   { from: '1', to: '20', by: [C], tells: [] },
   // 待确认
@@ -63,6 +68,8 @@ const moves: Move[] = [
   { from: '13', to: '15', by: [P], tells: [C] },
   { from: '14', to: '16', by: [P], tells: [C, P] },
   { from: '15', to: '16', by: [C], tells: [C, P] },
+  // Nobody will come, or send photos.
+  ...undelivered.map((from): Move => ({ from, to: '32', by: [staff], tells: [C], besides: payBackPart })),
 ]
 
 const findMove = (from: OrderStatus, to: OrderStatus, by: Mover) =>

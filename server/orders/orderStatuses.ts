@@ -1,3 +1,5 @@
+import type { OrderStatus } from '../tables/orders.ts'
+
 /** The steps of an order, as people know them. */
 export const orderSteps: Record<string, string> = {
   1: '待付款',
@@ -30,5 +32,7 @@ export const received = ['13', '14', '15', '16']
 export const showingRefined = ['11', ...received]
 /** He sees the unedited ones. */
 export const showingUnedited = ['8', '10', '12', ...showingRefined]
+/** Paid for, and the refined photos have not come yet. */
+export const undelivered: OrderStatus[] = ['3', '5', '6', '8', '10', '31', '33', '34']
 /** The shoot takes the photographer's time. */
 export const holdingTime = ['1', '3', '5', '31', '33', '34']

@@ -7,12 +7,18 @@ import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 
 /** Opens the page where whoever is signed in writes about an order. */
-export function openEvaluation({ order_id, camerist_id, upload_img_type }: OrderDetail) {
+export function openEvaluation({ order_id, camerist_id, upload_img_type, refine_imgs }: OrderDetail) {
   const customer = camerist_id !== ApiClient.currentUsername()
   // Without photos in the app, the customer adds his own.
   const isLoaclImage = customer && upload_img_type === '1'
   if (isLoaclImage && UploadImageTaskManager.instance.taskById('evaluation')) return showToast('发布评价中')
-  navigator.push(RouteTable.evaluationPage, { customer, orderId: order_id, camerist_id, isLoaclImage })
+  navigator.push(RouteTable.evaluationPage, {
+    customer,
+    orderId: order_id,
+    camerist_id,
+    isLoaclImage,
+    imageList: refine_imgs,
+  })
 }
 
 /** Opens the page where a customer tells others the story of his photos. */

@@ -37,6 +37,24 @@ it('keeps marks when the album arrives late or not at all, and everything when t
   }
 })
 
+it('keeps the stars where they are when the album arrives that its order has told of', async () => {
+  startTestPage()
+  let arrive: (photos: UploadedImage[]) => void = () => {}
+  vi.spyOn(OrderApi, 'fetchRefinedPhotos').mockReturnValue(
+    new Promise((resolve) => {
+      arrive = resolve
+    }),
+  )
+  await render(<EvaluationPublishScreen customer orderId="stars" imageList={album(['a', 'b', 'c', 'd'])} />)
+  const photo = (name: string) => page.getByRole('button', { name: `选择 ${name}` })
+  const heightOfStars = () => page.getByText('综合服务（5）').element().getBoundingClientRect().top
+  await expect.element(photo('d')).toBeVisible()
+  const before = heightOfStars()
+  arrive(album(['a', 'b', 'c', 'e']))
+  await expect.element(photo('e')).toBeVisible()
+  expect(heightOfStars()).toBe(before)
+})
+
 it('says when an album cannot be had, loads it again, and sends its photos in their order', async () => {
   startTestPage()
   const post = vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('90'))

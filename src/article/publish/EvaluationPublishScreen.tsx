@@ -117,6 +117,8 @@ function EvaluationEditor(props: EvaluationEditorProps) {
   }
 
   const isReady = missingIn(kind, form) === undefined
+  // The stars below it would move when the spinner goes.
+  const isKnown = view.phase === 'loading' && kind === 'ofCustomer' && album.length > 0
   const photos = isLoaclImage ? (
     <AddImageGridView
       images={images}
@@ -129,7 +131,7 @@ function EvaluationEditor(props: EvaluationEditorProps) {
   ) : (
     <>
       <AlbumPhotoChoice photos={album} chosen={chosen} onChange={(next) => change({ chosen: next })} />
-      {view.phase !== 'content' && <PageStatusView view={view} onRetry={reload} />}
+      {view.phase !== 'content' && !isKnown && <PageStatusView view={view} onRetry={reload} />}
     </>
   )
   const button = (look: { width: number; height: number; size: number }) => (

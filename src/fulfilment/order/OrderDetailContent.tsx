@@ -1,6 +1,6 @@
 import type { RefObject } from 'react'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
-import type { OrderDetail } from '@/models/OrderDetail'
+import { type OrderDetail, refundReasonText } from '@/models/OrderDetail'
 import { OrderDiscountRow, OrderNumberRow } from '@/orders/OrderFactRows'
 import { orderMoney } from '@/orders/orderMoney'
 import { orderEvaluationText } from '@/orders/orderStatusText'
@@ -59,6 +59,7 @@ const isPaidBack = ['20', '32']
 
 function OrderFacts({ order }: { order: OrderDetail }) {
   const { status = '', create_time, basic_price, total_price, refund_price, paymentChannelName } = order
+  const reason = refundReasonText(order)
   return (
     <section className={styles.facts}>
       <OrderNumberRow order={order} size={13} />
@@ -76,6 +77,7 @@ function OrderFacts({ order }: { order: OrderDetail }) {
       {isPaidBack.includes(status) && refund_price && (
         <>
           <LabelValueRow size={13} label="支付金额：" value={`${orderMoney(total_price)}元`} />
+          {reason && <LabelValueRow size={13} label="退款原因：" value={reason} />}
           <Total label="已退款：" amount={refund_price} />
         </>
       )}

@@ -17,10 +17,10 @@ it.each<[status: string, customer: string, photographer: string]>([
   ['15', '评价', '评价详情'],
   ['16', '评价详情', '评价详情'],
   ['20', '删除', ''],
-  ['31', '', '同意 拒绝'],
+  ['31', '退款进度', '同意 拒绝'],
   ['32', '', ''],
-  ['33', '', ''],
-  ['34', '', ''],
+  ['33', '发起申诉 退款进度', ''],
+  ['34', '退款进度', ''],
 ])('offers each side its steps in %s', (status, ...texts) => {
   const order = OrderDetail.of({ status, total_price: '809.1' })
   const shown = [true, false].map((isCustomer) => orderActionButtons(order, isCustomer).map(({ text }) => text))

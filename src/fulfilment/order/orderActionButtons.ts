@@ -12,6 +12,8 @@ type OrderAction =
   | 'confirm'
   | 'evaluate'
   | 'showEvaluations'
+  | 'showRefund'
+  | 'appeal'
 
 /** What the buttons do. */
 export type OrderActions = Record<OrderAction, () => unknown>
@@ -27,6 +29,8 @@ type Buttons = Record<string, OrderActionButton[]>
 
 const evaluate: OrderActionButton = { text: '评价', color: colors.main, action: 'evaluate' }
 const evaluations: OrderActionButton = { text: '评价详情', color: colors.faint, action: 'showEvaluations' }
+
+const refund: OrderActionButton = { text: '退款进度', color: colors.faint, action: 'showRefund' }
 
 const photographerButtons: Buttons = {
   3: [
@@ -52,6 +56,9 @@ const customerButtons = (total: string): Buttons => ({
   15: [evaluate],
   16: [evaluations],
   20: [{ text: '删除', color: colors.coral, action: 'delete' }],
+  31: [refund],
+  33: [{ text: '发起申诉', color: colors.main, action: 'appeal' }, refund],
+  34: [refund],
 })
 
 /** What the customer has done and the server does not know yet, and the steps that wait for it. */

@@ -67,6 +67,10 @@ export function orderActions(
     evaluate: () => openEvaluation(order),
 
     showEvaluations: () => navigator.push(RouteTable.evaluationInfoPage, { order }),
+
+    showRefund: () => navigator.push(RouteTable.refundSchedulePage, { order }),
+
+    appeal: () => navigator.push(RouteTable.orderAppealPage, { order }),
   }
 }
 
