@@ -6,6 +6,7 @@ import type { ApiResponse } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
 import { numberInUse } from './numberInUse'
+import { closedAccount, tellClosedAccount } from './tellClosedAccount'
 import { tellRefusal } from './tellRefusal'
 import { startUserSession } from './userSession'
 
@@ -21,7 +22,8 @@ export async function finishLogin(request: ApiResponse | Promise<ApiResponse>, m
   LoadingDialog.show({ staysOnBack: true })
   try {
     const response = await request
-    tellRefusal(response)
+    if (response.ret === closedAccount) tellClosedAccount()
+    else tellRefusal(response)
     if (!response.ok) return false
     const account = response.data as { mobile?: string } | undefined
     await startUserSession(account, mobile ?? account?.mobile ?? '')

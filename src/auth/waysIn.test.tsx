@@ -74,6 +74,12 @@ it.each(ways.flatMap((way) => Object.keys(outcomes).map((outcome) => [way[0], ou
   },
 )
 
+it('tells the owner of a closed account whom he can ask', async () => {
+  expect(await finishLogin(new ApiResponse('4005', {}, '用户错误'))).toBe(false)
+  await page.getByRole('button', { name: '联系客服' }).click()
+  await expect.poll(() => navigator.top?.settings.name).toBe(RouteTable.contactUsPage)
+})
+
 it('leads a guest back to what he has left for the login, also when he needed a new password', async () => {
   vi.mocked(startUserSession).mockImplementation(async () => {
     AppGlobals.currentUser = UserProfile.of({ username: '301' })

@@ -1,11 +1,12 @@
 import { useEffect, useState } from 'react'
 import { chatWith } from '@/chat/conversation/chatWith'
+import { useSubject } from '@/core/useSubject'
 import { AppGlobals } from '@/models/AppGlobals'
 import { UserProfile } from '@/models/UserProfile'
 import { copyToClipboard } from '@/platform/copyToClipboard'
 import { callPhone } from '@/platform/openUrl'
 import { showToast } from '@/platform/showToast'
-import { localContactData } from '@/storage/SeriesSettingsCache'
+import { localContactData, SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
 import { AppImages } from '@/ui/AppImages'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { StyledButton } from '@/ui/controls/StyledButton'
@@ -28,15 +29,18 @@ const copy = (name: string) => async (value: string) => {
 }
 
 /** The ways to the service, in the order of the page. */
-const contacts: [key: string, label: string, onTap: (value: string) => void][] = [
+const contacts: [key: string, label: string, onTap?: (value: string) => void][] = [
   ['telephone', '联系方式', callPhone],
-  ['email', '电子邮箱', copy('邮箱')],
+  ['email', '电子邮箱'],
   ['wechat', '微信', copy('微信')],
   ['public_nu', '公众号', copy('公众号')],
 ]
 
 export function ContactUsPage() {
+  // Whoever comes from the login page may be here before them.
+  useSubject(SeriesSettingsCache.received, () => SeriesSettingsCache.settings)
   const values = localContactData()
+  const { currentUser } = AppGlobals
   /** With its face, as soon as that has come. Nobody waits for it. */
   const [service, setService] = useState(official)
   useEffect(() => {
@@ -50,18 +54,22 @@ export function ContactUsPage() {
         return (
           <section key={key} className={styles.contact}>
             <h2>{label}</h2>
-            <DebouncedTapArea
-              className={styles.value}
-              data-call={key === 'telephone' || undefined}
-              onTap={() => onTap(value)}
-            >
-              {value}
-              {key !== 'telephone' && <img src={AppImages.copy} alt="复制" />}
-            </DebouncedTapArea>
+            {onTap ? (
+              <DebouncedTapArea
+                className={styles.value}
+                data-call={key === 'telephone' || undefined}
+                onTap={() => onTap(value)}
+              >
+                {value}
+                {key !== 'telephone' && <img src={AppImages.copy} alt="复制" />}
+              </DebouncedTapArea>
+            ) : (
+              <span className={styles.value}>{value}</span>
+            )}
           </section>
         )
       })}
-      {AppGlobals.currentUser?.username !== username && (
+      {currentUser && currentUser.username !== username && (
         <StyledButton className={styles.chat} width={101} height={36} onTap={() => chatWith(service)}>
           在线客服
         </StyledButton>
