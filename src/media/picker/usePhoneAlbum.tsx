@@ -10,6 +10,7 @@ const reasons: Record<MediaFault, string> = {
   empty: '是空文件',
   'out of reach': '无法读取',
   unreadable: '无法识别',
+  'foreign format': '格式不支持，请换成JPG或PNG照片',
   'too large': '文件过大',
   'wrong kind': '类型不符',
   'too long': '视频过长，请重新选择',

@@ -1,3 +1,4 @@
+import { ImageTypeSniffer, QVImageFormat } from './ImageTypeSniffer'
 import { readPictureHead } from './readPictureHead'
 import { openVideo } from './videoCodec'
 
@@ -20,7 +21,8 @@ export interface MediaLimits {
 }
 
 /** "out of reach": the phone does not hand it over, as with photos that lie in a cloud. */
-export type MediaFault = 'empty' | 'out of reach' | 'unreadable' | 'too large' | 'wrong kind' | 'too long'
+export type MediaFault =
+  'empty' | 'out of reach' | 'unreadable' | 'foreign format' | 'too large' | 'wrong kind' | 'too long'
 
 export class UnsuitableFileError extends Error {
   constructor(readonly fault: MediaFault) {
@@ -32,12 +34,21 @@ export class UnsuitableFileError extends Error {
 const largest = { image: 50 * 1024 * 1024, video: 500 * 1024 * 1024 }
 const videoTypes = ['video/mp4', 'video/quicktime', 'video/webm']
 
+/** Photos that are whole, but that hardly any browser shows: others would see nothing. */
+const foreignFormats = [QVImageFormat.heic, QVImageFormat.heif, QVImageFormat.tiff]
+
+async function isForeign(file: Blob) {
+  const head = new Uint8Array(await file.slice(0, 12).arrayBuffer())
+  return foreignFormats.includes(ImageTypeSniffer.detect(head))
+}
+
 async function readFacts(file: Blob): Promise<MediaFacts> {
   const picture = await readPictureHead(file)
   if (picture) {
     const { type, width, height } = picture
     return { kind: 'image', type, width, height, duration: 0 }
   }
+  if (await isForeign(file)) throw new UnsuitableFileError('foreign format')
   const type = file.type.split(';')[0] as string
   if (!videoTypes.includes(type)) throw new UnsuitableFileError('unreadable')
   const video = await openVideo(file).catch(() => {

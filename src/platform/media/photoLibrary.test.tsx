@@ -42,6 +42,7 @@ it('takes in what can be sent and names the others', async () => {
     new File([], 'empty.jpg'),
     new File(['no picture at all, whatever its name says'], 'text.jpg', { type: 'image/jpeg' }),
     new File([new Uint8Array([0xff, 0xd8, 0xff, 0xe1, ...new Uint8Array(40)])], 'damaged.jpg', { type: 'image/jpeg' }),
+    new File(['\0\0\0\x18ftypheic and the photo of an iPhone'], 'phone.heic'),
     clip,
     late as File,
   ]
@@ -52,6 +53,7 @@ it('takes in what can be sent and names the others', async () => {
     { name: 'empty.jpg', fault: 'empty' },
     { name: 'text.jpg', fault: 'unreadable' },
     { name: 'damaged.jpg', fault: 'unreadable' },
+    { name: 'phone.heic', fault: 'foreign format' },
     { name: 'clip.webm', fault: 'too long' },
   ])
   expect(missing).toBe(0)
