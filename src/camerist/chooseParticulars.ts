@@ -16,9 +16,9 @@ export async function chooseGender(present: string | undefined): Promise<string 
 }
 
 /** Where somebody lives: a province, or a province and a city joined by a comma. */
-export async function chooseAddress(): Promise<string | undefined> {
+export async function chooseAddress(present = ''): Promise<string | undefined> {
   closeKeyboard()
-  const region = await showRegionPicker()
+  const region = await showRegionPicker(present.split(','))
   if (!region) return undefined
   const { provinceName, cityName } = region
   // A municipality says it all.

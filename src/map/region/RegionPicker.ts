@@ -5,14 +5,26 @@ import { RegionTable } from './RegionTable'
 
 const find = (regions: RegionNode[], code: string | undefined) => regions.find((region) => region.code === code)
 
+/** The codes of a province and its city, by their names. */
+function codesOf(provinces: RegionNode[], [provinceName, cityName]: readonly string[]): string[] {
+  const province = provinces.find(({ name }) => name === provinceName)
+  const city = province?.children.find(({ name }) => name === cityName) ?? province?.children[0]
+  return [province, city].flatMap((region) => region?.code ?? [])
+}
+
 const wheelOf = (regions: RegionNode[]) => regions.map(({ code, name }) => ({ label: name, value: code }))
 
-async function chooseRegion(provinces: RegionNode[]): Promise<RegionSelection | undefined> {
+async function chooseRegion(provinces: RegionNode[], present: readonly string[]): Promise<RegionSelection | undefined> {
   const citiesOf = (province: string | undefined) => (find(provinces, province) ?? provinces[0])?.children ?? []
-  const shown = await showWheels({ wheels: ([province]) => [wheelOf(provinces), wheelOf(citiesOf(province))] })
+  const shown = await showWheels({
+    title: '请选择地址',
+    wheels: ([province]) => [wheelOf(provinces), wheelOf(citiesOf(province))],
+    start: codesOf(provinces, present),
+  })
   const province = find(provinces, shown?.[0])
   return province && RegionSelection.fromChoice(province, find(province.children, shown?.[1]))
 }
 
-/** Lets choose a province and a city on wheels: for somebody's address. */
-export const showRegionPicker = () => openWithRegions(RegionTable.plain, chooseRegion)
+/** Lets choose a province and a city on wheels: for somebody's address. They begin with the names of the present ones. */
+export const showRegionPicker = (present: readonly string[] = []) =>
+  openWithRegions(RegionTable.plain, (provinces) => chooseRegion(provinces, present))

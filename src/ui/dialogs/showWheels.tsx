@@ -59,7 +59,7 @@ function showWheelSheet({ title, isNarrow }: WheelLook, groups: (WheelGroup & { 
             </button>
           </div>
           {groups.map(({ label, wheels, start }, place) => (
-            <section key={label ?? title} aria-label={label}>
+            <section key={label ?? ''} aria-label={label}>
               {label && <h3 className={styles.label}>{label}</h3>}
               <PickerView
                 className={[styles.wheels, isNarrow && styles.narrow, label && styles.low].filter(Boolean).join(' ')}

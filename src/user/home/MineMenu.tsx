@@ -6,7 +6,7 @@ import styles from './MineMenu.module.css'
 import { type MineEntry, mineEntries } from './mineEntries'
 
 /** So far to the left, in px, and it goes. */
-const farEnough = 120
+const farEnough = 200
 
 /** The menu that slides in over the own page. What was chosen opens when it has gone. */
 export function showMineMenu() {

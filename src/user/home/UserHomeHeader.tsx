@@ -35,7 +35,7 @@ export function UserHomeHeader({ user, isOwn }: UserHomeHeaderProps) {
       <div className={styles.person}>
         <span className={styles.face}>
           <NetworkImageView address={photo_url} imageType={QVImageType.head_circle_200} width={80} />
-          {score !== undefined && <b>{score.toFixed(1)}</b>}
+          <b>{score ? score.toFixed(1) : 0}</b>
         </span>
         <p>{location?.replaceAll(',', ' ')}</p>
       </div>

@@ -21,6 +21,7 @@ import { isWechatInstalled, wechatSdk } from '@/platform/wechatSdk'
 import { DraftStore, profileDraft } from '@/storage/DraftStore'
 import { AppImages } from '@/ui/AppImages'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { colors } from '@/ui/colors'
 import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
 import { StyledButton } from '@/ui/controls/StyledButton'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
@@ -78,7 +79,7 @@ function ProfileForm({ known, begun }: Editing) {
     if (chosen) change({ gender: chosen })
   }
   const changeAddress = async () => {
-    const chosen = await chooseAddress()
+    const chosen = await chooseAddress(address)
     if (chosen) change({ address: chosen })
   }
   const save = () => {
@@ -197,6 +198,7 @@ function TextRow({
       <span>{label}</span>
       <AppTextField
         size={15}
+        color={colors.text}
         height={40}
         kind={kind}
         hint={hint}
