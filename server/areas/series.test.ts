@@ -45,6 +45,11 @@ it('offers the first-order discount to customers without an order', async () => 
   expect(await isFirst()).toBe('1')
   server.store.tables.orders.put({ ...given, paidAt: 1 })
   expect(await isFirst()).toBe('0')
+  // It gives way to another choice of the same photographer's time.
+  server.store.tables.orders.put({ ...given, status: '1', photographer: '100000201' })
+  expect(await isFirst()).toBe('1')
+  server.store.tables.orders.put({ ...given, status: '1', photographer: '100000209' })
+  expect(await isFirst()).toBe('0')
 })
 
 it('hands out evaluations and photos in pages, none twice', async () => {

@@ -1,8 +1,8 @@
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { newestFirst } from '../entries/newestFirst.ts'
+import { isFirstOrder, unpaidShoots } from '../orders/firstOrder.ts'
 import { fullDays } from '../orders/freeTimes.ts'
-import { hasNoOrder } from '../orders/hasNoOrder.ts'
 import { pageOf } from '../paging.ts'
 import { entryRecord } from '../records/entryRecord.ts'
 import { imageRecord } from '../records/imageRecord.ts'
@@ -24,9 +24,10 @@ export function seriesArea(server: LocalServer) {
   })
 
   server.on('GET', '/activity/a4_is_first_order/', 'guest', (call) => {
-    const { account } = call
-    const photographer = store.tables.entries.get(call.text('spu_id'))?.author
-    return flag(account !== undefined && account.username !== photographer && hasNoOrder(server, account))
+    const username = call.account?.username
+    const photographer = store.tables.entries.get(call.text('spu_id'))?.author ?? ''
+    if (!username || username === photographer) return flag(false)
+    return flag(isFirstOrder(server, username, unpaidShoots(server, username, photographer)))
   })
 
   server.on('GET', '/works/series_wall/', 'guest', (call) => {

@@ -4,12 +4,12 @@ import { seriesFigures } from '../records/seriesFigures.ts'
 import type { Order } from '../tables/orders.ts'
 import type { Account } from '../tables/people.ts'
 import type { Series } from '../tables/series.ts'
-import { checkShoot, shootOf } from './freeTimes.ts'
-import { hasNoOrder } from './hasNoOrder.ts'
+import { isFirstOrder, unpaidShoots } from './firstOrder.ts'
+import { checkShoot, overlaps, shootOf } from './freeTimes.ts'
 import { newOrder } from './newOrder.ts'
 import { sendOrderCard } from './orderCards.ts'
 import { moveOrder } from './orderMoves.ts'
-import { basicPrice } from './orderPrice.ts'
+import { basicPrice, priceUnder } from './orderPrice.ts'
 
 export interface BookingWish {
   seriesId: string
@@ -38,25 +38,22 @@ export function bookShoot(server: LocalServer, me: Account, wish: BookingWish): 
     if (!item) throw new Refusal('4004', '该套餐已不存在')
     if (series.author === me.username) throw new Refusal('4001', '不能预订自己的摄影服务')
     const shoot = shootOf(series.form, item, wish.beginsAt)
-    const isOwnUnpaid = (order: Order) => order.status === '1' && order.customer === me.username
-    const taken = relations.shootsOf(series.author)
+    const unpaid = unpaidShoots(server, me.username, series.author)
+    const taken = relations.shootsOf(series.author).filter((order) => !unpaid.includes(order))
     const now = clock.now()
-    checkShoot(
-      series,
-      item,
-      shoot,
-      taken.filter((order) => !isOwnUnpaid(order)),
-      now,
-    )
-    const price = basicPrice(series.form, item, shoot.beginsAt)
-    for (const order of taken.filter(isOwnUnpaid)) {
+    checkShoot(series, item, shoot, taken, now)
+    const replaced = unpaid.filter((order) => overlaps(order, shoot))
+    const granted = grantedActivity(server, me, series, wish, replaced)
+    const basic = basicPrice(series.form, item, shoot.beginsAt)
+    const same = replaced.find((order) => {
       const before = store.tables.bookings.get(order.id)
       const isSame = order.seriesId === series.id && order.beginsAt === shoot.beginsAt && order.payUntil > now
       // Whoever has seen another price meanwhile books anew.
-      if (isSame && before?.item.num === item.num && before.basic === price) return order
-      if (order.beginsAt < shoot.endsAt && shoot.beginsAt < order.endsAt) moveOrder(server, order.id, '20', 'customer')
-    }
-    const granted = grantedActivity(server, me, series, wish)
+      const costsTheSame = before?.basic === basic && order.total === priceUnder(granted.activity, basic)
+      return isSame && before?.item.num === item.num && costsTheSame
+    })
+    if (same) return same
+    for (const order of replaced) moveOrder(server, order.id, '20', 'customer')
     const figures = seriesFigures(server, series)
     const made = newOrder(
       { customer: me.username, series, item, ...shoot, ...granted, figures },
@@ -71,13 +68,20 @@ export function bookShoot(server: LocalServer, me: Account, wish: BookingWish): 
 }
 
 /** What a request claims may not hold: then it is a booking like any other. */
-function grantedActivity(server: LocalServer, me: Account, series: Series, { activity, sharer }: BookingWish) {
+function grantedActivity(
+  server: LocalServer,
+  me: Account,
+  series: Series,
+  { activity, sharer }: BookingWish,
+  replaced: readonly Order[],
+) {
   const hasFriend =
     sharer !== undefined &&
     sharer !== me.username &&
     sharer !== series.author &&
     server.store.tables.accounts.get(sharer)?.isBanned === false
   if (activity === '3' && hasFriend) return { activity, sharer }
-  const holds = activity === '0' || activity === '2' || (activity === '4' && hasNoOrder(server, me))
+  const holds =
+    activity === '0' || activity === '2' || (activity === '4' && isFirstOrder(server, me.username, replaced))
   return { activity: holds ? activity : '1' }
 }

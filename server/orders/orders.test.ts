@@ -89,6 +89,13 @@ it('takes the price from its own records: special days, first orders, and no dis
   expect(order(first.order_id)).toMatchObject({ activity: '4', total: 35955 })
   const second = await book(newcomer, time(2, '09:00'), '1', { activity_type: '4' })
   expect(order(second.order_id)).toMatchObject({ activity: '1', total: 39950 })
+  // Only the hour changes, first beside another order, then alone.
+  const changed = await book(newcomer, time(1, '10:00'), '1', { activity_type: '4' })
+  expect(order(changed.order_id).total).toBe(39950)
+  moveOrder(server, String(second.order_id), '20', 'clock')
+  const again = await book(newcomer, time(1, '10:00'), '1', { activity_type: '4' })
+  expect([order(changed.order_id).status, order(again.order_id).total]).toEqual(['20', 35955])
+  expect((await book(newcomer, time(1, '10:00'), '1', { activity_type: '4' })).order_id).toBe(again.order_id)
   const series = server.store.tables.entries.get(seriesId)
   if (series?.kind !== 'series') throw new Error('No series')
   const price_float_days = { [time(3, '09:00').slice(0, 10)]: '115' }
@@ -179,6 +186,8 @@ it('gives the money back that a refused order had taken, though the provider is 
   await server.runMinuteJobs()
   expect(order(order_id).status).toBe('32')
   expect(ledger.holds(`order ${order_id}`)).toBe(0)
+  const { data } = await customer.get('/orders/order_inform/', { order_id: String(order_id) })
+  expect(data.refund_price).toBe(data.total_price)
   expect(Object.keys(store.tables.providerTrades.get(`${order_id}-1`)?.repaid ?? {})).toHaveLength(1)
 })
 

@@ -90,7 +90,7 @@ const withoutEmpty = (texts: Record<string, string>) =>
 
 function refundKeys({ clock }: LocalServer, order: Order): Record<string, string> {
   const { refund } = order
-  const isPaidBack = ['4', '20'].includes(order.status) && order.paidAt !== undefined
+  const isPaidBack = ['4', '20', '32'].includes(order.status) && order.paidAt !== undefined
   const clause = refund?.clause ?? (['3', '5'].includes(order.status) ? refundFor(order, '', clock.now()).clause : '')
   return {
     refund_clause: clause,

@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { DateUtil } from '@/core/DateUtil'
+import { eventBus, OrderCardEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
@@ -101,24 +102,30 @@ it('tells why a wish was not taken, and leaves when it was', async () => {
   expect(post.mock.lastCall?.[1]).not.toHaveProperty('share_user')
 })
 
-it('takes the discount of a first order off once: not from what is booked beside it', async () => {
-  const get = vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('90', { data: '1' }))
-  answer(new ApiResponse('90', { order_id: '42' }))
+it('takes the discount of a first order off once: also when its hour is changed, not from what is booked beside it', async () => {
+  const orders_info_list = [{ order_id: '42', begin_datetime: `${soon} 09:00:00`, end_datetime: `${soon} 18:00:00` }]
+  const answers: Record<string, unknown> = {
+    '/activity/a4_is_first_order/': '1',
+    '/orders/consumer_order_show/': { orders_info_list: [] },
+  }
+  vi.mocked(ApiClient.get).mockImplementation(async (path) => new ApiResponse('90', { data: answers[path] }))
   const first = { ...request, price_float_days: {}, activity_type: SeriesActivityType.Activity_4 }
   const visit = await render(<BookingTimePage {...first} />)
   await button('¥900').click()
   await chooseDay()
-  await button('立刻预订').click()
-  await expect.poll(() => navigator.pages).toHaveLength(3)
-  navigator.pop()
-  await expect.element(button('¥900')).toBeVisible()
   const later = dayAfter(soon, 3).split('-').map(Number)
   if (later[1] !== month) await button('下个月').click()
   await button(`${later[1]}月${later[2]}日`).click()
+  await expect.element(button('¥900')).toBeVisible()
+  answers['/orders/consumer_order_show/'] = { orders_info_list }
+  eventBus.fire(new OrderCardEvent('42', '1'))
   await expect.element(button('¥1000')).toBeVisible()
+  if (later[1] !== month) await button('上个月').click()
+  await chooseDay()
+  await expect.element(button('¥900')).toBeVisible()
   await visit.unmount()
 
-  get.mockResolvedValue(new ApiResponse('90', { data: '0' }))
+  answers['/activity/a4_is_first_order/'] = '0'
   await render(<BookingTimePage {...first} />)
   await expect.element(button('¥1000')).toBeVisible()
 })

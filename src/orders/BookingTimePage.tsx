@@ -47,7 +47,7 @@ function BookingForm({ request, offer: { packages, hours, firstDay, rules } }: B
   const [start, setStart] = useState<string>()
   const shoot = item && shootTime(item, hours, day, start)
 
-  const { isKnown, hasDiscount, setBooked } = useFirstOrderDiscount(request, shoot)
+  const { isKnown, hasDiscount } = useFirstOrderDiscount(request, shoot)
   const special = Number(request.price_float_days?.[day ?? ''])
   const dayPercent = special > 0 ? special : 100
   const percents = [dayPercent, hasDiscount ? 90 : 100]
@@ -93,9 +93,9 @@ function BookingForm({ request, offer: { packages, hours, firstDay, rules } }: B
     }
   }
 
-  const book = async () => {
+  const book = () => {
     const wish = readWish()
-    if (wish && (await placeOrder(wish, PaymentOrderType.Series)) && hasDiscount) setBooked(shoot)
+    if (wish) placeOrder(wish, PaymentOrderType.Series)
   }
 
   return (

@@ -65,6 +65,7 @@ export const OrderApi = {
 
   /** A customer's shoots to come, and his albums. */
   fetchPlan: () => asCustomer('5,13,16,15,14,3,6,8,10,11,12,1'),
+  fetchUnpaid: () => asCustomer('1'),
 
   fetchOrderList: (tab: string) => asPhotographer(orderTabs[tab] ?? tab),
   /** All whose photos are on their way to the customer. */
