@@ -21,6 +21,8 @@ const kindNames: Record<string, string | undefined> = {
   5: '摄影服务',
   9: '评论',
 }
+/** It has no page of its own: the notice shows all of it, and leads to whoever has written. */
+const shortPost = '2'
 const commentedKinds = ['1', '2', '3', '4']
 
 type Sender = Pick<LikeNotice, 'from_username' | 'from_nickname' | 'from_photo'>
@@ -38,8 +40,15 @@ const SenderLink = ({ sender }: { sender: Sender }) => (
   </DebouncedTapArea>
 )
 
-const Deed = ({ who, did }: { who?: string; did: string }) => (
-  <Text size={14} lines={3}>
+interface DeedProps {
+  who?: string
+  did: string
+  /** However long it is. */
+  isWhole?: boolean
+}
+
+const Deed = ({ who, did, isWhole }: DeedProps) => (
+  <Text size={14} lines={isWhole ? undefined : 3}>
     {who}
     <span className={styles.action}>{did}</span>
   </Text>
@@ -53,8 +62,7 @@ function openSubject(notice: LikeNotice | CommentNotice) {
   const { nid = '', nid_type = '' } = notice
   const isComment = nid_type === '9' && 'title' in notice
   markRead(notice)
-  // A short post has no page of its own: the notice shows all of it.
-  if (nid_type === '2') return openSender(notice)
+  if (nid_type === shortPost) return openSender(notice)
   openEntry({ nid, nid_type: (isComment && notice.title) || nid_type })
 }
 
@@ -79,7 +87,7 @@ export function MentionNoticeItem({ notice }: { notice: LikeNotice }) {
   return (
     <NoticeRow
       leading={<SenderLink sender={notice} />}
-      title={<Deed who={from_nickname} did={` 在${kind} ${title} @了你`} />}
+      title={<Deed who={from_nickname} did={` 在${kind} ${title} @了你`} isWhole={nid_type === shortPost} />}
       time={tm}
       readflag={readflag}
       onTap={() => openSubject(notice)}

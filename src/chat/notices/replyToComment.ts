@@ -1,5 +1,6 @@
 import { CommentAreaBloc, CommentAreaEvent } from '@/article/comments/CommentAreaBloc'
 import { commentDraft } from '@/article/comments/commentDraft'
+import { recountComments } from '@/article/comments/countComments'
 import { ListState, ValueState } from '@/core/bloc/states'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
@@ -28,6 +29,7 @@ export async function replyToComment({ nid, nid_type, from_username, from_nickna
   if (state instanceof ListState) {
     commentDraft.forget(nid, comment.trim())
     StatusDialog.close({ text: '评论成功', state: LoadState.completed })
+    recountComments(nid, nid_type)
   } else {
     const reason = state instanceof ValueState ? String(state.value) : '评论失败'
     StatusDialog.close({ text: reason, state: LoadState.failed })
