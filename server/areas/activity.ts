@@ -4,12 +4,10 @@ import { timeText } from '../clock.ts'
 import { moneyText } from '../money/fen.ts'
 import { received, rewardOf } from '../money/rewards.ts'
 import { commissionOf } from '../orders/orderPrice.ts'
+import { activityNumbers } from '../people/activityNumbers.ts'
 import { incomeRecord } from '../records/billRecord.ts'
 import type { Order } from '../tables/orders.ts'
 import type { Account } from '../tables/people.ts'
-
-/** Of the direct sale and of the two invitations, as links name them. */
-const numbers = { directSale: '3', photographers: '1', friends: '0' }
 
 const sumOf = (orders: readonly Order[]) => orders.reduce((sum, { total }) => sum + total, 0)
 const isReceived = ({ status }: Order) => received.includes(status)
@@ -33,7 +31,7 @@ export function activityArea(server: LocalServer) {
       my_camerist_code: photographerCode,
       my_consumer_code: customerCode,
       cover: `files/seed/invite-${ofPhotographers ? '2' : '1'}.jpg`,
-      num: ofPhotographers ? numbers.photographers : numbers.friends,
+      num: ofPhotographers ? activityNumbers.photographers : activityNumbers.friends,
       total_bill_cnt: moneyText(ledger.holds(`reward ${username}`)),
       ...{ wechat_no: '', alipay_no: withdrawals.accountOf(username, 'reward'), other_no: '' },
       camerist_ac_over: hasReachedGoal,
@@ -82,7 +80,7 @@ export function activityArea(server: LocalServer) {
       fc_order_total_price: orders.length > 0 ? moneyText(sumOf(orders)) : '0',
       my_code: accounts.withCodes(me).photographerCode,
       cover: 'files/seed/direct-sale.jpg',
-      num: numbers.directSale,
+      num: activityNumbers.directSale,
     }
   })
 

@@ -35,6 +35,16 @@ it('opens every kind of shared link, with the same query for the app', async () 
   }
 })
 
+it.each([
+  ['1', 'P7H3QD'],
+  ['0', 'K2M9XR'],
+])('brings the code of an invitation to activity %s into the app', async (activity, code) => {
+  const { visitor } = await startTestServer()
+  const page = await (await visitor.fetch(`/web/share/?u=100000303&c=100000303&t=8&d=${activity}`)).text()
+  expect(page).toContain(`：${code}`)
+  expect(page).toContain(`d=${activity}&amp;i=${code}"`)
+})
+
 it('counts an opening once a visitor and day', async () => {
   const { server, visitor } = await startTestServer()
   const before = server.relations.sharesOf.count('w2001')

@@ -1,5 +1,6 @@
 import type { LocalServer } from '../app.ts'
 import { demoPicture } from '../drawing/demoPicture.ts'
+import { activityNumbers } from '../people/activityNumbers.ts'
 import { circleRecord } from '../records/circleRecord.ts'
 import { picturesOf } from '../records/entryRecord.ts'
 import type { Entry } from '../tables/entries.ts'
@@ -13,6 +14,8 @@ export interface Shared {
   author?: Account
   /** Set when openings are counted. */
   entryId?: string
+  /** With which a newcomer registers. */
+  invitationCode?: string
 }
 
 /** The query of a shared link: who shares, whose it is, what kind, which. */
@@ -26,7 +29,7 @@ export interface ShareQuery {
 export function findShared(server: LocalServer, { c, t, d }: ShareQuery): Shared | undefined {
   const { store, relations } = server
   if (t === '7' || (t.startsWith('5') && d === '')) return userShared(store.tables.accounts.get(c))
-  if (t === '8') return invitation
+  if (t === '8') return invitation(store.tables.accounts.get(c), d)
   const circle = store.tables.circles.get(d)
   if (circle) {
     const cover = circleRecord(server, circle, undefined).imgs[0]?.img_url ?? ''
@@ -44,10 +47,21 @@ function userShared(account: Account | undefined): Shared | undefined {
   return { picture: account.photo, title: account.nickname, text }
 }
 
-const invitation: Shared = {
-  picture: demoPicture('invite-1.jpg', 0).url,
-  title: '来拍一组喜欢的照片',
-  text: '好友邀请你加入，首次约拍立减一成。',
+/** In the words of the message that brought the link. */
+function invitation(inviter: Account | undefined, activity: string): Shared {
+  const isForPhotographers = activity === activityNumbers.photographers
+  const known = inviter?.isBanned === false ? inviter : undefined
+  const invitationCode = isForPhotographers ? known?.photographerCode : known?.customerCode
+  const [cover, title, offer] = isForPhotographers
+    ? ['invite-2.jpg', '我在Quovix接单，你来了吗？', '永久免年费']
+    : ['invite-1.jpg', '我在Quovix预约网红摄影师', '返现3%']
+  return {
+    picture: demoPicture(cover, 0).url,
+    title,
+    text: invitationCode ? `凭邀请码注册${offer}：${invitationCode}` : `凭好友的邀请码注册${offer}。`,
+    ...(known && { author: known }),
+    ...(invitationCode && { invitationCode }),
+  }
 }
 
 function textsOf(entry: Entry): { title: string; text: string } {

@@ -4,7 +4,8 @@ import { phonePage } from './phonePage.ts'
 
 /** What a shared link opens in a browser. Its button leads into the app, which gets the same query. */
 export function sharePage(shared: Shared | undefined, query: ShareQuery): Markup {
-  const app = `/?${new URLSearchParams({ ...query })}`
+  const code = shared?.invitationCode
+  const app = `/?${new URLSearchParams({ ...query, ...(code && { i: code }) })}`
   return shared ? contentPage(shared, app) : gonePage(app)
 }
 

@@ -48,13 +48,17 @@ export const DeepLinkHandler = {
         if (owner) openUserHome(owner, nid)
         break
       case '8':
-        requireLogin(openInvitation, openInvitation)
+        openInvitation(nid)
         break
     }
   },
 }
 
-const openInvitation = () => navigator.push(RouteTable.homeInvitationActivityPage, { index: 0 })
+/** The number tells what one was invited to: 0 is for friends, who book. */
+function openInvitation(activity: string) {
+  const open = () => navigator.push(RouteTable.homeInvitationActivityPage, { index: activity === '0' ? 1 : 0 })
+  requireLogin(open, open)
+}
 
 /** A photographer who sells directly: the link counts for the series that are opened from his page. */
 function openSeller(username: string) {

@@ -1,3 +1,4 @@
+import { invitationInUse } from '@/auth/invitationInUse'
 import { applyUserSession, sessionServices } from '@/auth/userSession'
 import { attempt } from '@/core/attempt'
 import { navigator } from '@/core/navigator'
@@ -31,6 +32,7 @@ const steps: [name: string, run: () => unknown][] = [
   ['WeChat', () => void registerWechatApi()],
   ['connectivity', () => ConnectivityMonitor.start()],
   ['launch count', launches.count],
+  ['invitation', invitationInUse.readLink],
 ]
 
 const loadMainPage = () => import('./MainTabPage')

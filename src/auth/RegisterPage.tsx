@@ -6,6 +6,7 @@ import { AuthPage } from './AuthPage'
 import { CodeField } from './CodeField'
 import { finishLogin } from './finishLogin'
 import { InvitationField } from './InvitationField'
+import { invitationInUse } from './invitationInUse'
 import { LoginAgreementLine } from './LoginAgreementLine'
 import { MobileField } from './MobileField'
 import { isPasswordAccepted, PasswordNote } from './newPassword'
@@ -24,7 +25,7 @@ export function RegisterPage() {
   const [code, setCode] = useState('')
   const [password, setPassword] = useState('')
   const [repeated, setRepeated] = useState('')
-  const [invitation, setInvitation] = useState('')
+  const [invitation, setInvitation] = useState(invitationInUse.get)
 
   const register = async () => {
     if (!mobile || !code || !password || password !== repeated) {

@@ -8,6 +8,7 @@ import { CodeField } from './CodeField'
 import { enterAsGuest } from './enterAsGuest'
 import { finishLogin } from './finishLogin'
 import { InvitationField } from './InvitationField'
+import { invitationInUse } from './invitationInUse'
 import { MobileField } from './MobileField'
 import { numberInUse } from './numberInUse'
 import styles from './SmsLoginPage.module.css'
@@ -29,7 +30,7 @@ declare module '@/core/navigator' {
 export function SmsLoginPage() {
   const [mobile, setMobile] = useState(numberInUse.get)
   const [code, setCode] = useState('')
-  const [invitation, setInvitation] = useState('')
+  const [invitation, setInvitation] = useState(invitationInUse.get)
   const [wasOpenedFromInside] = useState(() => navigator.canPop)
 
   const logIn = () => {

@@ -8,6 +8,7 @@ import { AuthPage } from './AuthPage'
 import { CodeField } from './CodeField'
 import { finishLogin } from './finishLogin'
 import { InvitationField } from './InvitationField'
+import { invitationInUse } from './invitationInUse'
 import { LoginAgreementLine } from './LoginAgreementLine'
 import { MobileField } from './MobileField'
 import { numberInUse } from './numberInUse'
@@ -33,7 +34,7 @@ const path = '/usr/wechat_register/'
 export function WechatBindMobilePage({ nickname, photo, openid }: WechatIdentity) {
   const [mobile, setMobile] = useState(numberInUse.get)
   const [code, setCode] = useState('')
-  const [invitation, setInvitation] = useState('')
+  const [invitation, setInvitation] = useState(invitationInUse.get)
 
   const submit = async () => {
     if (!mobile || !code) {

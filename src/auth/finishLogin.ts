@@ -5,6 +5,7 @@ import { AppGlobals } from '@/models/AppGlobals'
 import type { ApiResponse } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+import { invitationInUse } from './invitationInUse'
 import { numberInUse } from './numberInUse'
 import { closedAccount, tellClosedAccount } from './tellClosedAccount'
 import { tellRefusal } from './tellRefusal'
@@ -37,6 +38,7 @@ export async function finishLogin(request: ApiResponse | Promise<ApiResponse>, m
     return false
   }
   numberInUse.keep('')
+  invitationInUse.keep('')
   const { comeBack } = loginArguments()
   navigator.pushAndRemoveUntil(RouteTable.mainTabPage, () => false)
   if (typeof comeBack === 'function') comeBack()

@@ -1,20 +1,4 @@
-const key = 'mobile'
+import { pageMemory } from './pageMemory'
 
-/** The number that a code was sent to. Phones discard a page whose user reads the message: the next one has it again. */
-export const numberInUse = {
-  get(): string {
-    try {
-      return sessionStorage.getItem(key) ?? ''
-    } catch {
-      return ''
-    }
-  },
-
-  keep(mobile: string) {
-    try {
-      sessionStorage.setItem(key, mobile)
-    } catch {
-      // Nothing may be stored: the number has to be typed again.
-    }
-  },
-}
+/** The number that a code was sent to. */
+export const numberInUse = pageMemory('mobile')

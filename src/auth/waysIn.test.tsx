@@ -12,6 +12,7 @@ import { wechatSdk } from '@/platform/wechatSdk'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
 import { ResetPasswordPage } from './ForgotPasswordPage'
 import { finishLogin } from './finishLogin'
+import { invitationInUse } from './invitationInUse'
 import { PasswordLoginPage } from './PasswordLoginPage'
 import { RegisterPage } from './RegisterPage'
 import { requireLogin } from './requireLogin'
@@ -116,4 +117,17 @@ it('cannot be left with Back while it is on its way: another number would end in
   await expect.poll(() => window.history.state?.depth).toBe(2)
   expect(navigator.pages).toHaveLength(2)
   LoadingDialog.hide()
+})
+
+it('fills in the code of the link by which somebody was invited', async () => {
+  const address = window.location.href
+  window.history.replaceState(window.history.state, '', '?t=8&i=K2M9XR')
+  invitationInUse.readLink()
+  window.history.replaceState(window.history.state, '', address)
+  for (const view of [<SmsLoginPage key="" />, <RegisterPage key="" />]) {
+    const { unmount } = await render(view)
+    await expect.element(page.getByPlaceholder('邀请码')).toHaveValue('K2M9XR')
+    await unmount()
+  }
+  invitationInUse.keep('')
 })
