@@ -87,12 +87,12 @@ export const AdminStoryPage = (props: UserContentPageProps) => (
   />
 )
 
+/** One that has lost its pictures is still on sale. */
 export const AdminSeriesPage = (props: UserContentPageProps) => (
   <UserContentPage<SeriesSummary>
     {...props}
     path="/usr/series_show/"
     idOf={({ spu_id }) => spu_id}
-    keep={hasImages}
     event={SeriesChangedEvent}
     emptyText={`${startOf(props)}摄影服务哦~`}
     buildItem={(series) => (
