@@ -6,7 +6,6 @@ const patience = 10 * minute
 
 /**
  * What somebody has written before, word for word, and which still stands: then it was sent again, and the first answer holds.
-
  */
 export function sentAgain<Written>(
   { clock }: Pick<LocalServer, 'clock'>,

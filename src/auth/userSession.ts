@@ -56,6 +56,7 @@ export async function startUserSession(data: unknown, mobile: string) {
   user.username = ApiClient.currentUsername() ?? user.username
   user.localType = user.is_show_camerist ?? '0'
   await applyUserSession(user)
+  DraftStore.takeOver()
   sessionServices.connectChat({ isLogin: true })
   // Neither awaited nor needed: a push service that is away must not keep anybody from logging in.
   const mode = { '0': 'consumer', '1': 'camerist' }[user.localType]

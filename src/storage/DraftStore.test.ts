@@ -26,3 +26,16 @@ it('keeps what each account has begun, until it is sent or its writer logs out',
   expect(['1', '2', '3'].map((id) => DraftStore.read(`photos ${id}`))).toEqual([undefined, undefined, undefined])
   vi.useRealTimers()
 })
+
+it('gives what a guest has written to the account that he logs in to, and nothing of other accounts', () => {
+  signIn('deer')
+  DraftStore.write('form', { text: 'deer' })
+  AppGlobals.currentUser = undefined
+  DraftStore.write('comment', { text: 'guest' })
+  signIn('fish')
+  DraftStore.takeOver()
+  expect([DraftStore.read('comment'), DraftStore.read('form')]).toEqual([{ text: 'guest' }, undefined])
+  signIn('deer')
+  DraftStore.takeOver()
+  expect([DraftStore.read('comment'), DraftStore.read('form')]).toEqual([undefined, { text: 'deer' }])
+})

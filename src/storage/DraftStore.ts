@@ -27,7 +27,9 @@ function writeNow() {
 appLifecycle.subscribe((state) => state === 'paused' && writeNow())
 
 const beginning = 'draft '
-const keyOf = (thing: string, account = AppGlobals.currentUser?.username) => `${beginning}${account} ${thing}`
+/** In place of an account, for whoever has none yet. */
+const guest = 'guest'
+const keyOf = (thing: string, account = AppGlobals.currentUser?.username ?? guest) => `${beginning}${account} ${thing}`
 
 /**
  * What somebody has begun and not sent: marks, texts, forms. One record for each account and thing, like `photos 2026…`. It
@@ -49,6 +51,16 @@ export const DraftStore = {
 
   /** Writes at once what is waiting: before something leaves that must not leave twice. */
   keep: writeNow,
+
+  /** A guest has logged in: what he has written before is his. */
+  takeOver() {
+    writeNow()
+    const ofGuest = keyOf('', guest)
+    for (const key of PreferencesStore.keys(ofGuest)) {
+      PreferencesStore.putJson(keyOf(key.slice(ofGuest.length)), PreferencesStore.getJson(key))
+      PreferencesStore.remove(key)
+    }
+  },
 
   /** Ids of the library's files that drafts of any account hold. */
   neededAssets(): string[] {

@@ -2,12 +2,16 @@ import { createRef } from 'react'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { requireLogin } from '@/auth/requireLogin'
+import { navigator, PageRouteType } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
 import { CommentItem } from '@/models/entries/CommentItem'
 import { WorksItem } from '@/models/entries/WorksItem'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { DraftStore } from '@/storage/DraftStore'
+import { PageStack } from '@/ui/visual/AppPageRoute'
 import { SensitiveWordFilter } from '@/wordfilter/SensitiveWordFilter'
 import { type CommentInput, CommentInputBar } from './CommentInputBar'
 
@@ -135,11 +139,20 @@ it('sends a text to whom it was meant for, though another is answered meanwhile,
   ])
 })
 
-it('lets a guest keep what he has written', async () => {
+it('lets a guest keep what he has written, and leads him back to it from the login', async () => {
   AppGlobals.currentUser = undefined
-  await open()
+  const bar = <CommentInputBar ref={null} entry={entry} />
+  const look = { transition: PageRouteType.fade, duration: 0 }
+  navigator.start(({ name }) => ({ ...look, page: name === RouteTable.mainTabPage && bar }), RouteTable.mainTabPage)
+  await render(<PageStack />)
   await send('好看')
   await expect.element(page.getByRole('alert')).toHaveTextContent('抱歉，您需要登录才能发表评论!')
   await expect.element(field()).toHaveValue('好看')
   expect(sent()).toEqual([])
+
+  requireLogin(vi.fn())
+  const login = navigator.top?.settings.arguments as { comeBack: () => unknown }
+  vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('0'))
+  login.comeBack()
+  expect(ApiClient.get).toHaveBeenCalledWith('/works/independent_display/', { nid: 'w1', nid_type: '1' })
 })

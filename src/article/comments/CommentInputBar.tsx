@@ -1,10 +1,13 @@
 import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react'
+import { useWayBack } from '@/auth/requireLogin'
 import type { CommentItem } from '@/models/entries/CommentItem'
 import type { FeedEntry } from '@/models/entries/FeedEntry'
+import { WorksItem } from '@/models/entries/WorksItem'
 import { closeKeyboard } from '@/platform/closeKeyboard'
 import { MessageField, SendButton } from '@/ui/controls/MessageField'
 import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
 import { Text } from '@/ui/Text'
+import { openEntry } from '@/works/openEntry'
 import styles from './CommentInputBar.module.css'
 import { useWriting } from './useWriting'
 
@@ -30,6 +33,11 @@ export function CommentInputBar({ ref, entry, floor, children }: CommentInputBar
   const field = useRef<HTMLTextAreaElement>(null)
   const [isOpen, setOpen] = useState(false)
   const { writing, isSending, type, answer, leave, send } = useWriting(entry, floor)
+  useWayBack(() => {
+    const { id: nid = '', type: nid_type = '' } = entry
+    const { shareUser, shareKind } = entry instanceof WorksItem ? entry : {}
+    openEntry({ nid, nid_type, shareUser, shareKind })
+  })
   useImperativeHandle(ref, () => ({
     open(comment) {
       if (comment) answer(comment)
