@@ -109,6 +109,12 @@ it('keeps the saved place until the user moves the map, and returns nothing wher
   await expect.element(page.getByText('断桥')).toBeVisible()
 })
 
+it('begins in the city of the series when the phone does not tell where it is', async () => {
+  vi.mocked(getCurrentLocation).mockResolvedValue({})
+  await openPage({ city: '杭州市' })
+  await expect.poll(() => placesAround.mock.lastCall?.[0]).toEqual(new MapLatLng(tower.latitude, tower.longitude))
+})
+
 it('lets choose without the phone, from the last places or elsewhere', async () => {
   vi.mocked(getCurrentLocation).mockResolvedValue({})
   const last = { name: towerName, ...towerRest, ...towerNames }

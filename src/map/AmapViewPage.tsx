@@ -55,7 +55,9 @@ export function AmapViewPage(props: AmapViewPageProps) {
   const locate = useCurrentLocation((phone) => {
     if (!phone.position) showToast('定位权限申请被拒绝，请打开定位权限！')
     setCity(city || (phone.city ?? ''))
-    if (phone.position && awaited.current === 'phone') moveTo(phone.position)
+    if (awaited.current !== 'phone') return
+    if (phone.position) moveTo(phone.position)
+    else if (city && !isOnMap) switchCity(city)
   })
 
   const search = (word: string) => {

@@ -49,9 +49,12 @@ export function CityPicker({ title, regions, present, onChoose }: CityPickerProp
 }
 
 /** Each level is a page of its own, so that Back leads to the one before. The last choice closes them all. */
-async function chooseRegion(provinces: RegionNode[]): Promise<RegionSelection | undefined> {
+async function chooseRegion(
+  provinces: RegionNode[],
+  present?: Partial<RegionSelection>,
+): Promise<RegionSelection | undefined> {
   const opener = navigator.pages.at(-1)
-  const marks = ['110000', '110001']
+  const marks = present?.provinceId ? [present.provinceId, present.cityId, present.areaId] : ['110000', '110001']
   let selection: RegionSelection | undefined
 
   const open = (title: string, regions: RegionNode[], path: RegionNode[]) => {
@@ -72,5 +75,6 @@ async function chooseRegion(provinces: RegionNode[]): Promise<RegionSelection | 
   return selection
 }
 
-/** Lets choose where a series is offered: an area, or the whole of a city, a province or 海外. */
-export const showCityPickerPage = () => openWithRegions(RegionTable.withWholeRegions, chooseRegion)
+/** Lets choose where a series is offered: an area, or the whole of a city, a province or 海外. What was chosen before has a mark. */
+export const showCityPickerPage = (present?: Partial<RegionSelection>) =>
+  openWithRegions(RegionTable.withWholeRegions, (provinces) => chooseRegion(provinces, present))

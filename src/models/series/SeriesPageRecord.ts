@@ -32,7 +32,7 @@ export interface SeriesPageRecord {
   grade?: string
   rate?: string
   monthly?: string
-  limit?: Pick<AreaInfo, 'provinceName' | 'cityName' | 'areaName'>
+  limit?: Pick<AreaInfo, 'provinceName' | 'provinceId' | 'cityName' | 'cityId' | 'areaName' | 'areaId'>
   packages?: SeriesPackage[]
 
   // Codes of the series settings.

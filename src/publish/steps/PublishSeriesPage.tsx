@@ -57,7 +57,7 @@ export function PublishSeriesPage({ series_type }: SeriesStepProps) {
   const choose = async (key: string) => {
     closeKeyboard()
     if (key === 'limit') {
-      const limit = await showCityPickerPage()
+      const limit = await showCityPickerPage(form.limit)
       return limit && change({ limit })
     }
     if (key === 'style' && !category) return showToast('请先选择摄影服务类目')

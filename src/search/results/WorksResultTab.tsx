@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { cityOfRegion } from '@/map/region/cityOfRegion'
 import type { LocationResult } from '@/platform/map/LocationResult'
 import { searchFirstPlace } from '@/platform/map/MapSearchChannel'
 import type { MapLatLng } from '@/platform/map/mapTypes'
@@ -23,13 +24,10 @@ function queryOf(word: string, { sort_by, region, position }: Choices) {
   return { keywords: [word, region?.at(-1)?.code].filter(Boolean).join(' '), sort_by }
 }
 
-/** These stand between a province and its districts, and are no cities. */
-const isNoCity = (name: string) => /城区$|^市辖区$|^县$|^省直辖/.test(name)
-
 /** A district is looked up, for works are found around it. Those in a city or province have its code. */
 async function placeOf([province, city, district]: ChosenRegion): Promise<LocationResult | undefined> {
   if (!province || !city || !district) return {}
-  return searchFirstPlace(isNoCity(city.name) ? province.name : city.name, district.name, city.code)
+  return searchFirstPlace(cityOfRegion({ provinceName: province.name, cityName: city.name }), district.name, city.code)
 }
 
 /** The works that a word finds, in all of China or in one place. */
