@@ -33,7 +33,7 @@ export class ArticleItem extends recordOf(
 ) {
   /** The first words of the body, for the card. */
   get summary(): string | undefined {
-    return this.body?.find((block) => block.content)?.content
+    return this.body?.find(({ content }) => typeof content === 'string' && content)?.content
   }
 
   get cover(): ImageItem | undefined {

@@ -1,0 +1,179 @@
+import { type ReactNode, useState } from 'react'
+import { RecordBloc } from '@/core/bloc/RecordBloc'
+import { DataState } from '@/core/bloc/states'
+import { useOwned } from '@/core/bloc/useBloc'
+import { eventBus } from '@/core/eventBus'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { rememberPlace } from '@/core/rememberPlace'
+import { AddImageGridView } from '@/media/picker/AddImageGridView'
+import { assetsOf, recordsFromAssets } from '@/media/picker/recordsFromAssets'
+import { handOver } from '@/media/upload/handOver'
+import type { UploadedImage } from '@/models/UploadedImage'
+import { ApiClient } from '@/net/ApiClient'
+import { OrderApi } from '@/orders/OrderApi'
+import { showToast } from '@/platform/showToast'
+import { LongTextField } from '@/publish/LongTextField'
+import { PublishExtras, useCurrentPlace } from '@/publish/PublishExtras'
+import { PublishOptions } from '@/publish/PublishOptions'
+import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { AppTextField } from '@/ui/controls/AppTextField'
+import { StyledButton } from '@/ui/controls/StyledButton'
+import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+import { SwitchRow } from '@/ui/rows/SwitchRow'
+import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { PageStatusView } from '@/ui/visual/PageStatusView'
+import { usePageView } from '@/ui/visual/usePageView'
+import { AlbumPhotoChoice } from './AlbumPhotoChoice'
+import styles from './EvaluationEditor.module.css'
+import { EvaluationForm } from './EvaluationForm'
+import { EvaluationRatings } from './EvaluationRatings'
+import { type EvaluationKindName, type EvaluationSubject, evaluationKinds, missingIn } from './evaluationKinds'
+
+interface EvaluationEditorProps extends EvaluationSubject {
+  kind: EvaluationKindName
+  start: EvaluationForm
+  /** Gets the form whenever it has changed. */
+  keep: (form: EvaluationForm) => void
+  /** See the page. */
+  imageList?: UploadedImage[]
+  isLoaclImage?: boolean
+}
+
+/** The form of each kind, and how it is sent. */
+export function EvaluationEditor(props: EvaluationEditorProps) {
+  const { kind, start, keep, imageList = [], isLoaclImage = false, ...about } = props
+  const { title, path, request, event: Changed } = evaluationKinds[kind]
+  const [form, setForm] = useState(start)
+  const [images, setImages] = useState(() => recordsFromAssets(start.photos ?? []))
+  const { extras = new PublishExtras(), chosen = [] } = form
+
+  const change = (part: Partial<EvaluationForm>) =>
+    setForm((before) => {
+      const next = EvaluationForm.of({ ...before, ...part })
+      keep(next)
+      return next
+    })
+
+  const { orderId = '' } = about
+  const needsAlbum = kind !== 'ofPhotographer' && !isLoaclImage
+  const bloc = useOwned(() => new RecordBloc(OrderApi.fetchRefinedPhotos))
+  const { view, reload } = usePageView({ bloc, loadKey: orderId, waitsForQuery: !needsAlbum })
+  const album: UploadedImage[] = view.content instanceof DataState ? view.content.data : imageList
+
+  const publish = async () => {
+    const missing = missingIn(kind, form)
+    if (missing) return showToast(missing)
+    if (isLoaclImage) {
+      handOver({ taskType: 'evaluation', sourceItems: images, finishParams: request(form, about) })
+      return
+    }
+    const isHere = rememberPlace()
+    LoadingDialog.show({ staysOnBack: true })
+    const { ok, reason } = await ApiClient.post(path, request(form, about))
+    LoadingDialog.hide()
+    showToast(ok ? '发布成功' : reason || '发布失败')
+    if (!ok) return
+    eventBus.fire(new Changed())
+    if (isHere()) navigator.popUntil(({ name }) => name === RouteTable.mainTabPage)
+  }
+
+  const isReady = missingIn(kind, form) === undefined
+  // The stars below it would move when the spinner goes.
+  const isKnown = view.phase === 'loading' && kind === 'ofCustomer' && album.length > 0
+  const photos = isLoaclImage ? (
+    <AddImageGridView
+      images={images}
+      maxCount={9}
+      onChanged={(next) => {
+        setImages(next)
+        change({ photos: assetsOf(next) })
+      }}
+    />
+  ) : (
+    <>
+      <AlbumPhotoChoice photos={album} chosen={chosen} onChange={(next) => change({ chosen: next })} />
+      {view.phase !== 'content' && !isKnown && <PageStatusView view={view} onRetry={reload} />}
+    </>
+  )
+  const button = (look: { width: number; height: number; size: number }) => (
+    <StyledButton {...look} enabled={isReady} onTap={publish}>
+      发布
+    </StyledButton>
+  )
+  return (
+    <PageScaffold
+      bar={<CommonAppBar title={title} actions={button({ width: 62, height: 26, size: 12 })} />}
+      className={styles.page}
+      scrolls
+    >
+      {kind !== 'ofPhotographer' && (
+        <div className={styles.box}>
+          <AppTextField
+            hint="填写标题会有更多赞哦～"
+            value={form.title ?? ''}
+            onChange={(text) => change({ title: text })}
+            maximumLength={18}
+            showDivider={false}
+          />
+        </div>
+      )}
+      <div className={styles.box}>
+        <LongTextField
+          hint="写一下拍摄的故事及心情吧～"
+          value={form.content ?? ''}
+          onChange={(text) => change({ content: text })}
+          height={148}
+        />
+      </div>
+      {kind === 'ofCustomer' && (
+        <SwitchRow
+          className={styles.share}
+          title="允许摄影师分享"
+          value={form.allow_camerist_share !== '1'}
+          onChange={(isAllowed) => change({ allow_camerist_share: isAllowed ? '0' : '1' })}
+        />
+      )}
+      {kind === 'ofCustomer' || kind === 'guestPiece' ? (
+        <PlacedOptions
+          extras={extras}
+          onChange={(part) => change({ extras: PublishExtras.of({ ...extras, ...part }) })}
+        >
+          {photos}
+        </PlacedOptions>
+      ) : (
+        kind === 'story' && photos
+      )}
+      {kind.startsWith('of') && (
+        <>
+          <EvaluationRatings
+            stars={form.stars}
+            isLong={kind === 'ofCustomer'}
+            onChange={(stars) => change({ stars })}
+          />
+          <footer className={styles.footer}>
+            {button({ width: 104, height: 40, size: 14 })}
+            <p>双方评价后，对方才能看到以上内容</p>
+          </footer>
+        </>
+      )}
+    </PageScaffold>
+  )
+}
+
+interface PlacedOptionsProps {
+  extras: PublishExtras
+  onChange: (part: Partial<PublishExtras>) => void
+  children: ReactNode
+}
+
+/** Only where a place can be seen does the phone say where it is. */
+function PlacedOptions({ extras, onChange, children }: PlacedOptionsProps) {
+  useCurrentPlace(extras, onChange)
+  return (
+    <>
+      <PublishOptions extras={extras} onChange={onChange} />
+      {children}
+    </>
+  )
+}
