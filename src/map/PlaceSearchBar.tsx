@@ -1,4 +1,3 @@
-import { DownFill } from 'antd-mobile-icons'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { type SearchBarDelegate, SearchInputBar } from '@/ui/bars/SearchInputBar'
@@ -25,7 +24,6 @@ export function PlaceSearchBar({ city, onCity, ...field }: PlaceSearchBarProps) 
         <div className={styles.middle}>
           <DebouncedTapArea data-small className={styles.city} onTap={switchCity}>
             <span>{city || '选择城市'}</span>
-            <DownFill />
           </DebouncedTapArea>
           <SearchInputBar {...field} height={34} className={styles.field} />
         </div>

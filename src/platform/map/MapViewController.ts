@@ -53,6 +53,10 @@ export class MapViewController {
       ...{ maxBounds: bounds, maxBoundsViscosity: 1 },
     })
     this.map.setView([target.latitude, target.longitude], zoom)
+    // Where a pixel of the page is not a whole number of the screen's, the ground would shine through between them.
+    this.tiles.on('tileloadstart', ({ tile }) => {
+      Object.assign(tile.style, { width: '256.5px', height: '256.5px', mixBlendMode: 'normal' })
+    })
     this.tiles.on('tileerror', () => {
       this.hasMissingTiles = true
     })
