@@ -40,9 +40,7 @@ export function OrderDetailContent({ order, isCustomer, pending, actions, scroll
           </div>
         )}
         <h3>{order.title}</h3>
-        <p className={styles.day}>
-          {formatChineseDate(order.begin_datetime, DateFormat.ZH_YEAR_MONTH_DAY_HOUR_MINUTE)}
-        </p>
+        <p className={styles.day}>{formatChineseDate(order.begin_datetime, DateFormat.ZH_YEAR_MONTH_DAY)}</p>
         <DebouncedTapArea className={styles.package} disabled={!isCustomer} onTap={() => openSeries(order.spu_id)}>
           {order.packageSummaryText}
         </DebouncedTapArea>
