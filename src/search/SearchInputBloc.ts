@@ -7,19 +7,29 @@ import { ApiClient } from '@/net/ApiClient'
 import { getCurrentLocation } from '@/platform/map/LocationChannel'
 import { SearchHistoryStore } from './SearchHistoryStore'
 
-export class NearbyPhotographer extends recordOf({ nickname: required(text), style: listOf(text) }) {}
+/** What can be searched for, and what is known about it. */
+export interface SearchWord {
+  word: string
+  note?: string
+}
 
-async function fetchNearbyPhotographers(): Promise<NearbyPhotographer[]> {
+class NearbyPhotographer extends recordOf({ nickname: required(text), style: listOf(text) }) {}
+
+async function fetchNearbyPhotographers(): Promise<SearchWord[]> {
   const limit = (await getCurrentLocation())?.citycode
   if (!limit) return []
   const { data } = await ApiClient.get('/search/around_camerist/', { limit })
-  return Array.isArray(data) ? decodeList(data, (entry) => NearbyPhotographer.fromJson(entry)) : []
+  const found = Array.isArray(data) ? decodeList(data, (entry) => NearbyPhotographer.fromJson(entry)) : []
+  return found.map(({ nickname = '', style }) => ({ word: nickname, note: style?.join(' ') }))
 }
 
-async function fetchHotSearches(): Promise<string[]> {
+async function fetchHotSearches(): Promise<SearchWord[]> {
   const { data } = await ApiClient.get('/search/hotsearch/')
-  return Array.isArray(data) ? data.filter((word) => typeof word === 'string') : []
+  return Array.isArray(data) ? data.filter((word) => typeof word === 'string').map((word) => ({ word })) : []
 }
+
+/** In milliseconds. So long the second section waits for the first, which asks the phone where it is. */
+const patience = 500
 
 /**
  * What the search page suggests. A `LoadEvent` asks for what others search; a `SubmitEvent` forgets the user's own words,
@@ -27,8 +37,8 @@ async function fetchHotSearches(): Promise<string[]> {
  */
 export class SearchInputBloc extends AppBloc {
   recent = SearchHistoryStore.searchRecords()
-  photographers: NearbyPhotographer[] = []
-  hotWords: string[] = []
+  /** A late one comes last: a finger may be on its way to what stands there. */
+  suggestions: { title: string; words: SearchWord[] }[] = []
 
   constructor() {
     super(new InitialState())
@@ -36,11 +46,12 @@ export class SearchInputBloc extends AppBloc {
 
   protected async *handle(event: BlocEvent) {
     if (event instanceof LoadEvent) {
-      this.join(fetchNearbyPhotographers, (found) => {
-        this.photographers = found
-      })
-      this.join(fetchHotSearches, (found) => {
-        this.hotWords = found
+      const nearby = this.join('周边热门摄影师', fetchNearbyPhotographers)
+      const pause = new Promise((resolve) => setTimeout(resolve, patience))
+      this.join('热门搜索', async () => {
+        const words = await fetchHotSearches()
+        await Promise.race([nearby, pause])
+        return words
       })
     }
     if (event instanceof SubmitEvent) {
@@ -50,11 +61,11 @@ export class SearchInputBloc extends AppBloc {
     }
   }
 
-  /** Each section comes when it can, and one that fails is left out. */
-  private async join<Section>(fetch: () => Promise<Section>, show: (section: Section) => void) {
-    const section = await attempt('SearchInputBloc', fetch)
-    if (section === undefined) return
-    show(section)
+  /** A section that fails is left out. */
+  private async join(title: string, fetch: () => Promise<SearchWord[]>) {
+    const words = await attempt('SearchInputBloc', fetch)
+    if (!words?.length) return
+    this.suggestions = [...this.suggestions, { title, words }]
     this.emit(new ResultState())
   }
 }

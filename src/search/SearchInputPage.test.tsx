@@ -5,7 +5,8 @@ import { navigator } from '@/core/navigator'
 import { startTestPage } from '@/core/startTestPage'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { LocationChannel } from '@/platform/map/LocationChannel'
-import { addSearchRecord } from './SearchHistoryStore'
+import type { PoiLocation } from '@/platform/map/LocationResult'
+import { addSearchRecord, SearchHistoryStore } from './SearchHistoryStore'
 import { SearchInputPage } from './SearchInputPage'
 
 it('offers the own words while the phone still looks for its place, forgets them alone, and takes the hint for an answer', async () => {
@@ -25,4 +26,25 @@ it('offers the own words while the phone still looks for its place, forgets them
   await screen.getByRole('searchbox').click()
   await userEvent.keyboard('{Enter}')
   expect(close.mock.calls).toEqual([['西湖'], ['毕业照'], ['文艺写真']])
+})
+
+it('puts photographers whose place comes late below what stands there already', async () => {
+  let tellPlace = (_: PoiLocation) => {}
+  const place = new Promise<PoiLocation>((resolve) => {
+    tellPlace = resolve
+  })
+  vi.spyOn(LocationChannel, 'currentLocation').mockReturnValue(place)
+  vi.spyOn(ApiClient, 'get').mockImplementation(async (path) => {
+    return new ApiResponse('90', {
+      data: path === '/search/hotsearch/' ? ['毕业照'] : [{ nickname: '林见鹿', style: [] }],
+    })
+  })
+  startTestPage()
+  SearchHistoryStore.clearSearches()
+  const screen = await render(<SearchInputPage />)
+  await expect.element(screen.getByRole('button', { name: '毕业照' })).toBeVisible()
+  tellPlace({ latitude: 30.26, longitude: 120.15, citycode: '330100' })
+  await expect.element(screen.getByRole('button', { name: '林见鹿' })).toBeVisible()
+  const titles = screen.getByRole('heading').elements()
+  expect(titles.map(({ textContent }) => textContent)).toEqual(['热门搜索', '周边热门摄影师'])
 })

@@ -44,7 +44,7 @@ function SearchHistoryList() {
   useEffect(() => {
     bloc.add(new LoadEvent())
   }, [bloc])
-  const { recent, photographers, hotWords } = bloc
+  const { recent, suggestions } = bloc
   return (
     <>
       <SearchSection
@@ -53,16 +53,9 @@ function SearchHistoryList() {
         onTap={choose}
         onClear={() => bloc.add(new SubmitEvent())}
       />
-      {photographers.length > 0 && (
-        <SearchSection
-          title="周边热门摄影师"
-          words={photographers.map(({ nickname = '', style }) => ({ word: nickname, note: style?.join(' ') }))}
-          onTap={choose}
-        />
-      )}
-      {hotWords.length > 0 && (
-        <SearchSection title="热门搜索" words={hotWords.map((word) => ({ word }))} onTap={choose} />
-      )}
+      {suggestions.map(({ title, words }) => (
+        <SearchSection key={title} title={title} words={words} onTap={choose} />
+      ))}
     </>
   )
 }

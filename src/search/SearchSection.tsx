@@ -3,12 +3,12 @@ import { colors } from '@/ui/colors'
 import { RowTile } from '@/ui/rows/RowTile'
 import { Text } from '@/ui/Text'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import type { SearchWord } from './SearchInputBloc'
 import styles from './SearchSection.module.css'
 
 interface SearchSectionProps {
   title: string
-  /** What can be searched for, and what is known about it. */
-  words?: readonly { word: string; note?: string }[]
+  words?: readonly SearchWord[]
   onTap?: (word: string) => void
   /** For the user's own words. */
   onClear?: () => void

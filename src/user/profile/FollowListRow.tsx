@@ -2,28 +2,24 @@ import { FollowButton } from '@/home/FollowButton'
 import type { UserProfile } from '@/models/UserProfile'
 import { RowTile } from '@/ui/rows/RowTile'
 import { Text } from '@/ui/Text'
-import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { openUserHome } from '@/user/openUserHome'
 import styles from './FollowListRow.module.css'
 
-/** A user in a list of people. The face leads to his page. The list needs `useFollowedList`. */
+/** A user in a list of people. It leads to his page. The list needs `useFollowedList`. */
 export function FollowListRow({ user }: { user: UserProfile }) {
   const { username, nickname, photo_url } = user
   return (
     <RowTile
       className={styles.row}
-      leading={
-        <DebouncedTapArea data-small aria-label={nickname} onTap={() => openUserHome(username, nickname)}>
-          <NetworkImageView address={photo_url} imageType={QVImageType.head_circle} width={44} />
-        </DebouncedTapArea>
-      }
+      leading={<NetworkImageView address={photo_url} imageType={QVImageType.head_circle} width={44} />}
       middle={
         <Text size={17} lines={1}>
           {nickname}
         </Text>
       }
       trailing={<FollowButton user={user} large followedText="取消关注" />}
+      onTap={() => openUserHome(username, nickname)}
     />
   )
 }
