@@ -2,12 +2,11 @@ import type { ReactNode } from 'react'
 import { requireLogin } from '@/auth/requireLogin'
 import { openCertification } from '@/camerist/openCertification'
 import type { UserProfile } from '@/models/UserProfile'
-import { copyToClipboard } from '@/platform/copyToClipboard'
-import { showToast } from '@/platform/showToast'
 import { SharePanel } from '@/share/SharePanel'
 import { AppImages } from '@/ui/AppImages'
 import { TitleBar } from '@/ui/bars/TitleBar'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { copyUserId } from '@/user/profile/copyUserId'
 import { showMineMenu } from './MineMenu'
 import { switchUserMode } from './switchUserMode'
 import styles from './UserTitleBar.module.css'
@@ -27,9 +26,6 @@ interface UserTitleBarProps {
 /** Name and number of a user. */
 export function UserTitleBar({ user, action }: UserTitleBarProps) {
   const { username = '', nickname } = user
-  const copy = async () => {
-    if (await copyToClipboard(username)) showToast('复制Quovix ID成功')
-  }
   const actions: Record<NonNullable<typeof action>, ReactNode> = {
     share: button('分享', AppImages.share, () => requireLogin(() => SharePanel.share(user))),
     changeMode: button('切换模式', AppImages.change, switchUserMode),
@@ -45,7 +41,7 @@ export function UserTitleBar({ user, action }: UserTitleBarProps) {
       flat
       leading={isTab ? button('菜单', AppImages.myAccount, showMineMenu) : undefined}
       title={
-        <DebouncedTapArea className={styles.title} onTap={copy}>
+        <DebouncedTapArea className={styles.title} onTap={() => copyUserId(username)}>
           {nickname}
           <small>Quovix ID：{username}</small>
         </DebouncedTapArea>

@@ -1,5 +1,4 @@
-import { type ReactNode, useState } from 'react'
-import { WechatOAuthClient } from '@/auth/WechatOAuthClient'
+import { useState } from 'react'
 import { chooseBirthday } from '@/camerist/chooseBirthday'
 import { chooseAddress, chooseGender, genderName } from '@/camerist/chooseParticulars'
 import { takePhotos } from '@/camerist/takePhotos'
@@ -7,32 +6,29 @@ import { RecordBloc } from '@/core/bloc/RecordBloc'
 import type { DataState } from '@/core/bloc/states'
 import { useBlocState, useOwned } from '@/core/bloc/useBloc'
 import { navigator } from '@/core/navigator'
-import { useSubject } from '@/core/useSubject'
 import { isValidEmail } from '@/core/validation'
 import { pickImages } from '@/media/picker/pickImages'
 import { restoreDraft } from '@/media/restoreDraft'
 import { useThumbnail } from '@/media/useThumbnail'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { UserProfile } from '@/models/UserProfile'
-import { ApiClient } from '@/net/ApiClient'
-import { copyToClipboard } from '@/platform/copyToClipboard'
 import { showToast } from '@/platform/showToast'
-import { isWechatInstalled, wechatSdk } from '@/platform/wechatSdk'
 import { DraftStore, profileDraft } from '@/storage/DraftStore'
 import { AppImages } from '@/ui/AppImages'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
-import { colors } from '@/ui/colors'
-import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
+import { TextInputKind } from '@/ui/controls/AppTextField'
 import { StyledButton } from '@/ui/controls/StyledButton'
-import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
 import { BlocPage } from '@/ui/visual/BlocPage'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { copyUserId } from './copyUserId'
 import styles from './EditProfilePage.module.css'
 import { formOf, isPhotographer, ProfileDraft } from './ProfileDraft'
+import { ChoiceRow, TextRow } from './ProfileRows'
 import { saveProfile } from './saveProfile'
 import { UserApi } from './UserApi'
+import { WechatRow } from './WechatRow'
 
 /** What the server knows, and what the user has begun to change. */
 interface Editing {
@@ -88,7 +84,9 @@ function ProfileForm({ known, begun }: Editing) {
     if (/quovix/i.test(`${nickname} ${real_name}`)) return showToast('该名称已被占用')
     showToast('正在提交个人资料')
     navigator.pop('saved')
-    saveProfile(ProfileDraft.of({ ...form, nickname: nickname.trim() }), draft)
+    const saved = ProfileDraft.of({ ...draft, isSaved: '1' })
+    DraftStore.write(profileDraft, saved)
+    saveProfile(ProfileDraft.of({ ...form, nickname: nickname.trim() }), saved)
   }
 
   return (
@@ -164,77 +162,13 @@ function Face({ address, photo }: { address?: string; photo?: ProfileDraft['phot
 /** By it others find him. */
 function OwnNumber() {
   const { username = '' } = AppGlobals.currentUser ?? {}
-  const copy = async () => {
-    if (await copyToClipboard(username)) showToast('复制Quovix ID成功')
-  }
   return (
-    <DebouncedTapArea className={styles.number} onTap={copy}>
+    <DebouncedTapArea className={styles.number} onTap={() => copyUserId(username)}>
       <b>
         {username}
         <img src={AppImages.copy} alt="复制" />
       </b>
       分享Quovix ID，可在主页搜索到您。
     </DebouncedTapArea>
-  )
-}
-
-interface RowProps {
-  label: string
-  hint?: string
-  value?: string
-}
-
-function TextRow({
-  label,
-  hint = `请输入${label}`,
-  value = '',
-  longest,
-  kind,
-  onChange,
-}: RowProps & { longest: number; kind?: TextInputKind; onChange: (text: string) => void }) {
-  return (
-    // biome-ignore lint/a11y/noLabelWithoutControl: the control is inside the field
-    <label className={styles.row}>
-      <span>{label}</span>
-      <AppTextField
-        size={15}
-        color={colors.text}
-        height={40}
-        kind={kind}
-        hint={hint}
-        value={value}
-        maximumLength={longest}
-        onChange={onChange}
-      />
-    </label>
-  )
-}
-
-function ChoiceRow({ label, hint = `请输入${label}`, value, onTap }: RowProps & { onTap?: () => void }): ReactNode {
-  return (
-    <DebouncedTapArea className={styles.row} onTap={onTap}>
-      <span>{label}</span>
-      <span className={styles.value} data-empty={value ? undefined : ''}>
-        {value || hint}
-      </span>
-    </DebouncedTapArea>
-  )
-}
-
-function WechatRow({ isBound: wasBound }: { isBound: boolean }) {
-  const hasWechat = useSubject(wechatSdk.installed, isWechatInstalled)
-  const [isBound, setBound] = useState(wasBound)
-  const bind = async () => {
-    const user = await WechatOAuthClient.authorise(() => LoadingDialog.show({ staysOnBack: true }))
-    if (user === 'replaced') return
-    const response = user === 'failed' ? undefined : await ApiClient.post('/usr/wechat_bind/', { openid: user.openid })
-    LoadingDialog.hide()
-    if (response?.ok) setBound(true)
-    else if (!response) showToast('获取微信权限失败,请重试')
-    else showToast(response.ret === '4001' ? '该微信已被绑定' : response.message)
-  }
-  if (!hasWechat) return null
-  return (
-    <ChoiceRow label="微信" hint="请绑定微信号" value={isBound ? '已绑定' : ''} onTap={isBound ? undefined : bind} />
   )
 }

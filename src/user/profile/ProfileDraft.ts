@@ -15,6 +15,8 @@ export class ProfileDraft extends recordOf({
   email: text,
   /** The new face. */
   photo: draftPhoto,
+  /** "1": he has saved it, and the server has yet to take it. */
+  isSaved: text,
 }) {}
 
 /** The whole form: what he has touched, over what the server knows. */

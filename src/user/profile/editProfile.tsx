@@ -5,10 +5,13 @@ import { LoadedPage } from '@/ui/visual/AppPageRoute'
 
 const loadEditor = () => import('./EditProfilePage').then((file) => file.EditProfilePage)
 
-/** Opens the editor of one's own profile. Whoever goes back has changed his mind; what waits since a failed save stays. */
+/**
+ * Opens the editor of one's own profile. Whoever goes back has changed his mind, also after a reload; what waits since a failed
+ * save stays.
+ */
 export async function editProfile() {
   const before = DraftStore.read(profileDraft)
   const isSaved = await navigator.pushPage(<LoadedPage load={loadEditor} args={{}} />)
   // A session that has ended took the page with it: its writer finds all again.
-  if (!isSaved && AppGlobals.currentUser) DraftStore.write(profileDraft, before)
+  if (!isSaved && AppGlobals.currentUser) DraftStore.write(profileDraft, before?.isSaved ? before : undefined)
 }
