@@ -1,5 +1,6 @@
 import type { LocalServer } from '../app.ts'
 import { timeText } from '../clock.ts'
+import { received } from '../orders/orderStatuses.ts'
 import type { Order } from '../tables/orders.ts'
 import { moneyText, share } from './fen.ts'
 
@@ -8,8 +9,6 @@ const friendsReward = 3
 /** What an invited photographer has to take, and what that earns him and his inviter. Fen. */
 const photographersGoal = 1000_00
 const photographersReward = 100_00
-
-export const received = ['13', '14', '15', '16']
 
 /** Bound to who and why: the book takes no entry twice. */
 function reward(server: LocalServer, reason: string, winners: readonly string[], amount: number) {

@@ -19,7 +19,8 @@ interface Withdrawal {
 
 async function requestCode() {
   const { ok, ret, reason } = await ApiClient.get('/usr/pickup_sms/', {}, { toast: true })
-  if (ret !== '0') showToast(ok ? '验证码已发送' : reason)
+  // Above the dialog, whose digits are typed now.
+  if (ret !== '0') showToast(ok ? '验证码已发送' : reason, { place: 'top' })
   return ok
 }
 
