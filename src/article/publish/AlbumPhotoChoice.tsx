@@ -1,5 +1,7 @@
+import type { RefObject } from 'react'
 import { ImagePickTile } from '@/media/picker/ImagePickTile'
 import { UploadedImage } from '@/models/UploadedImage'
+import { WhenNear } from '@/works/WhenNear'
 import styles from './AlbumPhotoChoice.module.css'
 
 const most = 9
@@ -8,11 +10,13 @@ interface AlbumPhotoChoiceProps {
   photos: readonly UploadedImage[]
   /** Their addresses: so marks hold when the album arrives late. */
   chosen: readonly string[]
+  /** An album may be long. */
+  scroller: RefObject<HTMLElement | null>
   onChange: (chosen: string[]) => void
 }
 
 /** Lets somebody choose among the photos of an order. */
-export function AlbumPhotoChoice({ photos, chosen, onChange }: AlbumPhotoChoiceProps) {
+export function AlbumPhotoChoice({ photos, chosen, scroller, onChange }: AlbumPhotoChoiceProps) {
   const mark = ({ img_url = '' }: UploadedImage, isMarked: boolean) => {
     const others = chosen.filter((address) => address !== img_url)
     // In the order of the album, as readers will see them. Those that have not come yet keep their marks.
@@ -24,13 +28,14 @@ export function AlbumPhotoChoice({ photos, chosen, onChange }: AlbumPhotoChoiceP
       {photos.map((photo) => {
         const selected = chosen.includes(photo.img_url ?? '')
         return (
-          <ImagePickTile
-            key={photo.img_url}
-            image={UploadedImage.of({ img_url: photo.img_url, name: photo.name, selected })}
-            onSelect={mark}
-            maxSelectable={most}
-            countSelected={() => chosen.length}
-          />
+          <WhenNear key={photo.img_url} scroller={scroller} className={styles.place}>
+            <ImagePickTile
+              image={UploadedImage.of({ img_url: photo.img_url, name: photo.name, selected })}
+              onSelect={mark}
+              maxSelectable={most}
+              countSelected={() => chosen.length}
+            />
+          </WhenNear>
         )
       })}
     </div>

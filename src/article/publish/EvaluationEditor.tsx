@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useRef, useState } from 'react'
 import { RecordBloc } from '@/core/bloc/RecordBloc'
 import { DataState } from '@/core/bloc/states'
 import { useOwned } from '@/core/bloc/useBloc'
@@ -47,6 +47,7 @@ export function EvaluationEditor(props: EvaluationEditorProps) {
   const [form, setForm] = useState(start)
   const [images, setImages] = useState(() => recordsFromAssets(start.photos ?? []))
   const { extras = new PublishExtras(), chosen = [] } = form
+  const body = useRef<HTMLElement>(null)
 
   const change = (part: Partial<EvaluationForm>) =>
     setForm((before) => {
@@ -92,7 +93,7 @@ export function EvaluationEditor(props: EvaluationEditorProps) {
     />
   ) : (
     <>
-      <AlbumPhotoChoice photos={album} chosen={chosen} onChange={(next) => change({ chosen: next })} />
+      <AlbumPhotoChoice photos={album} chosen={chosen} scroller={body} onChange={(next) => change({ chosen: next })} />
       {view.phase !== 'content' && !isKnown && <PageStatusView view={view} onRetry={reload} />}
     </>
   )
@@ -105,6 +106,7 @@ export function EvaluationEditor(props: EvaluationEditorProps) {
     <PageScaffold
       bar={<CommonAppBar title={title} actions={button({ width: 62, height: 26, size: 12 })} />}
       className={styles.page}
+      body={body}
       scrolls
     >
       {kind !== 'ofPhotographer' && (

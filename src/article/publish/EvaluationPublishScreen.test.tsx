@@ -63,7 +63,7 @@ it('says when an album cannot be had, loads it again, and sends its photos in th
     .mockResolvedValue(album(['a', 'b', 'c']))
   const about = { orderId: '7', imageList: album(['a']) }
   await render(<EvaluationPublishScreen customer={false} pageType="guestPiece" {...about} />)
-  await page.getByRole('button', { name: /重新加载/ }).click()
+  await page.getByRole('button', { name: /^加载失败/ }).click()
   for (const name of ['c', 'a']) await page.getByRole('button', { name: `选择 ${name}` }).click()
   await page.getByPlaceholder('填写标题会有更多赞哦～').fill('湖边')
   await page.getByPlaceholder('写一下拍摄的故事及心情吧～').fill('风很大')
