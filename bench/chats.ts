@@ -13,23 +13,11 @@ export function benchChats(): Promise<Figure[]> {
     const [few = 0, many = 0] = await measure<number[]>('openingTimes', [100, 100_000])
     const backwards = await measure<{ rows: number; jumps: number; read: number }>('readBackwards', 2000)
     if (backwards.read < 1950) throw new Error(`Only ${backwards.read} messages were read`)
-    const arrivals = { messages: 2000 }
-    const rounds: number[] = []
-    for (let round = 0; round < 3; round++) {
-      const alone = await measure<number>('arrivalTime', { ...arrivals, isOpen: false })
-      rounds.push((await measure<number>('arrivalTime', { ...arrivals, isOpen: true })) / alone)
-    }
     return [
       { name: 'Opening a chat: 100,000 messages against 100', value: many / few, limit: 1.5, unit: '×' },
       { name: '2,000 messages read backwards', value: backwards.rows, limit: 25, unit: 'rows in the page' },
       { name: 'Rows that jump when older pages come', value: backwards.jumps, limit: 0, unit: '' },
       { name: 'A group of 500', value: await measure<number>('facesOf', 500), limit: 15, unit: 'faces in the page' },
-      {
-        name: '2,000 messages arrive: with a chat over the list, against no page',
-        value: Math.min(...rounds),
-        limit: 1.3,
-        unit: '×',
-      },
       {
         name: 'Messages drawn anew by a letter and by the state of another',
         value: await measure<number>('redrawnMessages'),

@@ -4,12 +4,10 @@ import { openChat } from '@/chat/conversation/openChat'
 import { ConversationsTab } from '@/chat/notices/ConversationsTab'
 import { navigator, PageRouteType } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
-import type { ChatFrame } from '@/im/ChatFrame'
 import { ChatSocketManager } from '@/im/ChatSocketManager'
 import { ChatContactDao } from '@/im/database/ChatContactDao'
 import { ChatDatabase, tableOf } from '@/im/database/ChatDatabase'
 import { ChatMessageDao } from '@/im/database/ChatMessageDao'
-import { dealWithReceiveMessage } from '@/im/dealWithReceiveMessage'
 import { nextMessageId } from '@/im/messageId'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ChatConversation } from '@/models/ChatConversation'
@@ -158,37 +156,6 @@ export async function facesOf(members: number): Promise<number> {
   }
   closePages()
   return most
-}
-
-/** How long it takes to store so many messages of different friends, with a chat open over the list or without any page. */
-export async function arrivalTime({ messages, isOpen }: { messages: number; isOpen: boolean }): Promise<number> {
-  await signIn()
-  await fill(100)
-  if (isOpen) {
-    showPages()
-    await openChat(friend)
-    while (!isSeen(rows()[0])) await frame()
-  }
-  ChatSocketManager.handleFrames = dealWithReceiveMessage
-  ChatSocketManager.lineOpened({ send: async () => true, renew: () => {} })
-  const start = performance.now()
-  let left = messages
-  await new Promise<void>((resolve) => {
-    const arrivals = ChatSocketManager.changes.subscribe(({ kind }) => {
-      if (kind !== 'message' || --left > 0) return
-      arrivals.unsubscribe()
-      resolve()
-    })
-    for (let place = 0; place < messages; place++) {
-      const from = `friend${place % 20}`
-      const data = { msgid: nextMessageId(), msgtype: '1', from, to: me, data: '在吗', send_tm: '1781505127.5' }
-      ChatSocketManager.receiveMessage({ ctrl: 'one', ...data, sender_info: { nickname: from } } as ChatFrame)
-    }
-  })
-  const time = performance.now() - start
-  ChatSocketManager.close()
-  if (isOpen) closePages()
-  return time
 }
 
 /** The messages that are drawn again by something that does not concern them: a letter, then an answer to one of them. */

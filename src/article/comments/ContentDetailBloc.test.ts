@@ -11,6 +11,7 @@ import { ApiClient, initHttpClient } from '@/net/ApiClient'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import { CommentPostedEvent } from './CommentAreaBloc'
 import { ContentDetailBloc } from './ContentDetailBloc'
+import { recountComments } from './countComments'
 import { sendComment } from './sendComment'
 
 let server: Awaited<ReturnType<typeof startTestServer>>['server']
@@ -82,6 +83,10 @@ it('shows what the server has, page after page, and counts it, whatever is poste
   await comments.delete(thread)
   expect(numbers(floorsOf(comments))).toEqual(numbers(await allOnServer()))
   expect(entry.commented_cnt).toBe(count())
+
+  told.length = 0
+  await recountComments(entry.id, entry.type)
+  expect(told).toEqual([count()])
   subscription.unsubscribe()
 })
 

@@ -23,7 +23,10 @@ const ask = () => within(patience, fetchLists())
 
 /** The user's friends. Nobody tells a phone that it has lost one: it asks when the list is opened or pulled. */
 export function FriendList({ header }: { header?: ReactNode }) {
-  const bloc = useTableList(wholeTable(ChatContactDao.listFriends), { idOf: ({ username }) => username })
+  const bloc = useTableList(wholeTable(ChatContactDao.listFriends), {
+    idOf: ({ username }) => username,
+    failure: () => '拉取好友失败',
+  })
   const read = () => bloc.add(new LoadEvent())
   const open = async () => {
     const asked = attempt('FriendList', ask)

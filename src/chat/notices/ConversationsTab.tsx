@@ -54,6 +54,7 @@ async function readChats() {
 function ConversationList({ isShown }: { isShown: boolean }) {
   const bloc = useTableList(whenFilled(wholeTable(readChats)), {
     idOf: ({ contact }) => contact.username,
+    failure: () => '加载会话出错啦~',
     isShown,
   })
   return (
@@ -81,12 +82,13 @@ interface ConversationListItemProps extends ConversationEntry {
 
 export function ConversationListItem({ contact, message, count, onTap }: ConversationListItemProps) {
   const isUnsent = message.sendStatu === SendStatus.waiting || message.sendStatu === SendStatus.refused
+  const lastWord = isUnsent ? `[未发送] ${message.data}` : message.data
   return (
     <InfoListTile
       className={`${styles.row} ${contact.isTop === 1 ? styles.top : ''}`}
       leading={<NetworkImageView address={contact.photo_url} imageType={QVImageType.head_circle_200} width={50} />}
       title={contact.shownName}
-      subtitle={isUnsent ? `[未发送] ${message.data}` : message.data}
+      subtitle={lastWord || undefined}
       trailing={
         <span className={styles.end}>
           <time>{message.send_tm}</time>

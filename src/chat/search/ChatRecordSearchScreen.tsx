@@ -52,7 +52,7 @@ export function ChatRecordSearchScreen({ fromuser, searchkey }: ChatRecordSearch
 
 function ChatRecordList({ chat, word }: { chat: ChatConversation; word: string }) {
   const find = wholeTable((key) => searchPartnerRecords(chat.username ?? '', String(key)))
-  const bloc = useTableList(find, { idOf: ({ message }) => message.msgid, loadKey: word })
+  const bloc = useTableList(find, { idOf: ({ message }) => message.msgid, failure: () => '搜索异常', loadKey: word })
   const members = useTableValue(() => readMembers(chat))
   const open = async (msgid?: string) => {
     if (!(await openChat(chat, msgid))) showToast('加载失败')

@@ -33,7 +33,11 @@ export function ChatSearchPage() {
 
 function ChatRecordResultList({ word }: { word: string }) {
   const find = wholeTable(async (key) => (key ? searchRecords(String(key)) : []))
-  const bloc = useTableList(find, { idOf: ({ contact }) => contact.username, loadKey: word })
+  const bloc = useTableList(find, {
+    idOf: ({ contact }) => contact.username,
+    failure: () => '搜索异常',
+    loadKey: word,
+  })
   return (
     <RefreshListPage
       bloc={bloc}
