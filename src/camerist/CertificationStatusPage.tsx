@@ -1,7 +1,7 @@
 import { type ReactNode, useCallback, useEffect, useRef } from 'react'
 import { renewUserSession } from '@/auth/userSession'
 import { attempt } from '@/core/attempt'
-import { DataState } from '@/core/bloc/states'
+import { DataState, TripleState } from '@/core/bloc/states'
 import { useBlocState, useOwned } from '@/core/bloc/useBloc'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import { navigator } from '@/core/navigator'
@@ -34,7 +34,8 @@ const titles = { form: '摄影师商户入驻申请', progress: '审核进度', 
 export function CertificationStatusPage({ typeIn }: CertificationStatusPageProps) {
   const bloc = useOwned(() => new CertificationStatusBloc(typeIn))
   const state = useBlocState(bloc)
-  const title = state instanceof DataState ? titles[(state.data as CertificationData).step] : ''
+  const failedTitle = state instanceof TripleState ? '认证摄影师' : ''
+  const title = state instanceof DataState ? titles[(state.data as CertificationData).step] : failedTitle
   return (
     <BlocPage
       bloc={bloc}

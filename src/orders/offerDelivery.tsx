@@ -16,7 +16,13 @@ const warning = '线下收片将跳过云选片环节，直接进入「待确认
 export function offerDelivery(order: OrderDetail) {
   const ways = {
     在线选片: () => navigator.push(RouteTable.cameramanAddPhotoPage, { order }),
-    已线下发片: () => AlertDialogs.showAlert({ content: warning, onLeft: () => tellSentOffline(order) }),
+    已线下发片: () =>
+      AlertDialogs.showAlert({
+        content: warning,
+        leftText: '取消',
+        rightText: '确定',
+        onRight: () => tellSentOffline(order),
+      }),
   }
   ActionSheet.showOptions(
     Object.keys(ways).map((title) => ({ title })),

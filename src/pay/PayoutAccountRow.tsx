@@ -55,7 +55,7 @@ async function wait(request: Promise<ApiResponse>) {
 const tellFailure = ({ ret, reason }: ApiResponse, text: string) => showToast(ret === '0' ? text : reason)
 
 async function bind(binding: PayoutBinding, onChange: (account: string) => void) {
-  const question = await wait(ApiClient.get('/pay/alipay/bind_id/'))
+  const question = await wait(ApiClient.get('/pay/alipay/bind_id/', { user_id: ApiClient.currentUsername() }))
   if (!question.ok) return tellFailure(question, '绑定失败,请重试')
   const account = await attempt('authorizeAlipay', () => PaymentService.authorizeAlipay(String(question.data ?? '')))
   if (!account) return showToast('支付宝授权失败,请重试')
