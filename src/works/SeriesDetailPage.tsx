@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useWayBack } from '@/auth/requireLogin'
 import { LoadEvent, UpdateEvent } from '@/core/bloc/events'
 import { DataState, ResultState } from '@/core/bloc/states'
 import { useBlocListener, useOwned } from '@/core/bloc/useBloc'
@@ -10,6 +11,7 @@ import { usePageKey } from '@/ui/visual/AppPageRoute'
 import { BlocPage } from '@/ui/visual/BlocPage'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { SeriesActivityType, settleActivity } from './directSaleRecord'
+import { openSeries } from './openSeries'
 import styles from './SeriesDetailPage.module.css'
 import { SeriesDetailView } from './SeriesDetailView'
 import { SeriesPageBloc, type SeriesPageData } from './SeriesPageBloc'
@@ -37,6 +39,7 @@ export function SeriesDetailPage(props: SeriesDetailPageProps) {
   const bloc = useOwned(() => new SeriesPageBloc())
   const [activityType, setActivityType] = useState(props.activityType ?? SeriesActivityType.Activity_1)
   const isHere = rememberPlace(usePageKey())
+  useWayBack(() => openSeries(spu_id, { activityType, share_user }))
   useBlocListener(bloc, (state) => {
     if (state instanceof ResultState && isHere()) navigator.pop('error')
     if (state instanceof DataState) {

@@ -7,7 +7,6 @@ import { showToast } from '@/platform/showToast'
 import { openSeriesEditor } from '@/publish/openSeriesEditor'
 import { SharePanel } from '@/share/SharePanel'
 import type { SeriesActivityType } from './directSaleRecord'
-import { openSeries } from './openSeries'
 import type { SeriesPageData } from './SeriesPageBloc'
 import { SeriesShareContent } from './SeriesShareContent'
 
@@ -26,8 +25,6 @@ export function seriesActions({ detail, user, images }: SeriesPageData, visit: V
   const isOwn = user.username !== undefined && user.username === AppGlobals.currentUser?.username
   const isOffSale = detail.is_online === '1'
   const { activityType, share_user } = visit
-  const withLogin = (action: () => unknown) =>
-    requireLogin(action, () => openSeries(detail.spu_id, { activityType, share_user }))
 
   return {
     isOwn,
@@ -35,7 +32,7 @@ export function seriesActions({ detail, user, images }: SeriesPageData, visit: V
     book() {
       if (isOwn) return showToast('您不能预定自己的摄影服务')
       if (isOffSale) return showToast('该摄影服务已下架')
-      withLogin(() =>
+      requireLogin(() =>
         navigator.push(RouteTable.choosePackagePage, {
           packagesList: detail.packages,
           camerist_id: detail.camerist_id,
@@ -61,15 +58,15 @@ export function seriesActions({ detail, user, images }: SeriesPageData, visit: V
     },
 
     chat() {
-      withLogin(() => (isOwn ? showToast('您不能与自己聊天') : chatWith(user)))
+      requireLogin(() => (isOwn ? showToast('您不能与自己聊天') : chatWith(user)))
     },
 
     share() {
-      withLogin(() => SharePanel.share(SeriesShareContent.from(detail, user, images.cover)))
+      requireLogin(() => SharePanel.share(SeriesShareContent.from(detail, user, images.cover)))
     },
 
     openPhotographer() {
-      withLogin(() => navigator.push(RouteTable.userHomePage, { model: user, from: 0 }))
+      requireLogin(() => navigator.push(RouteTable.userHomePage, { model: user, from: 0 }))
     },
   }
 }

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react'
-import { requireLogin } from '@/auth/requireLogin'
+import { requireLogin, useWayBack } from '@/auth/requireLogin'
 import { EntryDeletedEvent, eventBus, WorksChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { useEvent } from '@/core/useEvent'
@@ -18,6 +18,7 @@ import { useTabs } from '@/ui/visual/TabController'
 import styles from './CircleDetailPage.module.css'
 import { CircleWorksList } from './CircleWorksList'
 import { fetchOneCircle } from './circleRequests'
+import { openCircle } from './openCircle'
 import { CircleChangedEvent, toggleMembership } from './toggleMembership'
 
 interface CircleDetailPageProps {
@@ -35,6 +36,7 @@ export function CircleDetailPage({ model }: CircleDetailPageProps) {
   const circle = useCircle(model)
   const scroller = useRef<HTMLDivElement>(null)
   const tabs = useTabs()
+  useWayBack(() => openCircle(model.circle_name ?? ''))
   return (
     <CollapsingTabs
       tabs={tabs}

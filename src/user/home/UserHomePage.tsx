@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
+import { useWayBack } from '@/auth/requireLogin'
 import { LoadEvent } from '@/core/bloc/events'
 import type { DataState } from '@/core/bloc/states'
 import { useBlocListener, useBlocState, useOwned } from '@/core/bloc/useBloc'
@@ -15,6 +16,7 @@ import { BlocPage } from '@/ui/visual/BlocPage'
 import { CollapsingTabs } from '@/ui/visual/CollapsingTabs'
 import { RoundUnderlineTabIndicator } from '@/ui/visual/RoundUnderlineTabIndicator'
 import { useTabs } from '@/ui/visual/TabController'
+import { openUserHome } from '@/user/openUserHome'
 import { profileRefreshBloc } from '@/user/profile/ProfileRefreshBloc'
 import { directSaleRecord } from '@/works/directSaleRecord'
 import { LikedListPage } from './LikedListPage'
@@ -50,6 +52,7 @@ export function UserHomePage({ model, from }: UserHomePageProps) {
   const isOwn = username === own?.username
   const bloc = useOwned(() => new UserHomeBloc(username, isTab ? own : undefined))
   const load = () => bloc.add(new LoadEvent())
+  useWayBack(() => openUserHome(username, model.nickname))
 
   useEvent(FollowChangedEvent, (event) => {
     if (event.username === username) bloc.follow(event.isFollowed)
