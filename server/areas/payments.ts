@@ -8,9 +8,12 @@ import type { PayMode } from '../tables/orders.ts'
 export function paymentsArea(server: LocalServer) {
   const { store, trades, clock, http } = server
 
-  server.on('POST', '/pay/payment/', 'user', (call) => {
+  server.on('POST', '/pay/payment/', 'user', async (call) => {
     const mode = call.text('pay_mode', 4)
     if (mode !== 'p001' && mode !== 'p002') throw new Refusal('4004', '不支持的支付方式')
+    // He may have paid a moment ago: nobody is asked for money whose payment is still being confirmed.
+    const state = await trades.learn(findOwnOrder(server, call, 'customer').id)
+    if (state === 'unknown') throw new Refusal('5006', '正在确认支付结果')
     const order = findOwnOrder(server, call, 'customer')
     // On another phone, perhaps.
     if (order.status !== '1') throw new Refusal('4001', order.paidAt ? '该订单已支付' : '该订单已取消')

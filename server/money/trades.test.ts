@@ -62,6 +62,7 @@ it('keeps one payment and gives the others back, whoever took them', async () =>
   const late = await book(102)
   expect(await payAtAlipay(await open(late), '8000')).toEqual({ resultStatus: '8000' })
   expect((await visitor.post('/outside/clock/', { order_id: late })).ret).toBe('5005')
+  expect((await visitor.post('/pay/payment/', { order_id: late, pay_mode: 'p002' })).ret).toBe('5006')
   await book(102, '11:00')
   expect(statusOf(late)).toBe('20')
   const ask = async () => (await visitor.post('/orders/pay_order/', { order_id: late })).errmsg

@@ -88,11 +88,14 @@ it.each<[name: string, cashier: string | undefined, server: ApiResponse, end: st
   if (end === paymentSuccess) expect(navigator.pages.at(-1)?.arguments.total_price).toBe('179.1')
 })
 
-it('takes nobody to the cashier when the order waits for no money, and says why', async () => {
-  answers['/pay/payment/'] = refusal('4001', '支付时间已过')
+it.each([
+  ['支付时间已过', refusal('4001', '支付时间已过')],
+  ['请勿重复付款', refusal('5006', '正在确认支付结果')],
+])('takes nobody to the cashier when the order waits for no money, and says why: %s', async (text, answer) => {
+  answers['/pay/payment/'] = answer
   await expect.element(page.getByText('-￥19.90')).toBeVisible()
   await pay('9000', paid)
-  await expect.element(page.getByText('支付时间已过')).toBeVisible()
+  await expect.element(page.getByText(text)).toBeVisible()
   expect(outside.showCashier).not.toHaveBeenCalled()
 })
 

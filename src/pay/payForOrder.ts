@@ -58,10 +58,15 @@ export function showPaid(total_price: string, type: PaymentOrderType, isHere: ()
   if (isHere()) navigator.push(RouteTable.paymentSuccess, { total_price, type })
 }
 
+/** Some payment is on its way, and nobody can tell yet how it ends. */
+const waiting: Outcome = { state: 'waiting', text: '等待支付' }
+const unconfirmed = '5006'
+
 async function pay(orderId: string, method: QVPaymentType): Promise<Outcome> {
   const channel = channels[method]
   if (!channel) return { state: 'refused', text: '请求失败' }
   const bill = await OrderApi.fetchThirdPayInfo(orderId, channel.mode)
+  if (bill.ret === unconfirmed) return waiting
   if (!bill.ok) return { state: 'refused', text: bill.reason }
   const word = await channel.pay(bill.data)
   return judge(await OrderApi.payOrder(orderId), word)
@@ -71,7 +76,7 @@ async function pay(orderId: string, method: QVPaymentType): Promise<Outcome> {
 function judge(answer: ApiResponse, word: CashierWord): Outcome {
   if (answer.ok) return { state: 'paid' }
   if (answer.ret === '0') return word.state === 'paid' ? { state: 'paid' } : word
-  if (answer.ret === '5006') return { state: 'waiting', text: '等待支付' }
+  if (answer.ret === unconfirmed) return waiting
   if (answer.ret === '5005') return { state: 'failed', text: word.text || answer.reason }
   return { state: 'refused', text: answer.reason }
 }
