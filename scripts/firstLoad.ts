@@ -12,7 +12,7 @@ const loads = [
   { name: 'uploads, and what pages share', sources: ['src/media/upload/startUploads.ts'], limit: 400 },
 ]
 
-/** What it fetches when somebody needs it: the other tabs, picker, camera, scanner, viewers, map, booking, paying, orders, chats, sharing and the encoder of voices. */
+/** What it fetches when somebody needs it: the other tabs, picker, camera, scanner, viewers, map, booking, paying, orders, chats, sharing, the staff's tools and the encoder of voices. */
 const laterSources = [
   'src/home/circles/ExploreCirclesPage.tsx',
   'src/media/picker/PhotoPickerPage.tsx',
@@ -44,6 +44,8 @@ const laterSources = [
   'src/publish/PublishWorksPage.tsx',
   'src/share/ShareSheet.tsx',
   'src/share/PosterRenderer.ts',
+  'src/admin/AdminToolsPage.tsx',
+  'src/admin/AdminReviewList.tsx',
   'node_modules/qrcode/lib/browser.js',
   'node_modules/@ffmpeg/ffmpeg/dist/esm/index.js',
 ]

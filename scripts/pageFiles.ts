@@ -8,7 +8,7 @@ import { drawingOf } from './drawingOf.ts'
  * How the app is cut into files: a page is one, with its styles and icons, and nobody has to list it.
  *
  * A phone's line takes long to answer, whatever the size: twenty small files come later than one large. So each page has a
- * file for what it alone needs, and what several of them need is in one of four. They are there before the page is opened.
+ * file for what it alone needs, and what several of them need is in one of four. They are there before the page is opened. The staff's pages are one file.
  */
 export const groups: Rolldown.CodeSplittingGroup[] = [
   // What index.html loads: the app with its login page.
@@ -18,7 +18,9 @@ export const groups: Rolldown.CodeSplittingGroup[] = [
   // Fetched while the first feed is: it has to be small.
   { name: 'chats', test: /\/src\/(im\/|app\/openNotification)/, priority: 2 },
   // Comes with the uploads, when the first feed has arrived.
-  { name: 'shared', minShareCount: 2, priority: 1 },
+  { name: 'shared', test: /^(?!.*\/src\/admin\/)/, minShareCount: 2, priority: 1 },
+  // All tools of the staff: nobody else ever opens them.
+  { name: 'staff', test: /\/src\/admin\//, priority: 0 },
 ]
 
 /** Puts the styles of a page into its script. Only those of the start are needed before any script has come. */
