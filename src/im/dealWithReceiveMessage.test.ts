@@ -16,6 +16,7 @@ import { InteractionNoticeDao } from './database/InteractionNoticeDao'
 import { dealWithReceiveMessage } from './dealWithReceiveMessage'
 import { acceptFriendRequest, changeGroupMembers } from './friendCommands'
 import { friend, me, startTestChat, third } from './startTestChat'
+import { readUnread } from './unreadCounts'
 
 const sounds = {
   chat: vi.spyOn(chatSounds, 'playChatSound'),
@@ -212,4 +213,21 @@ it('loses no message for an odd time, or a picture without a size', async () => 
   expect(messages.map(({ send_tm }) => send_tm.slice(0, 10))).toEqual([today(), today(), '2026-06-15'])
   expect(messages[0]).toMatchObject({ data: '150#,@150' })
   vi.unstubAllGlobals()
+})
+
+it('lists no card and no notice that says nothing, and counts no such notice', async () => {
+  AppGlobals.currentUser = UserProfile.of({ username: me })
+  AppGlobals.switchTablesTo('empty')
+  const card = { ctrl: 'one', msgtype: '9', from: friend, to: me }
+  const frames = [
+    { ...card, msgid: 'empty 1', data: 'unreadable' },
+    { ...card, msgid: 'empty 2', data: { order_id: '1', status: '8' } },
+    { ctrl: 'comment', msgid: 'empty 3', data: 'unreadable' },
+    { ctrl: 'comment', msgid: 'empty 4', data: { from_username: friend } },
+  ]
+  await dealWithReceiveMessage(frames, false)
+  expect(await ChatMessageDao.orderMessages()).toMatchObject([{ order_id: '1' }])
+  expect(await InteractionNoticeDao.listOrderOps()).toHaveLength(1)
+  expect(await InteractionNoticeDao.listCommentsAndMentions()).toHaveLength(1)
+  expect((await readUnread()).tabs).toEqual([2, 1, 2])
 })

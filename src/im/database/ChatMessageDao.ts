@@ -3,7 +3,7 @@ import { chatIdInSql, chatIdOf, isInGroup } from '@/im/chatId'
 import { markTimes } from '@/im/markTimes'
 import { type MessageStamp, raiseMessageIds } from '@/im/messageId'
 import { ChatMessage, SendStatus } from '@/models/ChatMessage'
-import { decodeList } from '@/models/decodeRecord'
+import { DecodeError, decodeList } from '@/models/decodeRecord'
 import { OrderMessage } from '@/models/OrderMessage'
 import { Relation } from '@/models/Relation'
 import type { SqlValue, Statement } from '@/platform/SqlDatabase'
@@ -184,8 +184,10 @@ export const ChatMessageDao = {
       [olderThan],
     )
     return decodeList(rows, (row) => {
-      const { data, msgid, isRead, ...partner } = row as Record<string, string>
-      return Object.assign(OrderMessage.fromMapText(data ?? ''), { msgid, isRead: Number(isRead), partner })
+      const { data = '', msgid, isRead, ...partner } = row as Record<string, string>
+      const card = OrderMessage.fromMapText(data)
+      if (!card.order_id) throw new DecodeError('It names no order')
+      return Object.assign(card, { msgid, isRead: Number(isRead), partner })
     })
   },
 }

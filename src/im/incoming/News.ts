@@ -1,4 +1,5 @@
 import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
+import { parseMapString } from '@/core/parseMapString'
 import type { ChatFrame } from '@/im/ChatFrame'
 import type { ChatChange } from '@/im/ChatSocketManager'
 import { chatIdOf } from '@/im/chatId'
@@ -93,7 +94,8 @@ export class News {
 
   /** `isNews`: it is unread. */
   storeNotice(notice: NoticeMessageRecord, isNews = true) {
-    const { ctrl = '' } = notice
+    const { ctrl = '', data } = notice
+    if (Object.keys(parseMapString(data)).length === 0) throw new Error('It says nothing')
     const msgid = noticeIdOf(this.frame)
     Object.assign(notice, { msgid, send_tm: frameTime(this.frame), readflag: Number(!isNews) })
     this.statements.push(InteractionNoticeDao.storeStatement(notice))

@@ -54,7 +54,7 @@ function takeOrderCard(news: News) {
   const partner = isMe(username) ? personIn(news, 'to', 'to_info', Relation.order) : readPerson(card, Relation.order)
   news.storeContact(partner)
   news.storeMessage(message)
-  news.storeNotice(buildOrderNotice(card, partner.photo_url), !message.isRead)
+  if (card.order_id) news.storeNotice(buildOrderNotice(card, partner.photo_url), !message.isRead)
   news.ring(chatIdOf(message))
   news.announcements.set(`order ${frame.msgid}`, () => handlePushMessage(card))
 }
