@@ -66,7 +66,7 @@ export function InvitationView({ tab, reply }: InvitationViewProps) {
           发送邀请海报
         </PillButton>
         <PillButton
-          width={118}
+          className={styles.reward}
           height={26}
           color={colors.gold}
           onTap={() => navigator.push(RouteTable.myCommissionPage, { title: '我的佣金' })}
