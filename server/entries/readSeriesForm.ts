@@ -4,7 +4,7 @@ import { fenOf } from '../money/fen.ts'
 import type { Package, Region, Series, SeriesForm } from '../tables/series.ts'
 import { seriesSettings } from './seriesSettings.ts'
 
-const longest = { title: 17, section: 450, note: 500, place: 200, packageTitle: 15 }
+const longest = { title: 17, section: 450, note: 180, place: 200, packageTitle: 15 }
 const mostPackages = 20
 const mostDays = 800
 

@@ -130,6 +130,7 @@ function WorkForm({ draft }: { draft: WorkDraft }) {
           height={53}
           align="center"
           showDivider={false}
+          isPlain
         />
       </div>
       <div className={styles.text}>
