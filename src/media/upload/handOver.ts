@@ -8,6 +8,12 @@ import type { QVUploadImageTaskType } from './UploadImageTask'
 import { UploadImageTaskManager } from './UploadImageTaskManager'
 import { showUploadWarning } from './UploadWarningSheet'
 
+/** What is said when photos begin to leave. Whoever sends others is asked to stay. */
+const beginnings: Partial<Record<QVUploadImageTaskType, string>> = {
+  uploadOpus: '正在上传作品,请稍后',
+  evaluation: '发布中',
+}
+
 /**
  * Gives what a form holds to the queue and closes its pages, down to the main one. False: it was refused, the person knows,
  * and the form stays as it is.
@@ -22,7 +28,8 @@ export async function handOver<Type extends QVUploadImageTaskType>(request: Uplo
     navigator.popUntil(({ name }) => name === RouteTable.mainTabPage)
     if (request.taskType === 'evaluation') eventBus.fire(new UploadTaskAddedEvent())
   }
-  if (outcome === 'addQueue') showToast('已添加到上传任务列表，请等待上传')
+  const beginning = outcome === 'addQueue' ? '已添加到上传任务列表，请等待上传' : beginnings[request.taskType]
+  if (beginning) showToast(beginning)
   else showUploadWarning()
   return true
 }
