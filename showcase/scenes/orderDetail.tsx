@@ -60,7 +60,7 @@ function AllSteps({ isCustomer }: SideProps) {
 
 const everyStep = (name: string, isCustomer: boolean): Scene => ({
   name,
-  height: 965 * allSteps.length,
+  height: 975 * allSteps.length,
   view: <AllSteps isCustomer={isCustomer} />,
 })
 

@@ -57,7 +57,7 @@ export function CameristStayTruingPage({ order: given }: CameristStayTruingPageP
   useEvent(OrderCardEvent, ({ orderId }) => orderId === order_id && bloc.add(new LoadEvent()))
 
   const copyNames = async () => {
-    if (await copyToClipboard(photos.map(({ name }) => name).join(','))) showToast('复制成功')
+    if (isLoaded && (await copyToClipboard(photos.map(({ name }) => name).join(',')))) showToast('复制成功')
   }
   const open = (photo: UploadedImage) =>
     openPicturePreview(photos, photos.indexOf(photo), {
