@@ -73,6 +73,10 @@ it('ends all of a banned user, and takes a picture out of all that shows it', as
   ])
   expect(ties.friendsOf(friend).map(({ username }) => username)).not.toContain(banned)
   expect((await visitor.get('/usr/center/', { username: banned })).ret).toBe('4005')
+  const work = store.tables.entries.get('w2001')
+  if (work?.kind === 'work') store.tables.entries.put({ ...work, mentions: [banned, friend] })
+  const shown = await visitor.get('/works/independent_display/', { nid: 'w2001', nid_type: '1' })
+  expect(Object.keys(shown.data.at_friend)).toEqual([friend])
 
   // She waits for a decision that nobody has to take any more.
   expect((await remove({ vio_type: 'user', user_id: '100000308' })).ret).toBe('90')

@@ -62,15 +62,16 @@ export function titleOf(entry: Entry): string {
   return entry.kind === 'post' ? entry.text : entry.title
 }
 
+/** Of those who can still be visited. */
 function nicknames({ store }: LocalServer, usernames: string[]): Record<string, string> {
-  const pairs = usernames.map((username) => [username, store.tables.accounts.get(username)?.nickname ?? ''])
-  return Object.fromEntries(pairs)
+  const accounts = usernames.flatMap((username) => store.tables.accounts.get(username) ?? [])
+  return Object.fromEntries(accounts.filter(({ isBanned }) => !isBanned).map((one) => [one.username, one.nickname]))
 }
 
 /** A series that can still be opened. */
-function openSeries({ store }: LocalServer, id: string | undefined): Series | undefined {
+function openSeries({ store, relations }: LocalServer, id: string | undefined): Series | undefined {
   const entry = id === undefined ? undefined : store.tables.entries.get(id)
-  return entry?.kind === 'series' && !entry.isDeleted ? entry : undefined
+  return entry?.kind === 'series' && !relations.isGone(entry) ? entry : undefined
 }
 
 function workFields(server: LocalServer, work: Work) {

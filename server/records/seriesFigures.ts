@@ -1,5 +1,6 @@
 import type { LocalServer } from '../app.ts'
 import { day, dayText } from '../clock.ts'
+import type { Entry } from '../tables/entries.ts'
 import type { Series } from '../tables/series.ts'
 import { starsOf } from './userRecord.ts'
 import { average } from './values.ts'
@@ -25,9 +26,10 @@ export function priceRange({ form }: Series) {
 
 /** A photographer's place by orders ever paid in a category; 0 without any. */
 export function rankBySales(server: LocalServer, photographer: string, category: string): number {
+  const { accounts, entries } = server.store.tables
   const sales = new Map<string, number>()
-  for (const entry of server.store.tables.entries.all()) {
-    if (entry.kind !== 'series' || entry.form.category !== category) continue
+  for (const entry of entries.all()) {
+    if (entry.kind !== 'series' || entry.form.category !== category || accounts.get(entry.author)?.isBanned) continue
     sales.set(entry.author, (sales.get(entry.author) ?? 0) + server.relations.salesOf.count(entry.id))
   }
   const own = sales.get(photographer) ?? 0
@@ -39,8 +41,7 @@ export function placeByMonth(server: LocalServer, series: Series): number | unde
   const monthly = (one: Series) => Number(seriesFigures(server, one).monthly)
   const own = monthly(series)
   if (own === 0) return undefined
-  const rivals = server.store.tables.entries
-    .all()
-    .filter((entry) => entry.kind === 'series' && entry.form.category === series.form.category && !entry.isDeleted)
-  return 1 + rivals.filter((rival) => monthly(rival as Series) > own).length
+  const isRival = (entry: Entry): entry is Series =>
+    entry.kind === 'series' && entry.form.category === series.form.category && !server.relations.isGone(entry)
+  return 1 + server.store.tables.entries.all().filter((entry) => isRival(entry) && monthly(entry) > own).length
 }
