@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { eventBus, OrderChangedEvent } from '@/core/eventBus'
 import { navigator, PageRouteType, type RouteArgs } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
@@ -69,7 +70,7 @@ it('opens again for a guest who had to log in, under the link that had led him t
   expect(top()).toMatchObject({ name: RouteTable.seriesDetailPage, arguments: { spu_id: 's1', ...link } })
 })
 
-it('books under the promotion that it shows', async () => {
+it('books under the promotion that it shows, and shows no discount on a first order after it', async () => {
   AppGlobals.currentUser = UserProfile.of({ username: '301' })
   answers['/activity/a4_is_first_order/'] = new ApiResponse('90', { data: '1' })
   openSeries('s1', { share_user: '302' })
@@ -77,6 +78,9 @@ it('books under the promotion that it shows', async () => {
   await button('599.00元 立刻预订').click()
   const booking = { activity_type: SeriesActivityType.Activity_4, share_user: '302', packagesList: series.packages }
   expect(top()).toMatchObject({ name: RouteTable.choosePackagePage, arguments: booking })
+  answers['/activity/a4_is_first_order/'] = new ApiResponse('90', { data: '0' })
+  eventBus.fire(new OrderChangedEvent())
+  await expect.element(page.getByText(/首单九折/)).not.toBeInTheDocument()
 })
 
 it.each([

@@ -3,8 +3,10 @@ import { useWayBack } from '@/auth/requireLogin'
 import { LoadEvent, UpdateEvent } from '@/core/bloc/events'
 import { DataState, ResultState } from '@/core/bloc/states'
 import { useBlocListener, useOwned } from '@/core/bloc/useBloc'
+import { OrderChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { rememberPlace } from '@/core/rememberPlace'
+import { useEvent } from '@/core/useEvent'
 import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
 import { AppImages } from '@/ui/AppImages'
 import { usePageKey } from '@/ui/visual/AppPageRoute'
@@ -53,6 +55,8 @@ export function SeriesDetailPage(props: SeriesDetailPageProps) {
     await bloc.add(new LoadEvent({ key: { spu_id } }))
     return bloc.state !== before
   }
+  // Whoever comes back from a booking finds its time taken, and no discount on a first order any more.
+  useEvent(OrderChangedEvent, () => draft || reload())
   return (
     <div className={styles.page}>
       <BlocPage

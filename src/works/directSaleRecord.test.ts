@@ -8,6 +8,7 @@ afterEach(() => vi.useRealTimers())
 it.each([
   { given: Activity_1, isFirstOrder: false, settled: Activity_1 },
   { given: Activity_1, isFirstOrder: true, settled: Activity_4 },
+  { given: Activity_4, isFirstOrder: false, settled: Activity_1 },
   { given: Activity_3, isFirstOrder: true, settled: Activity_3 },
   { given: None, isFirstOrder: true, settled: None },
   { given: Activity_1, isFirstOrder: true, link: '201', seconds: 119, settled: Activity_2 },

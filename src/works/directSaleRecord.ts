@@ -28,5 +28,9 @@ interface Visit {
 export function settleActivity(given: SeriesActivityType, { camerist_id, isFirstOrder }: Visit): SeriesActivityType {
   if (camerist_id !== directSaleRecord.camerist_id) directSaleRecord.time = 0
   if (Date.now() < directSaleRecord.time + soon) return SeriesActivityType.Activity_2
-  return isFirstOrder && given === SeriesActivityType.Activity_1 ? SeriesActivityType.Activity_4 : given
+  const { Activity_1, Activity_4 } = SeriesActivityType
+  // The discount ends with the first order, also on a page that has stayed open since.
+  const isOrdinary = given === Activity_1 || given === Activity_4
+  if (isOrdinary) return isFirstOrder ? Activity_4 : Activity_1
+  return given
 }
