@@ -34,10 +34,15 @@ it('takes a drawn picture', async () => {
   expect(await pixelsOf((await prepareChatImage(drawn)).data)).toBe('60 × 40')
 })
 
-it.each(['GIF89a\x02\0\x02\0 and more bytes than thirty', 'no picture'])('leaves %j as it is', async (content) => {
+it('leaves what moves as it is', async () => {
+  const content = 'GIF89a\x02\0\x02\0 and more bytes than thirty'
   const { data, thumbnail } = await prepareChatImage(new Blob([content]))
   expect(new TextDecoder().decode(data)).toBe(content)
   expect(thumbnail).toEqual({ data, width: 150, height: 150 })
+})
+
+it('lets nothing out that others could not see', async () => {
+  await expect(prepareChatImage(new Blob(['no picture']))).rejects.toThrow()
 })
 
 it('lets no photo out as the camera made it', async () => {

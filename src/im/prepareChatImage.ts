@@ -1,5 +1,5 @@
 import { ImageTypeSniffer, QVImageFormat } from '@/platform/media/ImageTypeSniffer'
-import { encodeRawImage, isUndecodable, loadUiImage } from '@/platform/media/imageCodec'
+import { encodeRawImage, loadUiImage } from '@/platform/media/imageCodec'
 import { readPictureHead } from '@/platform/media/readPictureHead'
 import { ScreenMetrics } from '@/ui/ScreenMetrics'
 import type { ChatMedia } from './database/ChatBlobDao'
@@ -60,17 +60,6 @@ async function compress(source: Blob | ImageBitmap, size: Size, quality: number)
   return bytesOf(await encodeRawImage({ image: source, ...whole(size), quality }))
 }
 
-/**
- * Only a kind of file that this browser does not know leaves as it came. Every browser knows JPEG: a photo that fails for want of
- * room, or of the worker, would take along where it was taken.
- */
-async function keepUnknown(source: Blob | ImageBitmap, error: unknown): Promise<Uint8Array> {
-  if (!(source instanceof Blob) || !isUndecodable(error)) throw error
-  const bytes = await bytesOf(source)
-  if (ImageTypeSniffer.detect(bytes) === QVImageFormat.jpeg) throw error
-  return bytes
-}
-
 /** The small picture for a bubble, whose size came with the message or follows from the picture. */
 export async function makeChatThumbnail(data: Uint8Array, given?: Size): Promise<PreparedChatImage['thumbnail']> {
   const file = new Blob([data as Uint8Array<ArrayBuffer>])
@@ -82,9 +71,9 @@ export async function makeChatThumbnail(data: Uint8Array, given?: Size): Promise
   return { data: small, ...bubble }
 }
 
-/** Makes a chosen or drawn picture ready for a chat. Fails for one that cannot be made so. */
+/** Makes a chosen or drawn picture ready for a chat. Fails for one that this browser cannot show: nor would those of others. */
 export async function prepareChatImage(source: Blob | ImageBitmap): Promise<PreparedChatImage> {
   const size = await sizeOf(source)
-  const data = await compress(source, chatPictureSize(size), 50).catch((error) => keepUnknown(source, error))
+  const data = await compress(source, chatPictureSize(size), 50)
   return { data, thumbnail: await makeChatThumbnail(data, chatBubbleSize(size)) }
 }

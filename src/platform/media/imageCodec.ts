@@ -24,9 +24,6 @@ export function startImageCodec(): WorkerLink<ImageEncodeRequest, Blob> {
 /** Makes a JPEG in the background: upright, without the camera's data, white where the picture is transparent. */
 export const encodeRawImage = (request: ImageEncodeRequest): Promise<Blob> => startImageCodec().ask(request)
 
-/** Whether the worker has answered that it cannot decode a file. Any other failure says nothing about the file. */
-export const isUndecodable = (error: unknown) => error instanceof Error && error.name === 'InvalidStateError'
-
 /** A picture to draw on a canvas, upright; nothing when there is none. Close it after use: it takes much room. */
 export async function loadUiImage(file: Blob | Promise<Blob>): Promise<ImageBitmap | undefined> {
   try {
