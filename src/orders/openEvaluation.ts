@@ -3,11 +3,15 @@ import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
 import type { OrderDetail } from '@/models/OrderDetail'
+import type { UploadedImage } from '@/models/UploadedImage'
 import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 
-/** Opens the page where whoever is signed in writes about an order. */
-export function openEvaluation({ order_id, camerist_id, upload_img_type, refine_imgs }: OrderDetail) {
+/** Opens the page where whoever is signed in writes about an order. With its photos, nothing there moves when the album comes. */
+export function openEvaluation(
+  { order_id, camerist_id, upload_img_type, refine_imgs }: OrderDetail,
+  photos: UploadedImage[] | undefined = refine_imgs,
+) {
   const customer = camerist_id !== ApiClient.currentUsername()
   // Without photos in the app, the customer adds his own.
   const isLoaclImage = customer && upload_img_type === '1'
@@ -17,7 +21,7 @@ export function openEvaluation({ order_id, camerist_id, upload_img_type, refine_
     orderId: order_id,
     camerist_id,
     isLoaclImage,
-    imageList: refine_imgs,
+    imageList: photos,
   })
 }
 

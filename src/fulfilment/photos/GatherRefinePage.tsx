@@ -48,9 +48,11 @@ export function GatherRefinePage({ order: given }: { order: OrderDetail }) {
 
   const openAlbum = () => navigator.push(RouteTable.orderPhotoAlbumPage, { order, photos: delivery.photos })
 
+  const evaluate = () => openEvaluation(order, delivery.photos)
+
   const confirm = async () => {
     const isHere = rememberPlace()
-    if ((await takeStep(() => OrderApi.confirmRefineSignal(order_id))) && isHere()) openEvaluation(order)
+    if ((await takeStep(() => OrderApi.confirmRefineSignal(order_id))) && isHere()) evaluate()
   }
 
   const remove = (item: UploadedImage | VideoInfo) => {
@@ -70,7 +72,7 @@ export function GatherRefinePage({ order: given }: { order: OrderDetail }) {
   const waitingTitle = isCustomer ? '待确认收片' : '已上传精修'
   const buildActions = () => {
     if (!isCustomer) return !isReceived && <AddRefinedButton order={order} />
-    if (order.awaitsEvaluation) return <BarButton text="立即评价" onTap={() => openEvaluation(order)} />
+    if (order.awaitsEvaluation) return <BarButton text="立即评价" onTap={evaluate} />
     if (isReceived) return <AlbumActions {...{ order, delivery, openAlbum }} />
     // Who confirms pays for what he sees.
     return !delivery.isEmpty && <BarButton text="确认" onTap={confirm} />
