@@ -13,7 +13,7 @@ import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { openUserHome } from '@/user/openUserHome'
 import styles from './ChatSettingsPage.module.css'
 
-export interface ChatSettingsArguments {
+interface ChatSettingsArguments {
   /** The partner or the group. */
   chat_user: ChatConversation
 }

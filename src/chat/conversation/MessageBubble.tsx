@@ -55,7 +55,7 @@ function useAuthor(username: string | undefined, member: ChatConversation | unde
 }
 
 /** The name of a group's member, with what he does there: 白露-化妆师. */
-export function senderLabel(sender: ChatConversation | undefined, roles: string | undefined): string {
+function senderLabel(sender: ChatConversation | undefined, roles: string | undefined): string {
   const held = Object.entries(parseMapString(roles)).filter(([, username]) => username === sender?.username)
   const names = held.flatMap(([role]) => groupRoleNames[role] ?? [])
   const label = names.length > 1 ? `(${names.join(',')})` : names[0]
