@@ -1,12 +1,30 @@
 import { CommentAreaBloc, CommentAreaEvent } from '@/article/comments/CommentAreaBloc'
 import { commentDraft } from '@/article/comments/commentDraft'
 import { recountComments } from '@/article/comments/countComments'
+import type { CommentRequest } from '@/article/comments/postComment'
 import { ListState, ValueState } from '@/core/bloc/states'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import type { CommentNotice } from '@/im/database/NoticeMessageRecord'
-import { LoadState, StatusDialog } from '@/ui/dialogs/StatusDialog'
+import { showToast } from '@/platform/showToast'
+import { type LoadingMessage, LoadState, StatusDialog } from '@/ui/dialogs/StatusDialog'
 import { FilterType, SensitiveWordFilter } from '@/wordfilter/SensitiveWordFilter'
+
+/** In milliseconds: whoever has a slow line goes on meanwhile, and is told later. */
+const patience = 2000
+
+async function post(request: CommentRequest): Promise<LoadingMessage> {
+  const area = new CommentAreaBloc()
+  await area.add(new CommentAreaEvent(request))
+  const { state } = area
+  if (!(state instanceof ListState)) {
+    return { text: state instanceof ValueState ? String(state.value) : '评论失败', state: LoadState.failed }
+  }
+  const { nid, nid_type, comment } = request
+  commentDraft.forget(nid, comment.trim())
+  recountComments(nid, nid_type)
+  return { text: '评论成功', state: LoadState.completed }
+}
 
 /** Answers a comment where somebody reads of it. Until it has arrived, the text is a draft like those below the entry. */
 export async function replyToComment({ nid, nid_type, from_username, from_nickname, floor_id }: CommentNotice) {
@@ -23,15 +41,9 @@ export async function replyToComment({ nid, nid_type, from_username, from_nickna
   await SensitiveWordFilter.prepare()
   if (SensitiveWordFilter.check(comment, { prefix: '评论' }) !== FilterType.pass) return
   StatusDialog.show({ text: '评论中...', state: LoadState.loading })
-  const area = new CommentAreaBloc()
-  await area.add(new CommentAreaEvent({ nid, nid_type, ...reply, comment }))
-  const { state } = area
-  if (state instanceof ListState) {
-    commentDraft.forget(nid, comment.trim())
-    StatusDialog.close({ text: '评论成功', state: LoadState.completed })
-    recountComments(nid, nid_type)
-  } else {
-    const reason = state instanceof ValueState ? String(state.value) : '评论失败'
-    StatusDialog.close({ text: reason, state: LoadState.failed })
-  }
+  const posting = post({ nid, nid_type, ...reply, comment })
+  const late = new Promise<undefined>((resolve) => setTimeout(resolve, patience))
+  const outcome = await Promise.race([posting, late])
+  StatusDialog.close(outcome)
+  if (!outcome) showToast((await posting).text)
 }

@@ -1,0 +1,35 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { CommentCountEvent, eventBus } from '@/core/eventBus'
+import { navigator } from '@/core/navigator'
+import { startTestPage } from '@/core/startTestPage'
+import { CommentNotice } from '@/im/database/NoticeMessageRecord'
+import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { replyToComment } from './replyToComment'
+
+const notice = CommentNotice.of({
+  nid: 'w1',
+  nid_type: '1',
+  from_username: '301',
+  from_nickname: '小鱼',
+  floor_id: '7',
+})
+const sign = page.getByText('评论中...')
+
+beforeEach(() => startTestPage())
+
+it('holds nobody up while a reply is on a slow line, and shows it in the count of its entry', async () => {
+  vi.spyOn(navigator, 'push').mockResolvedValue('谢谢')
+  const { promise, resolve } = Promise.withResolvers<ApiResponse>()
+  vi.spyOn(ApiClient, 'post').mockReturnValue(promise)
+  vi.spyOn(ApiClient, 'get').mockResolvedValue(new ApiResponse('90', { data: { commented_cnt: '5' } }))
+  const counted = vi.fn()
+  eventBus.on(CommentCountEvent).subscribe(counted)
+
+  replyToComment(notice)
+  await expect.element(sign).toBeVisible()
+  await expect.element(sign).not.toBeInTheDocument()
+  resolve(new ApiResponse('90', { data: 8 }))
+  await expect.element(page.getByRole('alert')).toHaveTextContent('评论成功')
+  await vi.waitFor(() => expect(counted).toHaveBeenCalledWith({ id: 'w1', count: '5' }))
+})
