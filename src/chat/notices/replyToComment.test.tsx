@@ -20,8 +20,8 @@ beforeEach(() => startTestPage())
 
 it('holds nobody up while a reply is on a slow line, and shows it in the count of its entry', async () => {
   vi.spyOn(navigator, 'push').mockResolvedValue('谢谢')
-  const { promise, resolve } = Promise.withResolvers<ApiResponse>()
-  vi.spyOn(ApiClient, 'post').mockReturnValue(promise)
+  let answer = (_: ApiResponse) => {}
+  vi.spyOn(ApiClient, 'post').mockReturnValue(new Promise((resolve) => (answer = resolve)))
   vi.spyOn(ApiClient, 'get').mockResolvedValue(new ApiResponse('90', { data: { commented_cnt: '5' } }))
   const counted = vi.fn()
   eventBus.on(CommentCountEvent).subscribe(counted)
@@ -29,7 +29,7 @@ it('holds nobody up while a reply is on a slow line, and shows it in the count o
   replyToComment(notice)
   await expect.element(sign).toBeVisible()
   await expect.element(sign).not.toBeInTheDocument()
-  resolve(new ApiResponse('90', { data: 8 }))
+  answer(new ApiResponse('90', { data: 8 }))
   await expect.element(page.getByRole('alert')).toHaveTextContent('评论成功')
   await vi.waitFor(() => expect(counted).toHaveBeenCalledWith({ id: 'w1', count: '5' }))
 })
