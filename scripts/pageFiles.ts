@@ -8,7 +8,8 @@ import { drawingOf } from './drawingOf.ts'
  * How the app is cut into files: a page is one, with its styles and icons, and nobody has to list it.
  *
  * A phone's line takes long to answer, whatever the size: twenty small files come later than one large. So each page has a
- * file for what it alone needs, and what several of them need is in one of four. They are there before the page is opened. The staff's pages are one file.
+ * file for what it alone needs, and what several of them need is in one of four. They are there before the page is opened.
+ * The staff's pages are one file, and so are the steps of a new series.
  */
 export const groups: Rolldown.CodeSplittingGroup[] = [
   // What index.html loads: the app with its login page.
@@ -21,6 +22,8 @@ export const groups: Rolldown.CodeSplittingGroup[] = [
   { name: 'shared', test: /^(?!.*\/src\/admin\/)/, minShareCount: 2, priority: 1 },
   // All tools of the staff: nobody else ever opens them.
   { name: 'staff', test: /\/src\/admin\//, priority: 0 },
+  // The editor of a new series: whoever has its first step has them all, and goes on where there is no line.
+  { name: 'series-steps', test: /\/src\/publish\/steps\//, priority: 0 },
 ]
 
 /** Puts the styles of a page into its script. Only those of the start are needed before any script has come. */
