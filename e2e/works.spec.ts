@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import sharp from 'sharp'
 import { drawQrCode } from '../server/drawing/drawQrCode.ts'
-import { expect, logIn, test, topPage } from './journey.ts'
+import { expect, isOpen, logIn, sendLogin, test, topPage } from './journey.ts'
 
 // Only a start with a poster takes its time.
 test.beforeEach(({ page }) => page.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE')))
@@ -34,7 +34,8 @@ test('a guest finds a series in the feed, looks at its photos, and has to log in
   await expect.poll(placeOfPhoto).toBe(place)
 
   await shown.getByRole('button', { name: '立刻预订', exact: true }).click()
-  await logIn(page)
+  await sendLogin(page)
+  await isOpen(page, '/seriesDetailPage')
 })
 
 const scan = async (page: Page, picture: Buffer) => {
