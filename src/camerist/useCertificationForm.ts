@@ -32,10 +32,10 @@ export function useCertificationForm(draft: CertificationDraft) {
   const take = (picked: readonly AlbumAsset[], side?: Side) =>
     oneByOne(async () => {
       const others = latest.current.photos.filter((photo) => !side || photo !== latest.current[side])
-      const taken = await takePhotos(picked, others)
-      if (taken.length === 0) return
-      if (side) change({ [side]: taken[0] })
-      else showWorks([...(latest.current.works ?? []), ...taken])
+      for await (const photo of takePhotos(picked, others)) {
+        if (side) change({ [side]: photo })
+        else showWorks([...(latest.current.works ?? []), photo])
+      }
     })
 
   return {

@@ -63,8 +63,7 @@ function ProfileForm({ known, begun }: Editing) {
   const { nickname = '', birth = '', gender = '', real_name = '', address = '', email = '' } = form
 
   const pickFace = async () => {
-    const [photo] = await takePhotos((await pickImages(1)) ?? [], [])
-    if (photo) change({ photo })
+    for await (const photo of takePhotos((await pickImages(1)) ?? [], [])) change({ photo })
   }
   const chooseBirth = async () => {
     const chosen = await chooseBirthday(birth.replace(/(\d+)年(\d+)月(\d+)日/, '$1-$2-$3'))
