@@ -6,6 +6,7 @@ import type { ScheduleSlot } from '@/models/series/SeriesCard'
 import { UploadedImage } from '@/models/UploadedImage'
 import { VideoInfo } from '@/models/VideoInfo'
 import { ApiClient, type ApiResponse } from '@/net/ApiClient'
+import { SeriesActivityType } from '@/works/directSaleRecord'
 import { AlbumPermission, EvaluationInfoReply, OrderListReply, PhotoChoiceReply, RefundInfo } from './orderReplies'
 
 /** What a customer has chosen of a series. The price is the server's. */
@@ -45,10 +46,13 @@ const asPhotographer = (status: string) => list('/orders/camerist_order_show/', 
 /** Tabs of the photographer's list that hold several steps. Any other code stands for itself. */
 const orderTabs: Record<string, string> = { 10000: '31,32,33,34', 13: '13,14', 16: '16,15' }
 
+const firstOrder = String(SeriesActivityType.Activity_4)
+
 /** Requests about orders. */
 export const OrderApi = {
-  /** Also of a wish as it is. */
-  generateOrder: (wish: ShootWish | ScheduleSlot) => ApiClient.post('/orders/generate_order/', { ...wish, text: '' }),
+  /** Also of a wish as it is. That one claims the discount on a first order, which its series had promised. */
+  generateOrder: (wish: ShootWish | ScheduleSlot) =>
+    ApiClient.post('/orders/generate_order/', { activity_type: firstOrder, ...wish, text: '' }),
 
   addWish: ({ activity_type, share_user, ...wish }: ShootWish) =>
     ApiClient.post('/usr/my_wish/', { ...wish, sku_id: Number(wish.sku_id), text: '' }),

@@ -161,3 +161,11 @@ it('skips nobody when some of the first page are not followed any more', async (
     })
     .toBe(24)
 })
+
+it('books a wish with the discount on a first order that its series had promised', async () => {
+  vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('90', { data: [wish('a')] }))
+  const post = vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('5006'))
+  await render(<ListOf username="301" List={WishListPage} />)
+  await page.getByRole('button', { name: /现在预约/ }).click()
+  await expect.poll(() => post.mock.lastCall).toMatchObject(['/orders/generate_order/', { activity_type: '4' }])
+})
