@@ -1,4 +1,5 @@
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { ChatSocketManager } from '@/im/ChatSocketManager'
 import { readUnread } from '@/im/unreadCounts'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ChatMessage } from '@/models/ChatMessage'
@@ -57,9 +58,13 @@ it('keeps what somebody wrote from passing for something else', async () => {
 })
 
 it('tells of a follower whether the user follows him too, and invents no followers', async () => {
+  const tell = vi.fn()
+  const screen = ChatSocketManager.changes.subscribe(tell)
   await store(['focus', '201-focus', 1, { from_username: '201', do_focus: '0' }])
   await InteractionNoticeDao.storeFocusNotice('201', true)
   await InteractionNoticeDao.storeFocusNotice('202', true)
+  screen.unsubscribe()
+  expect(tell).toHaveBeenCalledOnce()
   expect(await InteractionNoticeDao.listFocus()).toMatchObject([{ from_username: '201', nid_type: '1', readflag: 1 }])
 })
 

@@ -87,6 +87,7 @@ export const InteractionNoticeDao = {
     if (!row) return
     const data = toMapText({ ...parseMapString(row.data), do_focus: Number(isFollowed) })
     await database.execute(`update ${tableOf.notices} set data = ?, readflag = 1 where msgid = ?`, [data, msgid])
+    ChatSocketManager.changes.next({ kind: 'mark' })
   },
 
   /** One notice, or all interactions. */
