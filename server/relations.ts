@@ -28,6 +28,8 @@ export class Relations {
   /** By photographer: the shoots that take his time. */
   readonly shootsOf
   readonly photosOf
+  /** By customer: what photographers have written about him. */
+  readonly ratingsOf
   readonly wishesOf
   readonly ticketsOf
   readonly membersOf
@@ -64,6 +66,7 @@ export class Relations {
       holdingTime.includes(order.status) ? order.photographer : undefined,
     )
     this.ordersInTime = tables.orders.indexBy((order) => (nextByClock(order) ? 'open' : undefined))
+    this.ratingsOf = tables.cameristEvaluations.indexBy(({ orderId }) => tables.orders.get(orderId)?.customer)
     this.wishesOf = tables.wishes.indexBy((wish) => wish.username)
     this.ticketsOf = tables.tickets.indexBy((ticket) => ticket.username)
     this.photosOf = tables.orderPhotos.indexBy((photo) => photo.orderId)

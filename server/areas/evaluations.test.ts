@@ -40,8 +40,11 @@ it('opens what both have written when both have, or after a while, and moves the
 
   server.clock.advance(16 * day)
   expect([await seen(photographer), await publicly()]).toEqual(['很自在', 1])
-  expect((await rate(photographer, 'camerist', { order_id, global_stars: '5', content: '准时' })).ret).toBe('90')
+  const score = async () => (await photographer.get('/orders/notice_to_order_inform', { order_id })).data.score
+  const before = await score()
+  expect((await rate(photographer, 'camerist', { order_id, global_stars: '1', content: '准时' })).ret).toBe('90')
   expect(orders.get(order_id)?.status).toBe('16')
+  expect(await score()).toBeLessThan(before)
 })
 
 it('tells of an evaluation when the other side has answered, not once more of another story of that shoot', async () => {

@@ -1,4 +1,5 @@
 import type { LocalServer } from '../app.ts'
+import { average } from '../records/values.ts'
 import { evaluationPatience } from '../relations.ts'
 import type { Story } from '../tables/entries.ts'
 import type { CameristEvaluation, Order, Side } from '../tables/orders.ts'
@@ -17,4 +18,14 @@ export function evaluationsFor(
     ...(story && isSeen('customer', story.publishedAt) && { story }),
     ...(evaluation && isSeen('photographer', evaluation.at) && { evaluation }),
   }
+}
+
+/** Average of the stars that photographers gave a customer, as far as he has read them. */
+export function customerScore(server: LocalServer, username: string): number | undefined {
+  const { orders } = server.store.tables
+  const read = server.relations.ratingsOf(username).flatMap(({ orderId }) => {
+    const order = orders.get(orderId)
+    return (order && evaluationsFor(server, order, 'customer').evaluation) ?? []
+  })
+  return average(read.map(({ stars }) => stars))
 }

@@ -1,7 +1,7 @@
 import type { LocalServer } from '../app.ts'
 import { timeText } from '../clock.ts'
 import { priceText } from '../money/fen.ts'
-import { evaluationsFor } from '../orders/evaluationsFor.ts'
+import { customerScore, evaluationsFor } from '../orders/evaluationsFor.ts'
 import { picturesOfOrder } from '../orders/orderPhotos.ts'
 import { refundFor } from '../orders/orderPrice.ts'
 import { showingRefined } from '../orders/orderStatuses.ts'
@@ -76,7 +76,7 @@ export function orderRecord(server: LocalServer, order: Order, side: Side, { isL
       ...refundKeys(server, order),
       ...crewKeys(server, order),
     }),
-    ...(side === 'customer' && { score: photographerScore(server, order.photographer) }),
+    score: side === 'customer' ? photographerScore(server, order.photographer) : customerScore(server, order.customer),
     ...{ style, members, others, server_limit, can_not_reserve_days, workdays, price_float_days, limit },
     imgs: cover.map(imageRecord),
     refine_imgs: (isDelivered ? picturesOfOrder(server, order, 'refined') : [])
