@@ -51,7 +51,7 @@ describe('a contact that is known already', () => {
 it('makes the row of a new chat partner once', async () => {
   const user = UserProfile.of({ username: 'a', nickname: '林见鹿', is_show_camerist: '1' })
   expect(await ChatContactDao.ensureOwnRow(user)).toMatchObject({ username: 'a', user_type: '1', relation: 0 })
-  await ChatContactDao.setRelation('a', 3)
+  await ChatContactDao.upsertOne(contact('a', { relation: 3 }))
   expect(await ChatContactDao.ensureOwnRow(user)).toMatchObject({ relation: 3 })
 })
 

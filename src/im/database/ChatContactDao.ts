@@ -109,7 +109,6 @@ export const ChatContactDao = {
   setTop: (username: string, isTop: number) => mark('isTop', username, isTop),
   setDisturb: (username: string, disturb: number) => mark('disturb', username, disturb),
   setShield: (username: string, shield: number) => mark('shield', username, shield),
-  setRelation: (username: string, relation: number) => update('relation = ?', [relation, username]),
   /** Takes some values out of a relation. */
   removeRelation: (username: string, relation: number) => update('relation = relation & ~?', [relation, username]),
 

@@ -141,18 +141,6 @@ export const ChatMessageDao = {
   markRead: (msgid?: string) => (msgid === undefined ? markRead() : markRead('msgid = ?', [msgid])),
   markChatRead: (chatId: string) => markRead(`${chatIdInSql()} = ?`, [chatId], chatId),
 
-  /** The latest friend request of somebody, or other word of his, which counts as read from now on. */
-  async readLastRequest(username: string, word = 'askf'): Promise<ChatMessage | undefined> {
-    const [row] = await select('where "from" = ?1 and (ctrl = ?2 or cmd = ?2) order by msgid desc limit 1', [
-      username,
-      word,
-    ])
-    if (!row) return undefined
-    const request = ChatMessage.fromJson(row)
-    await ChatMessageDao.markRead(request.msgid)
-    return request
-  },
-
   async chatPage(chatId: string, edge?: PageEdge): Promise<ChatMessage[]> {
     const ofChat = `where ${chatIdInSql()} = ?`
     if (edge && 'newerThan' in edge) {

@@ -2,6 +2,7 @@ import { beforeEach, expect, it } from 'vitest'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ChatConversation } from '@/models/ChatConversation'
 import { ChatMessage, chatTimeNow } from '@/models/ChatMessage'
+import { Relation } from '@/models/Relation'
 import { UserProfile } from '@/models/UserProfile'
 import { ChatContactDao } from './ChatContactDao'
 import { ChatMessageDao } from './ChatMessageDao'
@@ -97,6 +98,6 @@ it('lists open friend requests with their own message', async () => {
   await write(friend, me, '我是林见鹿', { ctrl: 'askf' })
   await write(friend, me, '在吗')
   expect(await friendRequestList()).toEqual([])
-  await ChatContactDao.setRelation(friend, 2)
+  await ChatContactDao.removeRelation(friend, Relation.asked)
   expect(summary(await friendRequestList())).toEqual([`${friend} 我是林见鹿 0`])
 })
