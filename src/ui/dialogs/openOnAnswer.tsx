@@ -27,7 +27,13 @@ export async function openOnAnswer<Answer>(
   const isHere = rememberPlace()
   let hideSign = () => {}
   const timer = setTimeout(() => {
-    hideSign = showSign(text)
+    const removeSign = showSign(text)
+    // Back gives it up. On other pages it goes to the page before; here it would leave the app.
+    const leaveHistory = navigator.canPop ? undefined : navigator.openLayer({ close: () => opening.end() })
+    hideSign = () => {
+      removeSign()
+      leaveHistory?.()
+    }
   }, patience)
   const stopListening = navigator.subscribe(() => isHere() || opening.end())
   const opening = {

@@ -1,0 +1,22 @@
+import { expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { startTestPage } from '@/core/startTestPage'
+import { openOnAnswer } from './openOnAnswer'
+
+const depth = () => window.history.state?.depth ?? 0
+
+it('gives up on Back what takes long on the first page, and stays in the app', async () => {
+  startTestPage()
+  await expect.poll(depth).toBe(0)
+  const open = vi.fn()
+  let answer = (_text: string) => {}
+  const opening = openOnAnswer('poster', () => new Promise<string>((resolve) => (answer = resolve)), open, '加载中...')
+  await expect.element(page.getByText('加载中...')).toBeVisible()
+  expect(depth()).toBe(1)
+  window.history.back()
+  await expect.element(page.getByText('加载中...')).not.toBeInTheDocument()
+  answer('late')
+  await opening
+  expect(open).not.toHaveBeenCalled()
+  expect(depth()).toBe(0)
+})
