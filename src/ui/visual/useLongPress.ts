@@ -4,6 +4,14 @@ const patience = 500
 /** A finger is never quite still. */
 const tremor = 10
 
+/** Lifting the finger may end in a click on what has opened under it, and that would close at once. */
+function ignoreClick() {
+  const next = new AbortController()
+  const options = { capture: true, signal: next.signal }
+  window.addEventListener('click', (event) => event.stopPropagation(), options)
+  window.addEventListener('pointerdown', () => next.abort(), options)
+}
+
 /** Handlers for something that is held, not tapped. */
 export function useLongPress(onHeld: () => void) {
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
@@ -13,7 +21,10 @@ export function useLongPress(onHeld: () => void) {
     onPointerDown({ clientX: x, clientY: y }: React.PointerEvent) {
       start.current = { x, y }
       end()
-      timer.current = setTimeout(onHeld, patience)
+      timer.current = setTimeout(() => {
+        ignoreClick()
+        onHeld()
+      }, patience)
     },
     onPointerMove({ clientX, clientY }: React.PointerEvent) {
       if (Math.hypot(clientX - start.current.x, clientY - start.current.y) > tremor) end()
