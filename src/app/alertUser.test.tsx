@@ -6,6 +6,8 @@ import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
 import { AppGlobals } from '@/models/AppGlobals'
 import { UserProfile } from '@/models/UserProfile'
+import { ApiClient } from '@/net/ApiClient'
+import { showToast } from '@/platform/showToast'
 import { connectServices } from './connectServices'
 
 vi.mock('@/auth/userSession', { spy: true })
@@ -19,4 +21,13 @@ it('hears that the server has ended the session, and says why, also before the m
   AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.alert, value, endsSession: true }))
   await expect.element(page.getByText(value)).toBeVisible()
   expect(endUserSession).toHaveBeenCalledOnce()
+})
+
+it('says that the login has expired, and not only that something could not be sent', async () => {
+  vi.mocked(endUserSession).mockResolvedValue()
+  connectServices()
+  AppGlobals.currentUser = UserProfile.of({ username: '100000301' })
+  ApiClient.endSession()
+  showToast('评论失败')
+  await expect.element(page.getByText('登录已失效，请重新登录')).toBeVisible()
 })

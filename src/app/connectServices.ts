@@ -18,7 +18,8 @@ function endSession() {
   // At the start the account behind a login may not be known yet.
   const wasSignedIn = AppGlobals.currentUser !== undefined || ApiClient.currentToken() !== undefined
   endUserSession()
-  if (wasSignedIn) showToast('登录已失效，请重新登录')
+  // Whoever has sent the request says in a moment that it has failed: the reason comes behind that.
+  if (wasSignedIn) setTimeout(() => showToast('登录已失效，请重新登录'))
 }
 
 /** Hands the lower floors what they declared but cannot import. */
