@@ -17,11 +17,14 @@ export function useWayBack(open: () => unknown) {
   }, [page])
 }
 
+/** From the login to the page that is open now, if it is one of those. */
+export const wayBack = () => waysBack.get(navigator.top?.key)
+
 /**
  * Does what needs an account. A guest gets to the login instead, and from there to the main page: `comeBack` opens what he has
  * left for it.
  */
-export function requireLogin(action: () => unknown, comeBack = waysBack.get(navigator.top?.key)) {
+export function requireLogin(action: () => unknown, comeBack = wayBack()) {
   if (AppGlobals.currentUser) action()
   else navigator.push(RouteTable.loginMobilePage, { comeBack })
 }

@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { navigator } from '@/core/navigator'
+import { render } from 'vitest-browser-react'
+import { navigator, PageRouteType } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
 import { ChatBlobDao } from '@/im/database/ChatBlobDao'
@@ -7,6 +8,8 @@ import { AppGlobals } from '@/models/AppGlobals'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { DraftStore } from '@/storage/DraftStore'
+import { PageStack } from '@/ui/visual/AppPageRoute'
+import { useWayBack } from './requireLogin'
 import { applyUserSession, endUserSession, sessionServices, startUserSession } from './userSession'
 
 const reply = { username: '100000301', nickname: '小鱼, 和: 猫 🐟', photo: 'files/a.jpg', is_show_camerist: '0' }
@@ -19,6 +22,11 @@ beforeEach(() => {
   // biome-ignore lint/suspicious/noDocumentCookie: as the server sets it
   document.cookie = 'username=100000301; Path=/'
 })
+
+function Entry({ open }: { open: () => void }) {
+  useWayBack(open)
+  return null
+}
 
 describe('the user session', () => {
   it('comes back at the next start', async () => {
@@ -77,6 +85,22 @@ describe('the user session', () => {
     expect(AppGlobals.currentUser).toBeUndefined()
     expect(ApiClient.currentUsername()).toBeUndefined()
     expect(await ChatBlobDao.loadAccountProfile()).toBeUndefined()
+  })
+
+  it.each([
+    { who: 'its own account', next: '100000301', times: 1 },
+    { who: 'no other', next: '100000201', times: 0 },
+  ])('leads $who back to what was open when it ended by itself', async ({ next, times }) => {
+    const open = vi.fn()
+    const look = { transition: PageRouteType.fade, duration: 0 }
+    navigator.start(({ name }) => ({ ...look, page: name === RouteTable.mainTabPage && <Entry open={open} /> }), '/')
+    await render(<PageStack />)
+    await startUserSession(reply, '12000000301')
+    endUserSession()
+    const login = navigator.top?.settings.arguments as { comeBack: () => unknown }
+    AppGlobals.currentUser = UserProfile.of({ username: next })
+    login.comeBack()
+    expect(open).toHaveBeenCalledTimes(times)
   })
 
   it.each([

@@ -30,6 +30,7 @@ import { PreferencesStore } from '@/storage/PreferencesStore'
 import { NotificationSettings, SystemSettingsStore } from '@/storage/SystemSettingsStore'
 import { profileRefreshBloc } from '@/user/profile/ProfileRefreshBloc'
 import { guestBackgrounds } from './guestBackgrounds'
+import { wayBack } from './requireLogin'
 
 /** In milliseconds. So long a start waits to learn who is signed in. */
 const patience = 8000
@@ -190,9 +191,16 @@ export async function endUserSession({ loggedOut }: SessionEnd = {}) {
   }
   if (AppGlobals.sessionExpiredHandled) return
   AppGlobals.sessionExpiredHandled = true
+  const comeBack = loggedOut ? undefined : wayBackFor(AppGlobals.currentUser?.username)
   attempt('clearUserSession', clearUserSession)
   attempt('goOnWithUploads', sessionServices.goOnWithUploads)
-  navigator.pushAndRemoveUntil(RouteTable.loginMobilePage, () => false)
+  navigator.pushAndRemoveUntil(RouteTable.loginMobilePage, () => false, { comeBack })
+}
+
+/** Whose session has ended by itself goes on where he was. What he was looking at is no business of another account. */
+function wayBackFor(account: string | undefined) {
+  const comeBack = wayBack()
+  return () => AppGlobals.currentUser?.username === account && comeBack?.()
 }
 
 function clearUserSession() {

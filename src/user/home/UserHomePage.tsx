@@ -52,7 +52,7 @@ export function UserHomePage({ model, from }: UserHomePageProps) {
   const isOwn = username === own?.username
   const bloc = useOwned(() => new UserHomeBloc(username, isTab ? own : undefined))
   const load = () => bloc.add(new LoadEvent())
-  useWayBack(() => openUserHome(username, model.nickname))
+  useWayBack(() => !isTab && openUserHome(username, model.nickname))
 
   useEvent(FollowChangedEvent, (event) => {
     if (event.username === username) bloc.follow(event.isFollowed)
