@@ -13,6 +13,19 @@ interface FilterColumnProps {
   ticked?: boolean
 }
 
+/** A long region begins its second line where people take a breath: 内蒙古 自治区. */
+function withBreak(name: string) {
+  const place = name.search(/自治|特别行政/)
+  if (place < 1) return name
+  return (
+    <>
+      {name.slice(0, place)}
+      <wbr />
+      {name.slice(place)}
+    </>
+  )
+}
+
 /** Options of a filter, one below the other. The chosen one is in sight from the start. */
 export function FilterColumn({ names, chosen, onTap, leading = false, ticked = false }: FilterColumnProps) {
   const column = useRef<HTMLDivElement>(null)
@@ -31,7 +44,7 @@ export function FilterColumn({ names, chosen, onTap, leading = false, ticked = f
           aria-pressed={place === chosen}
           onClick={() => onTap(place)}
         >
-          {name}
+          <span>{withBreak(name)}</span>
           {ticked && place === chosen && <img src={AppImages.radioSelect} alt="" />}
         </button>
       ))}

@@ -1,5 +1,6 @@
-import type { RefObject } from 'react'
+import { type RefObject, useEffect } from 'react'
 import { createPortal } from 'react-dom'
+import { useSubject } from '@/core/useSubject'
 import { hideHeader } from '@/ui/visual/CollapsingTabs'
 import {
   DropdownPanel,
@@ -32,19 +33,20 @@ interface ResultFiltersProps extends Pick<ResultTabProps, 'scroller' | 'row'> {
 /** Keeps the filters' place free above a list. */
 export const filterRoom = <div className={styles.room} />
 
-/** The filters of a tab, each with its panel. They always have the same room: the page's header goes first. */
+/**
+ * The filters of a tab, each with its panel. They always have the same room: the page's header goes first. It comes back with
+ * the results, for who has found nothing needs its search field.
+ */
 export function ResultFilters({ scroller, row, controller, filters }: ResultFiltersProps) {
+  const isOpen = useSubject(controller.states, ({ isShown }) => isShown)
+  useEffect(() => (isOpen ? hideHeader(scroller.current) : undefined), [isOpen, scroller])
   if (!row) return null
-  const tap = (index: number) => {
-    filters[index]?.onTap?.()
-    if (controller.state.isShown) hideHeader(scroller.current)
-  }
   return createPortal(
     <div className={styles.bar}>
       <DropdownTabBar
         controller={controller}
         items={filters.map(({ title, isActive, content }) => ({ title, isActive, hasPanel: content !== undefined }))}
-        onTap={tap}
+        onTap={(index) => filters[index]?.onTap?.()}
       />
       <div className={styles.panel}>
         <DropdownPanel controller={controller} entries={filters} />

@@ -79,9 +79,11 @@ export function scrollToStart(scroller: HTMLElement | null) {
   if (scroller) scroller.scrollTop = Math.min(scroller.scrollTop, headerHeight(scroller))
 }
 
-/** Scrolls the header away, so that what opens below the tab row has all the room there is. */
-export function hideHeader(scroller: HTMLElement | null) {
+/** Scrolls the header away, so that what opens below the tab row has all the room there is. Returns what brings it back. */
+export function hideHeader(scroller: HTMLElement | null): (() => void) | undefined {
   if (!scroller) return
-  const top = headerHeight(scroller)
-  if (scroller.scrollTop < top) scroller.scrollTo({ top, behavior: 'smooth' })
+  const [before, top] = [scroller.scrollTop, headerHeight(scroller)]
+  if (before >= top) return
+  scroller.scrollTo({ top, behavior: 'smooth' })
+  return () => scroller.scrollTo({ top: before, behavior: 'smooth' })
 }
