@@ -5,7 +5,7 @@ import styles from './BookingSlotView.module.css'
 interface BookingSlotViewProps {
   start?: string
   end?: string
-  /** Without it, the start follows from the package. */
+  /** Without it, both follow from the package. */
   onStartTap?: () => void
 }
 
@@ -19,7 +19,7 @@ export function BookingSlotView({ start, end, onStartTap }: BookingSlotViewProps
         {start ?? '开始时间'}
       </DebouncedTapArea>
       <i />
-      <DebouncedTapArea data-chosen={Boolean(end)} onTap={explainEnd}>
+      <DebouncedTapArea data-chosen={Boolean(end)} disabled={!onStartTap} onTap={explainEnd}>
         {end ?? '结束时间'}
       </DebouncedTapArea>
     </div>

@@ -82,6 +82,8 @@ it('needs no hour for a package of days, and keeps the choice when the server re
   answer(new ApiResponse('5006', { errmsg: '该时间段已被预订' }, '数据错误'))
   await render(<BookingTimePage {...request} />)
   await button('¥1000').click()
+  await button('开始时间').click()
+  await toast('请先选择拍摄日期')
   await chooseDay()
   await button('立刻预订').click()
   await toast('该时间段已被预订')

@@ -134,7 +134,7 @@ function BookingForm({ request, offer: { packages, hours, firstDay, rules } }: B
       <BookingSlotView
         start={shoot?.begin.slice(11, 16) ?? start}
         end={shoot && endText(shoot)}
-        onStartTap={item && isOfDays(item) ? undefined : chooseStart}
+        onStartTap={day && item && isOfDays(item) ? undefined : chooseStart}
       />
     </PageScaffold>
   )
