@@ -30,10 +30,11 @@ export function NoticeRow({ leading, title, time, readflag, trailing, onTap, chi
           {children}
         </>
       }
-      trailing={trailing ?? (readflag !== 1 && <UnreadDot />)}
+      // Its place stays free, or the words would break anew once they are read.
+      trailing={trailing ?? (readflag === 1 ? <span className={styles.place} /> : <UnreadDot />)}
       onTap={onTap}
     />
   )
 }
 
-export const UnreadDot = () => <span className={styles.dot} role="status" aria-label="未读" />
+export const UnreadDot = () => <span className={`${styles.place} ${styles.dot}`} role="status" aria-label="未读" />
