@@ -14,6 +14,9 @@ type FieldName = 'image' | 'images'
 
 const atOnce = 2
 
+/** What an answer says about a picture that never left: to send it again would not help. */
+export const unreadablePhoto = '照片无法读取'
+
 async function open(picture: Picture): Promise<{ file: Blob; name: string }> {
   if (picture instanceof Blob)
     return { file: picture, name: picture instanceof File ? picture.name : `${Date.now()}.jpg` }
@@ -47,7 +50,7 @@ async function post(address: string, fields: Fields, fill: (form: FormData) => P
   try {
     await fill(form)
   } catch {
-    return new ApiResponse('0', {}, '照片无法读取')
+    return new ApiResponse('0', {}, unreadablePhoto)
   }
   return ApiClient.post(address, form)
 }

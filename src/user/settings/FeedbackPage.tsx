@@ -3,7 +3,7 @@ import { navigator } from '@/core/navigator'
 import { rememberPlace } from '@/core/rememberPlace'
 import { AddImageGridView } from '@/media/picker/AddImageGridView'
 import { assetsOf } from '@/media/picker/recordsFromAssets'
-import { ImageFormUploader } from '@/media/upload/ImageFormUploader'
+import { ImageFormUploader, unreadablePhoto } from '@/media/upload/ImageFormUploader'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
@@ -27,6 +27,7 @@ declare module '@/core/navigator' {
 }
 
 const longest = 200
+const failure = '提交失败,请重试'
 
 /** What users want to tell the service, with screenshots. */
 export function FeedbackPage({ title }: FeedbackPageProps) {
@@ -36,7 +37,7 @@ export function FeedbackPage({ title }: FeedbackPageProps) {
   const [images, setImages] = useState<UploadedImage[]>([])
   const canSubmit = kind !== undefined && text.trim() !== '' && mobile !== ''
 
-  /** Sent again, the server knows it: so another try after lost pictures leaves one feedback. */
+  /** Resolves with what has failed, if anything. The server knows a feedback that comes again: each try leaves the same one. */
   const send = async () => {
     const feedback = {
       appeal_choose: String(FeedbackKind.indexOf(kind ?? '') + 1),
@@ -44,19 +45,20 @@ export function FeedbackPage({ title }: FeedbackPageProps) {
       appeal_mobile: mobile,
     }
     const { ok, data } = await ApiClient.post('/main/feedback/', feedback)
-    if (!ok) return false
+    if (!ok) return failure
     const answers = await ImageFormUploader.uploadAll(assetsOf(images), '/main/feedback_img/', 'image', {
       feedback_id: String(data),
     })
-    return answers.every((answer) => answer.ok)
+    if (answers.some(({ message }) => message === unreadablePhoto)) return `有${unreadablePhoto}，请移除后重试`
+    return answers.every((answer) => answer.ok) ? undefined : failure
   }
   const submit = async () => {
     const isHere = rememberPlace()
     LoadingDialog.show({ text: '正在提交...', staysOnBack: true })
-    const isSent = await send()
+    const fault = await send()
     LoadingDialog.hide()
-    showToast(isSent ? '感谢您的反馈' : '提交失败,请重试')
-    if (isSent && isHere()) navigator.pop()
+    showToast(fault ?? '感谢您的反馈')
+    if (!fault && isHere()) navigator.pop()
   }
 
   return (
