@@ -117,7 +117,11 @@ interface PublishBarProps {
 function PublishBar({ work, pictures }: PublishBarProps) {
   const isSending = useSubject(UploadQueue.notifier, () => UploadQueue.tasks.length > 0)
   const isLoading = useSubject(pictures.isKnown, (isKnown) => isKnown === undefined)
-  const hasFailed = useSubject(UploadQueue.notifier, () => UploadQueue.tasks.some(({ fault }) => fault))
+  // Beside others that are being sent, a photo that the line has stopped goes again by itself.
+  const hasFailed = useSubject(UploadQueue.notifier, () => {
+    const { tasks } = UploadQueue
+    return tasks.some(({ fault }) => fault?.kind === 'refused') || tasks.every(({ fault }) => fault)
+  })
   if (isSending || isLoading) {
     return <p className={styles.waiting}>{hasFailed ? '照片未能上传，请重试或取消' : '照片上传中，请稍候'}</p>
   }
