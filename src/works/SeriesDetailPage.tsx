@@ -41,7 +41,7 @@ export function SeriesDetailPage(props: SeriesDetailPageProps) {
   const bloc = useOwned(() => new SeriesPageBloc())
   const [activityType, setActivityType] = useState(props.activityType ?? SeriesActivityType.Activity_1)
   const isHere = rememberPlace(usePageKey())
-  useWayBack(() => openSeries(spu_id, { activityType, share_user }))
+  useWayBack(() => !draft && openSeries(spu_id, { activityType, share_user }))
   useBlocListener(bloc, (state) => {
     if (state instanceof ResultState && isHere()) navigator.pop('error')
     if (state instanceof DataState) {
