@@ -38,7 +38,6 @@ export class ActivityCashSubmittedEvent {}
 export class OrderIdEvent {
   constructor(readonly orderId: string) {}
 }
-export class CashExtractSubmittedEvent {}
 /** A publication waits in the upload queue: the main page shows the tab with its progress. */
 export class UploadTaskAddedEvent {}
 export class AdminItemDeletedEvent {}

@@ -1,5 +1,4 @@
 import { useState } from 'react'
-import { CashExtractSubmittedEvent } from '@/core/eventBus'
 import { RouteTable } from '@/core/RouteTable'
 import { isValidMoney } from '@/core/validation'
 import { ApiClient } from '@/net/ApiClient'
@@ -38,7 +37,6 @@ export function ExtractCashDetailPage({ title, pickup_type, model }: ExtractCash
     confirmWithdrawal({
       mobile: model.mobile,
       send: (code) => WalletApi.withdraw(amount, pickup_type, code),
-      event: new CashExtractSubmittedEvent(),
       home: RouteTable.myAccountPage,
     })
   }

@@ -3,15 +3,14 @@ import { LoadEvent } from '@/core/bloc/events'
 import { RecordBloc } from '@/core/bloc/RecordBloc'
 import type { DataState } from '@/core/bloc/states'
 import { useOwned } from '@/core/bloc/useBloc'
-import { ActivityCashSubmittedEvent, CashExtractSubmittedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
-import { useEvent } from '@/core/useEvent'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { colors } from '@/ui/colors'
 import { StyledButton } from '@/ui/controls/StyledButton'
 import { BlocPage } from '@/ui/visual/BlocPage'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { useOnReturn } from '@/ui/visual/useIsPageSeen'
 import type { AccountBalanceInfo, CommissionInfo } from './AccountBalanceInfo'
 import { BillListPage } from './BillListPage'
 import styles from './MyAccountPage.module.css'
@@ -32,7 +31,6 @@ declare module '@/core/navigator' {
 /** What a photographer has earned with his shoots. */
 export function MyAccountPage({ title = '我的账户' }: PursePageProps) {
   const bloc = useOwned(() => new RecordBloc(WalletApi.fetchBalance))
-  useEvent(CashExtractSubmittedEvent, () => bloc.add(new LoadEvent()))
   const bills = (
     <DebouncedTapArea data-small onTap={() => navigator.pushPage(<BillListPage />)}>
       收支明细
@@ -55,7 +53,6 @@ export function MyAccountPage({ title = '我的账户' }: PursePageProps) {
 /** What a user has earned with his invitations. */
 export function MyCommissionPage({ title = '我的佣金' }: PursePageProps) {
   const bloc = useOwned(() => new RecordBloc(WalletApi.fetchCommission))
-  useEvent(ActivityCashSubmittedEvent, () => bloc.add(new LoadEvent()))
   return (
     <PursePage
       title={title}
@@ -76,13 +73,17 @@ interface PurseFrameProps<Purse> {
   buildPurse: (purse: Purse) => ReactNode
 }
 
-const PursePage = <Purse,>({ title, actions, bloc, buildPurse }: PurseFrameProps<Purse>) => (
-  <BlocPage
-    bloc={bloc}
-    buildTopBar={() => <CommonAppBar title={title} light flat backgroundColor={colors.main} actions={actions} />}
-    buildContent={(state) => <div className={styles.purse}>{buildPurse((state as DataState).data)}</div>}
-  />
-)
+function PursePage<Purse>({ title, actions, bloc, buildPurse }: PurseFrameProps<Purse>) {
+  // Something was withdrawn, or the staff have refused it meanwhile.
+  useOnReturn(() => bloc.add(new LoadEvent()))
+  return (
+    <BlocPage
+      bloc={bloc}
+      buildTopBar={() => <CommonAppBar title={title} light flat backgroundColor={colors.main} actions={actions} />}
+      buildContent={(state) => <div className={styles.purse}>{buildPurse((state as DataState).data)}</div>}
+    />
+  )
+}
 
 const WithdrawButton = ({ onTap }: { onTap: () => void }) => (
   <StyledButton width={200} height={44} size={16} onTap={onTap}>

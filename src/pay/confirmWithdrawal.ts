@@ -11,9 +11,9 @@ interface Withdrawal {
   /** Gets the code. */
   mobile: string
   send: (code: string) => Promise<ApiResponse>
-  /** Tells the purse that it holds less. */
-  event: object
-  /** The page of the purse. */
+  /** Tells other pages that the purse holds less. */
+  event?: object
+  /** The page of the purse, which loads anew. */
   home: RouteName
 }
 
@@ -33,7 +33,7 @@ export function confirmWithdrawal({ mobile, send, event, home }: Withdrawal) {
     LoadingDialog.hide()
     const isAnswered = response.ret !== '0'
     if (isAnswered && !response.ok) return showToast(response.reason)
-    eventBus.fire(event)
+    if (event) eventBus.fire(event)
     if (isHere()) navigator.popUntil(({ name }) => name === home)
     // Without an answer nobody knows whether the money is on its way: only the purse can tell.
     showToast(isAnswered ? '提交成功,请耐心等待' : '未收到提现结果,请查看余额')

@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react'
+import { useEffect, useEffectEvent, useRef, useSyncExternalStore } from 'react'
 import { appLifecycle } from '@/platform/appWindow'
 import { useIsOnTop } from './AppPageRoute'
 
@@ -11,4 +11,15 @@ function watchApp(onChange: () => void) {
 export function useIsPageSeen(): boolean {
   const isAppSeen = useSyncExternalStore(watchApp, () => !document.hidden)
   return useIsOnTop() && isAppSeen
+}
+
+/** Calls when the user comes back to the page around this component, from another page or another app. */
+export function useOnReturn(listener: () => void) {
+  const isSeen = useIsPageSeen()
+  const wasLeft = useRef(false)
+  const onReturn = useEffectEvent(listener)
+  useEffect(() => {
+    if (isSeen && wasLeft.current) onReturn()
+    wasLeft.current = !isSeen
+  }, [isSeen])
 }
