@@ -62,7 +62,10 @@ export function EditSeriesPage({ series_type, spu_id = '', new_copy_spu_id }: Ed
     if (!(bloc.state instanceof DataState)) return
     const loaded: SeriesPageData = bloc.state.data
     const { form, images } = (await SeriesEditDraft.restore(thing)).applyTo(loaded)
-    const ofCopy = { spu_id: new_copy_spu_id, old_spu_id: spu_id, make_tm: formatChineseDate(new Date()) }
+    // Nobody has booked or judged the copy yet.
+    const noFigures = { grade: undefined, rate: undefined, monthly: undefined }
+    const make_tm = formatChineseDate(new Date())
+    const ofCopy = { ...noFigures, spu_id: new_copy_spu_id, old_spu_id: spu_id, make_tm }
     const begun = { ...form, ...(isCopy ? ofCopy : { spu_id }), publish_type: 'edit' }
     setWritten(SeriesPublishForm.edit(begun, images, (changed) => SeriesEditDraft.keep(thing, changed, loaded)))
   }
