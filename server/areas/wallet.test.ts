@@ -8,6 +8,7 @@ it('pays out to a bound account, once at a time, and every bill agrees with the 
   const { ledger, clock, withdrawals } = server
   await visitor.login(wolf)
   const start = ledger.holds(`balance ${wolf}`)
+  expect(new Set(Array.from({ length: 150 }, () => ledger.nextNumber())).size).toBe(150)
   ledger.move('income test', 'outside', `balance ${wolf}`, 10_050)
   const take = (ori_pickup_money: string, sms_code = '123456') =>
     visitor.post('/usr/camerist_bill/', { ori_pickup_money, pickup_type: 'p001', sms_code })

@@ -46,11 +46,11 @@ export class Ledger {
     return this.into(purse)
   }
 
-  /** `26052820140901`: the time, and two digits that tell apart what happens in one second. */
+  /** `2605282014090001`: the time, and digits that tell apart all that happens in one second, as after a long sleep. */
   nextNumber(): string {
     const { clock, ids } = this.server
     const time = timeText(clock.now()).replace(/\D/g, '').slice(2)
-    return time + String(ids.nextNumber('bill') % 100).padStart(2, '0')
+    return time + String(ids.nextNumber('bill') % 10_000).padStart(4, '0')
   }
 }
 
