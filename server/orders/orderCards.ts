@@ -1,15 +1,19 @@
 import type { LocalServer } from '../app.ts'
 import { keepTogether, personOf } from '../chat/frame.ts'
 import { timeText } from '../clock.ts'
+import { cityOf } from '../map/divisions.ts'
 import { priceText } from '../money/fen.ts'
 import type { Booking, Order, Side } from '../tables/orders.ts'
 import type { Region } from '../tables/series.ts'
 
 /** Phones show the second and the sixth piece. */
-function placeText({ provinceName, provinceId, cityName, cityId, areaName }: Region): string {
-  const place = cityId ? cityName : areaName
+function placeText(region: Region): string {
+  const { provinceName, provinceId, areaName } = region
+  const city = cityOf(region).name
+  const place = city === provinceName ? areaName : city
   const province = `provinceName=${provinceName}`
-  return place ? `${province}=provinceId=${provinceId}=cityName=${place}` : province
+  // The whole of 浙江省 is no place within it.
+  return place && !place.startsWith('全') ? `${province}=provinceId=${provinceId}=cityName=${place}` : province
 }
 
 function cardOf(order: Order, { form, item, cover, basic }: Booking) {

@@ -1,4 +1,5 @@
 import { requireLogin } from '@/auth/requireLogin'
+import { cityOfRegion } from '@/map/region/cityOfRegion'
 import type { StoryItem } from '@/models/entries/StoryItem'
 import { colors } from '@/ui/colors'
 import { Text } from '@/ui/Text'
@@ -16,7 +17,7 @@ interface CameristCategoryRankCardProps {
 /** The photographer of a story: face, place among the others, figures. */
 export function CameristCategoryRankCard({ story, category = '' }: CameristCategoryRankCardProps) {
   const { camerist_id, camerist_nickname, camerist_photo, spu_limit, rank_num = '0', score } = story
-  const place = [spu_limit?.provinceName, spu_limit?.cityName].filter(Boolean).join(' ')
+  const place = [...new Set([spu_limit?.provinceName, cityOfRegion(spu_limit)])].filter(Boolean).join(' ')
   const figures = {
     综合评分: score ? Number(score).toFixed(1) : '0',
     月预定: story.spu_monthly ?? '0',

@@ -8,6 +8,8 @@ it.each([
   ['浙江省', '全浙江省', undefined, '浙江省'],
   ['海外', '海外', undefined, '海外'],
   ['上海市', '', '', '上海市'],
+  ['北京市', '北京城区', '东城区', '北京市·东城区'],
+  ['重庆市', '市辖区', '全市辖区', '重庆市'],
   [undefined, undefined, undefined, ''],
 ])('names %s %s %s', (provinceName, cityName, areaName, text) => {
   expect(placeText({ provinceName, cityName, areaName })).toBe(text)

@@ -1,3 +1,4 @@
+import { isNoCity } from '@/map/region/cityOfRegion'
 import type { AreaInfo } from '@/models/AreaInfo'
 
 type Region = Pick<AreaInfo, 'provinceName' | 'cityName' | 'areaName'>
@@ -10,5 +11,5 @@ const isWhole = (name: string) => name.startsWith('全') && !counties.includes(n
 /** Where a series is offered: 浙江省杭州市·西湖区. */
 export function placeText({ provinceName = '', cityName = '', areaName = '' }: Region = {}): string {
   if (!cityName || cityName === '海外' || isWhole(cityName)) return provinceName
-  return provinceName + cityName + (areaName && !isWhole(areaName) ? `·${areaName}` : '')
+  return provinceName + (isNoCity(cityName) ? '' : cityName) + (areaName && !isWhole(areaName) ? `·${areaName}` : '')
 }
