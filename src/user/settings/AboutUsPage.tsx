@@ -1,3 +1,4 @@
+import { type MouseEvent, useRef } from 'react'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
@@ -36,13 +37,21 @@ const openStaffTools = () =>
     ({ ok }) => ok && navigator.pushPage(<LoadedPage load={loadTools} args={{}} />),
   )
 
+/** In milliseconds. Not every phone makes a double click of two taps. */
+const doubleTapTime = 400
+
 /** Name, version and agreements. */
 export function AboutUsPage({ title }: AboutUsPageProps) {
   const isPhotographer = AppGlobals.currentUser?.localType === '1'
+  const lastTap = useRef(Number.NEGATIVE_INFINITY)
+  const tapLogo = ({ timeStamp }: MouseEvent) => {
+    if (timeStamp - lastTap.current < doubleTapTime) openStaffTools()
+    lastTap.current = timeStamp
+  }
   return (
     <PageScaffold bar={<CommonAppBar title={title} />} scrolls>
       <header className={styles.product}>
-        <button type="button" tabIndex={-1} onDoubleClick={openStaffTools}>
+        <button type="button" tabIndex={-1} onClick={tapLogo}>
           <img src={AppImages.quovixnestLogo} alt="" />
         </button>
         <h2>Quovix</h2>
