@@ -3,14 +3,12 @@ import { type Call, Envelope, Refusal } from '../call.ts'
 import { timeOf } from '../clock.ts'
 import { bookShoot } from '../orders/bookShoot.ts'
 import { findOrder, findOrderIn } from '../orders/orderParties.ts'
+import { stillOpen } from '../orders/orderStatuses.ts'
 import { orderRecord } from '../records/orderRecord.ts'
 import type { Order } from '../tables/orders.ts'
 
 /** More than there are steps. */
 const mostStatuses = 40
-
-/** Steps on a customer's road to his photos, or to his money. */
-const stillOpen = ['1', '3', '5', '6', '8', '10', '11', '12', '31', '33', '34']
 
 const soonestFirst = (one: Order, other: Order) => one.beginsAt - other.beginsAt || one.id.localeCompare(other.id)
 const latestFirst = (one: Order, other: Order) => soonestFirst(other, one)

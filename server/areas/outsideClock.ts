@@ -4,10 +4,10 @@ import { hurry, nextByClock } from '../orders/orderClock.ts'
 import { findOrder } from '../orders/orderParties.ts'
 import { orderSteps } from '../orders/orderStatuses.ts'
 import { type ClockRow, clockPage } from '../pages/clockPage.ts'
-import type { Order } from '../tables/orders.ts'
+import type { Order, OrderStatus } from '../tables/orders.ts'
 
 /** Who has to do something where time does nothing. Orders in other steps have come to their end. */
-const waiting: Record<string, string> = {
+const waiting: { [status in OrderStatus]?: string } = {
   4: '等待退款到账',
   6: '等待摄影师发片',
   8: '等待客户选片',
@@ -51,7 +51,7 @@ export function outsideClockArea(server: LocalServer) {
       partner: accounts.get(username === customer ? photographer : customer)?.nickname ?? '',
       shoot: timeText(beginsAt).slice(5, 16),
       picture: booking?.cover[0]?.url ?? '',
-      step: orderSteps[status] ?? '',
+      step: orderSteps[status],
       next: next && `快进到「${orderSteps[next.to]}」`,
       waitsFor: waiting[status] ?? '',
     }

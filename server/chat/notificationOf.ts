@@ -1,4 +1,5 @@
 import { orderSteps } from '../orders/orderStatuses.ts'
+import type { OrderStatus } from '../tables/orders.ts'
 import type { PushNotification } from '../tables/push.ts'
 import type { Frame } from './frame.ts'
 
@@ -11,7 +12,7 @@ export function notificationOf(frame: Frame): PushNotification | undefined {
   const data = Object(frame.data) as Record<string, string>
   if (frame.ctrl === 'one' && frame.msgtype === '9') {
     const { title = '', status = '', order_id = '' } = data
-    const content = `订单${orderSteps[status] ?? '有新进展'}`
+    const content = `订单${orderSteps[status as OrderStatus] ?? '有新进展'}`
     return { title, content, extras: { ...noExtras, port: 'one', id: order_id, status } }
   }
   if (frame.ctrl === 'comment') {

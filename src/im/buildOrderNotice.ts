@@ -1,8 +1,9 @@
 import { AppGlobals } from '@/models/AppGlobals'
+import type { EachStatus } from '@/models/OrderStatus'
 import { NoticeMessageRecord } from './database/NoticeMessageRecord'
 
 /** What each status of an order says, around its title. */
-const sentences: Record<string, readonly [before: string, after: string] | undefined> = {
+const sentences: EachStatus<readonly [before: string, after: string]> = {
   1: ['，你有一个待支付订单 [', ']'],
   3: ['，你有一个待确认订单 [', ']'],
   4: ['，套餐 [', ']，摄影师已拒单，订单金额将原路返还到原账户'],

@@ -1,21 +1,22 @@
 import { navigator } from '@/core/navigator'
 import { type RouteName, RouteTable } from '@/core/RouteTable'
 import type { OrderDetail } from '@/models/OrderDetail'
+import type { SomeStatuses } from '@/models/OrderStatus'
 import { ApiClient } from '@/net/ApiClient'
 import { offerDelivery, showSentOffline } from './offerDelivery'
 
 const { customerPlanDetailPage, customerSelectPicPage, cameramanStayTruingPage } = RouteTable
 const { gatherPicchatPageturesPage, refundSchedulePage } = RouteTable
 
-const choosing: Record<string, RouteName> = {
+const choosing: SomeStatuses<RouteName> = {
   8: customerSelectPicPage,
   10: cameramanStayTruingPage,
   11: gatherPicchatPageturesPage,
 }
 
-const customerPages: Record<string, RouteName> = { ...choosing, 31: refundSchedulePage, 33: refundSchedulePage }
+const customerPages: SomeStatuses<RouteName> = { ...choosing, 31: refundSchedulePage, 33: refundSchedulePage }
 
-const photographerPages: Record<string, RouteName> = {
+const photographerPages: SomeStatuses<RouteName> = {
   ...choosing,
   13: gatherPicchatPageturesPage,
   14: gatherPicchatPageturesPage,
@@ -24,10 +25,10 @@ const photographerPages: Record<string, RouteName> = {
 }
 
 /** From the albums: what has been delivered stays there, whatever became of the order. */
-const albumPages: Record<string, RouteName> = { ...photographerPages, 34: gatherPicchatPageturesPage }
+const albumPages: SomeStatuses<RouteName> = { ...photographerPages, 34: gatherPicchatPageturesPage }
 
 /** Steps of a photographer that have no page of their own. */
-const photographerSteps: Record<string, (order: OrderDetail) => void> = {
+const photographerSteps: SomeStatuses<(order: OrderDetail) => void> = {
   6: offerDelivery,
   12: () => showSentOffline(),
 }

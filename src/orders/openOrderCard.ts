@@ -1,6 +1,7 @@
 import { navigator } from '@/core/navigator'
 import { type RouteName, RouteTable } from '@/core/RouteTable'
 import type { OrderDetail } from '@/models/OrderDetail'
+import type { SomeStatuses } from '@/models/OrderStatus'
 import { showToast } from '@/platform/showToast'
 import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 import { OrderApi } from './OrderApi'
@@ -8,7 +9,7 @@ import { openEvaluation } from './openEvaluation'
 import { movedOnText } from './orderStatusText'
 
 /** Where a step is taken. All others have the order's own page. */
-const pages: Record<string, RouteName> = {
+const pages: SomeStatuses<RouteName> = {
   6: RouteTable.cameramanAddPhotoPage,
   8: RouteTable.customerSelectPicPage,
   10: RouteTable.cameramanStayTruingPage,

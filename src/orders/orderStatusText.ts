@@ -1,5 +1,7 @@
+import type { EachStatus, SomeStatuses } from '@/models/OrderStatus'
+
 /** The steps of an order, in the words of both sides. */
-const texts: Record<string, string> = {
+const texts: EachStatus<string> = {
   '': '已退款',
   1: '待付款',
   3: '待确认',
@@ -36,7 +38,7 @@ export function orderEvaluationText(status: string | undefined, isCustomer: bool
 export const orderCardText = (status: string | undefined) => (status === '15' ? '已评价' : orderStatusText(status))
 
 /** To somebody who comes to a step that is over. */
-const movedOn: Record<string, string> = {
+const movedOn: SomeStatuses<string> = {
   8: '当前订单已不是选片状态',
   10: '当前订单已不是待精修状态',
   11: '当前订单已不是收片状态',
@@ -54,9 +56,10 @@ const amber = '#f5be66'
 const green = '#78b496'
 
 /** The badge on a customer's plans: shorter words, each with its colour. */
-const labels: Record<string, [text: string, color: string]> = {
+const labels: EachStatus<[text: string, color: string]> = {
   1: ['待付款', amber],
   3: ['待确认', grey],
+  4: ['已拒单', grey],
   5: ['待拍摄', violet],
   6: ['待发片', grey],
   8: ['待选片', amber],

@@ -1,5 +1,6 @@
 import { InteractionNoticeDao } from '@/im/database/InteractionNoticeDao'
 import type { OfficialNotice, SystemNotice } from '@/im/database/NoticeMessageRecord'
+import type { SomeStatuses } from '@/models/OrderStatus'
 import { openOrderCard } from '@/orders/openOrderCard'
 import { AppImages } from '@/ui/AppImages'
 import { colors } from '@/ui/colors'
@@ -10,7 +11,7 @@ import { NoticeRow } from './NoticeRow'
 import styles from './OrderNoticeCard.module.css'
 
 /** What a step of an order asks of the user. */
-const calls: Record<string, string | undefined> = {
+const calls: SomeStatuses<string> = {
   8: '点击进入选片',
   10: '点击进入精修',
   11: '点击确认收片',

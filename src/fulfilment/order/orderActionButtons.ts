@@ -1,4 +1,5 @@
 import type { OrderDetail } from '@/models/OrderDetail'
+import type { SomeStatuses } from '@/models/OrderStatus'
 import { type AppColor, colors } from '@/ui/colors'
 
 type OrderAction =
@@ -25,7 +26,7 @@ export interface OrderActionButton {
   action?: OrderAction
 }
 
-type Buttons = Record<string, OrderActionButton[]>
+type Buttons = SomeStatuses<OrderActionButton[]>
 
 const evaluate: OrderActionButton = { text: '评价', color: colors.main, action: 'evaluate' }
 const evaluations: OrderActionButton = { text: '评价详情', color: colors.faint, action: 'showEvaluations' }

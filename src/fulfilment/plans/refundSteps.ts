@@ -1,4 +1,5 @@
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
+import type { SomeStatuses } from '@/models/OrderStatus'
 import type { RefundInfo } from '@/orders/orderReplies'
 import { AppImages } from '@/ui/AppImages'
 
@@ -30,13 +31,13 @@ export function refundSteps(refund: RefundInfo): RefundStep[] {
     time: status === '31' ? formatChineseDate(refund_tm, DateFormat.MONTH_DAY_HOUR_MINUTE) : refund_tm,
     description: `退款原因：${reasonText}\n退款金额：¥${refund_price}`,
   }
-  const ends: Record<string, RefundStep[]> = { 31: [], 32: [agreed(refund)], 33: [refused], 34: [refused] }
+  const ends: SomeStatuses<RefundStep[]> = { 31: [], 32: [agreed(refund)], 33: [refused], 34: [refused] }
   const end = ends[status ?? '']
   return end ? [asked, ...end] : []
 }
 
 /** What comes next, and what the customer can do. */
-export const nextInRefund: Record<string, string> = {
+export const nextInRefund: SomeStatuses<string> = {
   31: '摄影师会在24小时内答复，逾期未答复则自动同意。',
   33: '您可以在24小时内申诉，由平台裁决。逾期未申诉，拍摄将照常进行。',
   34: '您的申诉已提交，平台会在24小时内裁决。',

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { OrderDetail } from '@/models/OrderDetail'
+import type { SomeStatuses } from '@/models/OrderStatus'
 import { groupRoleNames } from '@/models/TeamRoles'
 import { orderStatusText } from '@/orders/orderStatusText'
 import { AppImages } from '@/ui/AppImages'
@@ -22,7 +23,7 @@ const crew = [
 const names: Record<string, string | undefined> = { ...groupRoleNames, role2: '服装' }
 
 /** What an order in delivery waits for. */
-const statusIcons: Record<string, string> = {
+const statusIcons: SomeStatuses<string> = {
   6: AppImages.cloudTobeSend,
   8: AppImages.cloudTobeChoose,
   10: AppImages.cloudTobeRefine,
