@@ -9,7 +9,7 @@ export function secretOf({ tables }: Store, name: string): string {
   return (tables.secrets.get(name) ?? tables.secrets.put({ name, value: randomBytes(32).toString('hex') })).value
 }
 
-export function signatureOf(values: Signed, secret: string): string {
+function signatureOf(values: Signed, secret: string): string {
   const keys = Object.keys(values).filter((key) => key !== 'sign')
   // As JSON: joined by signs that a value may hold itself, one signature would fit other values too.
   const text = JSON.stringify(keys.sort().map((key) => [key, values[key]]))

@@ -9,7 +9,7 @@ export interface EntryBase {
   isDeleted: boolean
 }
 
-export interface Told extends EntryBase {
+interface Told extends EntryBase {
   tags: string[]
   /** User names. */
   mentions: string[]
@@ -43,7 +43,7 @@ export interface Article extends Told {
   body: string
 }
 
-export interface Stars {
+interface Stars {
   overall: number
   photographer: number
   dresser: number

@@ -15,7 +15,7 @@ const settings = {
   secret: 'held-by-the-server',
 }
 
-export class WechatAccessToken extends recordOf({
+class WechatAccessToken extends recordOf({
   access_token: text,
   expires_in: integer,
   refresh_token: text,

@@ -12,7 +12,7 @@ export enum AuthCameristType {
 }
 
 /** How far somebody is on his way to become a photographer. */
-export class CertificationStatus extends recordOf({
+class CertificationStatus extends recordOf({
   /** 0 has not applied, 1 under review, 2 approved, 3 refused. */
   status: orText(integer),
   birth: text,
@@ -22,7 +22,7 @@ export class CertificationStatus extends recordOf({
   fail_text: text,
 }) {}
 
-export type CertificationStep = 'form' | 'progress' | 'approved' | 'refused'
+type CertificationStep = 'form' | 'progress' | 'approved' | 'refused'
 
 const steps: readonly CertificationStep[] = ['form', 'progress', 'approved', 'refused']
 

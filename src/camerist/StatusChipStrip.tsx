@@ -1,7 +1,7 @@
 import type { AppColor } from '@/ui/colors'
 import styles from './StatusChipStrip.module.css'
 
-export interface StatusChip {
+interface StatusChip {
   label: string
   color: AppColor
   /** Left out as long as nobody knows. */

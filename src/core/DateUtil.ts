@@ -8,18 +8,13 @@ export const DateFormat = {
   NORMAL: 'YYYY-MM-DD HH:mm:ss',
   YEAR_MONTH_DAY_HOUR_MINUTE: 'YYYY-MM-DD HH:mm',
   YEAR_MONTH_DAY: 'YYYY-MM-DD',
-  YEAR_MONTH: 'YYYY-MM',
   MONTH_DAY: 'MM-DD',
   MONTH_DAY_HOUR_MINUTE: 'MM-DD HH:mm',
-  HOUR_MINUTE_SECOND: 'HH:mm:ss',
   HOUR_MINUTE: 'HH:mm',
-  ZH_NORMAL: 'YYYY年MM月DD日 HH时mm分ss秒',
-  ZH_YEAR_MONTH_DAY_HOUR_MINUTE: 'YYYY年MM月DD日 HH时mm分',
   ZH_YEAR_MONTH_DAY: 'YYYY年MM月DD日',
   ZH_YEAR_MONTH: 'YYYY年MM月',
   ZH_MONTH_DAY: 'MM月DD日',
   ZH_MONTH_DAY_HOUR_MINUTE: 'MM月DD日 HH时mm分',
-  ZH_HOUR_MINUTE_SECOND: 'HH时mm分ss秒',
   ZH_HOUR_MINUTE: 'HH时mm分',
 } as const
 
@@ -58,8 +53,6 @@ export const DateUtil = {
 
   toEpochMillis: (text: DateText) => DateUtil.parse(text)?.getTime(),
 
-  fromEpochMs: (milliseconds: number) => new Date(milliseconds),
-
   makeDate: (year: number, month: number, day: number) => new Date(Date.UTC(year, month - 1, day) - zone),
 
   /** Today and every day before it. */
@@ -71,11 +64,6 @@ export const DateUtil = {
   isSameDay: (one: DateText, other: DateText) => onOneDay(DateUtil.parse(one), DateUtil.parse(other)),
 
   isToday: (text: DateText) => onOneDay(DateUtil.parse(text), new Date()),
-
-  isDate: (text: DateText, year: number, month: number, day: number) =>
-    onOneDay(DateUtil.parse(text), DateUtil.makeDate(year, month, day)),
-
-  isTodayYmd: (year: number, month: number, day: number) => onOneDay(DateUtil.makeDate(year, month, day), new Date()),
 
   /** 1 is Monday, 7 is Sunday. */
   firstWeekdayOfMonth: (date: Date) => clockAt(date).startOf('month').day() || 7,

@@ -11,7 +11,7 @@ interface ItemColumnViewProps {
 }
 
 /** A page with a few words to choose from. */
-export function ItemColumnView({ items, selected, onChosen }: ItemColumnViewProps) {
+function ItemColumnView({ items, selected, onChosen }: ItemColumnViewProps) {
   const choose = (item: string) => {
     navigator.pop()
     onChosen(item, items.indexOf(item))

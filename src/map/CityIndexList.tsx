@@ -12,7 +12,7 @@ export interface CityBean {
 const letterOf = ({ pinyin }: CityBean) => (/^[a-z]/.test(pinyin) ? pinyin.charAt(0).toUpperCase() : '#')
 
 /** Cities by their first letters, in the order of their pinyin. */
-export function cityGroups(cities: readonly CityBean[]): [letter: string, cities: CityBean[]][] {
+function cityGroups(cities: readonly CityBean[]): [letter: string, cities: CityBean[]][] {
   const groups = new Map<string, CityBean[]>()
   for (const city of cities.toSorted((one, other) => (one.pinyin < other.pinyin ? -1 : 1))) {
     const letter = letterOf(city)

@@ -9,7 +9,7 @@ export interface ListWindow {
 }
 
 /** 0–20, 20–40 … */
-export const wholeWindow = (page: number, size: number): ListWindow => ({
+const wholeWindow = (page: number, size: number): ListWindow => ({
   range_begin: (page - 1) * size,
   range_end: page * size,
 })

@@ -4,7 +4,7 @@ import { alipaySdk } from '@/platform/alipaySdk'
 import { wechatSdk } from '@/platform/wechatSdk'
 
 /** What WeChat needs for taking money. */
-export class WechatPayParams extends recordOf({
+class WechatPayParams extends recordOf({
   appid: text,
   partnerid: text,
   prepayid: text,
@@ -14,10 +14,10 @@ export class WechatPayParams extends recordOf({
   sign: text,
 }) {}
 
-export class AlipayPayResult extends recordOf({ resultStatus: text }) {}
+class AlipayPayResult extends recordOf({ resultStatus: text }) {}
 
 /** Phones differ: some name the user, some hide him in `result`, as `success=true&user_id=2088…`. */
-export class AlipayAuthResult extends recordOf({ user_id: text, result: text }) {}
+class AlipayAuthResult extends recordOf({ user_id: text, result: text }) {}
 
 /** How a visit to the cashier has ended, as the cashier sees it. The server knows better. */
 export interface CashierWord {

@@ -10,7 +10,7 @@ const statusKey = 'SERIES_STATUS'
 type Texts = Record<string, string>
 
 /** A question that the editor of a series asks, with its answers. */
-export interface SeriesSettingsGroup {
+interface SeriesSettingsGroup {
   name: string
   /** How it is asked: "str" takes one answer, "tag" and "list" several, everything else is a region. */
   type?: string

@@ -32,15 +32,6 @@ export const ScreenMetrics = {
   get topInset() {
     return cssLength('--safe-top')
   },
-  get bottomInset() {
-    return cssLength('--safe-bottom')
-  },
-  /** The air above something that floats at the top of a page. */
-  get safeTopInset() {
-    const inset = ScreenMetrics.topInset
-    if (inset < 1) return 10
-    return inset > 21 ? 40 : inset
-  },
   get topBarHeight() {
     return 56 + ScreenMetrics.topInset
   },

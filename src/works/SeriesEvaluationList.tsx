@@ -8,7 +8,7 @@ import { CenterApi } from './CenterApi'
 import styles from './SeriesEvaluationList.module.css'
 
 /** What customers tell about a series, by its `spu_id` and the photographer's `username`. */
-export class EvaluationListBloc extends PagedListBloc<StoryItem> {
+class EvaluationListBloc extends PagedListBloc<StoryItem> {
   constructor() {
     super(new CenterApi(), '/comments/all_story/', { idOf: (story) => story.id, keep: hasImages })
   }

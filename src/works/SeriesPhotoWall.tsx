@@ -10,7 +10,7 @@ import type { SeriesListProps } from './SeriesEvaluationList'
 import styles from './SeriesPhotoWall.module.css'
 
 /** The pictures of all works and evaluations about a series, by its `spu_id` and the photographer's `username`. */
-export class SeriesPhotoWallBloc extends PagedListBloc<UploadedImage> {
+class SeriesPhotoWallBloc extends PagedListBloc<UploadedImage> {
   constructor() {
     super(new CenterApi(), '/works/series_wall/', { idOf: (photo) => photo.img_url })
   }

@@ -3,7 +3,7 @@ import { ImageItem } from '@/models/ImageItem'
 import { isDraftPhoto } from '@/storage/draftPhotos'
 import type { EntryPicture } from './DetailPicture'
 
-export type ArticlePart = { subtitle: string } | { text: string } | { picture: EntryPicture; place: number }
+type ArticlePart = { subtitle: string } | { text: string } | { picture: EntryPicture; place: number }
 
 export interface ArticleParts {
   /** Stands in the header, as far as there is room. */

@@ -59,7 +59,7 @@ interface PagedPopupMenuProps {
 }
 
 /** A black bar that points at something: from above, or from below where there is no room. */
-export function PagedPopupMenu({ target, items, onSelect }: PagedPopupMenuProps) {
+function PagedPopupMenu({ target, items, onSelect }: PagedPopupMenuProps) {
   const { width, screenHeight } = ScreenMetrics
   const [inset, height] = [width(5), width(60)]
   const isBelow = target.top + inset < width(180)

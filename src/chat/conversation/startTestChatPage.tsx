@@ -13,7 +13,7 @@ import { ChatPage } from './ChatPage'
 import { openChat } from './openChat'
 
 const me = 'fish'
-export const friend = ChatConversation.of({ username: 'deer', nickname: '林见鹿' })
+const friend = ChatConversation.of({ username: 'deer', nickname: '林见鹿' })
 
 let accounts = 0
 

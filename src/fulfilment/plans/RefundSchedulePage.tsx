@@ -65,7 +65,7 @@ interface RefundProgressProps {
 }
 
 /** The way that it has gone so far, and what comes next. */
-export function RefundProgress({ refund, onAppeal }: RefundProgressProps) {
+function RefundProgress({ refund, onAppeal }: RefundProgressProps) {
   const { status = '', refund_policy } = refund
   const next = nextInRefund[status]
   return (

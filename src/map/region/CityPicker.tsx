@@ -20,7 +20,7 @@ interface CityPickerProps {
 }
 
 /** One level of regions to choose from. */
-export function CityPicker({ title, regions, present, onChoose }: CityPickerProps) {
+function CityPicker({ title, regions, present, onChoose }: CityPickerProps) {
   const [marked, setMarked] = useState(present)
   const choose = (region: RegionNode) => {
     setMarked(region.code)

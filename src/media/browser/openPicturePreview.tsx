@@ -8,7 +8,7 @@ import type { VideoSource } from './VideoPlayerView'
  * The kinds of the page's bars. The second one brings a mark at the top by which a photo is chosen, or at the bottom the
  * wish for its retouching.
  */
-export type QVPicturePreviewPageType = 'normal' | 'select_pic_remark'
+type QVPicturePreviewPageType = 'normal' | 'select_pic_remark'
 
 /** A picture of an order or a series, the server's path of a picture, or a clip. */
 export type PreviewItem = UploadedImage | VideoSource

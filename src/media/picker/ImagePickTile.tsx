@@ -12,7 +12,7 @@ import { PickerThumbnail } from './PickerThumbnail'
 import { PlaySign } from './PlaySign'
 
 /** What can happen to a tile. The owner keeps the list and the records; the tile changes neither. */
-export interface PhotoActionListener {
+interface PhotoActionListener {
   onTap?: (image: UploadedImage) => void
   /** With it, the tile has a button to delete the picture. */
   onDelete?: (image: UploadedImage) => void

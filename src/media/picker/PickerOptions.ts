@@ -3,7 +3,7 @@ import type { AlbumAsset, AlbumName } from '@/platform/media/photoLibrary'
 import type { AlbumStore } from './AlbumStore'
 import type { PickerSelection } from './PickerSelection'
 
-export type PickType = 'image' | 'video' | 'all'
+type PickType = 'image' | 'video' | 'all'
 
 export interface PickerOptions {
   /** Images when left out. */

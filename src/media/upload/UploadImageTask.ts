@@ -40,7 +40,7 @@ export type QVUploadImageTaskUploadState =
 export type QVUploadImageTaskIsolateState = 'waiting' | 'uploading' | 'error'
 
 /** "text" is a request without a file. */
-export type QVUploadImageTaskUploadDataType = 'image' | 'video' | 'text'
+type QVUploadImageTaskUploadDataType = 'image' | 'video' | 'text'
 
 /** What happened to a task. The first event of a queue is empty. */
 export interface UploadImageTaskProgress {

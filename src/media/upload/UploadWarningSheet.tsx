@@ -3,7 +3,7 @@ import { PopupOverlays } from '@/ui/dialogs/PopupOverlays'
 import styles from './UploadWarningSheet.module.css'
 
 /** Asks to stay while a form's pictures begin to leave. */
-export function UploadWarningSheet() {
+function UploadWarningSheet() {
   return (
     <div className={styles.card}>
       <img src={AppImages.uploadError} alt="" className={styles.picture} />

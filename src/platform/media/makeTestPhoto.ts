@@ -8,7 +8,7 @@ const exif = (turn: number) => {
 }
 
 /** A JPEG whose pixels are to be turned before they are shown: 1 to 8 as in EXIF. */
-export const withTurn = (jpeg: Blob, turn: number) => new Blob([jpeg.slice(0, 2), exif(turn), jpeg.slice(2)])
+const withTurn = (jpeg: Blob, turn: number) => new Blob([jpeg.slice(0, 2), exif(turn), jpeg.slice(2)])
 
 /**
  * For tests: a photo as cameras write it, blue with a red top left corner before it is turned. As in life, no two have the

@@ -20,7 +20,7 @@ export interface ResultTabProps {
   row: HTMLElement | null
 }
 
-export interface ResultFilter extends Omit<DropdownTabItem, 'hasPanel'>, DropdownPanelEntry {
+interface ResultFilter extends Omit<DropdownTabItem, 'hasPanel'>, DropdownPanelEntry {
   /** For a filter without a panel. */
   onTap?: () => void
 }

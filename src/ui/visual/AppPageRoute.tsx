@@ -148,7 +148,7 @@ class PageErrorBoundary extends Component<{ children: ReactNode }, BoundaryState
 }
 
 /** What stands where a page could not be shown. */
-export function FailedPage({ onRetry }: { onRetry: () => void }) {
+function FailedPage({ onRetry }: { onRetry: () => void }) {
   return (
     <PlainPage title="">
       <p>页面出错了~</p>

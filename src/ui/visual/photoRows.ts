@@ -4,7 +4,7 @@ export interface SizedPhoto {
   height?: string | number
 }
 
-export interface PhotoTile<Photo> {
+interface PhotoTile<Photo> {
   photo: Photo
   /** Its place in the whole list. */
   index: number
