@@ -61,6 +61,8 @@ it.each([
 it('goes on above and below a found message, without a gap', async () => {
   const log = await startTestChatPage(120, 60)
   await settled(log)
+  // On a busy machine the found message is still held in sight, until somebody touches it.
+  log.element().dispatchEvent(new WheelEvent('wheel'))
   const seen = new Set<string | undefined>()
   for (const end of [0, 119]) {
     await expect

@@ -103,7 +103,7 @@ export function useChatScroll(bloc: ChatMessageListBloc, state: MessagesState, s
       place.current.isHeld = false
     }
     hold()
-    frame.addEventListener('pointerdown', letGo, { once: true })
+    for (const touch of ['pointerdown', 'wheel']) frame.addEventListener(touch, letGo, { once: true, passive: true })
     return letGo
   }, [])
 
