@@ -177,17 +177,23 @@ interface LoadedPageProps {
   args: Record<string, unknown>
 }
 
+/** Pages that have been open before need no wait, and slide in with their content. */
+const loaded = new Map<LoadedPageProps['load'], LoadedView>()
+
 /** A page whose file is fetched when it is first opened. What a broken line has kept back comes when the line does. */
 export function LoadedPage({ load, args }: LoadedPageProps) {
-  const [page, setPage] = useState<{ View?: LoadedView; hasFailed?: boolean }>({})
+  const [page, setPage] = useState<{ View?: LoadedView; hasFailed?: boolean }>(() => ({ View: loaded.get(load) }))
 
   const open = useCallback(async () => {
     setPage({})
     const View = await attempt('LoadedPage', load)
+    if (View) loaded.set(load, View)
     setPage({ View, hasFailed: !View })
     return View !== undefined
   }, [load])
-  useEffect(() => void open(), [open])
+  useEffect(() => {
+    if (!loaded.has(load)) open()
+  }, [load, open])
   useNetworkReturn(page.hasFailed === true, open)
 
   const retry = async () => {
