@@ -11,12 +11,6 @@ import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { DeepLinkHandler } from './DeepLinkHandler'
 import { handleScannedUrl } from './handleScannedUrl'
 
-declare module '@/core/navigator' {
-  interface RouteArguments {
-    '/barcodeReaderPage': undefined
-  }
-}
-
 /** Scans the service's own codes: something shared opens, and a web browser is signed in. */
 export function BarcodeReaderPage() {
   /** The camera goes on seeing what the user has just said no to. */

@@ -15,12 +15,6 @@ import styles from './MainTabPage.module.css'
 import { showRateAppPrompt } from './showRateAppPrompt'
 import { checkForUpdate } from './VersionChecker'
 
-declare module '@/core/navigator' {
-  interface RouteArguments {
-    '/': undefined
-  }
-}
-
 interface TabViewProps {
   /** Whether the tab is the one on screen. */
   active: boolean

@@ -1,31 +1,30 @@
 import type { ComponentType } from 'react'
 import { SmsLoginPage } from '@/auth/SmsLoginPage'
-import { type PageLook, PageRouteType, type RouteArgs, usualDuration } from '@/core/navigator'
+import { type ArgumentsOf, type PageLook, PageRouteType, type RouteArgs, usualDuration } from '@/core/navigator'
 import { type RouteName, RouteTable } from '@/core/RouteTable'
 import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
 import { EmptyPage, LoadedPage } from '@/ui/visual/AppPageRoute'
 import { LaunchPage } from './LaunchPage'
 
-interface RouteDescription extends Partial<Omit<PageLook, 'page'>> {
-  /** Fetches the page's file. Its props are the arguments of the name. */
-  // biome-ignore lint/suspicious/noExplicitAny: the props are the arguments that `navigator.push` has checked
-  page: () => Promise<ComponentType<any>>
+/** Fetches a page's file. Its props are the arguments of its name. */
+type LoadPage<Arguments> = () => Promise<ComponentType<Arguments extends object ? Arguments : object>>
+
+interface RouteDescription<Arguments> extends Partial<Omit<PageLook, 'page'>> {
+  page: LoadPage<Arguments>
 }
 
 const { fade, downToUp, cupertino } = PageRouteType
 
-type LoadPage = RouteDescription['page']
-
 /** For the editor of series and the filter of a search: the settings tell what they ask. */
 const withSeriesSettings =
-  (load: LoadPage): LoadPage =>
+  <Arguments,>(load: LoadPage<Arguments>): LoadPage<Arguments> =>
   async () =>
     (await Promise.all([load(), SeriesSettingsCache.ensure()]))[0]
 
 /**
  * Which page a name opens. It comes in from the right, unless its row says otherwise.
  */
-const routes: Record<RouteName, RouteDescription> = {
+const routes: { [Name in RouteName]: RouteDescription<ArgumentsOf<Name>> } = {
   // Shown at once: a file of its own would only be one more way to the server.
   [RouteTable.launchPage]: { page: async () => LaunchPage, transition: fade, isTransparent: true },
   [RouteTable.mainTabPage]: {

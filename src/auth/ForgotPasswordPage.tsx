@@ -23,7 +23,6 @@ interface ResetArguments {
 
 declare module '@/core/navigator' {
   interface RouteArguments {
-    '/forgetPwdPage': undefined
     '/resetPwdPage': ResetArguments
   }
 }

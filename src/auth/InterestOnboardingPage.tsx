@@ -8,13 +8,6 @@ import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import styles from './InterestOnboardingPage.module.css'
 
-declare module '@/core/navigator' {
-  interface RouteArguments {
-    '/interestedContentPage': undefined
-    '/recommendPhotographerPage': undefined
-  }
-}
-
 const entryCount = 20
 const leastChosen = 4
 

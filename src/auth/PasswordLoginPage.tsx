@@ -11,12 +11,6 @@ import styles from './PasswordLoginPage.module.css'
 import { SocialLoginRow } from './SocialLoginRow'
 import { SubmitButton } from './SubmitButton'
 
-declare module '@/core/navigator' {
-  interface RouteArguments {
-    '/loginPassWordPage': undefined
-  }
-}
-
 export function PasswordLoginPage() {
   const [mobile, setMobile] = useState('')
   const [password, setPassword] = useState('')

@@ -14,12 +14,6 @@ import { numberInUse } from './numberInUse'
 import { SubmitButton } from './SubmitButton'
 import { sendInvitation } from './sendInvitation'
 
-declare module '@/core/navigator' {
-  interface RouteArguments {
-    '/registerPage': undefined
-  }
-}
-
 export function RegisterPage() {
   const [mobile, setMobile] = useState(numberInUse.get)
   const [code, setCode] = useState('')

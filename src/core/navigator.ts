@@ -23,18 +23,18 @@ export enum NaviOPType {
 }
 
 /**
- * Which arguments each name takes. A page adds its own beside its component, so callers are checked without importing it:
+ * Which arguments each name takes. A page adds its props beside its component, so callers are checked without importing it:
  *
  *     declare module '@/core/navigator' {
  *       interface RouteArguments { '/chatPage': ChatPageArguments }
  *     }
  *
- * A page that takes none adds `undefined`.
+ * A page that takes none adds nothing.
  */
 // biome-ignore lint/suspicious/noEmptyInterface: filled by the pages
 export interface RouteArguments {}
 
-type ArgumentsOf<Name extends RouteName> = Name extends keyof RouteArguments ? RouteArguments[Name] : never
+export type ArgumentsOf<Name extends RouteName> = Name extends keyof RouteArguments ? RouteArguments[Name] : undefined
 
 /** Arguments may be left out where none of them is required. */
 type Rest<Arguments> = undefined extends Arguments

@@ -16,12 +16,6 @@ import { HomeApi } from './HomeApi'
 import { openItemColumn } from './ItemColumnView'
 import { useFollowedList } from './useFollowedList'
 
-declare module '@/core/navigator' {
-  interface RouteArguments {
-    '/homeCameristTopPage': undefined
-  }
-}
-
 const rankings = [
   { title: '每日人气', rank_type: 2, measure: '星力值', emptyText: '暂无人气榜单数据~' },
   { title: '新人周榜', rank_type: 3, measure: '星力飙升', emptyText: '暂无新人榜单数据~' },

@@ -7,12 +7,6 @@ import { PlaceSearchBar } from './PlaceSearchBar'
 import { findPlaces, PlaceSearchList } from './PlaceSearchList'
 import { useCurrentLocation } from './useCurrentLocation'
 
-declare module '@/core/navigator' {
-  interface RouteArguments {
-    '/addPlacePage': undefined
-  }
-}
-
 /** Asks for the place of a post, near the phone or by its name. Closes with a `LocationResult`. */
 export function AddPlacePage() {
   const [city, setCity] = useState<string>()

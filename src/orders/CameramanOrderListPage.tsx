@@ -12,12 +12,6 @@ import { OrderApi } from './OrderApi'
 import { OrderListCard } from './OrderListCard'
 import { useOrderList } from './useOrderList'
 
-declare module '@/core/navigator' {
-  interface RouteArguments {
-    '/cameramanOrderListPage': undefined
-  }
-}
-
 /** Each by its name, and by the code that `OrderApi.fetchOrderList` takes. */
 const orderStatusTabs = [
   ['全部', ''],

@@ -6,12 +6,6 @@ import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import styles from './MyCouponPage.module.css'
 import { WalletLists } from './WalletApi'
 
-declare module '@/core/navigator' {
-  interface RouteArguments {
-    '/myCouponPage': undefined
-  }
-}
-
 type Coupon = Record<string, string>
 
 /** The user's coupons. Each is a picture, the last of its entries. */

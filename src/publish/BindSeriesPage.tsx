@@ -10,12 +10,6 @@ import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import { UserHomeApi } from '@/user/home/UserHomeApi'
 import styles from './BindSeriesPage.module.css'
 
-declare module '@/core/navigator' {
-  interface RouteArguments {
-    '/bindSeriesPage': undefined
-  }
-}
-
 /** Asks to which of his series on sale a photographer's work belongs, and closes with it. */
 export function BindSeriesPage() {
   const bloc = useOwned(

@@ -14,12 +14,6 @@ import { UserHomeApi } from '@/user/home/UserHomeApi'
 import { openSeries } from '@/works/openSeries'
 import styles from './CopySeriesPage.module.css'
 
-declare module '@/core/navigator' {
-  interface RouteArguments {
-    '/copySeriesPage': undefined
-  }
-}
-
 /** Lets a photographer begin a new series with a copy of one of his. */
 export function CopySeriesPage() {
   const { username = '' } = AppGlobals.currentUser ?? {}

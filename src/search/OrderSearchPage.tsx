@@ -10,12 +10,6 @@ import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { SearchHistoryStore } from './SearchHistoryStore'
 import { SearchSection } from './SearchSection'
 
-declare module '@/core/navigator' {
-  interface RouteArguments {
-    '/seachOrderPage': undefined
-  }
-}
-
 const openResults = (search_key: string) => navigator.push(RouteTable.searchOrderResultPage, { search_key })
 
 /** Asks a photographer which of his orders he looks for. */

@@ -15,12 +15,6 @@ import { directSaleSections } from './directSaleTexts'
 import { SharePanel } from './SharePanel'
 import styles from './UserSeriesActivityPage.module.css'
 
-declare module '@/core/navigator' {
-  interface RouteArguments {
-    '/userSeriesActivityPage': undefined
-  }
-}
-
 /** Wins photographers for selling by their own link, without commission, and shows what that has brought. */
 export function UserSeriesActivityPage() {
   const bloc = useOwned(

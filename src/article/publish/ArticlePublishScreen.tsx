@@ -24,12 +24,6 @@ import { previewOf } from './articleBody'
 import { pickBlockImages } from './pickBlockImages'
 import { submitArticle } from './submitArticle'
 
-declare module '@/core/navigator' {
-  interface RouteArguments {
-    '/userPublishArticlePage': undefined
-  }
-}
-
 /** Where somebody writes an article, of texts and photos in any order. */
 export function ArticlePublishScreen() {
   const bloc = useOwned(() => new ArticlePublishBloc())

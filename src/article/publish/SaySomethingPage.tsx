@@ -17,12 +17,6 @@ import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import styles from './SaySomethingPage.module.css'
 
-declare module '@/core/navigator' {
-  interface RouteArguments {
-    '/saySomethingPage': undefined
-  }
-}
-
 class PostDraft extends recordOf({ text, extras: record(PublishExtras) }) {}
 
 const thing = 'post'

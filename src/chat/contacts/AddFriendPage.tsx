@@ -20,12 +20,6 @@ import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { openUserHome } from '@/user/openUserHome'
 import styles from './AddFriendPage.module.css'
 
-declare module '@/core/navigator' {
-  interface RouteArguments {
-    '/chatAddFriendPage': undefined
-  }
-}
-
 const patience = 10_000
 
 async function isFriend(username = ''): Promise<boolean> {

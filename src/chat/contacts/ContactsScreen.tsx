@@ -13,12 +13,6 @@ import { PageScaffold } from '@/ui/visual/PageScaffold'
 import styles from './ContactsScreen.module.css'
 import { FriendList } from './FriendList'
 
-declare module '@/core/navigator' {
-  interface RouteArguments {
-    '/chatFocusFriendPage': undefined
-  }
-}
-
 /** A photographer's people: who wants to be his friend, his groups and his friends. */
 export function ContactsScreen() {
   const requests = useTableValue(friendRequestList) ?? []

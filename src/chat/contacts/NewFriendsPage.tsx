@@ -15,12 +15,6 @@ import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import styles from './NewFriendsPage.module.css'
 
-declare module '@/core/navigator' {
-  interface RouteArguments {
-    '/untreatedFriendPage': undefined
-  }
-}
-
 const timeOf = ({ message }: ConversationEntry) => message.msgid ?? ''
 
 /** Who has asked to be a friend. Whoever is accepted stays in sight until the page is left. */

@@ -5,12 +5,6 @@ import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import styles from './ChatUserInfoPage.module.css'
 
-declare module '@/core/navigator' {
-  interface RouteArguments {
-    '/chatUserInfo': undefined
-  }
-}
-
 const total = 10
 
 /** Counts ten seconds. */

@@ -10,12 +10,6 @@ import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import styles from './MyGroupsPage.module.css'
 
-declare module '@/core/navigator' {
-  interface RouteArguments {
-    '/chatGroupListPage': undefined
-  }
-}
-
 /** The groups that the user belongs to. */
 export function MyGroupsPage() {
   const bloc = useTableList(wholeTable(ChatContactDao.listGroups), { idOf: ({ username }) => username })

@@ -12,12 +12,6 @@ import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import styles from './ChatSearchPage.module.css'
 
-declare module '@/core/navigator' {
-  interface RouteArguments {
-    '/chatSearchPage': undefined
-  }
-}
-
 /** Finds the chats in which a word was written. */
 export function ChatSearchPage() {
   const [word, setWord] = useState('')

@@ -24,7 +24,6 @@ interface CancelPlanPageProps {
 declare module '@/core/navigator' {
   interface RouteArguments {
     '/customerCancelPlanPage': CancelPlanPageProps
-    '/customerChangePlanPage': undefined
   }
 }
 

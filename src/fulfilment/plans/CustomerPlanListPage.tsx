@@ -10,12 +10,6 @@ import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import styles from './CustomerPlanListPage.module.css'
 
-declare module '@/core/navigator' {
-  interface RouteArguments {
-    '/customerPlanListPage': undefined
-  }
-}
-
 const underWay = ['1', '3', '5', '6', '7', '8', '10', '11', '12']
 const calledOff = ['20', '32']
 

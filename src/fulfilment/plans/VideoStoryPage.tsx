@@ -7,12 +7,6 @@ import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { QVScrollViewType, RefreshListPage } from '@/ui/visual/RefreshListPage'
 import styles from './VideoStoryPage.module.css'
 
-declare module '@/core/navigator' {
-  interface RouteArguments {
-    '/videoStoryPage': undefined
-  }
-}
-
 /** The albums of a customer. Photos that were handed over outside the app make none. */
 export function VideoStoryPage() {
   const bloc = useOrderList(OrderApi.fetchVideoStoryList, { keep: ({ upload_img_type }) => upload_img_type !== '1' })

@@ -13,12 +13,6 @@ import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import { CircleCardView } from './CircleCardView'
 import { CircleListBloc } from './CircleListBloc'
 
-declare module '@/core/navigator' {
-  interface RouteArguments {
-    '/exploreCircleSearchAndHot': undefined
-  }
-}
-
 /** Remembers the word and hands it to whoever has opened the page. */
 function submitSearch(text: string) {
   const word = tagOf(text)

@@ -6,12 +6,6 @@ import { StyledButton } from '@/ui/controls/StyledButton'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import styles from './QuickReserveConfirmPage.module.css'
 
-declare module '@/core/navigator' {
-  interface RouteArguments {
-    '/closeQucikReservePage': undefined
-  }
-}
-
 const consequences = [
   '您将仅有24小时的时间回复申请',
   '您的摄影服务在搜索结果中的排名将会降低，因此您收到的预订可能会变少',

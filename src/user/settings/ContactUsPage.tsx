@@ -15,12 +15,6 @@ import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { UserApi } from '@/user/profile/UserApi'
 import styles from './ContactUsPage.module.css'
 
-declare module '@/core/navigator' {
-  interface RouteArguments {
-    '/contactUsPage': undefined
-  }
-}
-
 const username = '100000120'
 const official = UserProfile.of({ username, nickname: '官方客服' })
 

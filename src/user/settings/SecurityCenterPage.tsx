@@ -6,12 +6,6 @@ import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import styles from './SecurityCenterPage.module.css'
 
-declare module '@/core/navigator' {
-  interface RouteArguments {
-    '/securityCenterPage': undefined
-  }
-}
-
 /** How the service looks after its users, and the activity for those whom they invite. */
 export function SecurityCenterPage() {
   return (
