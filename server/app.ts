@@ -20,6 +20,7 @@ import { ShortLived } from './people/shortLived.ts'
 import { SmsCodes } from './people/smsCodes.ts'
 import { Relations } from './relations.ts'
 import type { WechatUser } from './seeds/wechatUsers.ts'
+import { serverPaths } from './serverPaths.ts'
 import { Ids } from './store/ids.ts'
 import { Store } from './store/store.ts'
 import { Visits } from './visits.ts'
@@ -152,6 +153,10 @@ function makeHttp() {
     bodyLimit: 2 * 1024 * 1024,
     forceCloseConnections: true,
     exposeHeadRoutes: false,
+  })
+  http.addHook('onRoute', ({ url }) => {
+    const isKnown = serverPaths.some((path) => url.startsWith(path))
+    if (!isKnown) throw new Error(`${url} is none of the paths in serverPaths.ts: the app's start page would answer it`)
   })
   // An empty body counts as {}, also where the header promises JSON.
   http.removeAllContentTypeParsers()
