@@ -81,6 +81,11 @@ export class LocalServer {
     this.ties = new Ties(this)
     this.groups = new Groups(this)
     this.http = makeHttp()
+    // Phones put their clocks right by it.
+    this.http.addHook(
+      'onRequest',
+      async (_, reply) => void reply.header('date', new Date(this.clock.now()).toUTCString()),
+    )
     this.push = new Push(this)
     this.chat = new Chat(this)
     this.ledger = new Ledger(this)

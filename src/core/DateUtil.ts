@@ -1,5 +1,6 @@
 import dayjs, { type Dayjs } from 'dayjs'
 import utc from 'dayjs/plugin/utc'
+import { serverTime } from './serverTime'
 
 dayjs.extend(utc)
 
@@ -53,17 +54,21 @@ export const DateUtil = {
 
   toEpochMillis: (text: DateText) => DateUtil.parse(text)?.getTime(),
 
+  /** By the server's clock. */
+  now: () => new Date(serverTime()),
+
   makeDate: (year: number, month: number, day: number) => new Date(Date.UTC(year, month - 1, day) - zone),
 
   /** Today and every day before it. */
-  isBeforeNow: (year: number, month: number, day: number) => DateUtil.makeDate(year, month, day).getTime() < Date.now(),
+  isBeforeNow: (year: number, month: number, day: number) =>
+    DateUtil.makeDate(year, month, day).getTime() < serverTime(),
 
   /** "2026-05-02" */
-  today: (): string => clockAt(new Date()).format(DateFormat.YEAR_MONTH_DAY),
+  today: (): string => clockAt(DateUtil.now()).format(DateFormat.YEAR_MONTH_DAY),
 
   isSameDay: (one: DateText, other: DateText) => onOneDay(DateUtil.parse(one), DateUtil.parse(other)),
 
-  isToday: (text: DateText) => onOneDay(DateUtil.parse(text), new Date()),
+  isToday: (text: DateText) => onOneDay(DateUtil.parse(text), DateUtil.now()),
 
   /** 1 is Monday, 7 is Sunday. */
   firstWeekdayOfMonth: (date: Date) => clockAt(date).startOf('month').day() || 7,
@@ -96,10 +101,10 @@ export const DateUtil = {
   },
 }
 
-const minutesSince = (date: Date) => Math.trunc((Date.now() - date.getTime()) / 60_000)
+const minutesSince = (date: Date) => Math.trunc((serverTime() - date.getTime()) / 60_000)
 
 /** How many midnights ago. */
-const daysSince = (date: Date) => clockAt(new Date()).startOf('day').diff(clockAt(date).startOf('day'), 'day')
+const daysSince = (date: Date) => clockAt(DateUtil.now()).startOf('day').diff(clockAt(date).startOf('day'), 'day')
 
 /** When a comment was written. */
 export function formatRelativeTime(text: DateText): string {
@@ -113,7 +118,7 @@ export function formatRelativeTime(text: DateText): string {
   const time = clockAt(date)
   if (days < 2) return `${days === 0 ? '今天' : '昨天'} ${time.format(DateFormat.ZH_HOUR_MINUTE)}`
   return time.format(
-    time.isSame(clockAt(new Date()), 'year') ? DateFormat.ZH_MONTH_DAY_HOUR_MINUTE : DateFormat.ZH_YEAR_MONTH_DAY,
+    time.isSame(clockAt(DateUtil.now()), 'year') ? DateFormat.ZH_MONTH_DAY_HOUR_MINUTE : DateFormat.ZH_YEAR_MONTH_DAY,
   )
 }
 
@@ -140,6 +145,6 @@ export function formatChineseDate(date: Date | DateText, pattern: string = DateF
 export function remainingSeconds(start: DateText, limit: DateText): number {
   const startedAt = DateUtil.toEpochMillis(start)
   if (startedAt === undefined) return 0
-  const elapsed = Math.floor((Date.now() - startedAt) / 1000)
+  const elapsed = Math.floor((serverTime() - startedAt) / 1000)
   return Math.max(0, Number.parseInt(limit ?? '', 10) - elapsed) || 0
 }

@@ -2,10 +2,10 @@ import { Subject } from 'rxjs'
 import { AppLogger } from '@/core/AppLogger'
 import type { ChatConversation } from '@/models/ChatConversation'
 import type { ChatMessage, SendStatus } from '@/models/ChatMessage'
+import { setServerTime } from '@/storage/serverClock'
 import type { ChatFrame, ChatLine } from './ChatFrame'
 import { FrameQueue } from './FrameQueue'
 import { nextMessageId } from './messageId'
-import { setServerTime } from './serverClock'
 
 /** What screens hear. It stands in the tables before it is told. */
 export type ChatChange =

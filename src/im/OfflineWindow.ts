@@ -1,3 +1,4 @@
+import { serverTime } from '@/core/serverTime'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import type { ChatFrame } from './ChatFrame'
 import { ChatSocketManager } from './ChatSocketManager'
@@ -19,7 +20,7 @@ export const OfflineWindow = {
 
   /** The question for what is missing. With new tables, or after a login, that is all of the last week. */
   question(): ChatFrame & { cmd: string } {
-    const now = Date.now() / 1000
+    const now = serverTime() / 1000
     const question = { cmd: 'offline', version: '1', msgid: nextMessageId() }
     const begin = PreferencesStore.getString(offlineWindowKey())
     if (!begin) {

@@ -1,13 +1,13 @@
 import { expect, it, vi } from 'vitest'
 import { ChatMessage, SendStatus } from '@/models/ChatMessage'
 import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
+import { setServerTime } from '@/storage/serverClock'
 import { ChatOutbox } from './ChatOutbox'
 import { ChatSocketChannel } from './ChatSocketChannel'
 import { ChatBlobDao } from './database/ChatBlobDao'
 import { ChatMessageDao } from './database/ChatMessageDao'
 import { stampMessage } from './messageId'
 import { outcomeOf } from './outcomeOf'
-import { setServerTime } from './serverClock'
 import { friend, me, startTestChat } from './startTestChat'
 
 const changeNetwork = () => ConnectivityMonitor.changes.next('wifi')

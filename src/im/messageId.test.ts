@@ -1,6 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest'
+import { setServerTime } from '@/storage/serverClock'
 import { nextMessageId, raiseMessageIds } from './messageId'
-import { setServerTime } from './serverClock'
 
 afterEach(() => {
   vi.useRealTimers()

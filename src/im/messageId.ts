@@ -1,6 +1,6 @@
+import { serverTime } from '@/core/serverTime'
 import { type ChatMessage, chatTimeNow } from '@/models/ChatMessage'
 import { readTime } from './frameTime'
-import { serverTime } from './serverClock'
 
 /*
  * Message ids

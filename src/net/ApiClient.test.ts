@@ -1,6 +1,7 @@
 import { createServer, type RequestListener, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
+import { serverTime } from '@/core/serverTime'
 import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
 import { showToast } from '@/platform/showToast'
 import { PreferencesStore } from '@/storage/PreferencesStore'
@@ -54,6 +55,13 @@ describe('ApiClient', () => {
     answer = (request) => request.destroy()
     ConnectivityMonitor.lastResult = 'none'
     expect((await ApiClient.get('/')).message).toBe('网络未连接~')
+  })
+
+  it('goes by the server’s clock from the first answer on', async () => {
+    const told = Date.now() - 86_400_000
+    answer = (_, response) => response.setHeader('date', new Date(told).toUTCString()).end('{"ret":"90"}')
+    await ApiClient.get('/')
+    expect(Math.abs(serverTime() - told)).toBeLessThan(5000)
   })
 
   it('leaves a refusal to the caller', async () => {

@@ -1,5 +1,6 @@
 import type { AxiosResponse, InternalAxiosRequestConfig } from 'axios'
 import { AppLogger } from '@/core/AppLogger'
+import { checkServerTime } from '@/storage/serverClock'
 
 /** What the server's codes mean to a user. */
 export const apiErrorMessages: Readonly<Record<string, string>> = {
@@ -57,6 +58,8 @@ declare module 'axios' {
   interface InternalAxiosRequestConfig {
     /** Of the login that the request went out with. */
     token?: string
+    /** By this phone's clock. */
+    sentAt?: number
   }
 }
 
@@ -71,10 +74,13 @@ export class ResponseCodeInterceptor {
 
   onRequest = (config: InternalAxiosRequestConfig) => {
     config.token = this.login.currentToken()
+    config.sentAt = Date.now()
     return config
   }
 
   onResponse = (response: AxiosResponse) => {
+    const { date } = response.headers
+    if (date && response.config.sentAt) checkServerTime(date, response.config.sentAt)
     if (response.data?.ret !== '4101') return response
     // An answer can be so late that the user has signed in again: it speaks of the login before.
     const token = this.login.currentToken()

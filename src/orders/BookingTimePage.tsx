@@ -78,8 +78,8 @@ function BookingForm({ request, offer: { packages, hours, firstDay, rules } }: B
       showToast('请选择开始时间')
       return void chooseStart()
     }
-    if ((DateUtil.toEpochMillis(shoot.begin) ?? 0) < Date.now()) {
-      const now = formatChineseDate(new Date(), DateFormat.HOUR_MINUTE)
+    if ((DateUtil.toEpochMillis(shoot.begin) ?? 0) < DateUtil.now().getTime()) {
+      const now = formatChineseDate(DateUtil.now(), DateFormat.HOUR_MINUTE)
       return void showToast(isOfDays(item) ? '该时间已过，请重新选择' : `请选择${now}之后的时间段`)
     }
     return {

@@ -44,7 +44,7 @@ export const dayAfter = (day: string, days: number) =>
   formatChineseDate(new Date((DateUtil.toEpochMillis(day) ?? 0) + days * dayLength), DateFormat.YEAR_MONTH_DAY) ?? ''
 
 /** Nothing for a series that cannot be booked now: it has no packages, no hours or no free day. */
-export function readOffer(request: BookingRequest, now = new Date()): BookingOffer | undefined {
+export function readOffer(request: BookingRequest, now = DateUtil.now()): BookingOffer | undefined {
   const packages = (request.packagesList ?? []).filter(hasLength)
   const hours = readHours(request.work_hours)
   const rules = readRules(request, now)

@@ -1,4 +1,5 @@
 import { DateFormat, DateUtil, formatChineseDate } from '@/core/DateUtil'
+import { serverTime } from '@/core/serverTime'
 import type { SeriesPackage } from '@/models/series/SeriesPageRecord'
 import { dayAfter, type WorkHours } from './bookingRequest'
 
@@ -12,7 +13,7 @@ export interface ShootTime {
 export const isOfDays = (item: SeriesPackage) => Boolean(item.shoot_day)
 
 /** The half hours at which a shoot may begin on a day and has not begun yet. */
-export function startTimes(day: string, { opens, closes }: WorkHours, now = Date.now()): string[] {
+export function startTimes(day: string, { opens, closes }: WorkHours, now = serverTime()): string[] {
   return Array.from(
     { length: 48 },
     (_, half) => `${String(half >> 1).padStart(2, '0')}:${half % 2 ? '30' : '00'}`,

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { LoadEvent } from '@/core/bloc/events'
 import { DataState } from '@/core/bloc/states'
 import { useOwned } from '@/core/bloc/useBloc'
-import { formatChineseDate } from '@/core/DateUtil'
+import { DateUtil, formatChineseDate } from '@/core/DateUtil'
 import { eventBus, SeriesChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
@@ -64,7 +64,7 @@ export function EditSeriesPage({ series_type, spu_id = '', new_copy_spu_id }: Ed
     const { form, images } = (await SeriesEditDraft.restore(thing)).applyTo(loaded)
     // Nobody has booked or judged the copy yet.
     const noFigures = { grade: undefined, rate: undefined, monthly: undefined }
-    const make_tm = formatChineseDate(new Date())
+    const make_tm = formatChineseDate(DateUtil.now())
     const ofCopy = { ...noFigures, spu_id: new_copy_spu_id, old_spu_id: spu_id, make_tm }
     const begun = { ...form, ...(isCopy ? ofCopy : { spu_id }), publish_type: 'edit' }
     setWritten(SeriesPublishForm.edit(begun, images, (changed) => SeriesEditDraft.keep(thing, changed, loaded)))

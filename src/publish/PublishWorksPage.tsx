@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { useOwned } from '@/core/bloc/useBloc'
-import { formatChineseDate } from '@/core/DateUtil'
+import { DateUtil, formatChineseDate } from '@/core/DateUtil'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { useLatest } from '@/core/useLatest'
@@ -84,7 +84,7 @@ function WorkForm({ draft }: { draft: WorkDraft }) {
   /** As it is by now: on a slow line its writer may go on with it until the id is there. */
   const send = useLatest((works_id: string) => {
     if (missing) return showToast(missing)
-    const make_tm = formatChineseDate(new Date())
+    const make_tm = formatChineseDate(DateUtil.now())
     const entry = { make_tm, ...extras.request, title, text, relate_title, relate_id, works_id }
     return handOver({ taskType: 'uploadOpus', sourceItems: images, finishParams: entry })
   })

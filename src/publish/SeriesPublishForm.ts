@@ -1,5 +1,5 @@
 import { BehaviorSubject } from 'rxjs'
-import { formatChineseDate } from '@/core/DateUtil'
+import { DateUtil, formatChineseDate } from '@/core/DateUtil'
 import { AppGlobals } from '@/models/AppGlobals'
 import { decimal, integer, recordOf, required, text } from '@/models/decodeRecord'
 import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
@@ -37,7 +37,7 @@ const answersOf = (group: string) => {
 const newForm = (): SeriesPageRecord => ({
   publish_type: 'publish',
   spu_id: '',
-  make_tm: formatChineseDate(new Date()) ?? '',
+  make_tm: formatChineseDate(DateUtil.now()) ?? '',
   title: '',
   category: '',
   style: [],

@@ -1,6 +1,6 @@
 import { AppBloc, BlocEvent } from '@/core/bloc/AppBloc'
 import { BlankState, InitialState, ListState, ValueState } from '@/core/bloc/states'
-import { DateFormat, formatChineseDate } from '@/core/DateUtil'
+import { DateFormat, DateUtil, formatChineseDate } from '@/core/DateUtil'
 import { eventBus } from '@/core/eventBus'
 import { AppGlobals } from '@/models/AppGlobals'
 import { CommentItem } from '@/models/entries/CommentItem'
@@ -47,7 +47,7 @@ export class CommentAreaBloc extends AppBloc {
 /** As the server will list it. */
 function writtenNow({ comment, to_user, to_user_nickname, floor_id }: CommentRequest, number: number): CommentItem {
   const { username: from_user, nickname, photo_url: photo } = AppGlobals.currentUser ?? {}
-  const tm = formatChineseDate(new Date(), DateFormat.NORMAL)
+  const tm = formatChineseDate(DateUtil.now(), DateFormat.NORMAL)
   const place = floor_id ? { floor_id, sub_floor_id: number } : { floor_id: number, sub_floor: [] }
   return CommentItem.of({ ...place, from_user, nickname, photo, to_user, to_user_nickname, comment, tm })
 }

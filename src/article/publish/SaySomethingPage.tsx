@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useOwned } from '@/core/bloc/useBloc'
-import { formatChineseDate } from '@/core/DateUtil'
+import { DateUtil, formatChineseDate } from '@/core/DateUtil'
 import { navigator } from '@/core/navigator'
 import { rememberPlace } from '@/core/rememberPlace'
 import { record, recordOf, text } from '@/models/decodeRecord'
@@ -48,7 +48,7 @@ export function SaySomethingPage() {
   const publish = async () => {
     const isHere = rememberPlace()
     LoadingDialog.show({ text: '正在发布...', staysOnBack: true })
-    const make_tm = formatChineseDate(new Date())
+    const make_tm = formatChineseDate(DateUtil.now())
     const { place_lal, ...more } = extras.request
     const sent = { make_tm, ...more, place_lal: place_lal ?? '', text: words }
     const { ok, reason } = await ApiClient.post('/works/up_saysome/', sent)

@@ -1,4 +1,4 @@
-import { formatChineseDate } from '@/core/DateUtil'
+import { DateUtil, formatChineseDate } from '@/core/DateUtil'
 import { type ArticleBlock, ArticleItem } from '@/models/entries/ArticleItem'
 import type { AlbumAsset } from '@/platform/media/photoLibrary'
 import { type ArticleDraft, ArticleInputType } from './ArticlePublishBloc'
@@ -27,6 +27,6 @@ export function previewOf(article: ArticleDraft): ArticleItem {
     tags,
     place_name,
     at_friend: Object.fromEntries(friends.map(({ username = '', nickname = '' }) => [username, nickname])),
-    upload_tm: formatChineseDate(new Date()),
+    upload_tm: formatChineseDate(DateUtil.now()),
   })
 }

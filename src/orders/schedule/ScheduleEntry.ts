@@ -1,7 +1,9 @@
 import { DateFormat, DateUtil, formatChineseDate } from '@/core/DateUtil'
+import { serverTime } from '@/core/serverTime'
 import type { OrderDetail } from '@/models/OrderDetail'
 
-const daysAgo = (days: number) => formatChineseDate(new Date(Date.now() - days * 86_400_000), DateFormat.YEAR_MONTH_DAY)
+const daysAgo = (days: number) =>
+  formatChineseDate(new Date(serverTime() - days * 86_400_000), DateFormat.YEAR_MONTH_DAY)
 
 /** An order as schedule and cloud selection show it. */
 export class ScheduleEntry {

@@ -1,4 +1,4 @@
-import { DateFormat, formatChineseDate } from '@/core/DateUtil'
+import { DateFormat, DateUtil, formatChineseDate } from '@/core/DateUtil'
 import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
 import { dayAfter } from '@/orders/bookingRequest'
 
@@ -28,7 +28,7 @@ export const closedWeekdays = (codes: readonly number[] = []) =>
   codes.length === 0 ? [] : weekdays.filter((_, place) => !codes.includes(codeOf(place)))
 
 /** On which days, and at which hours, one can come as long as the photographer has not decided: each day for ten years. */
-export function usualTimes({ schedule_range, work_hours, workdays }: SeriesPageRecord, now = new Date()) {
+export function usualTimes({ schedule_range, work_hours, workdays }: SeriesPageRecord, now = DateUtil.now()) {
   const today = formatChineseDate(now, DateFormat.YEAR_MONTH_DAY) ?? ''
   return {
     ...(!schedule_range && { schedule_range: `${today},${dayAfter(today, 3652)}` }),

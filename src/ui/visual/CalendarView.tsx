@@ -35,7 +35,7 @@ const daysOf = (dates: string[]) => dates.map(dayOf).filter((day) => day !== und
 /** Chooses days, month by month. The weeks begin on Sunday, and all months are equally high. */
 export function CalendarView(props: CalendarViewProps) {
   const { onChanged, multiSelect = false, blockedDates = [], blockedWeekdays = [], cellAspectRatio = 1.3 } = props
-  const [today] = useState(() => dayOf(new Date()) ?? '')
+  const [today] = useState(DateUtil.today)
   const [thisYear = 0, thisMonth = 0] = today.split('-').map(Number)
   const { year = thisYear, month = thisMonth } = props
   // Months are counted through all years, so that December has a next one.
@@ -46,7 +46,7 @@ export function CalendarView(props: CalendarViewProps) {
 
   const selected = daysOf(props.selectedDates)
   const rules = {
-    today: dayOf(new Date()) ?? '',
+    today: DateUtil.today(),
     startDate: dayOf(props.startDate),
     endDate: dayOf(props.endDate),
     blockedDates: daysOf(blockedDates),
