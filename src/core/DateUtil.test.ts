@@ -42,7 +42,7 @@ it.each(['UTC', 'Asia/Tokyo', 'America/New_York'])('understands a server elsewhe
   }
   vi.stubEnv('TZ', 'UTC')
   expect(readByPhone(timeText(Date.now() - 4 * hour))).toEqual(['4小时前', 20, true])
-  expect(timeOf(formatChineseDate(new Date()) ?? '')).toBe(Date.now())
+  expect(timeOf(formatChineseDate(new Date()))).toBe(Date.now())
 })
 
 describe('times on the screen', () => {

@@ -136,6 +136,8 @@ export function formatTimeAgo(text: DateText): string {
 }
 
 /** Nothing for a text that is no date. */
+export function formatChineseDate(date: Date, pattern?: string): string
+export function formatChineseDate(date: Date | DateText, pattern?: string): string | undefined
 export function formatChineseDate(date: Date | DateText, pattern: string = DateFormat.NORMAL): string | undefined {
   const time = date instanceof Date ? date : DateUtil.parse(date)
   return time && clockAt(time).format(pattern)

@@ -23,7 +23,6 @@ export const RouteTable = {
   paymentFailure: '/paymentFailure',
   customerPlanDetailPage: '/customerPlanDetailPage',
   customerCancelPlanPage: '/customerCancelPlanPage',
-  customerChangePlanPage: '/customerChangePlanPage',
   cancelOrderReasonPage: '/cancelOrderReasonPage',
   customerSelectPicPage: '/customerSelectPicPage',
   gatherPicchatPageturesPage: '/gatherPicchatPageturesPage',
@@ -48,10 +47,8 @@ export const RouteTable = {
   forgetPwdPage: '/forgetPwdPage',
   resetPwdPage: '/resetPwdPage',
   loginPassWordPage: '/loginPassWordPage',
-  interestedContentPage: '/interestedContentPage',
   recommendPhotographerPage: '/recommendPhotographerPage',
   loginMobilePage: '/loginMobilePage',
-  saySomethingPage: '/saySomethingPage',
   chooseTagsPage: '/chooseTagsPage',
   publishSeriesPage: '/publishSeriesPage',
   selectSeriesPage: '/selectSeriesPage',
@@ -83,7 +80,6 @@ export const RouteTable = {
   exploreCircleSearchAndHot: '/exploreCircleSearchAndHot',
   exploreCircleDetail: '/exploreCircleDetail',
   exploreCircleSearchResult: '/exploreCircleSearchResult',
-  chatUserInfo: '/chatUserInfo',
   galleryBrowserPage: '/galleryBrowserPage',
   editSeriesPage: '/editSeriesPage',
   copyNewSeriesPage: '/copyNewSeriesPage',
@@ -123,6 +119,12 @@ export const RouteTable = {
   contactUsPage: '/contactUsPage',
   myCouponPage: '/myCouponPage',
   securityCenterPage: '/securityCenterPage',
+
+  // Nothing in the app leads here yet: see README.md for how to open a page from the console.
+  customerChangePlanPage: '/customerChangePlanPage',
+  interestedContentPage: '/interestedContentPage',
+  saySomethingPage: '/saySomethingPage',
+  chatUserInfo: '/chatUserInfo',
 } as const
 
 export type RouteName = (typeof RouteTable)[keyof typeof RouteTable]

@@ -1,7 +1,7 @@
 import { DateUtil, formatChineseDate } from '@/core/DateUtil'
 import { type FieldReader, integer, numberText, recordOf, text } from './decodeRecord'
 
-export const chatTimeNow = () => formatChineseDate(DateUtil.now()) as string
+export const chatTimeNow = () => formatChineseDate(DateUtil.now())
 
 /** Times travel as seconds since 1970 and are kept as "2026-06-15 14:32:07". */
 export const chatTime: FieldReader<string> = (value) => {

@@ -41,7 +41,7 @@ const dayLength = 24 * 60 * 60_000
 const weekdays = ['周日', '周一', '周二', '周三', '周四', '周五', '周六']
 
 export const dayAfter = (day: string, days: number) =>
-  formatChineseDate(new Date((DateUtil.toEpochMillis(day) ?? 0) + days * dayLength), DateFormat.YEAR_MONTH_DAY) ?? ''
+  formatChineseDate(new Date((DateUtil.toEpochMillis(day) ?? 0) + days * dayLength), DateFormat.YEAR_MONTH_DAY)
 
 /** Nothing for a series that cannot be booked now: it has no packages, no hours or no free day. */
 export function readOffer(request: BookingRequest, now = DateUtil.now()): BookingOffer | undefined {
@@ -61,7 +61,7 @@ function readHours(text = ''): WorkHours | undefined {
 }
 
 function readRules({ schedule_range = '', bookable = '', ...request }: BookingRequest, now: Date): BookingRules {
-  const today = formatChineseDate(now, DateFormat.YEAR_MONTH_DAY) ?? ''
+  const today = formatChineseDate(now, DateFormat.YEAR_MONTH_DAY)
   const range = schedule_range.split(',')
   const soonest = dayAfter(today, Number(bookable.slice(-3)) || 0)
   const startDate = [range[0] ?? '', soonest].sort().at(-1) ?? ''

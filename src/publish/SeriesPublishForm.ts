@@ -37,7 +37,7 @@ const answersOf = (group: string) => {
 const newForm = (): SeriesPageRecord => ({
   publish_type: 'publish',
   spu_id: '',
-  make_tm: formatChineseDate(DateUtil.now()) ?? '',
+  make_tm: formatChineseDate(DateUtil.now()),
   title: '',
   category: '',
   style: [],

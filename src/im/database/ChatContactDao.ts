@@ -37,7 +37,7 @@ const changes = {
   fill: missingTexts,
 }
 
-export const sixMonthsAgo = () => formatChineseDate(dayjs().subtract(6, 'month').toDate()) as string
+export const sixMonthsAgo = () => formatChineseDate(dayjs().subtract(6, 'month').toDate())
 
 async function select(rest: string, values: SqlValue[] = []): Promise<ChatConversation[]> {
   const database = await ChatDatabase.open()

@@ -10,7 +10,7 @@ import { ScheduleCalendarPage } from './ScheduleCalendarPage'
 vi.mock('@/net/ApiClient', { spy: true })
 
 const dayFromNow = (days: number) =>
-  formatChineseDate(new Date(Date.now() + days * 86_400_000), DateFormat.YEAR_MONTH_DAY) ?? ''
+  formatChineseDate(new Date(Date.now() + days * 86_400_000), DateFormat.YEAR_MONTH_DAY)
 const order = (days: number, nickname: string, basic_price = '500') => {
   const date = dayFromNow(days)
   const times = { begin_datetime: `${date} 09:30:00`, end_datetime: `${date} 11:30:00` }
