@@ -14,9 +14,12 @@ it('serves whatever the client asks for', async () => {
   const serves = (url: string, ...methods: string[]) =>
     methods.some((method) => server.http.hasRoute({ method: method as HTTPMethods, url }))
 
-  const calls = find(/ApiClient\.(get|post|put|delete)\(\s*'([^']+)'/g) as [string, string][]
+  const calls = find(/(?:ApiClient\.(get|post|put|delete)|fetchRecord)\(\s*'([^']+)'/g) as [
+    string | undefined,
+    string,
+  ][]
   expect(calls.length).toBeGreaterThan(50)
-  expect(calls.filter(([method, path]) => !serves(path, method.toUpperCase()))).toEqual([])
+  expect(calls.filter(([method = 'get', path]) => !serves(path, method.toUpperCase()))).toEqual([])
 
   // Lists and uploads name their paths elsewhere.
   const areas = new Set(calls.map(([, path]) => path.split('/')[1]))

@@ -2,6 +2,7 @@ import { useCallback, useEffect, useState } from 'react'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { handOver } from '@/media/upload/handOver'
+import { useOrderUpload } from '@/media/upload/useOrderUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { OrderApi } from '@/orders/OrderApi'
@@ -10,7 +11,6 @@ import { showToast } from '@/platform/showToast'
 import { useNetworkReturn } from '@/ui/visual/useNetworkReturn'
 import { DeliveryPage } from './DeliveryPage'
 import { UploadMediaPickerGrid } from './UploadMediaPickerGrid'
-import { useDeliveryUpload } from './useDeliveryUpload'
 
 interface CameramanAddPhotoPageProps {
   order: OrderDetail
@@ -34,7 +34,7 @@ export const CameramanAddPhotoPage = ({ order }: CameramanAddPhotoPageProps) =>
 
 function UneditedPhotos({ given }: { given: OrderDetail }) {
   const { order } = useOrder(given, { statuses: ['6', '8'] })
-  const task = useDeliveryUpload(order, 'uploadRaw')
+  const task = useOrderUpload(order, 'uploadRaw')
   const [photos, setPhotos] = useState<UploadedImage[]>([])
   const count = Number(order.negative_numbers) || mostPhotos
 
@@ -62,7 +62,7 @@ function UneditedPhotos({ given }: { given: OrderDetail }) {
 function RefinedPhotos({ given }: { given: OrderDetail }) {
   const { order } = useOrder(given, { statuses: refining })
   const { order_id = '', refinement_numbers, video_long } = order
-  const task = useDeliveryUpload(order, 'uploadTruing')
+  const task = useOrderUpload(order, 'uploadTruing')
   const [photos, setPhotos] = useState<UploadedImage[]>([])
   const [clips, setClips] = useState<UploadedImage[]>([])
   const chosenCount = useChosenCount(order_id)

@@ -1,10 +1,10 @@
 import { handOver } from '@/media/upload/handOver'
+import { useOrderUpload } from '@/media/upload/useOrderUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { useOrder } from '@/orders/useOrder'
 import { DeliveryPage } from './DeliveryPage'
 import { UploadMediaPickerGrid } from './UploadMediaPickerGrid'
-import { useDeliveryUpload } from './useDeliveryUpload'
 
 interface OriginalUploadPageProps {
   order: OrderDetail
@@ -21,7 +21,7 @@ declare module '@/core/navigator' {
 export function OriginalUploadPage({ order: given, photos }: OriginalUploadPageProps) {
   const { order } = useOrder(given, { statuses: ['6', '8'] })
   const { order_id = '', refinement_numbers = '' } = order
-  const task = useDeliveryUpload(order, 'uploadRaw')
+  const task = useOrderUpload(order, 'uploadRaw')
   const send = () => handOver({ taskType: 'uploadRaw', sourceItems: photos, finishParams: order_id })
   return (
     <DeliveryPage title="原片" task={task} buttonText={task ? '正在上传中' : '确认发送'} onTap={send}>

@@ -19,3 +19,8 @@ export type EachStatus<Row> = { readonly [status in OrderStatus]: Row } & { read
 export type SomeStatuses<Row> = { readonly [status in OrderStatus]?: Row } & {
   readonly [code: string]: Row | undefined
 }
+
+/** The customer's shoot, or his photos, are still to come. */
+export const underWay: readonly string[] = ['1', '3', '5', '6', '7', '8', '10', '11', '12']
+/** He has his photos. */
+export const delivered: readonly string[] = ['13', '14', '15', '16']

@@ -1,7 +1,6 @@
 import { useId } from 'react'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
-import { useSubject } from '@/core/useSubject'
-import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
+import { useOrderUpload } from '@/media/upload/useOrderUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { AppImages } from '@/ui/AppImages'
 import { rem } from '@/ui/rem'
@@ -45,9 +44,9 @@ export function CustomerPlanCard({ order, onTap, onDelete }: CustomerPlanCardPro
   )
 }
 
-function StatusBadge({ order: { order_id, status } }: { order: OrderDetail }) {
-  const queue = UploadImageTaskManager.instance
-  const isSending = useSubject(queue.notifier, () => queue.taskById('evaluation')?.orderId === order_id)
+function StatusBadge({ order }: { order: OrderDetail }) {
+  const { status } = order
+  const isSending = useOrderUpload(order, 'evaluation') !== undefined
   const { text, color } = orderStatusLabel(status)
   return (
     <span className={styles.badge} style={{ backgroundColor: color }}>

@@ -3,12 +3,14 @@ import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
 import { LoadEvent } from '@/core/bloc/events'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
+import { wholeList } from '@/core/bloc/wholeList'
 import { PushMessageEvent, TabSwitchEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { useEvent } from '@/core/useEvent'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { OrderDetail } from '@/models/OrderDetail'
+import { delivered, underWay } from '@/models/OrderStatus'
 import { AppImages } from '@/ui/AppImages'
 import { DotBadgeText } from '@/ui/controls/DotBadgeText'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
@@ -18,7 +20,7 @@ import { CustomerPlanCard, RefinedAlbumCard } from './CustomerPlanCard'
 import styles from './CustomerPlanTab.module.css'
 import { OrderApi } from './OrderApi'
 import { openOrder } from './openOrder'
-import { useOrderNews, wholeList } from './useOrderList'
+import { useOrderNews } from './useOrderList'
 
 interface CustomerPlan {
   /** The next shoot, or the one whose photos are awaited. */
@@ -26,12 +28,9 @@ interface CustomerPlan {
   albums: OrderDetail[]
 }
 
-const underWay = ['1', '3', '5', '6', '8', '10', '11', '12']
-const delivered = ['13', '14', '15', '16']
-
 async function fetchPlan(): Promise<CustomerPlan[] | undefined> {
   const orders = await OrderApi.fetchPlan()
-  const isIn = (statuses: string[]) => (order: OrderDetail) => statuses.includes(order.status ?? '')
+  const isIn = (statuses: readonly string[]) => (order: OrderDetail) => statuses.includes(order.status ?? '')
   return (
     orders && [
       {

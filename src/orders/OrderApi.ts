@@ -1,11 +1,11 @@
 import { AlbumItem } from '@/camerist/AlbumItem'
-import { AppLogger } from '@/core/AppLogger'
-import { decodeList } from '@/models/decodeRecord'
+import { listOf, record } from '@/models/decodeRecord'
 import { OrderDetail } from '@/models/OrderDetail'
 import type { ScheduleSlot } from '@/models/series/SeriesCard'
 import { UploadedImage } from '@/models/UploadedImage'
 import { VideoInfo } from '@/models/VideoInfo'
-import { ApiClient, type ApiResponse } from '@/net/ApiClient'
+import { ApiClient } from '@/net/ApiClient'
+import { fetchRecord } from '@/net/fetchRecord'
 import { SeriesActivityType } from '@/works/directSaleRecord'
 import { AlbumPermission, EvaluationInfoReply, OrderListReply, PhotoChoiceReply, RefundInfo } from './orderReplies'
 
@@ -21,24 +21,11 @@ export interface ShootWish {
   share_user?: string
 }
 
-/** Undefined when the load has failed: no orders is another thing. */
-type Loaded<T> = Promise<T | undefined>
+const pictures = listOf(record(UploadedImage))
 
-function read<T>(response: ApiResponse, decode: (data: unknown) => T): T | undefined {
-  if (!response.ok) return undefined
-  try {
-    return decode(response.data)
-  } catch (error) {
-    AppLogger.error(error, 'OrderApi')
-    return undefined
-  }
-}
-
-const pictures = (response: ApiResponse) =>
-  read(response, (data) => decodeList(data as unknown[], (entry) => UploadedImage.fromJson(entry)))
-
-const list = async (path: string, status: string): Loaded<OrderDetail[]> =>
-  read(await ApiClient.get(path, { status }), (data) => OrderListReply.fromJson(data).orders_info_list)
+/** Nothing when the load has failed: no orders is another thing. */
+const list = async (path: string, status: string) =>
+  (await fetchRecord(path, record(OrderListReply), { status }))?.orders_info_list
 
 const asCustomer = (status: string) => list('/orders/consumer_order_show/', status)
 const asPhotographer = (status: string) => list('/orders/camerist_order_show/', status)
@@ -58,8 +45,8 @@ export const OrderApi = {
     ApiClient.post('/usr/my_wish/', { ...wish, sku_id: Number(wish.sku_id), text: '' }),
 
   /** One order, as either side sees it. */
-  fetchOrderDetail: async (order_id: string): Loaded<OrderDetail> =>
-    read(await ApiClient.get('/orders/notice_to_order_inform', { order_id }), (data) => OrderDetail.fromJson(data)),
+  fetchOrderDetail: (order_id: string) =>
+    fetchRecord('/orders/notice_to_order_inform', record(OrderDetail), { order_id }),
 
   /** What the payment provider's part of the phone needs: a text for Alipay, an object for WeChat. */
   fetchThirdPayInfo: (order_id: string, pay_mode: string) => ApiClient.post('/pay/payment/', { order_id, pay_mode }),
@@ -77,10 +64,7 @@ export const OrderApi = {
   fetchScheduleOrders: () => asPhotographer('5,6,7,8,9,10,11,12,13,14,15,16'),
 
   /** A photographer's albums, all of them. */
-  fetchAlbums: async (): Loaded<AlbumItem[]> =>
-    read(await ApiClient.get('/orders/total_album/'), (data) =>
-      decodeList(data as unknown[], (entry) => AlbumItem.fromJson(entry)),
-    ),
+  fetchAlbums: () => fetchRecord('/orders/total_album/', listOf(record(AlbumItem))),
 
   // A customer's other lists.
   fetchPlanList: () => asCustomer(''),
@@ -96,29 +80,23 @@ export const OrderApi = {
   confirmOtherRefine: (order_id: string) => ApiClient.post('/orders/other_confirm_refine/', { order_id }),
 
   // Photos.
-  fetchPhotoChoice: async (order_id: string): Loaded<PhotoChoiceReply> =>
-    read(await ApiClient.get('/orders/customer_choose_refine/', { order_id }), (data) =>
-      PhotoChoiceReply.fromJson(data),
-    ),
+  fetchPhotoChoice: (order_id: string) =>
+    fetchRecord('/orders/customer_choose_refine/', record(PhotoChoiceReply), { order_id }),
   /** What the customer wants refined, each with his wish. */
-  fetchPendingRefines: async (order_id: string): Loaded<UploadedImage[]> =>
-    pictures(await ApiClient.get('/orders/get_to_be_refines/', { order_id })),
+  fetchPendingRefines: (order_id: string) => fetchRecord('/orders/get_to_be_refines/', pictures, { order_id }),
   choosePhotos: (order_id: string, choose_refine_list: { url: string; requirement: string }[]) =>
     ApiClient.post('/orders/customer_choose_refine/', { order_id, choose_refine_list }),
-  fetchRefinedPhotos: async (order_id: string): Loaded<UploadedImage[]> =>
-    pictures(await ApiClient.get('/orders/upload_refine/', { order_id })),
-  fetchOrderVideos: async (order_id: string): Loaded<VideoInfo[]> =>
-    read(await ApiClient.get('/orders/one_click_up_vcr/', { order_id }), (data) =>
-      decodeList(data as unknown[], (entry) => VideoInfo.fromJson(entry)),
-    ),
+  fetchRefinedPhotos: (order_id: string) => fetchRecord('/orders/upload_refine/', pictures, { order_id }),
+  fetchOrderVideos: (order_id: string) =>
+    fetchRecord('/orders/one_click_up_vcr/', listOf(record(VideoInfo)), { order_id }),
   deleteUneditedImage: (order_id: string, img_url: string) =>
     ApiClient.delete('/orders/one_click_uploading_by_one/', { order_id, img_url }),
   deleteRefinedImage: (order_id: string, img_url: string) =>
     ApiClient.delete('/orders/upload_refine/', { order_id, img_url }),
   deleteVideo: (order_id: string, vcr_url: string) =>
     ApiClient.delete('/orders/one_click_up_vcr/', { order_id, vcr_url }),
-  fetchAlbumPermission: async (order_id: string): Loaded<AlbumPermission> =>
-    read(await ApiClient.get('/orders/album_allow/', { order_id }), (data) => AlbumPermission.fromJson(data)),
+  fetchAlbumPermission: (order_id: string) =>
+    fetchRecord('/orders/album_allow/', record(AlbumPermission), { order_id }),
   /** "1" forbids the photographer to share the album. */
   saveCameristShare: (order_id: string, allow_choose: '0' | '1') =>
     ApiClient.post('/orders/album_allow/', { order_id, allow_type: '0', allow_choose }),
@@ -130,14 +108,11 @@ export const OrderApi = {
     ApiClient.post('/orders/refunded_order/', { order_id, status }),
   appealRefund: (order_id: string, appeal_text: string, appeal_mobile: string) =>
     ApiClient.post('/orders/appeal/', { order_id, appeal_text, appeal_mobile }),
-  fetchRefundInfo: async (order_id: string): Loaded<RefundInfo> =>
-    read(await ApiClient.get('/orders/refunding_status/', { order_id }), (data) => RefundInfo.fromJson(data)),
+  fetchRefundInfo: (order_id: string) => fetchRecord('/orders/refunding_status/', record(RefundInfo), { order_id }),
 
   // What was said about it, and finding it again.
-  fetchEvaluationInfo: async (order_id: string): Loaded<EvaluationInfoReply> =>
-    read(await ApiClient.get('/comments/order_comment/', { order_id }), (data) => EvaluationInfoReply.fromJson(data)),
-  searchOrders: async (order_id_key_words: string): Loaded<OrderDetail[]> =>
-    read(await ApiClient.get('/orders/order_search/', { order_id_key_words }), (data) =>
-      decodeList(data as unknown[], (entry) => OrderDetail.fromJson(entry)),
-    ),
+  fetchEvaluationInfo: (order_id: string) =>
+    fetchRecord('/comments/order_comment/', record(EvaluationInfoReply), { order_id }),
+  searchOrders: (order_id_key_words: string) =>
+    fetchRecord('/orders/order_search/', listOf(record(OrderDetail)), { order_id_key_words }),
 }

@@ -34,7 +34,7 @@ export function shootTime(
   if (!start) return undefined
   const begin = `${day} ${start}:00`
   const end = new Date((DateUtil.toEpochMillis(begin) ?? 0) + Number(item.shoot_hour) * 60 * 60_000)
-  return { begin, end: formatChineseDate(end) ?? '' }
+  return { begin, end: formatChineseDate(end) }
 }
 
 const dayWords = ['当日', '次日', '三日', '四日', '五日', '六日', '七日', '八日', '九日', '十日']

@@ -1,8 +1,9 @@
 import { useEffect, useEffectEvent } from 'react'
 import { auditTime, filter, merge } from 'rxjs'
 import { LoadEvent } from '@/core/bloc/events'
-import { PagedListBloc, type PagedListOptions, type PageSource } from '@/core/bloc/PagedListBloc'
+import { PagedListBloc, type PagedListOptions } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
+import { wholeList } from '@/core/bloc/wholeList'
 import { eventBus, OrderCardEvent, OrderChangedEvent, OrderPhotosChangedEvent } from '@/core/eventBus'
 import { useEvent } from '@/core/useEvent'
 import type { OrderDetail } from '@/models/OrderDetail'
@@ -27,14 +28,6 @@ export function useOrderNews(listener: () => void) {
     return () => subscription.unsubscribe()
   }, [])
 }
-
-/** For lists that the server sends as a whole: nothing comes after them. */
-export const wholeList = <Entry>(fetch: () => Promise<Entry[] | undefined>): PageSource<Entry> => ({
-  async fetchPage() {
-    const entries = await fetch()
-    return entries && { entries, hasMore: false }
-  },
-})
 
 /** The holder of a list of orders, or of what belongs to each of them. It loads anew by itself. */
 export function useOrderList<Entry extends Pick<OrderDetail, 'order_id' | 'status'> = OrderDetail>(

@@ -1,6 +1,5 @@
 import { useRef } from 'react'
-import { useSubject } from '@/core/useSubject'
-import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
+import { useOrderUpload } from '@/media/upload/useOrderUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { useOrder } from '@/orders/useOrder'
 import { usePendingPayment } from '@/pay/usePendingPayment'
@@ -26,7 +25,7 @@ export function CustomerPlanDetailPage({ order: given }: CustomerPlanDetailPageP
   const visit = useOrder(given)
   const { order, isCustomer } = visit
   const [isPaying, setPaying] = usePendingPayment(order.order_id ?? '', visit.reload)
-  const isPublishing = useIsPublishing(order.order_id)
+  const isPublishing = useOrderUpload(order, 'evaluation') !== undefined
   const body = useRef<HTMLElement>(null)
   const cover = useRef<HTMLElement>(null)
   return (
@@ -52,13 +51,4 @@ export function CustomerPlanDetailPage({ order: given }: CustomerPlanDetailPageP
       />
     </PageScaffold>
   )
-}
-
-/** The customer's evaluation of this order waits in the queue of uploads. */
-function useIsPublishing(order_id: string | undefined): boolean {
-  const queue = UploadImageTaskManager.instance
-  return useSubject(queue.notifier, () => {
-    const bodies = queue.taskById('evaluation')?.steps.map(({ plan }) => ('body' in plan ? Object(plan.body) : {}))
-    return bodies?.some((body) => body.order_id === order_id) ?? false
-  })
 }

@@ -1,19 +1,19 @@
 import { useState } from 'react'
-import { useDeliveryUpload } from '@/camerist/useDeliveryUpload'
 import { LoadEvent } from '@/core/bloc/events'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { DataState } from '@/core/bloc/states'
 import { useBlocState, useOwned } from '@/core/bloc/useBloc'
+import { wholeList } from '@/core/bloc/wholeList'
 import { OrderCardEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { useEvent } from '@/core/useEvent'
 import { openPicturePreview } from '@/media/browser/openPicturePreview'
+import { useOrderUpload } from '@/media/upload/useOrderUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { OrderApi } from '@/orders/OrderApi'
 import { useOrder } from '@/orders/useOrder'
-import { wholeList } from '@/orders/useOrderList'
 import { copyToClipboard } from '@/platform/copyToClipboard'
 import { showToast } from '@/platform/showToast'
 import { TitleBar } from '@/ui/bars/TitleBar'
@@ -52,7 +52,7 @@ export function CameristStayTruingPage({ order: given }: CameristStayTruingPageP
   const isLoaded = state instanceof DataState
   const photos: UploadedImage[] = isLoaded ? (state.list ?? []) : []
   const [viewMode, setViewMode] = useState<ViewMode>(0)
-  const isSending = useDeliveryUpload(order, 'uploadTruing') !== undefined
+  const isSending = useOrderUpload(order, 'uploadTruing') !== undefined
   // He may choose anew until something has been retouched.
   useEvent(OrderCardEvent, ({ orderId }) => orderId === order_id && bloc.add(new LoadEvent()))
 

@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react'
-import { useDeliveryUpload } from '@/camerist/useDeliveryUpload'
 import { LoadEvent } from '@/core/bloc/events'
 import type { DataState } from '@/core/bloc/states'
 import { useOwned } from '@/core/bloc/useBloc'
@@ -8,6 +7,7 @@ import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
 import { useEvent } from '@/core/useEvent'
+import { useOrderUpload } from '@/media/upload/useOrderUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { ApiClient } from '@/net/ApiClient'
@@ -74,7 +74,7 @@ function PhotoChoice({ given }: { given: OrderDetail }) {
 function SentPhotos({ given }: { given: OrderDetail }) {
   const { order, takeStep } = useOrder(given, { statuses: ['8'] })
   const bloc = useOwned(() => new PhotoSelectionBloc(given, false))
-  const isSending = useDeliveryUpload(order, 'uploadRaw') !== undefined
+  const isSending = useOrderUpload(order, 'uploadRaw') !== undefined
   const { order_id = '' } = order
 
   const remove = ({ img_url = '' }: UploadedImage) =>

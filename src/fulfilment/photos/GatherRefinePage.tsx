@@ -1,5 +1,4 @@
 import { useRef } from 'react'
-import { useDeliveryUpload } from '@/camerist/useDeliveryUpload'
 import { LoadEvent, UpdateEvent } from '@/core/bloc/events'
 import { useBlocState, useOwned } from '@/core/bloc/useBloc'
 import { OrderCardEvent, OrderPhotosChangedEvent } from '@/core/eventBus'
@@ -7,7 +6,9 @@ import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
 import { useEvent } from '@/core/useEvent'
+import { useOrderUpload } from '@/media/upload/useOrderUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
+import { delivered } from '@/models/OrderStatus'
 import { UploadedImage } from '@/models/UploadedImage'
 import type { VideoInfo } from '@/models/VideoInfo'
 import { OrderApi } from '@/orders/OrderApi'
@@ -32,7 +33,7 @@ declare module '@/core/navigator' {
 }
 
 /** The customer has his photos, or gets them here. */
-const statuses = ['11', '13', '14', '15', '16', '34']
+const statuses = ['11', ...delivered, '34']
 
 /** The refined photos and clips of an order: the customer receives them here, the photographer sees what he has sent. */
 export function GatherRefinePage({ order: given }: { order: OrderDetail }) {
@@ -104,7 +105,7 @@ const BarButton = ({ text, onTap }: { text: string; onTap?: () => void }) => (
 )
 
 function AddRefinedButton({ order }: { order: OrderDetail }) {
-  if (useDeliveryUpload(order, 'uploadTruing')) return <BarButton text="正在上传" />
+  if (useOrderUpload(order, 'uploadTruing')) return <BarButton text="正在上传" />
   return <BarButton text="添加精修" onTap={() => navigator.push(RouteTable.cameramanAddPhotoPage, { order })} />
 }
 

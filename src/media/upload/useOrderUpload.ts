@@ -1,12 +1,12 @@
 import { useSubject } from '@/core/useSubject'
-import type { UploadImageTask } from '@/media/upload/UploadImageTask'
-import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
 import type { OrderDetail } from '@/models/OrderDetail'
+import type { QVUploadImageTaskType, UploadImageTask } from './UploadImageTask'
+import { UploadImageTaskManager } from './UploadImageTaskManager'
 
-/** The photos of this order that are on their way, or wait for it. Another order's are none of its pages' business. */
-export function useDeliveryUpload(
+/** What is on its way for this order, or waits for it. Another order's is none of its pages' business. */
+export function useOrderUpload(
   { order_id }: OrderDetail,
-  taskType: 'uploadRaw' | 'uploadTruing',
+  taskType: QVUploadImageTaskType,
 ): UploadImageTask | undefined {
   const queue = UploadImageTaskManager.instance
   const find = () => queue.tasks.find((task) => task.taskType === taskType && task.orderId === order_id)
