@@ -94,10 +94,10 @@ export class Relations {
   /** What people make of an entry. */
   heatOf = ({ id }: Entry) => this.likesOf.count(id) + 3 * this.commentsOf.count(id)
 
-  /** Deleted, of a banned author, or still between two people: it is in no list and opens as deleted. */
-  isGone(entry: Entry): boolean {
+  /** Deleted, of a banned author, or sealed for this viewer: it is in no list and opens as deleted. */
+  isGone(entry: Entry, viewer?: Account): boolean {
     const isOfBanned = this.store.tables.accounts.get(entry.author)?.isBanned === true
-    return entry.isDeleted || isOfBanned || this.isSealed(entry)
+    return entry.isDeleted || isOfBanned || (this.isSealed(entry) && viewer?.username !== entry.author)
   }
 
   /** An evaluation is opened when both sides have written theirs, or after a while. Until then nobody but its writer reads it. */

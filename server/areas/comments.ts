@@ -17,7 +17,7 @@ export function commentsArea(server: LocalServer) {
 
   const findEntry = (call: Call): Entry => {
     const entry = relations.findEntry(call.text('nid'), call.optionalText('nid_type'))
-    if (!entry || relations.isGone(entry)) throw new Refusal('5003', '内容不存在')
+    if (!entry || relations.isGone(entry, call.account)) throw new Refusal('5003', '内容不存在')
     return entry
   }
 
@@ -30,7 +30,7 @@ export function commentsArea(server: LocalServer) {
 
   server.on('GET', '/comments/comment_area/', 'guest', (call) => {
     const entry = relations.findEntry(call.text('nid'))
-    if (!entry || relations.isGone(entry)) return []
+    if (!entry || relations.isGone(entry, call.account)) return []
     const replies = new Map<number, Comment[]>()
     const floors: Comment[] = []
     for (const comment of relations.commentsOf(entry.id)) {

@@ -34,7 +34,13 @@ it('opens what both have written when both have, or after a while, and moves the
     const { data } = await guest.get('/comments/all_story/', { spu_id: order.seriesId })
     return data.filter(({ order_id: id }: { order_id: string }) => id === order_id).length
   }
+  const told = async (who: Visitor) => {
+    const { data } = await who.get('/usr/my_story/', { username: fish, range_begin: '0', range_end: '20' })
+    const story = data.find(({ title }: { title: string }) => title === words.title)
+    return story && (await who.get('/works/independent_display/', { nid: story.story_id })).ret
+  }
   expect([await seen(customer), await seen(photographer), await publicly()]).toEqual(['很自在', undefined, 0])
+  expect([await told(customer), await told(photographer)]).toEqual(['90', undefined])
   const guestPiece = { order_id, imgs: [url], title: '', text: '' }
   expect((await photographer.post('/works/up_guest_works/', guestPiece)).ret).toBe('4001')
 

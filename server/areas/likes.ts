@@ -11,7 +11,7 @@ export function likesArea(server: LocalServer) {
     const { me } = call
     const entry = relations.findEntry(call.text('nid'), call.optionalText('status'), call.optionalText('to_username'))
     if (!entry) throw new Refusal('5003', '内容不存在')
-    const isGone = relations.isGone(entry)
+    const isGone = relations.isGone(entry, me)
     const key = `${me.username} ${entry.id}`
     const isWanted = call.switched('thumb', likes.has(key))
     if (isWanted && isGone) throw new Refusal('5003', '内容不存在')

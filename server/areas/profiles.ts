@@ -21,9 +21,9 @@ export function profilesArea(server: LocalServer) {
 
   /** What the user named in a request has published, newest first. */
   function entriesOf<Kind extends Entry['kind']>(call: Call, kind: Kind) {
-    const entries = relations.entriesOf(call.optionalText('username') ?? '').filter((entry) => !relations.isGone(entry))
+    const entries = relations.entriesOf(call.optionalText('username') ?? '')
     const wanted = entries.filter((entry): entry is Extract<Entry, { kind: Kind }> => entry.kind === kind)
-    return wanted.sort(newestFirst)
+    return wanted.filter((entry) => !relations.isGone(entry, call.account)).sort(newestFirst)
   }
 
   /** The user himself and the staff see also what others do not. */

@@ -19,7 +19,8 @@ export function worksArea(server: LocalServer) {
     if (circle) return { type: '6', ...circleRecord(server, circle, call.account) }
     const entry = relations.findEntry(id, call.optionalText('nid_type'), call.optionalText('to_username'))
     if (!entry) throw new Refusal('5003', '内容不存在')
-    if (relations.isGone(entry)) throw new Refusal(entry.kind === 'series' ? '3001' : '5003', '内容已删除')
+    if (relations.isGone(entry, call.account))
+      throw new Refusal(entry.kind === 'series' ? '3001' : '5003', '内容已删除')
     return entryRecord(server, entry, call.account)
   })
 }
