@@ -15,6 +15,7 @@ type OrderAction =
   | 'showEvaluations'
   | 'showRefund'
   | 'appeal'
+  | 'openStep'
 
 /** What the buttons do. */
 export type OrderActions = Record<OrderAction, () => unknown>
@@ -33,6 +34,8 @@ const evaluations: OrderActionButton = { text: '评价详情', color: colors.fai
 
 const refund: OrderActionButton = { text: '退款进度', color: colors.faint, action: 'showRefund' }
 
+const step = (text: string, color: AppColor = colors.main): OrderActionButton => ({ text, color, action: 'openStep' })
+
 const photographerButtons: Buttons = {
   3: [
     { text: '接单', color: colors.main, action: 'accept' },
@@ -42,6 +45,8 @@ const photographerButtons: Buttons = {
     { text: '同意', color: colors.amber, action: 'agreeToRefund' },
     { text: '拒绝', color: colors.faint, action: 'refuseRefund' },
   ],
+  6: [step('发片')],
+  10: [step('进入精修')],
   13: [evaluate],
   14: [evaluate],
   15: [evaluations],
@@ -51,6 +56,9 @@ const photographerButtons: Buttons = {
 const customerButtons = (total: string): Buttons => ({
   1: [{ text: `支付 ￥${total}元`, color: colors.amber, action: 'pay' }],
   5: [{ text: '取消订单', color: colors.faint, action: 'cancel' }],
+  8: [step('进入选片', colors.amber)],
+  10: [step('查看选片', colors.faint)],
+  11: [step('进入收片', colors.orange)],
   12: [{ text: '确认收片', color: colors.orange, action: 'confirm' }],
   13: [evaluate],
   14: [evaluations],

@@ -7,6 +7,7 @@ import type { OrderDetail } from '@/models/OrderDetail'
 import type { ApiResponse } from '@/net/ApiClient'
 import { OrderApi } from '@/orders/OrderApi'
 import { openEvaluation } from '@/orders/openEvaluation'
+import { openOrder } from '@/orders/openOrder'
 import { cameristCancelReasons, consumerCancelReasons, showReasonSheet } from '@/orders/showReasonSheet'
 import type { useOrder } from '@/orders/useOrder'
 import { PaymentOrderType } from '@/pay/OrderPaymentDetailBloc'
@@ -71,6 +72,8 @@ export function orderActions(
     showRefund: () => navigator.push(RouteTable.refundSchedulePage, { order }),
 
     appeal: () => navigator.push(RouteTable.orderAppealPage, { order }),
+
+    openStep: () => openOrder(order),
   }
 }
 
