@@ -1,10 +1,12 @@
-import { type ReactNode, useCallback, useEffect, useRef } from 'react'
+import { type ReactNode, useCallback, useEffect, useEffectEvent, useRef } from 'react'
 import { renewUserSession } from '@/auth/userSession'
 import { attempt } from '@/core/attempt'
+import { LoadEvent } from '@/core/bloc/events'
 import { DataState, TripleState } from '@/core/bloc/states'
 import { useBlocState, useOwned } from '@/core/bloc/useBloc'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import { navigator } from '@/core/navigator'
+import { ChatSocketManager } from '@/im/ChatSocketManager'
 import { AppGlobals } from '@/models/AppGlobals'
 import { showToast } from '@/platform/showToast'
 import { AppImages } from '@/ui/AppImages'
@@ -34,12 +36,22 @@ const titles = { form: '摄影师商户入驻申请', progress: '审核进度', 
 export function CertificationStatusPage({ typeIn }: CertificationStatusPageProps) {
   const bloc = useOwned(() => new CertificationStatusBloc(typeIn))
   const state = useBlocState(bloc)
-  const failedTitle = state instanceof TripleState ? '认证摄影师' : ''
-  const title = state instanceof DataState ? titles[(state.data as CertificationData).step] : failedTitle
+  const step = state instanceof DataState ? (state.data as CertificationData).step : undefined
+  const title = step ? titles[step] : state instanceof TripleState ? '认证摄影师' : ''
+  const key = { username: AppGlobals.currentUser?.username }
+
+  /** The staff's decision comes as a notice. */
+  const onNotice = useEffectEvent(() => step === 'progress' && bloc.add(new LoadEvent({ key })))
+  useEffect(() => {
+    const subscription = ChatSocketManager.changes.subscribe(
+      (change) => change.kind === 'notice' && change.ctrl === 'system' && onNotice(),
+    )
+    return () => subscription.unsubscribe()
+  }, [])
   return (
     <BlocPage
       bloc={bloc}
-      loadKey={{ username: AppGlobals.currentUser?.username }}
+      loadKey={key}
       buildTopBar={() => <CommonAppBar title={title} flat />}
       buildContent={(shown) => buildStep((shown as DataState).data)}
     />
