@@ -1,7 +1,7 @@
 import { LoadEvent } from '@/core/bloc/events'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
-import { SeriesChangedEvent } from '@/core/eventBus'
+import { OrderCardEvent, SeriesChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { oneAtATime } from '@/core/oneAtATime'
 import { RouteTable } from '@/core/RouteTable'
@@ -55,6 +55,8 @@ export function UserSeriesTab({ username, ...list }: UserTabProps) {
   )
   const loadAnew = () => bloc.add(new LoadEvent({ key: username }))
   useEvent(SeriesChangedEvent, loadAnew)
+  // Cards tell how often they were booked, and how customers rate them.
+  useEvent(OrderCardEvent, () => isOwn && loadAnew())
 
   const putOnSale = (series: SeriesSummary, isWanted: boolean) =>
     run(async () => {
