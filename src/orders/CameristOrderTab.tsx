@@ -25,7 +25,7 @@ export function CameristOrderTab() {
   const [hasNews, setNews] = useState(false)
   useEffect(() => PreferencesStore.remove(startKey), [])
   useEvent(OrderTabEvent, (event) => tabs.select(event.index))
-  useEvent(PushMessageEvent, ({ refreshKind }) => refreshKind === 2 && setNews(true))
+  useEvent(PushMessageEvent, ({ refreshKind }) => refreshKind === 2 && setNews(index !== cloud))
 
   const clearNews = () => {
     setNews(false)

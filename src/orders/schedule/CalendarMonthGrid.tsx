@@ -10,10 +10,13 @@ interface MonthHeaderViewProps extends YearMonth {
   onMonthChanged: (month: YearMonth) => void
   onOrderList: () => void
   onOrderSearch: () => void
+  /** An order waits to be accepted: it stands in no day yet. */
+  isAsked: boolean
 }
 
 /** Names the month and leads to the next, by its arrows or a drag across the name. */
-export function MonthHeaderView({ year, month, onMonthChanged, onOrderList, onOrderSearch }: MonthHeaderViewProps) {
+export function MonthHeaderView(props: MonthHeaderViewProps) {
+  const { year, month, onMonthChanged, onOrderList, onOrderSearch, isAsked } = props
   const title = useRef<HTMLHeadingElement>(null)
   const showPrevious = () => onMonthChanged(DateUtil.previousMonth(year, month))
   const showNext = () => onMonthChanged(DateUtil.nextMonth(year, month))
@@ -42,6 +45,7 @@ export function MonthHeaderView({ year, month, onMonthChanged, onOrderList, onOr
       </button>
       <DebouncedTapArea data-small className={styles.list} aria-label="订单管理" onTap={onOrderList}>
         <img src={AppImages.orderManage} alt="" />
+        {isAsked && <i className={styles.dot} role="img" aria-label="有新订单" />}
       </DebouncedTapArea>
     </header>
   )

@@ -1,9 +1,9 @@
-import { useMemo } from 'react'
+import { useMemo, useState } from 'react'
 import { openChat } from '@/chat/conversation/openChat'
 import { createOrderGroupChat } from '@/chat/groups/createOrderGroupChat'
 import { attempt } from '@/core/attempt'
 import { LoadEvent } from '@/core/bloc/events'
-import { TabSwitchEvent } from '@/core/eventBus'
+import { PushMessageEvent, TabSwitchEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { useEvent } from '@/core/useEvent'
@@ -36,6 +36,13 @@ export function ScheduleCalendarPage() {
     returnToToday()
     bloc.add(new LoadEvent())
   })
+
+  const [isAsked, setAsked] = useState(false)
+  useEvent(PushMessageEvent, ({ refreshKind }) => refreshKind === 3 && setAsked(true))
+  const openOrders = () => {
+    setAsked(false)
+    navigator.push(cameramanOrderListPage)
+  }
 
   const openOrderGroup = async (order: OrderDetail) => {
     // The phone may not have heard of the group yet: then it is asked for like a new one.
@@ -70,7 +77,8 @@ export function ScheduleCalendarPage() {
           <MonthHeaderView
             {...month}
             onMonthChanged={turnMonth}
-            onOrderList={() => navigator.push(cameramanOrderListPage)}
+            onOrderList={openOrders}
+            isAsked={isAsked}
             onOrderSearch={() => navigator.push(seachOrderPage)}
           />
           <CalendarWeekHeader />
