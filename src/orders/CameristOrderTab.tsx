@@ -12,18 +12,17 @@ import { RoundUnderlineTabIndicator } from '@/ui/visual/RoundUnderlineTabIndicat
 import { useTabIndex, useTabs } from '@/ui/visual/TabController'
 import { TabPager } from '@/ui/visual/TabPager'
 import styles from './CameristOrderTab.module.css'
+import { firstOrderTab } from './openOrderTab'
 import { ScheduleCalendarPage } from './schedule/ScheduleCalendarPage'
 
-/** Whoever leads here leaves the number of a tab, for the case that this view is still to be made. */
-const startKey = 'planIndex'
 const cloud = 1
 
 /** The fourth tab of a photographer: his shoots, and the photos on their way to his customers. */
 export function CameristOrderTab() {
-  const tabs = useTabs(PreferencesStore.getInt(startKey) === cloud ? cloud : 0)
+  const tabs = useTabs(PreferencesStore.getInt(firstOrderTab) === cloud ? cloud : 0)
   const index = useTabIndex(tabs)
   const [hasNews, setNews] = useState(false)
-  useEffect(() => PreferencesStore.remove(startKey), [])
+  useEffect(() => PreferencesStore.remove(firstOrderTab), [])
   useEvent(OrderTabEvent, (event) => tabs.select(event.index))
   useEvent(PushMessageEvent, ({ refreshKind }) => refreshKind === 2 && setNews(index !== cloud))
 

@@ -1,4 +1,5 @@
 import type { EachStatus, SomeStatuses } from '@/models/OrderStatus'
+import { type AppColor, colors } from '@/ui/colors'
 
 /** The steps of an order, in the words of both sides. */
 const texts: EachStatus<string> = {
@@ -50,21 +51,18 @@ const movedOn: SomeStatuses<string> = {
 
 export const movedOnText = (status: string | undefined) => movedOn[status ?? ''] ?? '订单状态已更新'
 
-const grey = '#afafaf'
-const violet = '#72659f'
-const amber = '#f5be66'
-const green = '#78b496'
+const { faint: grey, main: violet, amber, green, blue, orange } = colors
 
 /** The badge on a customer's plans: shorter words, each with its colour. */
-const labels: EachStatus<[text: string, color: string]> = {
+const labels: EachStatus<[text: string, color: AppColor]> = {
   1: ['待付款', amber],
   3: ['待确认', grey],
   4: ['已拒单', grey],
   5: ['待拍摄', violet],
   6: ['待发片', grey],
   8: ['待选片', amber],
-  10: ['待精修', '#81bef2'],
-  11: ['待收片', '#f87515'],
+  10: ['待精修', blue],
+  11: ['待收片', orange],
   12: ['待确认', grey],
   13: ['待评价', violet],
   14: ['已评价', grey],
@@ -77,7 +75,7 @@ const labels: EachStatus<[text: string, color: string]> = {
   34: ['申诉中', grey],
 }
 
-export function orderStatusLabel(status: string | undefined): { text: string; color: string } {
+export function orderStatusLabel(status: string | undefined): { text: string; color: AppColor } {
   const [text, color] = labels[status ?? ''] ?? ['', violet]
   return { text, color }
 }

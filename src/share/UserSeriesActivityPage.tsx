@@ -7,6 +7,7 @@ import { record } from '@/models/decodeRecord'
 import { UserProfile } from '@/models/UserProfile'
 import { fetchRecord } from '@/net/fetchRecord'
 import { AppImages } from '@/ui/AppImages'
+import { FloatingBack } from '@/ui/bars/FloatingBack'
 import { BlocPage } from '@/ui/visual/BlocPage'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { DirectSaleOrdersPage } from './DirectSaleOrdersPage'
@@ -23,9 +24,7 @@ export function UserSeriesActivityPage() {
   return (
     <div className={styles.page}>
       <BlocPage bloc={bloc} buildContent={(state) => <DirectSaleView summary={(state as DataState).data} />} />
-      <DebouncedTapArea data-small className={styles.back} aria-label="返回" onTap={() => navigator.pop()}>
-        <img src={AppImages.backWhite} alt="" />
-      </DebouncedTapArea>
+      <FloatingBack />
     </div>
   )
 }

@@ -8,10 +8,9 @@ import { navigator } from '@/core/navigator'
 import { rememberPlace } from '@/core/rememberPlace'
 import { useEvent } from '@/core/useEvent'
 import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
-import { AppImages } from '@/ui/AppImages'
+import { FloatingBack } from '@/ui/bars/FloatingBack'
 import { usePageKey } from '@/ui/visual/AppPageRoute'
 import { BlocPage } from '@/ui/visual/BlocPage'
-import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { SeriesActivityType, settleActivity } from './directSaleRecord'
 import { openSeries } from './openSeries'
 import styles from './SeriesDetailPage.module.css'
@@ -72,9 +71,7 @@ export function SeriesDetailPage(props: SeriesDetailPageProps) {
           />
         )}
       />
-      <DebouncedTapArea data-small className={styles.back} aria-label="返回" onTap={() => navigator.pop()}>
-        <img src={AppImages.backWhite} alt="" />
-      </DebouncedTapArea>
+      <FloatingBack />
     </div>
   )
 }

@@ -1,9 +1,6 @@
-import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
-import { eventBus, OrderTabEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
-import { AppGlobals } from '@/models/AppGlobals'
-import { PreferencesStore } from '@/storage/PreferencesStore'
+import { openOrderTab } from '@/orders/openOrderTab'
 import { AppImages } from '@/ui/AppImages'
 import { type AppColor, colors } from '@/ui/colors'
 
@@ -12,13 +9,6 @@ export interface MineEntry {
   icon: string
   color?: AppColor
   open: () => void
-}
-
-/** Shoots and albums of a photographer stand on the fourth tab. One that is still to be made begins with the number kept. */
-const openOrderTab = (index: number) => () => {
-  PreferencesStore.putInt('planIndex', index)
-  eventBus.fire(new OrderTabEvent(index))
-  AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.pageswitch, index: 3 }))
 }
 
 const invite = () => navigator.push(RouteTable.homeInvitationActivityPage, { index: 1 })
@@ -47,8 +37,8 @@ const ofCustomer: MineEntry[][] = [
 
 const ofPhotographer: MineEntry[][] = [
   [
-    { title: '工作日程', icon: AppImages.myWorkSchedule, open: openOrderTab(0) },
-    { title: '云选片', icon: AppImages.myIcloud, open: openOrderTab(1) },
+    { title: '工作日程', icon: AppImages.myWorkSchedule, open: () => openOrderTab(0) },
+    { title: '云选片', icon: AppImages.myIcloud, open: () => openOrderTab(1) },
   ],
   [
     {

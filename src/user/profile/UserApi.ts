@@ -1,12 +1,9 @@
-import { decodeList } from '@/models/decodeRecord'
+import { record } from '@/models/decodeRecord'
 import { UserProfile } from '@/models/UserProfile'
-import { ApiClient, type ApiResponse } from '@/net/ApiClient'
+import { ApiClient } from '@/net/ApiClient'
+import { fetchRecord, readRecord } from '@/net/fetchRecord'
 
 const unknown = '4005'
-
-/** Nothing: there is no answer, or none that can be read. */
-const readUser = ({ ok, data }: ApiResponse): UserProfile | undefined =>
-  ok ? decodeList([data], (record) => UserProfile.fromJson(record))[0] : undefined
 
 /** One user at a time. */
 export const UserApi = {
@@ -14,13 +11,13 @@ export const UserApi = {
   async fetchUserCenter(username: string): Promise<UserProfile | 'gone' | undefined> {
     const response = await ApiClient.get('/usr/center/', { username })
     if (response.ret === unknown) return 'gone'
-    const user = readUser(response)
+    const user = readRecord(response, record(UserProfile))
     return user && Object.assign(user, { username })
   },
 
   /** The signed-in user, with what only he himself sees. */
-  fetchOwnProfile: async () => readUser(await ApiClient.get('/usr/identify/', { status: '0' })),
+  fetchOwnProfile: () => fetchRecord('/usr/identify/', record(UserProfile), { status: '0' }),
 
   /** The signed-in user, for his privacy switches. */
-  fetchPrivacy: async () => readUser(await ApiClient.get('/usr/set_privacy/')),
+  fetchPrivacy: () => fetchRecord('/usr/set_privacy/', record(UserProfile)),
 }
