@@ -8,6 +8,7 @@ import { Push } from './chat/push.ts'
 import { Ties } from './chat/ties.ts'
 import { Clock, minute } from './clock.ts'
 import { Errands } from './errands.ts'
+import { deleteDiscarded } from './files/discard.ts'
 import { Pictures } from './files/pictures.ts'
 import { Uploads } from './files/uploads.ts'
 import { Ledger } from './money/ledger.ts'
@@ -94,6 +95,7 @@ export class LocalServer {
     this.visits = new Visits(this)
     this.everyMinute(() => this.sessions.dropDead())
     this.everyMinute(() => letTimePass(this))
+    this.everyMinute(() => deleteDiscarded(this))
   }
 
   /** A request with the envelope of all JSON replies. */

@@ -2,7 +2,7 @@ import type { LocalServer } from '../app.ts'
 import { timeText } from '../clock.ts'
 import { picturesOfOrder } from '../orders/orderPhotos.ts'
 import { showingRefined } from '../orders/orderStatuses.ts'
-import { imageRecord } from '../records/imageRecord.ts'
+import { orderImageRecord } from '../records/imageRecord.ts'
 import { flag } from '../records/values.ts'
 
 /** The albums that a photographer has delivered, each with its first picture. */
@@ -29,7 +29,7 @@ export function albumsArea(server: LocalServer) {
           spu_id: order.seriesId,
           title: booking.form.title,
           allow_camerist_share: flag(albumRules.get(order.id)?.noCameristShare === true),
-          refines: [imageRecord(cover)],
+          refines: [orderImageRecord(cover)],
         }
       }),
   )

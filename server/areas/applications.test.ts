@@ -85,7 +85,7 @@ it('takes one decision, and only on the application that was seen', async () => 
   expect(server.store.tables.accounts.get(customer)).toMatchObject({
     ...{ isPhotographer: true, certifiedAt: expect.any(Number), email: '鱼@鱼.中国' },
   })
-  expect((await device.fetch(`/${card}`)).status).toBe(404)
+  await expect.poll(async () => (await device.fetch(`/${card}`)).status).toBe(404)
   expect(await check('again')).toBe('4001')
   expect((await device.get('/usr/auth_camerist_status/')).data).toMatchObject({ status: '2' })
 })

@@ -1,6 +1,7 @@
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { minute, timeText } from '../clock.ts'
+import { discard } from '../files/discard.ts'
 import { changeProfile } from '../people/changeProfile.ts'
 import { decideByRequest } from '../people/decideApplication.ts'
 import type { Account, Application } from '../tables/people.ts'
@@ -47,17 +48,19 @@ export function applicationsArea(server: LocalServer) {
       const pictures = earlier?.task === task ? earlier.pictures : []
       return {
         held: pictures,
-        async add(picture) {
+        add(picture) {
           if (pictures.length >= mostPictures) throw new Refusal('4001', `最多 ${mostPictures} 张`)
           const draft = { id, kind: 'application', owner: call.me.username, task, session } as const
-          drafts.put({ ...draft, changedAt: clock.now(), pictures: [...pictures, picture] })
-          if (earlier?.task !== task) for (const old of earlier?.pictures ?? []) await uploads.remove(old)
+          store.inOneGo(() => {
+            drafts.put({ ...draft, changedAt: clock.now(), pictures: [...pictures, picture] })
+            if (earlier && earlier.task !== task) discard(server, earlier.pictures)
+          })
         },
       }
     })
   })
 
-  server.on('POST', '/usr/identify/', 'user', async (call) => {
+  server.on('POST', '/usr/identify/', 'user', (call) => {
     const { username } = call.me
     // The same path takes what a user changes about himself.
     if (!call.has('homepage')) return changeProfile(server, call)
@@ -85,8 +88,8 @@ export function applicationsArea(server: LocalServer) {
         task: draft.task ?? '',
       })
       drafts.remove(draft.id)
+      discard(server, last?.pictures ?? [])
     })
-    for (const picture of last?.pictures ?? []) await uploads.remove(picture)
   })
 
   server.on('GET', '/usr/auth_camerist_status/', 'user', (call) => {

@@ -3,6 +3,7 @@ import { type Call, Envelope, Refusal } from '../call.ts'
 import { ownDraft, ownEntry } from '../entries/ownEntry.ts'
 import { lastPackageOf, readSeriesForm } from '../entries/readSeriesForm.ts'
 import { mostInSection, readSection, sectionsWith } from '../entries/seriesSections.ts'
+import { discard } from '../files/discard.ts'
 import type { Draft } from '../tables/pictures.ts'
 import type { Series } from '../tables/series.ts'
 
@@ -70,12 +71,14 @@ export function editSeriesArea(server: LocalServer) {
   }
 
   /** The menu opens: what came without an upload, and was never saved, goes. */
-  server.on('GET', '/works/edit_series_img/', 'photographer', async (call) => {
+  server.on('GET', '/works/edit_series_img/', 'photographer', (call) => {
     const id = changesId('edit', findSeries(call, 'spu_id').id, '')
     const changes = drafts.get(id)
     if (!changes) return
-    drafts.remove(id)
-    for (const picture of changes.pictures) await uploads.remove(picture)
+    store.inOneGo(() => {
+      drafts.remove(id)
+      discard(server, changes.pictures)
+    })
   })
 
   server.on('PUT', '/works/up_series/', 'photographer', (call) => {

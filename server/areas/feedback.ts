@@ -2,6 +2,7 @@ import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { day, timeText } from '../clock.ts'
 import { sentAgain } from '../entries/sentAgain.ts'
+import { discard } from '../files/discard.ts'
 
 const mostPictures = 9
 
@@ -62,10 +63,12 @@ export function feedbackArea(server: LocalServer) {
       })),
   )
 
-  server.on('DELETE', '/main/feedback/', 'staff', async (call) => {
+  server.on('DELETE', '/main/feedback/', 'staff', (call) => {
     const feedback = feedbacks.get(call.text('feedback_id'))
     if (!feedback) return
-    feedbacks.remove(feedback.id)
-    for (const picture of feedback.pictures) await uploads.remove(picture)
+    store.inOneGo(() => {
+      feedbacks.remove(feedback.id)
+      discard(server, feedback.pictures)
+    })
   })
 }

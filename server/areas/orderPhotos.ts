@@ -1,11 +1,12 @@
 import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
 import { day } from '../clock.ts'
+import { discard } from '../files/discard.ts'
 import { moveOrder } from '../orders/orderMoves.ts'
 import { findOrder, findOrderIn } from '../orders/orderParties.ts'
 import { arrivedPhotos, photosOf, picturesOfOrder } from '../orders/orderPhotos.ts'
 import { afterChoice, beforeChoice, showingRefined, showingUnedited } from '../orders/orderStatuses.ts'
-import { imageRecord } from '../records/imageRecord.ts'
+import { orderImageRecord } from '../records/imageRecord.ts'
 import type { Order, OrderPhotoKind } from '../tables/orders.ts'
 
 const mostPhotos = 5000
@@ -14,7 +15,7 @@ const patience = 7 * day
 
 /** What a photographer delivers: unedited photos to choose from, then refined ones and clips. */
 export function orderPhotosArea(server: LocalServer) {
-  const { store, uploads, clock } = server
+  const { store, uploads, clock, relations } = server
   const { bookings, orders, orderPhotos, recommendations } = store.tables
 
   const takeInto = (call: Call, kind: OrderPhotoKind, statuses: readonly string[]) =>
@@ -71,16 +72,24 @@ export function orderPhotosArea(server: LocalServer) {
     moveOrder(server, order.id, '11', 'photographer', { completeUploads: order.completeUploads })
   })
 
+  /** The photographer has shown it to others: there it stays. */
+  const isPublished = ({ photographer, id }: Order, url: string) =>
+    relations
+      .entriesOf(photographer)
+      .some((entry) => entry.kind === 'work' && entry.orderId === id && entry.pictures.some((one) => one.url === url))
+
   /** The last one stays, once the customer has been told of them. */
   const removeFrom = (path: string, kind: OrderPhotoKind, key: string, statuses: readonly [string, string]) =>
-    server.on('DELETE', path, 'user', async (call) => {
+    server.on('DELETE', path, 'user', (call) => {
       const order = findOrderIn(server, call, 'photographer', statuses)
       const photo = orderPhotos.get(call.text(key))
       if (photo?.orderId !== order.id || photo.kind !== kind) return
       const isLast = kind !== 'clip' && order.status === statuses[1] && photosOf(server, order, kind).length === 1
       if (isLast) throw new Refusal('4001', '至少保留一张照片')
-      orderPhotos.remove(photo.picture.url)
-      await uploads.remove(photo.picture)
+      store.inOneGo(() => {
+        orderPhotos.remove(photo.picture.url)
+        if (!isPublished(order, photo.picture.url)) discard(server, [photo.picture])
+      })
     })
   removeFrom('/orders/one_click_uploading_by_one/', 'unedited', 'img_url', ['6', '8'])
   removeFrom('/orders/upload_refine/', 'refined', 'img_url', ['10', '11'])
@@ -92,7 +101,7 @@ export function orderPhotosArea(server: LocalServer) {
     const recommended = new Set(recommendations.get(order.id)?.urls)
     const pictures = picturesOfOrder(server, order, 'unedited')
     const records = (isRecommended: boolean) =>
-      pictures.filter(({ url }) => recommended.has(url) === isRecommended).map(imageRecord)
+      pictures.filter(({ url }) => recommended.has(url) === isRecommended).map(orderImageRecord)
     return { recommend_refine_infos: records(true), other_negative_infos: records(false) }
   })
 
@@ -103,7 +112,7 @@ export function orderPhotosArea(server: LocalServer) {
     return isHidden ? [] : picturesOfOrder(server, order, kind)
   }
 
-  server.on('GET', '/orders/upload_refine/', 'user', (call) => delivered(call, 'refined').map(imageRecord))
+  server.on('GET', '/orders/upload_refine/', 'user', (call) => delivered(call, 'refined').map(orderImageRecord))
 
   server.on('GET', '/orders/one_click_up_vcr/', 'user', (call) => {
     const { order } = findOrder(server, call)
@@ -117,12 +126,14 @@ export function orderPhotosArea(server: LocalServer) {
   })
 
   /** Left by uploads that never came to their end. */
-  server.everyMinute(async () => {
-    for (const { picture, task, orderId } of orderPhotos.all()) {
-      if (task === undefined || clock.now() - picture.uploadedAt < patience) continue
-      if (orders.get(orderId)?.completeUploads?.includes(task)) continue
-      orderPhotos.remove(picture.url)
-      await uploads.remove(picture)
-    }
+  server.everyMinute(() => {
+    const left = orderPhotos.all().flatMap(({ picture, task, orderId }) => {
+      if (task === undefined || clock.now() - picture.uploadedAt < patience) return []
+      return orders.get(orderId)?.completeUploads?.includes(task) ? [] : [picture]
+    })
+    store.inOneGo(() => {
+      for (const { url } of left) orderPhotos.remove(url)
+      discard(server, left)
+    })
   })
 }

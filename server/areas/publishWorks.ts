@@ -3,6 +3,7 @@ import { Refusal } from '../call.ts'
 import { day, timeOf } from '../clock.ts'
 import { ownDraft } from '../entries/ownEntry.ts'
 import { foundCircles, readMentions, readPlace, readTags } from '../entries/publishing.ts'
+import { discard } from '../files/discard.ts'
 
 const mostPictures = 9
 const longestTitle = 18
@@ -15,16 +16,15 @@ export function publishWorksArea(server: LocalServer) {
   const { store, ids, clock, uploads, notices, relations } = server
   const { drafts, entries, looseUploads } = store.tables
 
-  server.everyMinute(async () => {
+  server.everyMinute(() => {
     const isOld = (time: number) => clock.now() - time > restTime
-    for (const draft of drafts.all().filter((one) => one.kind !== 'series' && isOld(one.changedAt))) {
-      drafts.remove(draft.id)
-      for (const picture of draft.pictures) await uploads.remove(picture)
-    }
-    for (const upload of looseUploads.all().filter((one) => !one.isNamed && isOld(one.uploadedAt))) {
-      looseUploads.remove(upload.url)
-      await uploads.remove(upload)
-    }
+    const oldDrafts = drafts.all().filter((one) => one.kind !== 'series' && isOld(one.changedAt))
+    const unnamed = looseUploads.all().filter((one) => !one.isNamed && isOld(one.uploadedAt))
+    store.inOneGo(() => {
+      for (const { id } of oldDrafts) drafts.remove(id)
+      for (const { url } of unnamed) looseUploads.remove(url)
+      discard(server, [...oldDrafts.flatMap(({ pictures }) => pictures), ...unnamed])
+    })
   })
 
   server.on('GET', '/works/get_worksid/', 'photographer', (call) => {

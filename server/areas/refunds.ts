@@ -1,6 +1,7 @@
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { timeText } from '../clock.ts'
+import { discard } from '../files/discard.ts'
 import { priceText } from '../money/fen.ts'
 import { takeStep } from '../orders/orderMoves.ts'
 import { findOrder, findOrderIn, findOwnOrder } from '../orders/orderParties.ts'
@@ -30,13 +31,14 @@ export function refundsArea(server: LocalServer) {
         const held = newProofs(order.id, kind).map(({ picture }) => picture)
         return {
           held,
-          async add(picture) {
-            orderPhotos.put({ orderId: order.id, kind, picture })
+          add(picture) {
             // Left by a form that was never sent: whoever begins anew has to get his own through.
-            const [oldest] = held
-            if (!oldest || held.length < mostProofs) return
-            orderPhotos.remove(oldest.url)
-            await uploads.remove(oldest)
+            const tooMany = held.slice(0, Math.max(0, held.length + 1 - mostProofs))
+            store.inOneGo(() => {
+              orderPhotos.put({ orderId: order.id, kind, picture })
+              for (const { url } of tooMany) orderPhotos.remove(url)
+              discard(server, tooMany)
+            })
           },
         }
       }),

@@ -3,6 +3,7 @@ import { Envelope, Refusal } from '../call.ts'
 import { ownDraft } from '../entries/ownEntry.ts'
 import { lastPackageOf, readSeriesForm } from '../entries/readSeriesForm.ts'
 import { mostInSection, noPictures, readSection, sectionNames, sectionsWith } from '../entries/seriesSections.ts'
+import { discard } from '../files/discard.ts'
 import { imageRecord } from '../records/imageRecord.ts'
 import type { Account } from '../tables/people.ts'
 import type { Draft, Picture } from '../tables/pictures.ts'
@@ -21,9 +22,8 @@ export function seriesDraftsArea(server: LocalServer) {
   const save = (draft: Draft) => void drafts.put({ ...draft, changedAt: clock.now() })
 
   /** What was ever published stays: orders, copies and chats name it. */
-  const removeFiles = async (draft: Draft, pictures: readonly Picture[]) => {
-    if (entries.has(draft.id)) return
-    for (const picture of pictures) await uploads.remove(picture)
+  const letGo = (draft: Draft, pictures: readonly Picture[]) => {
+    if (!entries.has(draft.id)) discard(server, pictures)
   }
 
   const findOwn = (id: string, { username }: Account) => {
@@ -54,13 +54,15 @@ export function seriesDraftsArea(server: LocalServer) {
     })
   })
 
-  server.on('GET', '/works/up_series/', 'photographer', async (call) => {
+  server.on('GET', '/works/up_series/', 'photographer', (call) => {
     const older = findOwn(call.optionalText('spu_id') ?? '', call.me)
-    if (older) {
-      drafts.remove(older.id)
-      await removeFiles(older, older.pictures)
-    }
-    return new Envelope({ spu_id: begin(call.me).id })
+    return store.inOneGo(() => {
+      if (older) {
+        drafts.remove(older.id)
+        letGo(older, older.pictures)
+      }
+      return new Envelope({ spu_id: begin(call.me).id })
+    })
   })
 
   server.on('GET', '/works/drafts_series_img/', 'photographer', (call) => {
@@ -92,13 +94,15 @@ export function seriesDraftsArea(server: LocalServer) {
     }),
   )
 
-  server.on('DELETE', '/works/drafts_series_img/', 'photographer', async (call) => {
+  server.on('DELETE', '/works/drafts_series_img/', 'photographer', (call) => {
     const draft = ownDraft(server, call, 'spu_id', 'series')
     const section = readSection(call)
     const address = call.text('img_url')
     const removed = draft.pictures.find((picture) => picture.url === address && picture.section === section)
     if (!removed) return
-    save({ ...draft, pictures: draft.pictures.filter((picture) => picture !== removed) })
-    await removeFiles(draft, [removed])
+    store.inOneGo(() => {
+      save({ ...draft, pictures: draft.pictures.filter((picture) => picture !== removed) })
+      letGo(draft, [removed])
+    })
   })
 }

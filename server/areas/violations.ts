@@ -1,6 +1,7 @@
 import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
 import { removeComment } from '../entries/removeComment.ts'
+import { discard } from '../files/discard.ts'
 import { callOffShoots } from '../orders/callOffShoots.ts'
 import type { Entry } from '../tables/entries.ts'
 import type { Picture } from '../tables/pictures.ts'
@@ -8,7 +9,7 @@ import type { SeriesSection } from '../tables/series.ts'
 
 /** What the staff take away from others: entries, single pictures, accounts. Twice is fine. */
 export function violationsArea(server: LocalServer) {
-  const { store, relations, sessions, ties, uploads } = server
+  const { store, relations, sessions, ties } = server
   const { accounts, applications, entries, follows } = store.tables
 
   const deleteEntry = (key: string, kind: Entry['kind']) => (call: Call) => {
@@ -16,7 +17,7 @@ export function violationsArea(server: LocalServer) {
     if (entry?.kind === kind) entries.put({ ...entry, isDeleted: true })
   }
 
-  const deletions: Record<string, ((call: Call) => unknown) | undefined> = {
+  const deletions: Record<string, (call: Call) => void> = {
     works: deleteEntry('works_id', 'work'),
     series: deleteEntry('spu_id', 'series'),
     story: deleteEntry('story_id', 'story'),
@@ -32,7 +33,7 @@ export function violationsArea(server: LocalServer) {
       })
     },
 
-    async user(call) {
+    user(call) {
       const account = accounts.get(call.text('user_id'))
       if (!account || account.isBanned) return
       const { username, isStaff } = account
@@ -41,7 +42,11 @@ export function violationsArea(server: LocalServer) {
       const isWaiting = application?.status === '1'
       store.inOneGo(() => {
         accounts.put({ ...account, isBanned: true })
-        if (isWaiting) applications.remove(username)
+        if (isWaiting) {
+          applications.remove(username)
+          // His identity card is among them.
+          discard(server, application.pictures)
+        }
         // Else he would go on standing in the lists and figures of others.
         for (const follow of [...relations.followsOf(username), ...relations.followersOf(username)]) {
           follows.remove(`${follow.follower} ${follow.target}`)
@@ -49,17 +54,15 @@ export function violationsArea(server: LocalServer) {
         ties.endFriendships(username)
         for (const comment of relations.commentsBy(username)) removeComment(server, comment)
         callOffShoots(server, username)
+        sessions.endAll(username, '账号已被停用', call.request)
       })
-      sessions.endAll(username, '账号已被停用', call.request)
-      // His identity card is among them.
-      if (isWaiting) for (const picture of application.pictures) await uploads.remove(picture)
     },
   }
 
-  server.on('DELETE', '/works/violation_delete/', 'staff', async (call) => {
-    const remove = deletions[call.text('vio_type')]
-    if (!remove) throw new Refusal('4004', 'vio_type 无效')
-    await remove(call)
+  server.on('DELETE', '/works/violation_delete/', 'staff', (call) => {
+    const kind = call.text('vio_type')
+    if (!Object.hasOwn(deletions, kind)) throw new Refusal('4004', 'vio_type 无效')
+    deletions[kind]?.(call)
   })
 }
 

@@ -1,6 +1,5 @@
 import { randomBytes } from 'node:crypto'
-import { createReadStream } from 'node:fs'
-import { mkdir, readFile, rename, stat, writeFile } from 'node:fs/promises'
+import { mkdir, open, readFile, rename, stat, writeFile } from 'node:fs/promises'
 import { dirname, extname, join } from 'node:path'
 import type { FastifyReply, FastifyRequest } from 'fastify'
 import sharp from 'sharp'
@@ -41,20 +40,29 @@ export class Pictures {
 
   async answer(request: FastifyRequest, reply: FastifyReply) {
     const address = (request.url.split('?')[0] ?? '').replace(/\/+/g, '/').slice(1)
-    const file = await this.find(address)
+    const found = await this.find(address)
+    // It may be deleted at any moment, but what is open can be read to its end.
+    const file = found && (await open(found).catch(() => undefined))
     if (!file) return reply.code(404).send()
-    const stats = await stat(file)
+    const stats = await file.stat()
+    const sendNothing = async (code: number) => {
+      await file.close()
+      return reply.code(code).send()
+    }
     const { size } = stats
     const etag = fileTag(stats)
     const [, original = address] = sizeForm.exec(address) ?? []
     reply.headers({ etag, 'cache-control': 'max-age=2592000', 'accept-ranges': 'bytes' })
-    if (request.headers['if-none-match'] === etag) return reply.code(304).send()
+    if (request.headers['if-none-match'] === etag) return sendNothing(304)
     reply.type(contentTypes[extname(original)] ?? 'application/octet-stream')
     const range = readRange(request.headers.range, size)
-    if (range === 'outside') return reply.code(416).header('content-range', `bytes */${size}`).send()
+    if (range === 'outside') {
+      reply.header('content-range', `bytes */${size}`)
+      return sendNothing(416)
+    }
     if (range) reply.code(206).header('content-range', `bytes ${range.start}-${range.end}/${size}`)
     const { start, end } = range ?? { start: 0, end: size - 1 }
-    return reply.header('content-length', end - start + 1).send(createReadStream(file, { start, end }))
+    return reply.header('content-length', end - start + 1).send(file.createReadStream({ start, end }))
   }
 
   async read(address: string): Promise<Buffer | undefined> {
@@ -75,6 +83,7 @@ export class Pictures {
   private async find(address: string): Promise<string | undefined> {
     const [, original = address, width, height] = sizeForm.exec(address) ?? []
     if (!addressForm.test(original)) return undefined
+    if (width && !contentTypes[extname(original)]?.startsWith('image/')) return undefined
     const file = join(this.folder, original)
     if (!(await exists(file))) {
       const draw = await this.findMaker(original)
@@ -82,7 +91,6 @@ export class Pictures {
       await this.make(file, draw)
     }
     if (!width) return file
-    if (!contentTypes[extname(original)]?.startsWith('image/')) return undefined
     const box = { width: Number(width), height: Number(height) }
     if (box.width < 1 || box.height < 1 || box.width > 4096 || box.height > 4096) return undefined
     const variant = join(this.folder, address)

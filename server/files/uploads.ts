@@ -13,7 +13,7 @@ import { type ReceivedFile, type ReceivedForm, receiveForm } from './receiveForm
 interface UploadTarget {
   /** What it holds already: a client that did not hear the answer sends the same bytes again. */
   held: readonly Picture[]
-  add(picture: Picture): void | Promise<void>
+  add(picture: Picture): void
   /** The same has come again, perhaps with another upload. */
   again?(picture: Picture): void
 }
@@ -72,7 +72,7 @@ export class Uploads {
       // The same photo may have come twice side by side.
       const twin = held.find(({ hash }) => hash === picture.hash)
       if (twin) await this.remove(picture)
-      else await add(picture)
+      else add(picture)
       return (twin ?? picture).url
     } catch (error) {
       await this.remove(picture)
@@ -81,7 +81,7 @@ export class Uploads {
   }
 
   /** With the small copies that phones have asked for. */
-  async remove({ url, original }: Picture) {
+  async remove({ url, original }: Pick<Picture, 'url' | 'original'>) {
     for (const address of [url, original]) {
       if (!address) continue
       const file = join(this.folder, address)
@@ -106,7 +106,7 @@ export class Uploads {
 
   private async keepVideo(file: ReceivedFile, { fields }: ReceivedForm): Promise<Picture> {
     const { ending } = await describeVideo(file)
-    const side = (key: string) => Math.max(0, Math.round(Number(fields[key]) || 0))
+    const side = (key: string) => (/^\d{1,5}(\.\d+)?$/.test(fields[key] ?? '') ? Math.round(Number(fields[key])) : 0)
     return { ...this.common(file), url: await this.move(file, ending), width: side('width'), height: side('height') }
   }
 

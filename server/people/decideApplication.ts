@@ -1,23 +1,24 @@
 import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
 import { timeText } from '../clock.ts'
+import { discard } from '../files/discard.ts'
 import type { Application } from '../tables/people.ts'
 
 const longestReason = 200
 
 /** Takes the staff's word from a request. It names the application that it means by its time: there may be a later one. */
-export async function decideByRequest(server: LocalServer, call: Call) {
+export function decideByRequest(server: LocalServer, call: Call) {
   const application = server.store.tables.applications.get(call.text('camerist_id'))
   const meant = call.optionalText('register_begin_tm') ?? ''
   const isMeant = application && (meant === '' || meant === timeText(application.sentAt))
   if (!isMeant) throw new Refusal('5006', '该申请已处理')
-  const isApproved = call.text('agree', 1) === '1'
-  await decideApplication(server, application, isApproved ? undefined : call.text('fail_text', longestReason))
+  const isApproved = call.flag('agree')
+  decideApplication(server, application, isApproved ? undefined : call.text('fail_text', longestReason))
 }
 
 /** The staff's word on somebody who wants to be a photographer: with a reason it is no. */
-async function decideApplication(server: LocalServer, application: Application, failText?: string) {
-  const { store, clock, notices, uploads } = server
+function decideApplication(server: LocalServer, application: Application, failText?: string) {
+  const { store, clock, notices } = server
   const { accounts, applications } = store.tables
   const { username, realName, address, email, birth, gender } = application
   const cardPictures = application.pictures.slice(0, 2)
@@ -37,7 +38,7 @@ async function decideApplication(server: LocalServer, application: Application, 
     }
     const tm = timeText(clock.now())
     notices.tell(username, 'system', { type: isApproved ? '1' : '2', content: failText ?? '', tm })
+    // Nobody needs the identity card any more.
+    discard(server, cardPictures)
   })
-  // Nobody needs the identity card any more.
-  for (const picture of cardPictures) await uploads.remove(picture)
 }

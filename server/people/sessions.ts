@@ -112,7 +112,7 @@ export class Sessions {
   }
 
   private remove(session: string, farewell?: string) {
-    if (this.store.tables.sessions.remove(session)) this.onEnd(session, farewell)
+    if (this.store.tables.sessions.remove(session)) this.store.whenWritten(() => this.onEnd(session, farewell))
   }
 
   private isDead(session: Session) {

@@ -1,6 +1,9 @@
 import { timeText } from '../clock.ts'
 import type { Picture } from '../tables/pictures.ts'
 
+/** A picture of an order, for its two sides: the original still tells where and with what it was taken. */
+export const orderImageRecord = (picture: Picture) => ({ ...imageRecord(picture), ori_image: picture.original ?? '' })
+
 export function imageRecord(picture: Picture) {
   return {
     img_url: picture.url,
@@ -10,7 +13,7 @@ export function imageRecord(picture: Picture) {
     hash: picture.hash,
     size: String(picture.size),
     upload_time: timeText(picture.uploadedAt),
-    ori_image: picture.original ?? '',
+    ori_image: '',
     requirement: '',
   }
 }

@@ -6,7 +6,7 @@ import { picturesOfOrder } from '../orders/orderPhotos.ts'
 import { refundFor } from '../orders/orderPrice.ts'
 import { showingRefined } from '../orders/orderStatuses.ts'
 import type { Order, Side } from '../tables/orders.ts'
-import { imageRecord } from './imageRecord.ts'
+import { imageRecord, orderImageRecord } from './imageRecord.ts'
 import { photographerScore } from './userRecord.ts'
 import { flag } from './values.ts'
 
@@ -81,7 +81,7 @@ export function orderRecord(server: LocalServer, order: Order, side: Side, { isL
     imgs: cover.map(imageRecord),
     refine_imgs: (isDelivered ? picturesOfOrder(server, order, 'refined') : [])
       .slice(0, isListed ? 1 : undefined)
-      .map(imageRecord),
+      .map(orderImageRecord),
   }
 }
 

@@ -40,7 +40,14 @@ export interface LooseUpload extends Picture {
   isNamed: boolean
 }
 
+/** A file that waits to be deleted, with its original. */
+export interface DiscardedFile {
+  url: string
+  original?: string
+}
+
 export const pictureTables = {
+  discardedFiles: (file: DiscardedFile) => file.url,
   drafts: (draft: Draft) => draft.id,
   looseUploads: (upload: LooseUpload) => upload.url,
 }
