@@ -20,14 +20,23 @@ export class Envelope {
 const usualLength = 100
 
 const segmenter = new Intl.Segmenter()
+/** A long text is counted in pieces: as a whole, twice the length takes four times as long, and everybody waits. */
+const pieceLength = 1000
 
 /** Counts as the user does: an emoji is one character, whatever it is made of. */
 export function isLonger(text: string, longest: number): boolean {
   if (text.length <= longest) return false
   if (text.length > longest * 16) return true
   let count = 0
-  for (const _ of segmenter.segment(text)) if (++count > longest) return true
-  return false
+  for (let start = 0; start < text.length && count <= longest; ) {
+    const piece = text.slice(start, start + pieceLength)
+    const places = Array.from(segmenter.segment(piece), ({ index }) => index)
+    // The end may have cut a character, and that one's last sign too: both come again with the next piece.
+    const [end = piece.length] = start + piece.length < text.length && places.length > 2 ? places.splice(-2) : []
+    count += places.length
+    start += end
+  }
+  return count > longest
 }
 
 const isGiven = (value: unknown) => value !== undefined && value !== null && value !== 'null'
@@ -73,11 +82,16 @@ export class Call {
     return value
   }
 
-  /** What shall hold from now on: the request says `"1"` or `"0"`, or nothing to turn what holds now. */
-  switched(key: string, isOn: boolean): boolean {
-    const wanted = this.optionalText(key) ?? (isOn ? '0' : '1')
+  /** `"1"` or `"0"`. */
+  flag(key: string): boolean {
+    const wanted = this.text(key)
     if (wanted !== '0' && wanted !== '1') throw new Refusal('4004', `${key} 无效`)
     return wanted === '1'
+  }
+
+  /** What shall hold from now on, or without a word the opposite of what holds now. Not for rights and money: see `flag`. */
+  switched(key: string, isOn: boolean): boolean {
+    return this.has(key) ? this.flag(key) : !isOn
   }
 
   optionalNumber(key: string): number | undefined {

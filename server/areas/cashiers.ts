@@ -3,6 +3,7 @@ import { minute } from '../clock.ts'
 import { fenOf, moneyText } from '../money/fen.ts'
 import { isSigned, type Signed, sign } from '../money/signature.ts'
 import { ShortLived } from '../people/shortLived.ts'
+import { readTexts } from '../readTexts.ts'
 import type { ProviderTrade } from '../tables/money.ts'
 import type { PayMode } from '../tables/orders.ts'
 
@@ -59,7 +60,7 @@ export function cashiersArea(server: LocalServer) {
   }
 
   http.post('/outside/alipay/pay/', async (request) => {
-    const { order_string, result } = (request.body ?? {}) as Signed
+    const { order_string, result } = readTexts(request.body)
     const order = Object.fromEntries(new URLSearchParams(order_string))
     if (!isSigned(order, shop.secret)) return { resultStatus: '4000' }
     register('p001', order)
@@ -70,17 +71,16 @@ export function cashiersArea(server: LocalServer) {
   })
 
   http.post('/outside/wechat/pay/', async (request) => {
-    const { result, ...params } = (request.body ?? {}) as Record<string, unknown>
-    const order = Object.fromEntries(Object.entries(params).map(([key, value]) => [key, String(value)]))
+    const { result, ...order } = readTexts(request.body)
     if (!isSigned(order, shop.secret)) return { errCode: -1 }
-    if (String(result) !== '0') return { errCode: String(result) === '-2' ? -2 : -1 }
+    if (result !== '0') return { errCode: result === '-2' ? -2 : -1 }
     return { errCode: (await pay(order.prepayid ?? '', false)) === 'paid' ? 0 : -1 }
   })
 
   /** Tells whose account it is, once the user has agreed. Each text is good for one answer, and for a while. */
   http.post('/outside/alipay/authorize/', (request) => {
-    const { auth_info } = (request.body ?? {}) as Signed
-    const question = Object.fromEntries(new URLSearchParams(String(auth_info)))
+    const { auth_info } = readTexts(request.body)
+    const question = Object.fromEntries(new URLSearchParams(auth_info))
     const { sign: signature = '', target_id = '', timestamp } = question
     const isFresh = clock.now() - Number(timestamp) < questionLife && !answered.get(signature)
     if (!isSigned(question, shop.secret) || !target_id || !isFresh) return { resultStatus: '4000' }
@@ -96,7 +96,7 @@ export function cashiersArea(server: LocalServer) {
   ] as const) {
     const answer = (question: string, find: (trade: ProviderTrade, values: Signed) => string) =>
       http.post(`/outside/${provider}/${question}/`, (request, reply) => {
-        const values = (request.body ?? {}) as Signed
+        const values = readTexts(request.body)
         if (!isSigned(values, shop.secret)) return reply.code(403).send({})
         if (question === 'order') register(mode, values)
         const trade = providerTrades.get(values.out_trade_no ?? '')

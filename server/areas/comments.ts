@@ -52,7 +52,9 @@ export function commentsArea(server: LocalServer) {
     const text = call.text('comment', longestComment).trim()
     if (!text) throw new Refusal('4004', '缺少 comment')
     const wanted = call.optionalText('to_user') ?? ''
-    const to = floor && accounts.has(wanted) ? wanted : (floor?.from ?? entry.author)
+    // Only who has spoken there can be answered: others would get notices from anybody.
+    const isThere = (one: Comment) => one.from === wanted && (one.floorId ?? one.id) === floor?.id
+    const to = relations.commentsOf(entry.id).some(isThere) ? wanted : (floor?.from ?? entry.author)
     const comment = { entryId: entry.id, from: me.username, to, text, ...(floor && { floorId: floor.id }) }
     const earlier = sentAgain(server, relations.commentsBy(me.username), {
       at: (one) => one.at,

@@ -78,7 +78,7 @@ export function orderStepsArea(server: LocalServer) {
     const name = ruleNames[call.number('allow_type')]
     if (!name) throw new Refusal('4004', 'allow_type 无效')
     const rules = rulesOf(order.id)
-    albumRules.put({ ...rules, [name]: call.switched('allow_choose', rules[name]) })
+    albumRules.put({ ...rules, [name]: call.flag('allow_choose') })
   })
 
   server.on('GET', '/orders/order_search/', 'user', (call) => {

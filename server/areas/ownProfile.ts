@@ -20,7 +20,7 @@ export function ownProfileArea(server: LocalServer) {
     const { me } = call
     const changes = Object.entries(switches)
       .filter(([key]) => call.has(key))
-      .map(([key, name]) => [name, call.switched(key, me[name])])
+      .map(([key, name]) => [name, call.flag(key)])
     store.tables.accounts.put({ ...me, ...Object.fromEntries(changes) })
   })
 

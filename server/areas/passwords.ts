@@ -24,8 +24,13 @@ export function passwordArea(server: LocalServer) {
   const setPassword = async (account: Account, chosen: string, { request }: Call) => {
     const { username } = account
     const password = await hashPassword(chosen)
-    store.tables.accounts.put({ ...(store.tables.accounts.get(username) ?? account), password })
-    sessions.endAll(username, '密码已修改，请重新登录', request)
+    const present = store.tables.accounts.get(username) ?? account
+    // Both would hear that theirs is the new one.
+    if (present.password !== account.password) throw new Refusal('5006', '密码刚刚已在别处修改')
+    store.inOneGo(() => {
+      store.tables.accounts.put({ ...present, password })
+      sessions.endAll(username, '密码已修改，请重新登录', request)
+    })
   }
 
   server.on('POST', '/usr/forget_pwd_1/', 'guest', (call) => {

@@ -1,7 +1,7 @@
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
-import type { Signed } from '../money/signature.ts'
 import { findOwnOrder } from '../orders/orderParties.ts'
+import { readTexts } from '../readTexts.ts'
 import type { PayMode } from '../tables/orders.ts'
 
 /** Paying for an order, and how the server learns of it. */
@@ -24,8 +24,7 @@ export function paymentsArea(server: LocalServer) {
 
   /** The providers speak here. They call again until they read "success". */
   http.post('/pay/notify/', (request, reply) => {
-    const values = Object.entries((request.body ?? {}) as Record<string, unknown>)
-    const isTaken = trades.take(Object.fromEntries(values.map(([key, value]) => [key, String(value)])) as Signed)
+    const isTaken = trades.take(readTexts(request.body))
     return reply.type('text/plain; charset=utf-8').send(isTaken ? 'success' : 'failure')
   })
 

@@ -10,7 +10,7 @@ const allowedFailures = 10
 
 /** Registration, login by code or password, and logout. */
 export function signInArea(server: LocalServer) {
-  const { accounts, smsCodes, sessions, clock } = server
+  const { accounts, smsCodes, sessions, clock, store } = server
   /** Times of failed logins, by number. */
   const failures = new Map<string, number[]>()
 
@@ -42,12 +42,15 @@ export function signInArea(server: LocalServer) {
 
   /** An unknown number gets an account, and only then an invitation counts. */
   const findByCode = (mobile: string, call: Call) => {
+    const invitation = call.optionalText('invite_code') ?? ''
     smsCodes.use(mobile, 'login', call.text('check_code'))
     const known = accounts.ofMobile(mobile)
     if (known) return known
-    const newcomer = accounts.open({ mobile })
-    accounts.acceptInvitation(newcomer, call.optionalText('invite_code') ?? '')
-    return newcomer
+    return store.inOneGo(() => {
+      const newcomer = accounts.open({ mobile })
+      accounts.acceptInvitation(newcomer, invitation)
+      return newcomer
+    })
   }
 
   server.on('POST', '/usr/send_sms/', 'guest', (call) => smsCodes.send(call.text('mobile'), 'login'))

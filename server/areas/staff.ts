@@ -31,7 +31,7 @@ export function staffArea(server: LocalServer) {
     const withdrawal = withdrawals.waitingOf(username)
     const meant = call.optionalText('pickup_num') || withdrawal?.num
     if (!withdrawal || withdrawal.num !== meant) throw new Refusal('5006', '该提现已处理')
-    withdrawals.decide(withdrawal, call.switched('agree', false))
+    withdrawals.decide(withdrawal, call.flag('agree'))
   })
 
   server.on(
@@ -44,7 +44,7 @@ export function staffArea(server: LocalServer) {
   server.on('POST', '/main/add_official_staff/', 'staff', (call) => {
     const account = accounts.get(call.text('username'))
     if (!account || account.isBanned) throw new Refusal('4005', '没有此用户')
-    const isStaff = call.switched('agree', account.isStaff)
+    const isStaff = call.flag('agree')
     if (!isStaff && account.username === call.me.username) throw new Refusal('4001', '不能取消自己的权限')
     accounts.put({ ...account, isStaff })
   })

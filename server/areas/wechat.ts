@@ -46,6 +46,7 @@ export function wechatArea(server: LocalServer) {
     // Another request may have opened or bound the account meanwhile.
     const known = accounts.ofMobile(mobile)
     refuseBound(known)
+    if (known?.isBanned) throw new Refusal('4005', '账号已封禁')
     const binding = { wechat: nickname, wechatOpenid: openid }
     const account = known
       ? store.tables.accounts.put({ ...known, ...binding })

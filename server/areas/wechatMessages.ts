@@ -1,6 +1,7 @@
 import type { LocalServer } from '../app.ts'
 import { timeText } from '../clock.ts'
 import { type WechatMessage, wechatPage } from '../pages/wechatPage.ts'
+import { readTexts } from '../readTexts.ts'
 
 const mostMessages = 20
 
@@ -12,9 +13,9 @@ export function wechatMessagesArea({ http, clock }: LocalServer) {
   const messages: WechatMessage[] = []
 
   http.post('/outside/wechat/share/', (request) => {
-    const body = Object(request.body) as Record<string, unknown>
-    const text = (key: string, longest: number) => String(body[key] ?? '').slice(0, longest)
-    const picture = String(body.image ?? body.image_url ?? '')
+    const body = readTexts(request.body)
+    const text = (key: string, longest: number) => (body[key] ?? '').slice(0, longest)
+    const picture = body.image ?? body.image_url ?? ''
     const link = text('web_url', 2000)
     const isReadable = ['session', 'timeline'].includes(text('scene', 20)) && (picture || link)
     if (!isReadable) return { errCode: -1 }

@@ -31,7 +31,7 @@ export function readSeriesForm(call: Call, before: Series | undefined, now: numb
   const category = option('category')
   if (!category) throw new Refusal('4004', '请选择 category')
   const prices = isObject(params.price_float_days) ? Object.entries(params.price_float_days).slice(0, mostDays) : []
-  const workdays = Array.isArray(params.workdays) ? params.workdays.map(Number) : []
+  const workdays = Array.isArray(params.workdays) ? params.workdays.map(textIn) : []
   return {
     title,
     category,
@@ -60,11 +60,11 @@ export function readSeriesForm(call: Call, before: Series | undefined, now: numb
     flash: text('flash', 1) === '1' ? '1' : '0',
     schedule_range: readRange(text('schedule_range', 30)),
     work_hours: /^\d\d:\d\d,\d\d:\d\d$/.test(text('work_hours', 11)) ? text('work_hours', 11) : '08:00,18:00',
-    workdays: [0, 1, 2, 3, 4, 5, 6].filter((day) => workdays.includes(day)),
+    workdays: [0, 1, 2, 3, 4, 5, 6].filter((day) => workdays.includes(String(day))),
     can_not_reserve_days: [...new Set(call.list('can_not_reserve_days', mostDays).filter(days))].sort(),
     price_float_days: Object.fromEntries(
       prices
-        .filter(([day, percent]) => days(day) && Number(percent) > 0)
+        .filter(([day, percent]) => days(day) && /^\d{1,3}(\.\d+)?$/.test(textIn(percent)) && Number(percent) > 0)
         .map(([day, percent]) => [day, textIn(percent)]),
     ),
   }
@@ -96,7 +96,7 @@ function readPackages(value: unknown, series: Series | undefined): Package[] {
   const taken = new Set<number>()
   return given.map((entry) => {
     const item = readPackage(entry)
-    const own = Number(entry.num)
+    const own = Number(textIn(entry.num))
     const keepsNumber = before.some(({ num }) => num === own) && !taken.has(own)
     const num = keepsNumber ? own : ++next
     taken.add(num)
@@ -105,14 +105,17 @@ function readPackages(value: unknown, series: Series | undefined): Package[] {
 }
 
 function readPackage(entry: Record<string, unknown>): Omit<Package, 'num'> {
-  const count = (key: string) => (/^\d{1,5}$/.test(textIn(entry[key])) ? String(Number(textIn(entry[key]))) : '0')
+  const count = (key: string, digits = 5) => {
+    const text = textIn(entry[key])
+    return /^\d+$/.test(text) && text.length <= digits ? String(Number(text)) : '0'
+  }
   const price = (key: string) => (fenOf(textIn(entry[key])) === undefined ? '' : textIn(entry[key]))
   const package_title = textIn(entry.package_title)
   if (isLonger(package_title, longest.packageTitle)) throw new Refusal('4004', 'package_title 过长')
   const basic_price = price('basic_price')
   if (!fenOf(basic_price)) throw new Refusal('4004', 'packages 缺少 basic_price')
-  const hours = count('shoot_hour')
-  const days = count('shoot_day')
+  const hours = count('shoot_hour', 2)
+  const days = count('shoot_day', 2)
   // One of the two: days count where both are given.
   if (hours === '0' && days === '0') throw new Refusal('4004', 'packages 缺少 shoot_hour')
   return {

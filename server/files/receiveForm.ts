@@ -80,7 +80,10 @@ export async function receiveForm(request: FastifyRequest, options: FormOptions)
     // The sender hears of it when all has arrived, and nobody keeps the rest.
     request.raw.unpipe().resume()
     const isBrokenOff = request.raw.destroyed && !request.raw.complete
-    throw isBrokenOff ? new Refusal('4009', '上传中断') : error
+    if (isBrokenOff) throw new Refusal('4009', '上传中断')
+    // What reads forms tells of a bad one by a plain error. Those of the disk have a code.
+    const isNoForm = error instanceof Error && error.constructor === Error && !('code' in error)
+    throw isNoForm ? new Refusal('4004', '表单无法读取') : error
   }
   return { fields, files, clear }
 }

@@ -87,8 +87,10 @@ export function isBookableOn({ clock, relations }: LocalServer, series: Series, 
 export function firstBookableDay({ clock, relations }: LocalServer, series: Series): string {
   const now = clock.now()
   const taken = relations.shootsOf(series.author)
-  const last = series.form.schedule_range.split(',')[1] || dayText(now + 365 * day)
-  for (let time = midnightBefore(now) + noticeOf(series.form) * day; dayText(time) <= last; time += day) {
+  const lastDay = series.form.schedule_range.split(',')[1]
+  for (let days = noticeOf(series.form); days <= 365; days++) {
+    const time = midnightBefore(now) + days * day
+    if (lastDay && dayText(time) > lastDay) break
     if (isOpen(series.form, time, now) && hasRoom(series, time, taken, now)) return dayText(time)
   }
   return ''

@@ -1,0 +1,80 @@
+import { expect, it } from 'vitest'
+import { isLonger } from './call.ts'
+import { startTestServer } from './testing.ts'
+
+const staff = '100000120'
+const photographer = '100000201'
+const noText = { toString: 1 }
+
+it('refuses what it cannot read, changes nothing, and never fails over it', async () => {
+  const { server, signIn } = await startTestServer()
+  const { accounts, withdrawals, entries } = server.store.tables
+  const [series] = server.relations.entriesOf(photographer).filter(({ kind }) => kind === 'series')
+  const spu_id = series?.id
+  const form = { spu_id, title: '西湖', category: '1001', packages: [{ basic_price: '9', shoot_hour: '2' }] }
+  const before = () => JSON.stringify([accounts.all(), withdrawals.all(), entries.all()])
+
+  const cases: [who: string, method: 'POST' | 'PUT' | 'DELETE', path: string, body: object][] = [
+    // Nobody gets money or rights because a word is missing.
+    [staff, 'POST', '/usr/official_allow_bill/', { camerist_id: '100000206' }],
+    [staff, 'POST', '/main/add_official_staff/', { username: '100000306' }],
+    [staff, 'DELETE', '/works/violation_delete/', { vio_type: '__proto__' }],
+    [staff, 'DELETE', '/works/violation_delete/', { vio_type: 'constructor' }],
+    [photographer, 'PUT', '/works/up_series/', { ...form, packages: [{ basic_price: '9', shoot_day: '99999' }] }],
+    [photographer, 'PUT', '/works/up_series/', { ...form, packages: [noText], workdays: [noText] }],
+  ]
+  for (const [who, method, path, body] of cases) {
+    const visitor = await signIn(who)
+    const state = before()
+    expect([path, body, (await visitor.send(method, path, body)).ret]).toEqual([path, body, '4004'])
+    expect(before()).toBe(state)
+  }
+})
+
+it('answers strangers who send something else than texts', async () => {
+  const { visitor } = await startTestServer()
+  const odd = { sign: 5, out_trade_no: noText, order_string: [1], auth_info: noText, scene: noText, image: noText }
+  for (const path of ['/pay/notify/', '/outside/alipay/pay/', '/outside/alipay/authorize/', '/outside/wechat/share/']) {
+    const headers = { 'content-type': 'application/json' }
+    const { status } = await visitor.fetch(path, { method: 'POST', headers, body: JSON.stringify(odd) })
+    expect([path, status]).toEqual([path, 200])
+  }
+  await visitor.login(photographer)
+  for (const type of ['multipart/form-data', 'multipart/form-data; boundary=b']) {
+    const sent = { method: 'POST', headers: { 'content-type': type }, body: '--b\r\nhalf a form' }
+    const reply = await visitor.fetch('/usr/up_photo/', sent)
+    expect([reply.status, await reply.json()]).toEqual([200, { ret: '4004', errmsg: '表单无法读取' }])
+  }
+})
+
+it('opens no account for a request that it refuses', async () => {
+  const { server, visitor } = await startTestServer()
+  const mobile = '13900000001'
+  await visitor.post('/usr/send_sms/', { mobile })
+  const login = { username: mobile, status: '1', check_code: '123456' }
+  expect((await visitor.post('/usr/login/', { ...login, invite_code: 'A'.repeat(101) })).ret).toBe('4004')
+  expect(server.accounts.ofMobile(mobile)).toBeUndefined()
+  expect((await visitor.post('/usr/login/', login)).ret).toBe('90')
+})
+
+it('takes one of two passwords that are set at the same time', async () => {
+  const { signIn } = await startTestServer()
+  const phones = [await signIn('100000301'), await signIn('100000301')]
+  const passwords = ['Quovix2027', 'Quovix2028']
+  const replies = await Promise.all(
+    phones.map((phone, place) => {
+      const chosen = passwords[place]
+      return phone.post('/usr/change_password/', {
+        old_password: 'Quovix2026',
+        new_password1: chosen,
+        new_password2: chosen,
+      })
+    }),
+  )
+  expect(replies.map(({ ret }) => ret).sort()).toEqual(['5006', '90'])
+})
+
+it('counts the characters of a long text in pieces, and cuts none of them', () => {
+  const families = '👨‍👩‍👧‍👦'.repeat(500)
+  expect([isLonger(families, 500), isLonger(families, 499)]).toEqual([false, true])
+})
