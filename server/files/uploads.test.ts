@@ -73,6 +73,18 @@ it('keeps a photo upright and without its camera data, and the original byte for
   expect(await bytes(data[0].ori_image)).toEqual(image)
   const kept = await sharp(await bytes(data[0].img_url)).metadata()
   expect([kept.width, kept.height, kept.exif]).toEqual([40, 60, undefined])
+
+  // The original still names the place. Whoever sees the photo in a feed gets no way there.
+  const imgs = [data[0].img_url]
+  await visitor.post('/works/up_guest_works/', { order_id, title: '西湖', imgs })
+  const { data: works } = await visitor.get('/usr/works_show/', { username: photographer })
+  expect(works[0].imgs).toMatchObject([{ img_url: imgs[0], ori_image: '' }])
+  // He may take it out of the album again, and the piece still shows it.
+  await send(visitor, '/orders/upload_refine/', { order_id, image: await photo('blue') })
+  await visitor.post('/orders/accomplish_upload_refine_signal/', { order_id })
+  expect((await visitor.send('DELETE', '/orders/upload_refine/', { order_id, img_url: imgs[0] })).ret).toBe('90')
+  await server.runMinuteJobs()
+  expect((await visitor.fetch(`/${imgs[0]}`)).status).toBe(200)
 })
 
 it('keeps the password that was changed while a face was on its way', async () => {
