@@ -6,6 +6,7 @@ import { navigator } from '@/core/navigator'
 import { useEvent } from '@/core/useEvent'
 import { HomePage } from '@/home/HomePage'
 import { AppGlobals } from '@/models/AppGlobals'
+import { openOrderTab } from '@/orders/openOrderTab'
 import { pushSdk } from '@/platform/pushSdk'
 import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
 import { LoadedPage } from '@/ui/visual/AppPageRoute'
@@ -66,7 +67,7 @@ export function MainTabPage() {
     if (state instanceof AppEventState && state.type === QVAppEventType.pageswitch) switchTab(state.index ?? 0)
   })
   useEvent(ProfileChangedEvent, ({ userType }) => setLocalType(userType))
-  useEvent(UploadTaskAddedEvent, () => switchTab(4))
+  useEvent(UploadTaskAddedEvent, ({ areOfOrder }) => (areOfOrder ? openOrderTab(1) : switchTab(4)))
 
   useEffect(() => {
     navigator.mainTab = 0

@@ -6,6 +6,7 @@ import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { useEvent } from '@/core/useEvent'
 import { TransferStatusView } from '@/media/upload/TransferStatusView'
+import { orderTypes } from '@/media/upload/UploadImageTask'
 import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { OrderApi } from '@/orders/OrderApi'
@@ -63,7 +64,7 @@ export function RefinedAlbumManagePage() {
               精修相册管理
             </DebouncedTapArea>
           </div>
-          <TransferStatusView queue={UploadImageTaskManager.instance} types={['uploadRaw', 'uploadTruing']} />
+          <TransferStatusView queue={UploadImageTaskManager.instance} types={orderTypes} />
         </header>
       )}
       isShown={isIn(step)}

@@ -38,8 +38,10 @@ export class ActivityCashSubmittedEvent {}
 export class OrderIdEvent {
   constructor(readonly orderId: string) {}
 }
-/** A publication waits in the upload queue: the main page shows the tab with its progress. */
-export class UploadTaskAddedEvent {}
+/** Photos wait in the upload queue: the main page shows the tab with their progress. */
+export class UploadTaskAddedEvent {
+  constructor(readonly areOfOrder: boolean) {}
+}
 export class AdminItemDeletedEvent {}
 /**
  * News about an order arrived. Its refresh kind tells where: 0 the shoots and 1 the albums of a customer, 2 the photos and 3 the

@@ -21,10 +21,9 @@ const taskTypes = [
 
 export type QVUploadImageTaskType = (typeof taskTypes)[number]
 
-/** Everything but the photos of orders. */
-export const nonOrderTypes: readonly QVUploadImageTaskType[] = taskTypes.filter(
-  (type) => type !== 'uploadRaw' && type !== 'uploadTruing',
-)
+/** What a photographer sends to his customer. */
+export const orderTypes: readonly QVUploadImageTaskType[] = ['uploadRaw', 'uploadTruing']
+export const nonOrderTypes = taskTypes.filter((type) => !orderTypes.includes(type))
 
 export type QVUploadImageTaskUploadState =
   | 'success'

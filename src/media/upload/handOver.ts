@@ -4,7 +4,7 @@ import { RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
 import { showToast } from '@/platform/showToast'
 import type { UploadRequest } from './planSteps'
-import type { QVUploadImageTaskType } from './UploadImageTask'
+import { orderTypes, type QVUploadImageTaskType } from './UploadImageTask'
 import { UploadImageTaskManager } from './UploadImageTaskManager'
 import { showUploadWarning } from './UploadWarningSheet'
 
@@ -26,7 +26,8 @@ export async function handOver<Type extends QVUploadImageTaskType>(request: Uplo
   if (!outcome) return false
   if (isHere()) {
     navigator.popUntil(({ name }) => name === RouteTable.mainTabPage)
-    if (request.taskType === 'evaluation') eventBus.fire(new UploadTaskAddedEvent())
+    const areOfOrder = orderTypes.includes(request.taskType)
+    if (areOfOrder || request.taskType === 'evaluation') eventBus.fire(new UploadTaskAddedEvent(areOfOrder))
   }
   const beginning = outcome === 'addQueue' ? '已添加到上传任务列表，请等待上传' : beginnings[request.taskType]
   if (beginning) showToast(beginning)
