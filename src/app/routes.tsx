@@ -11,6 +11,8 @@ type LoadPage<Arguments> = () => Promise<ComponentType<Arguments extends object 
 
 interface RouteDescription<Arguments> extends Partial<Omit<PageLook, 'page'>> {
   page: LoadPage<Arguments>
+  /** The next page on the way from a search to a paid shoot. */
+  next?: RouteName
 }
 
 const { fade, downToUp, cupertino } = PageRouteType
@@ -89,6 +91,7 @@ const routes: { [Name in RouteName]: RouteDescription<ArgumentsOf<Name>> } = {
 
   [RouteTable.seriesDetailPage]: {
     page: () => import('@/works/SeriesDetailPage').then((file) => file.SeriesDetailPage),
+    next: RouteTable.choosePackagePage,
   },
 
   [RouteTable.publishSeriesPage]: {
@@ -143,6 +146,7 @@ const routes: { [Name in RouteName]: RouteDescription<ArgumentsOf<Name>> } = {
 
   [RouteTable.orderPaymentDetail]: {
     page: () => import('@/pay/OrderPaymentDetailPage').then((file) => file.OrderPaymentDetailPage),
+    next: RouteTable.paymentSuccess,
   },
   [RouteTable.paymentSuccess]: {
     page: () => import('@/pay/PaymentSuccessPage').then((file) => file.PaymentSuccessPage),
@@ -160,6 +164,7 @@ const routes: { [Name in RouteName]: RouteDescription<ArgumentsOf<Name>> } = {
 
   [RouteTable.choosePackagePage]: {
     page: () => import('@/orders/BookingTimePage').then((file) => file.BookingTimePage),
+    next: RouteTable.orderPaymentDetail,
   },
 
   [RouteTable.myAccountPage]: { page: () => import('@/pay/MyAccountPage').then((file) => file.MyAccountPage) },
@@ -368,10 +373,12 @@ const routes: { [Name in RouteName]: RouteDescription<ArgumentsOf<Name>> } = {
 
   [RouteTable.searchPage]: {
     page: () => import('@/search/SearchInputPage').then((file) => file.SearchInputPage),
+    next: RouteTable.homeDropdownSearchPage,
     transition: downToUp,
   },
   [RouteTable.homeDropdownSearchPage]: {
     page: () => import('@/search/results/SearchResultPage').then((file) => file.SearchResultPage),
+    next: RouteTable.seriesDetailPage,
   },
   [RouteTable.homeSearchFilterPage]: {
     page: withSeriesSettings(() => import('@/search/results/SearchFilterPage').then((file) => file.SearchFilterPage)),
@@ -386,6 +393,7 @@ const isKnown = (name: string): name is RouteName => Object.hasOwn(routes, name)
 /** A link from elsewhere, or of another version, may name a page that does not exist. */
 export function generateRoute({ name, arguments: args }: RouteArgs): PageLook {
   if (!isKnown(name)) return { page: <EmptyPage />, transition: cupertino, duration: usualDuration(cupertino) }
-  const { page, transition = cupertino, duration = usualDuration(transition), isTransparent } = routes[name]
-  return { page: <LoadedPage load={page} args={args} />, transition, duration, isTransparent }
+  const { page, next, transition = cupertino, duration = usualDuration(transition), isTransparent } = routes[name]
+  const content = <LoadedPage load={page} args={args} next={next && routes[next].page} />
+  return { page: content, transition, duration, isTransparent }
 }

@@ -175,13 +175,15 @@ interface LoadedPageProps {
   // biome-ignore lint/suspicious/noExplicitAny: the props are the arguments that `navigator.push` has checked
   load: () => Promise<ComponentType<any>>
   args: Record<string, unknown>
+  /** The page that most people open from here: its file comes meanwhile. */
+  next?: LoadedPageProps['load']
 }
 
 /** Pages that have been open before need no wait, and slide in with their content. */
 const loaded = new Map<LoadedPageProps['load'], LoadedView>()
 
 /** A page whose file is fetched when it is first opened. What a broken line has kept back comes when the line does. */
-export function LoadedPage({ load, args }: LoadedPageProps) {
+export function LoadedPage({ load, args, next }: LoadedPageProps) {
   const [page, setPage] = useState<{ View?: LoadedView; hasFailed?: boolean }>(() => ({ View: loaded.get(load) }))
 
   const open = useCallback(async () => {
@@ -195,6 +197,15 @@ export function LoadedPage({ load, args }: LoadedPageProps) {
     if (!loaded.has(load)) open()
   }, [load, open])
   useNetworkReturn(page.hasFailed === true, open)
+  const isShown = page.View !== undefined
+  useEffect(() => {
+    if (!isShown || !next || loaded.has(next)) return
+    // Whoever opens it asks again.
+    next().then(
+      (View) => loaded.set(next, View),
+      () => {},
+    )
+  }, [isShown, next])
 
   const retry = async () => {
     if (await open()) return
