@@ -66,10 +66,10 @@ export class Call {
     return isGiven(this.params[key])
   }
 
-  /** A text that has to be there; numbers are taken too. One that is longer is refused, not cut. */
+  /** A text that has to be there, not only blanks; numbers are taken too. One that is longer is refused, not cut. */
   text(key: string, longest = usualLength): string {
     const value = this.optionalText(key, longest)
-    if (value === undefined || value === '') throw new Refusal('4004', `缺少 ${key}`)
+    if (!value?.trim()) throw new Refusal('4004', `缺少 ${key}`)
     return value
   }
 

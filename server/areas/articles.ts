@@ -39,7 +39,7 @@ export function articlesArea(server: LocalServer) {
   server.on('POST', '/works/up_article/', 'user', (call) => {
     const blocks = readBlocks(call.text('body', longestBody))
     const title = call.text('title', longestTitle).trim()
-    if (!blocks || !title) throw new Refusal('4004', blocks ? '缺少 title' : 'body 无效')
+    if (!blocks) throw new Refusal('4004', 'body 无效')
     const pictures = findPictures(
       server,
       call.me,
@@ -60,7 +60,6 @@ export function articlesArea(server: LocalServer) {
 
   server.on('POST', '/works/up_saysome/', 'user', (call) => {
     const text = call.text('text', longestText).trim()
-    if (!text) throw new Refusal('4004', '缺少 text')
     const common = { tags: readTags(call), mentions: readMentions(server, call), ...readPlace(call) }
     const madeAt = timeOf(call.optionalText('make_tm') ?? '') ?? clock.now()
     publishEntry<'post'>(server, { kind: 'post', author: call.me.username, text, madeAt, pictures: [], ...common })

@@ -50,7 +50,6 @@ export function commentsArea(server: LocalServer) {
       !author?.onlyFansComment || author.username === me.username || follows.has(`${me.username} ${author.username}`)
     if (!isOpen) return new Envelope({ ret: '5008', data: -1 })
     const text = call.text('comment', longestComment).trim()
-    if (!text) throw new Refusal('4004', '缺少 comment')
     const wanted = call.optionalText('to_user') ?? ''
     // Only who has spoken there can be answered: others would get notices from anybody.
     const isThere = (one: Comment) => one.from === wanted && (one.floorId ?? one.id) === floor?.id

@@ -16,7 +16,6 @@ export function feedbackArea(server: LocalServer) {
     const kind = call.text('appeal_choose', 1)
     if (!/^[1-4]$/.test(kind)) throw new Refusal('4004', 'appeal_choose 无效')
     const text = call.text('appeal_text', 200).trim()
-    if (!text) throw new Refusal('4004', '缺少 appeal_text')
     const contact = call.text('appeal_mobile', 13)
     const own = feedbacks.all().filter((one) => one.username === username)
     const earlier = sentAgain(server, own, {

@@ -61,7 +61,6 @@ export function staffArea(server: LocalServer) {
     const entry = entries.get(call.text('nid'))
     if (!entry || relations.isGone(entry)) throw new Refusal('5003', '内容不存在')
     const text = call.text('comment', 200).trim()
-    if (!text) throw new Refusal('4004', '缺少 comment')
     const earlier = sentAgain(server, broadcasts.all(), {
       at: (one) => one.at,
       isSame: (one) => one.entryId === entry.id && one.text === text,
