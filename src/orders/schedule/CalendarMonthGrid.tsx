@@ -51,14 +51,6 @@ export function MonthHeaderView(props: MonthHeaderViewProps) {
   )
 }
 
-export const CalendarWeekHeader = () => (
-  <div className={styles.week}>
-    {[...'日一二三四五六'].map((name) => (
-      <span key={name}>{name}</span>
-    ))}
-  </div>
-)
-
 interface CalendarMonthGridProps extends YearMonth {
   /** Those with orders, of any month. */
   days: ReadonlyMap<string, ScheduleDay>

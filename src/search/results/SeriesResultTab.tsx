@@ -76,7 +76,7 @@ export function SeriesResultTab({ word, place, ...frame }: ResultTabProps & { pl
           {
             title: formatChineseDate(day, DateFormat.ZH_MONTH_DAY) ?? '日期',
             isActive: day !== undefined,
-            height: 288,
+            height: 328,
             content: (
               <CalendarView
                 selectedDates={day ? [day] : []}

@@ -5,6 +5,7 @@ import { useLatest } from '@/core/useLatest'
 import { AppImages } from '@/ui/AppImages'
 import { type BookingRules, isBlocked, isOutside } from './bookingRules'
 import styles from './CalendarView.module.css'
+import { CalendarWeekHeader } from './CalendarWeekHeader'
 import { PagerFrame } from './PagerFrame'
 import { RoundUnderlineTabIndicator } from './RoundUnderlineTabIndicator'
 import { useTabIndex, useTabs } from './TabController'
@@ -76,6 +77,7 @@ export function CalendarView(props: CalendarViewProps) {
           <img src={AppImages.rightArrow} alt="" />
         </button>
       </div>
+      <CalendarWeekHeader className={styles.week} />
       <PagerFrame
         tabs={months}
         count={Number.POSITIVE_INFINITY}
