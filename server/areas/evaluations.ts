@@ -1,7 +1,7 @@
 import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
 import { timeText } from '../clock.ts'
-import { findPictures, keepPictures } from '../entries/findPictures.ts'
+import { findPictures, keepPictures, takeLoosePicture } from '../entries/findPictures.ts'
 import { publishEntry } from '../entries/publishEntry.ts'
 import { readMentions, readTags } from '../entries/publishing.ts'
 import { evaluationsFor } from '../orders/evaluationsFor.ts'
@@ -19,18 +19,10 @@ const photographerMayRate = ['13', '14']
 
 /** What customer and photographer say about each other, and the story of a shoot. */
 export function evaluationsArea(server: LocalServer) {
-  const { store, uploads, relations, clock } = server
-  const { accounts, albumRules, cameristEvaluations, looseUploads } = store.tables
+  const { store, relations, clock } = server
+  const { accounts, albumRules, cameristEvaluations } = store.tables
 
-  server.on('POST', '/comments/story_img/', 'user', (call) =>
-    uploads.take(call, 'image', () => {
-      const owner = call.me.username
-      return {
-        held: relations.looseUploadsOf(owner),
-        add: (picture) => void looseUploads.put({ ...picture, owner, isNamed: false }),
-      }
-    }),
-  )
+  server.on('POST', '/comments/story_img/', 'user', (call) => takeLoosePicture(server, call))
 
   const readStory = (call: Call, order: Order) => {
     const text = call.text('content', longestText).trim()

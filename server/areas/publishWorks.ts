@@ -1,6 +1,7 @@
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { day, timeOf } from '../clock.ts'
+import { takeLoosePicture } from '../entries/findPictures.ts'
 import { ownDraft } from '../entries/ownEntry.ts'
 import { foundCircles, readMentions, readPlace, readTags } from '../entries/publishing.ts'
 import { discard } from '../files/discard.ts'
@@ -13,7 +14,7 @@ const restTime = 7 * day
 
 /** How a work comes into being: an id, its pictures one by one, then the rest. */
 export function publishWorksArea(server: LocalServer) {
-  const { store, ids, clock, uploads, notices, relations } = server
+  const { store, ids, clock, uploads, notices } = server
   const { drafts, entries, looseUploads } = store.tables
 
   server.everyMinute(() => {
@@ -77,13 +78,5 @@ export function publishWorksArea(server: LocalServer) {
   })
 
   /** Pictures within a text: the article names them when it is published. */
-  server.on('POST', '/works/article_img/', 'user', (call) =>
-    uploads.take(call, 'image', () => {
-      const owner = call.me.username
-      return {
-        held: relations.looseUploadsOf(owner),
-        add: (picture) => void looseUploads.put({ ...picture, owner, isNamed: false }),
-      }
-    }),
-  )
+  server.on('POST', '/works/article_img/', 'user', (call) => takeLoosePicture(server, call))
 }

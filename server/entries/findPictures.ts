@@ -1,4 +1,5 @@
 import type { LocalServer } from '../app.ts'
+import type { Call } from '../call.ts'
 import type { Account } from '../tables/people.ts'
 import type { Picture } from '../tables/pictures.ts'
 
@@ -19,6 +20,21 @@ export function findPictures(
     return [picture]
   })
 }
+
+/** Takes in a picture for a text that will name it. Sent again, it waits as long as a new one. */
+export const takeLoosePicture = ({ store, relations, uploads, clock }: LocalServer, call: Call) =>
+  uploads.take(call, 'image', () => {
+    const owner = call.me.username
+    const { looseUploads } = store.tables
+    return {
+      held: relations.looseUploadsOf(owner),
+      add: (picture) => void looseUploads.put({ ...picture, owner, isNamed: false }),
+      again({ url }) {
+        const upload = looseUploads.get(url)
+        if (upload) looseUploads.put({ ...upload, uploadedAt: clock.now() })
+      },
+    }
+  })
 
 /** Named by a text, an upload stays. */
 export function keepPictures({ store }: LocalServer, pictures: readonly Picture[]) {

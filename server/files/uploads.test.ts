@@ -4,6 +4,7 @@ import { request } from 'node:http'
 import { join } from 'node:path'
 import sharp from 'sharp'
 import { expect, it } from 'vitest'
+import { day } from '../clock.ts'
 import type { Account } from '../tables/people.ts'
 import { startTestServer, type Visitor } from '../testing.ts'
 
@@ -109,6 +110,23 @@ it.each([
   const { server, sendPhoto } = await startWork()
   expect((await sendPhoto(image)).ret).toBe('4009')
   expect(await readdir(join(server.store.folder, 'incoming'))).toEqual([])
+})
+
+it('keeps a picture that waits for its text for a week after it was last sent', async () => {
+  const { server, visitor } = await startTestServer()
+  await visitor.login(photographer)
+  const image = await photo('red')
+  const { data } = await send(visitor, '/works/article_img/', { image })
+  server.clock.advance(6 * day)
+  expect((await send(visitor, '/comments/story_img/', { image })).data).toBe(data)
+  const isKept = async () => {
+    await server.runMinuteJobs()
+    return server.store.tables.looseUploads.has(data)
+  }
+  server.clock.advance(6 * day)
+  expect(await isKept()).toBe(true)
+  server.clock.advance(2 * day)
+  expect(await isKept()).toBe(false)
 })
 
 it("refuses what is not the sender's", async () => {
