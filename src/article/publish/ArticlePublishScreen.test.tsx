@@ -40,7 +40,10 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 const title = () => page.getByPlaceholder('请填写主标题(必须)')
 const choose = async (block: number, item: string) => {
   await button('编辑').nth(block).click()
-  await page.getByRole('dialog').getByRole('button', { name: item }).click()
+  const menu = page.getByRole('dialog')
+  await menu.getByRole('button', { name: item }).click()
+  // Else the next one would be taken for it while it fades.
+  await expect.element(menu).not.toBeInTheDocument()
 }
 
 it('publishes the blocks in their order, and after a failure sends only what has not arrived', async () => {
