@@ -9,7 +9,7 @@ import { RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
 import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
-import { DraftStore } from '@/storage/DraftStore'
+import { usePageDraft } from '@/storage/usePageDraft'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { colors } from '@/ui/colors'
 import { StyledButton } from '@/ui/controls/StyledButton'
@@ -49,8 +49,7 @@ export function EditSeriesPage({ series_type, spu_id = '', new_copy_spu_id }: Ed
   const isCopy = type === SeriesType.Copy
   const thing = `${isCopy ? 'copy of' : 'series'} ${spu_id}`
   const bloc = useOwned(() => new SeriesPageBloc())
-  // Whoever leaves gives up what he has changed. A reload does not come by here.
-  useOwned(() => ({ close: () => DraftStore.write(thing, undefined) }))
+  usePageDraft(thing)
   const [written, setWritten] = useState<SeriesPublishForm>()
 
   const load = async () => {

@@ -1,5 +1,4 @@
 import { useEffect, useState } from 'react'
-import { useOwned } from '@/core/bloc/useBloc'
 import { DateUtil, formatChineseDate } from '@/core/DateUtil'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
@@ -13,7 +12,8 @@ import { ApiClient } from '@/net/ApiClient'
 import { closeKeyboard } from '@/platform/closeKeyboard'
 import type { AlbumAsset } from '@/platform/media/photoLibrary'
 import { showToast } from '@/platform/showToast'
-import { DraftStore, workDraft } from '@/storage/DraftStore'
+import { workDraft } from '@/storage/DraftStore'
+import { useDraftForm, usePageDraft } from '@/storage/usePageDraft'
 import { AppImages } from '@/ui/AppImages'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { AppTextField } from '@/ui/controls/AppTextField'
@@ -43,8 +43,7 @@ declare module '@/core/navigator' {
 /** Publishes photos as a work. */
 export function PublishWorksPage({ assets, tag }: PublishWorksPageProps) {
   const [draft, setDraft] = useState<WorkDraft>()
-  // Leaving it gives it up. A reload does not come by here.
-  useOwned(() => ({ close: () => DraftStore.write(workDraft, undefined) }))
+  usePageDraft(workDraft)
   // biome-ignore lint/correctness/useExhaustiveDependencies: what it opens with
   useEffect(() => {
     restoreDraft(workDraft, WorkDraft).then((begun: WorkDraft) => {
@@ -57,16 +56,10 @@ export function PublishWorksPage({ assets, tag }: PublishWorksPageProps) {
 }
 
 function WorkForm({ draft }: { draft: WorkDraft }) {
-  const [work, setWork] = useState(draft)
+  const [work, change] = useDraftForm(workDraft, WorkDraft, draft)
   const [images, setImages] = useState(() => recordsFromAssets(draft.photos ?? []))
   const { title = '', text = '', relate_title = '', relate_id = '', extras = new PublishExtras() } = work
 
-  const change = (part: Partial<WorkDraft>) =>
-    setWork((before) => {
-      const next = WorkDraft.of({ ...before, ...part })
-      DraftStore.write(workDraft, next)
-      return next
-    })
   const changeExtras = (part: Partial<PublishExtras>) => change({ extras: PublishExtras.of({ ...extras, ...part }) })
   useCurrentPlace(extras, changeExtras)
 

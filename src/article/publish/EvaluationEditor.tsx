@@ -16,6 +16,7 @@ import { showToast } from '@/platform/showToast'
 import { LongTextField } from '@/publish/LongTextField'
 import { PublishExtras, useCurrentPlace } from '@/publish/PublishExtras'
 import { PublishOptions } from '@/publish/PublishOptions'
+import { useDraftForm } from '@/storage/usePageDraft'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { AppTextField } from '@/ui/controls/AppTextField'
 import { StyledButton } from '@/ui/controls/StyledButton'
@@ -33,8 +34,8 @@ import { type EvaluationKindName, type EvaluationSubject, evaluationKinds, missi
 interface EvaluationEditorProps extends EvaluationSubject {
   kind: EvaluationKindName
   start: EvaluationForm
-  /** Gets the form whenever it has changed. */
-  keep: (form: EvaluationForm) => void
+  /** The name of its draft. */
+  thing: string
   /** See the page. */
   imageList?: UploadedImage[]
   isLoaclImage?: boolean
@@ -42,19 +43,12 @@ interface EvaluationEditorProps extends EvaluationSubject {
 
 /** The form of each kind, and how it is sent. */
 export function EvaluationEditor(props: EvaluationEditorProps) {
-  const { kind, start, keep, imageList = [], isLoaclImage = false, ...about } = props
+  const { kind, start, thing, imageList = [], isLoaclImage = false, ...about } = props
   const { title, path, request, event: Changed } = evaluationKinds[kind]
-  const [form, setForm] = useState(start)
+  const [form, change] = useDraftForm(thing, EvaluationForm, start)
   const [images, setImages] = useState(() => recordsFromAssets(start.photos ?? []))
   const { extras = new PublishExtras(), chosen = [] } = form
   const body = useRef<HTMLElement>(null)
-
-  const change = (part: Partial<EvaluationForm>) =>
-    setForm((before) => {
-      const next = EvaluationForm.of({ ...before, ...part })
-      keep(next)
-      return next
-    })
 
   const { orderId = '' } = about
   const needsAlbum = kind !== 'ofPhotographer' && !isLoaclImage

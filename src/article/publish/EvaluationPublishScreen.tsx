@@ -1,9 +1,8 @@
 import { useEffect, useState } from 'react'
-import { useOwned } from '@/core/bloc/useBloc'
 import { restoreDraft } from '@/media/restoreDraft'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { PublishExtras } from '@/publish/PublishExtras'
-import { DraftStore } from '@/storage/DraftStore'
+import { usePageDraft } from '@/storage/usePageDraft'
 import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
 import { EvaluationEditor } from './EvaluationEditor'
 import { EvaluationForm } from './EvaluationForm'
@@ -32,8 +31,7 @@ export function EvaluationPublishScreen({ customer, pageType, tag, ...about }: E
   const kind = pageType ?? (customer ? 'ofCustomer' : 'ofPhotographer')
   const thing = `${kind} ${about.orderId}`
   const [form, setForm] = useState<EvaluationForm>()
-  // Leaving it gives it up. A reload does not come by here.
-  useOwned(() => ({ close: () => DraftStore.write(thing, undefined) }))
+  usePageDraft(thing)
   useEffect(() => {
     restoreDraft<EvaluationForm>(thing, EvaluationForm).then((begun) => {
       const { extras = PublishExtras.of({ tags: tag ? [tag] : [] }) } = begun
@@ -41,5 +39,5 @@ export function EvaluationPublishScreen({ customer, pageType, tag, ...about }: E
     })
   }, [thing, tag])
   if (!form) return <SmallSpinner />
-  return <EvaluationEditor {...about} kind={kind} start={form} keep={(next) => DraftStore.write(thing, next)} />
+  return <EvaluationEditor {...about} kind={kind} start={form} thing={thing} />
 }

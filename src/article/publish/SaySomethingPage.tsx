@@ -1,5 +1,3 @@
-import { useState } from 'react'
-import { useOwned } from '@/core/bloc/useBloc'
 import { DateUtil, formatChineseDate } from '@/core/DateUtil'
 import { navigator } from '@/core/navigator'
 import { rememberPlace } from '@/core/rememberPlace'
@@ -10,6 +8,7 @@ import { LongTextField } from '@/publish/LongTextField'
 import { PublishExtras, useCurrentPlace } from '@/publish/PublishExtras'
 import { PublishOptions } from '@/publish/PublishOptions'
 import { DraftStore } from '@/storage/DraftStore'
+import { useDraftForm, usePageDraft } from '@/storage/usePageDraft'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { colors } from '@/ui/colors'
 import { StyledButton } from '@/ui/controls/StyledButton'
@@ -31,16 +30,9 @@ function readDraft(): PostDraft {
 
 /** Publishes a few words, without photos. */
 export function SaySomethingPage() {
-  const [post, setPost] = useState(readDraft)
-  // Leaving it gives it up. A reload does not come by here.
-  useOwned(() => ({ close: () => DraftStore.write(thing, undefined) }))
+  const [post, change] = useDraftForm(thing, PostDraft, readDraft)
+  usePageDraft(thing)
   const { text: words = '', extras = new PublishExtras() } = post
-  const change = (part: Partial<PostDraft>) =>
-    setPost((before) => {
-      const next = PostDraft.of({ ...before, ...part })
-      DraftStore.write(thing, next)
-      return next
-    })
   const changeExtras = (part: Partial<PublishExtras>) => change({ extras: PublishExtras.of({ ...extras, ...part }) })
   useCurrentPlace(extras, changeExtras)
 

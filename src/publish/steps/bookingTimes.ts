@@ -29,7 +29,7 @@ export const closedWeekdays = (codes: readonly number[] = []) =>
 
 /** On which days, and at which hours, one can come as long as the photographer has not decided: each day for ten years. */
 export function usualTimes({ schedule_range, work_hours, workdays }: SeriesPageRecord, now = DateUtil.now()) {
-  const today = formatChineseDate(now, DateFormat.YEAR_MONTH_DAY) ?? ''
+  const today = formatChineseDate(now, DateFormat.YEAR_MONTH_DAY)
   return {
     ...(!schedule_range && { schedule_range: `${today},${dayAfter(today, 3652)}` }),
     ...(!work_hours && { work_hours: '08:00,18:00' }),
