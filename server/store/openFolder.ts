@@ -6,7 +6,7 @@ import Database from 'libsql'
  * The number of the records' shape. Whoever changes what a stored record looks like, or adds demo data that others should
  * see, raises it: folders of another number are put aside, and the server begins anew.
  */
-export const shape = 7
+export const shape = 8
 
 /** Why a folder cannot be used, in words for whoever has started the server. */
 export class FolderError extends Error {}
