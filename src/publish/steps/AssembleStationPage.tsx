@@ -16,6 +16,7 @@ import { AppImages } from '@/ui/AppImages'
 import { colors } from '@/ui/colors'
 import { AppTextField } from '@/ui/controls/AppTextField'
 import { StyledButton } from '@/ui/controls/StyledButton'
+import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 import { showWheels } from '@/ui/dialogs/showWheels'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import styles from './AssembleStationPage.module.css'
@@ -125,19 +126,22 @@ function PublishBar({ work, pictures }: PublishBarProps) {
   if (isSending || isLoading) {
     return <p className={styles.waiting}>{hasFailed ? '照片未能上传，请重试或取消' : '照片上传中，请稍候'}</p>
   }
-  const withPhotos = (next: () => unknown) => async () => {
+  const withPhotos = (name: string, next: () => unknown) => async () => {
     if (!work.check()) return
-    if (await pictures.load()) next()
-    else showToast('网络异常，请稍后再试')
+    await openOnAnswer(
+      name,
+      () => pictures.load(),
+      (areKnown) => (areKnown ? next() : showToast('网络异常，请稍后再试')),
+    )
   }
   const preview = () =>
     navigator.push(RouteTable.seriesDetailPage, { goodDetailType: 'Publish', draft: work.preview() })
   return (
     <>
-      <StyledButton width={90} height={32} outlined onTap={withPhotos(preview)}>
+      <StyledButton width={90} height={32} outlined onTap={withPhotos('preview', preview)}>
         预览
       </StyledButton>
-      <StyledButton width={90} height={32} onTap={withPhotos(submitSeries)}>
+      <StyledButton width={90} height={32} onTap={withPhotos('publish', submitSeries)}>
         立刻发布
       </StyledButton>
     </>
