@@ -1,9 +1,7 @@
 import { useEffect, useState } from 'react'
 import { RefinedAlbumManagePage } from '@/camerist/RefinedAlbumManagePage'
-import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
 import { OrderTabEvent, PushMessageEvent } from '@/core/eventBus'
 import { useEvent } from '@/core/useEvent'
-import { AppGlobals } from '@/models/AppGlobals'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import { TitleBar } from '@/ui/bars/TitleBar'
 import { DotBadgeText } from '@/ui/controls/DotBadgeText'
@@ -12,7 +10,7 @@ import { RoundUnderlineTabIndicator } from '@/ui/visual/RoundUnderlineTabIndicat
 import { useTabIndex, useTabs } from '@/ui/visual/TabController'
 import { TabPager } from '@/ui/visual/TabPager'
 import styles from './CameristOrderTab.module.css'
-import { firstOrderTab } from './openOrderTab'
+import { clearOrderNews, firstOrderTab } from './openOrderTab'
 import { ScheduleCalendarPage } from './schedule/ScheduleCalendarPage'
 
 const cloud = 1
@@ -28,7 +26,7 @@ export function CameristOrderTab() {
 
   const clearNews = () => {
     setNews(false)
-    AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.showbadge, value: 0, index: 3 }))
+    clearOrderNews()
   }
   // biome-ignore lint/correctness/useExhaustiveDependencies: by tap or swipe, whoever comes there has seen the news
   useEffect(() => {

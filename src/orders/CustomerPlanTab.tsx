@@ -1,5 +1,4 @@
 import { useRef, useState } from 'react'
-import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
 import { LoadEvent } from '@/core/bloc/events'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
@@ -8,7 +7,6 @@ import { PushMessageEvent, TabSwitchEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { useEvent } from '@/core/useEvent'
-import { AppGlobals } from '@/models/AppGlobals'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { delivered, underWay } from '@/models/OrderStatus'
 import { AppImages } from '@/ui/AppImages'
@@ -20,6 +18,7 @@ import { CustomerPlanCard, RefinedAlbumCard } from './CustomerPlanCard'
 import styles from './CustomerPlanTab.module.css'
 import { OrderApi } from './OrderApi'
 import { openOrder } from './openOrder'
+import { clearOrderNews } from './openOrderTab'
 import { useOrderNews } from './useOrderList'
 
 interface CustomerPlan {
@@ -74,7 +73,7 @@ function PlanSections({ current, albums }: CustomerPlan) {
   /** Whoever looks at a section has seen what was new. */
   const open = (section: Section, push: () => void) => () => {
     setNews((before) => before.filter((other) => other !== section))
-    AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.showbadge, value: 0, index: 3 }))
+    clearOrderNews()
     push()
   }
   const openAlbums = () => {

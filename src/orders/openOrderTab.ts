@@ -12,3 +12,7 @@ export function openOrderTab(index: number) {
   eventBus.fire(new OrderTabEvent(index))
   AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.pageswitch, index: 3 }))
 }
+
+/** Takes the dot from that tab. */
+export const clearOrderNews = () =>
+  void AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.showbadge, value: 0, index: 3 }))

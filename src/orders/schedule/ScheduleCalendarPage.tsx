@@ -10,6 +10,7 @@ import { useEvent } from '@/core/useEvent'
 import { ChatConversation } from '@/models/ChatConversation'
 import { OrderDetail } from '@/models/OrderDetail'
 import { OrderApi } from '@/orders/OrderApi'
+import { clearOrderNews } from '@/orders/openOrderTab'
 import { useOrderList } from '@/orders/useOrderList'
 import { showToast } from '@/platform/showToast'
 import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
@@ -42,6 +43,7 @@ export function ScheduleCalendarPage() {
   useEvent(PushMessageEvent, ({ refreshKind }) => refreshKind === 3 && setAsked(true))
   const openOrders = () => {
     setAsked(false)
+    clearOrderNews()
     navigator.push(cameramanOrderListPage)
   }
 
