@@ -7,5 +7,6 @@ import styles from './FloatingBack.module.css'
 export const FloatingBack = () => (
   <DebouncedTapArea data-small className={styles.back} aria-label="返回" onTap={() => navigator.pop()}>
     <img src={AppImages.backWhite} alt="" />
+    <img src={AppImages.backGray} alt="" />
   </DebouncedTapArea>
 )
