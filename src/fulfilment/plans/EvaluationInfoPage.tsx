@@ -53,7 +53,6 @@ export function EvaluationInfoPage({ order: { order_id = '' } }: EvaluationInfoP
       bloc={bloc}
       buildTopBar={() => <CommonAppBar title="评价详情" />}
       pullUpEnabled={false}
-      emptyText=""
       buildItem={({ evaluation, isReply }: Entry) => (
         <EvaluationRatingPanel
           evaluation={evaluation}
