@@ -72,7 +72,7 @@ test('a page opened without a network appears when that is back', async ({ page,
   await best.waitFor()
   await context.setOffline(true)
   await best.click()
-  await expect(page.getByText('页面出错了~')).toBeVisible()
+  await expect(page.getByText('网络出错了~')).toBeVisible()
   await context.setOffline(false)
   await expect(page.getByText('每日人气')).toBeVisible()
 })

@@ -16,12 +16,13 @@ import { AppLogger } from '@/core/AppLogger'
 import { attempt } from '@/core/attempt'
 import { isDialog, navigator, type OpenPage } from '@/core/navigator'
 import { showToast } from '@/platform/showToast'
-import { PillButton } from '@/ui/controls/PillButton'
 import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
 import styles from './AppPageRoute.module.css'
 import { ignoreSecondTaps } from './ignoreSecondTaps'
+import { PageStatusView } from './PageStatusView'
 import { PlainPage } from './PlainPage'
 import { enterFrames, giveWayFrames, play } from './pageMotion'
+import { waitingView } from './pageView'
 import { passTouchesOn } from './passTouchesOn'
 import { useEdgeSwipe } from './useEdgeSwipe'
 import { useNetworkReturn } from './useNetworkReturn'
@@ -151,10 +152,7 @@ class PageErrorBoundary extends Component<{ children: ReactNode }, BoundaryState
 function FailedPage({ onRetry }: { onRetry: () => void }) {
   return (
     <PlainPage title="">
-      <p>页面出错了~</p>
-      <PillButton height={40} onTap={onRetry}>
-        重新加载~
-      </PillButton>
+      <PageStatusView view={{ ...waitingView, phase: 'failed', text: '页面出错了~' }} onRetry={onRetry} />
     </PlainPage>
   )
 }
