@@ -31,7 +31,19 @@ export class SqliteConnection {
   /** Several statements count together or not at all. */
   run(statements: readonly Statement[]): StatementResult[] {
     const runAll = () => statements.map((statement) => this.runOne(statement))
-    return statements.length > 1 ? this.database.transaction(runAll) : runAll()
+    try {
+      return statements.length > 1 ? this.database.transaction(runAll) : runAll()
+    } catch (error) {
+      throw this.isFull(error) ? new DOMException((error as Error).message, 'QuotaExceededError') : error
+    }
+  }
+
+  /** SQLite learns from a browser only that it could not write. Others tell a full phone by the error's name. */
+  private isFull(error: unknown): boolean {
+    const { SQLite3Error, capi } = this.sqlite
+    const codes: number[] = [capi.SQLITE_FULL, capi.SQLITE_IOERR]
+    // The upper bits tell more than is asked.
+    return error instanceof SQLite3Error && codes.includes(error.resultCode & 0xff)
   }
 
   private runOne([sql, values]: Statement): StatementResult {

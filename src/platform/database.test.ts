@@ -29,3 +29,12 @@ it('takes a whole transaction back, the version of the schema too', async () => 
   expect(await database.query('pragma user_version')).toEqual([{ user_version: 1 }])
   expect(await database.query(`select name from sqlite_schema where name = 'half'`)).toEqual([])
 })
+
+it('names a full phone as files do', async () => {
+  const database = await openDatabase(table)
+  const [{ max_page_count: room } = {}] = await database.query<{ max_page_count: number }>('pragma max_page_count')
+  await database.execute('pragma max_page_count = 1')
+  const writing = database.execute(`insert into ${quoteName(name)} (text) values (?)`, ['x'.repeat(100_000)])
+  await expect(writing).rejects.toHaveProperty('name', 'QuotaExceededError')
+  await database.execute(`pragma max_page_count = ${room}`)
+})
