@@ -1,4 +1,4 @@
-import { expect, logIn, swipe, test } from './journey.ts'
+import { expect, logIn, swipe, tap, test, topPage } from './journey.ts'
 
 const tab = (name: string) => ({ name, exact: true })
 /** Only a start with a poster takes its time. */
@@ -57,6 +57,10 @@ test('without a network the app starts, and says so where it matters', async ({ 
   await page.reload()
   await expect(page.getByRole('navigation').getByRole('button').first()).toBeVisible()
   await expect(page.getByText('网络出错了~')).toBeVisible()
+  // Nobody has been there yet.
+  await page.getByRole('button', { name: '消息' }).click()
+  await tap(page, /^林见鹿/)
+  await expect(topPage(page).getByPlaceholder('请输入消息')).toBeVisible()
 })
 
 test('a start on a bad line begins again by itself', async ({ page }) => {

@@ -9,6 +9,7 @@ import { AppGlobals } from '@/models/AppGlobals'
 import { openOrderTab } from '@/orders/openOrderTab'
 import { pushSdk } from '@/platform/pushSdk'
 import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
+import { AppImages } from '@/ui/AppImages'
 import { LoadedPage } from '@/ui/visual/AppPageRoute'
 import { DeepLinkHandler } from './DeepLinkHandler'
 import { LoginPromptView, MainTabBar } from './MainTabBar'
@@ -33,6 +34,16 @@ const loadSchedule = () => import('@/orders/CameristOrderTab').then((file) => fi
 const PhotographerSchedule = () => <LoadedPage load={loadSchedule} args={{}} />
 const loadUserHome = () => import('@/user/home/UserHomePage').then((file) => file.UserHomePage)
 const OwnHome = () => <LoadedPage load={loadUserHome} args={{ model: AppGlobals.currentUser ?? {}, from: 1 }} />
+
+/** Fetches what the tabs are made of. Without a line they still show what the phone knows: its chats above all. */
+export const loadTabs = () =>
+  Promise.all([
+    loadCircles(),
+    loadMessages(),
+    import('@/chat/conversation/ChatPage'),
+    loadUserHome(),
+    ...(AppGlobals.currentUser?.localType === '1' ? [loadSchedule()] : [loadPlans(), fetch(AppImages.orderDiscounts)]),
+  ])
 
 /** From here on a photographer finds other things than a customer. */
 const firstOfMode = 3

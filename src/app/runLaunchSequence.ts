@@ -60,6 +60,7 @@ export async function prepareLater(poster: Promise<Blob | undefined>) {
   await untilLineRests()
   loadFonts()
   if (!(await poster)) await attempt('posters', () => within(laterLimit, fetchStartPosters()))
+  if (AppGlobals.currentUser) await attempt('tabs', async () => (await loadMainPage()).loadTabs())
   await attempt('offline start', prepareOfflineStart)
 }
 
