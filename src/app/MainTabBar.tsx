@@ -1,10 +1,10 @@
 import { useState } from 'react'
 import { guestBackgrounds } from '@/auth/guestBackgrounds'
-import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { useSubject } from '@/core/useSubject'
 import { AppGlobals } from '@/models/AppGlobals'
+import { MainTab, setBadge } from '@/models/mainTabs'
 import { AppImages } from '@/ui/AppImages'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import styles from './MainTabBar.module.css'
@@ -16,9 +16,8 @@ const tabs = [
   { name: '摄影计划', icon: AppImages.tabDestine, selectedIcon: AppImages.destineSelect },
   { name: '我的', icon: AppImages.tabMy, selectedIcon: AppImages.mySelect },
 ]
-/** News of followed users, the second tab's badge, show on the home page. */
-const messagesTab = 2
-const ordersTab = 3
+/** News of followed users show on the home page. */
+const withDot: readonly number[] = [MainTab.messages, MainTab.orders]
 
 interface MainTabBarProps {
   index: number
@@ -46,11 +45,10 @@ interface MainTabItemProps {
 
 function MainTabItem({ name, icon, selectedIcon, index, isSelected, onTap }: MainTabItemProps) {
   const hasNews = useSubject(AppGlobals.appEventBloc.badges, (badges) => Number(badges[index]) > 0)
-  const showsDot = hasNews && [messagesTab, ordersTab].includes(index)
+  const showsDot = hasNews && withDot.includes(index)
   const tap = () => {
     // Whoever opens the orders has seen what is new there. Messages are new until they are read.
-    if (index === ordersTab)
-      AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.showbadge, value: 0, index }))
+    if (index === MainTab.orders) setBadge(index, 0)
     onTap()
   }
   return (

@@ -6,6 +6,7 @@ import { navigator } from '@/core/navigator'
 import { useEvent } from '@/core/useEvent'
 import { HomePage } from '@/home/HomePage'
 import { AppGlobals } from '@/models/AppGlobals'
+import { MainTab } from '@/models/mainTabs'
 import { openOrderTab } from '@/orders/openOrderTab'
 import { pushSdk } from '@/platform/pushSdk'
 import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
@@ -46,7 +47,7 @@ export const loadTabs = () =>
   ])
 
 /** From here on a photographer finds other things than a customer. */
-const firstOfMode = 3
+const firstOfMode = MainTab.orders
 
 /** The five views. */
 const tabViews = (localType: string): ((props: TabViewProps) => ReactNode)[] => [
@@ -66,19 +67,19 @@ export function MainTabPage() {
   const switchTab = (next: number) => {
     setIndex(next)
     navigator.mainTab = next
-    if (next === 0) showRateAppPrompt()
-    if (next === 2) pushSdk.clearAllNotifications()
+    if (next === MainTab.home) showRateAppPrompt()
+    if (next === MainTab.messages) pushSdk.clearAllNotifications()
     const user = AppGlobals.currentUser
     // A guest is invited to log in instead: what the other views ask the server for would end in the login page.
     if (user) setVisited((before) => (before.includes(next) ? before : [...before, next]))
-    if (user && next > 2) eventBus.fire(new TabSwitchEvent(next, user.localType ?? '0'))
+    if (user && next >= firstOfMode) eventBus.fire(new TabSwitchEvent(next, user.localType ?? '0'))
   }
 
   useBlocListener(AppGlobals.appEventBloc, (state) => {
     if (state instanceof AppEventState && state.type === QVAppEventType.pageswitch) switchTab(state.index ?? 0)
   })
   useEvent(ProfileChangedEvent, ({ userType }) => setLocalType(userType))
-  useEvent(UploadTaskAddedEvent, ({ areOfOrder }) => (areOfOrder ? openOrderTab(1) : switchTab(4)))
+  useEvent(UploadTaskAddedEvent, ({ areOfOrder }) => (areOfOrder ? openOrderTab(1) : switchTab(MainTab.own)))
 
   useEffect(() => {
     navigator.mainTab = 0

@@ -1,19 +1,17 @@
 import { filter, firstValueFrom, Subscription, takeUntil, timer } from 'rxjs'
 import { openChat } from '@/chat/conversation/openChat'
-import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
 import { navigator } from '@/core/navigator'
 import { ChatSocketChannel } from '@/im/ChatSocketChannel'
 import { ChatContactDao } from '@/im/database/ChatContactDao'
 import { PushMessage } from '@/im/PushService'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ChatConversation } from '@/models/ChatConversation'
+import { MainTab, showTab } from '@/models/mainTabs'
 import { UserProfile } from '@/models/UserProfile'
 import { appLifecycle } from '@/platform/appWindow'
 import { pushSdk } from '@/platform/pushSdk'
 import { openEntry } from '@/works/openEntry'
 
-const messagesTab = 2
-const ordersTab = 3
 const groupPatience = 10_000
 
 /** As long as the main page is there, a tapped notification leads to what it is about. */
@@ -27,7 +25,7 @@ export function registerPushHandlers(): Subscription {
   )
   subscription.add(
     appLifecycle.subscribe((event) => {
-      if (event === 'resumed' && navigator.mainTab === messagesTab) pushSdk.clearAllNotifications()
+      if (event === 'resumed' && navigator.mainTab === MainTab.messages) pushSdk.clearAllNotifications()
     }),
   )
   pushSdk.clearAllNotifications()
@@ -39,9 +37,8 @@ export async function handlePushPayload(payload: unknown) {
   pushSdk.clearAllNotifications()
   const message = PushMessage.fromJson(payload)
   if (!AppGlobals.currentUser) return
-  const tab = { one: ordersTab, advice: messagesTab, group: messagesTab }[message.port ?? '']
-  if (tab !== undefined)
-    await AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.pageswitch, index: tab }))
+  const tab = { one: MainTab.orders, advice: MainTab.messages, group: MainTab.messages }[message.port ?? '']
+  if (tab !== undefined) await showTab(tab)
   await openNotification(message)
 }
 

@@ -8,6 +8,7 @@ import { useEvent } from '@/core/useEvent'
 import { TransferStatusView } from '@/media/upload/TransferStatusView'
 import { orderTypes } from '@/media/upload/UploadImageTask'
 import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
+import { MainTab } from '@/models/mainTabs'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { OrderApi } from '@/orders/OrderApi'
 import { openOrder } from '@/orders/openOrder'
@@ -40,7 +41,7 @@ export function RefinedAlbumManagePage() {
   const [step, setStep] = useState(0)
   const load = () => bloc.add(new LoadEvent())
   useEvent(TabSwitchEvent, ({ index, localType }) => {
-    if (index === 3 && localType === '1') load()
+    if (index === MainTab.orders && localType === '1') load()
   })
   const choose = (next: number) => {
     setStep(next)

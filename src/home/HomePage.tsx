@@ -8,6 +8,7 @@ import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { useEvent } from '@/core/useEvent'
 import { AppGlobals } from '@/models/AppGlobals'
+import { MainTab, showTab } from '@/models/mainTabs'
 import { showToast } from '@/platform/showToast'
 import { askForSearch } from '@/search/askForSearch'
 import { SearchHintBar, SearchHintBloc } from '@/search/SearchHintBar'
@@ -32,7 +33,7 @@ import {
   RecommendFeedList,
 } from './HomeFeedLists'
 import styles from './HomePage.module.css'
-import { HomeTopBar, showTab } from './HomeTopBar'
+import { HomeTopBar } from './HomeTopBar'
 import { useFollowNews } from './useFollowNews'
 
 /** The others lead to the search. */
@@ -131,7 +132,10 @@ export function HomePage({ checkForUpdate }: HomePageProps) {
             </div>
             <HomeBannerCarousel bloc={banners} onTap={openBanner} />
             <BestTodayStrip bloc={best} onTap={() => navigator.push(RouteTable.homeCameristTopPage)} />
-            <DebouncedTapArea className={styles.circlesTitle} onTap={() => requireLogin(() => showTab(1))}>
+            <DebouncedTapArea
+              className={styles.circlesTitle}
+              onTap={() => requireLogin(() => showTab(MainTab.circles))}
+            >
               星球圈子
               <img src={AppImages.rightArrow} alt="" />
             </DebouncedTapArea>

@@ -1,9 +1,9 @@
 import { requireLogin } from '@/auth/requireLogin'
-import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
 import { useBlocState } from '@/core/bloc/useBloc'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
+import { MainTab, showTab } from '@/models/mainTabs'
 import { AppImages } from '@/ui/AppImages'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
@@ -11,10 +11,6 @@ import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { profileRefreshBloc } from '@/user/profile/ProfileRefreshBloc'
 import { chooseUpload } from './chooseUpload'
 import styles from './HomeTopBar.module.css'
-
-/** Shows a main tab. */
-export const showTab = (index: number) =>
-  AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.pageswitch, index }))
 
 /** The own face, the logo, and what one does most: photographers show works, others scan. */
 export function HomeTopBar() {
@@ -28,7 +24,7 @@ export function HomeTopBar() {
           className={styles.face}
           data-small
           aria-label="我的主页"
-          onTap={() => requireLogin(() => showTab(4))}
+          onTap={() => requireLogin(() => showTab(MainTab.own))}
         >
           <NetworkImageView address={user?.photo_url} imageType={QVImageType.head_circle} width={30} />
         </DebouncedTapArea>

@@ -1,9 +1,10 @@
-import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
 import { AppLogger } from '@/core/AppLogger'
 import { eventBus, OrderCardEvent, PushMessageEvent } from '@/core/eventBus'
 import { AppGlobals } from '@/models/AppGlobals'
 import { recordOf, text } from '@/models/decodeRecord'
+import { MainTab, setBadge } from '@/models/mainTabs'
 import { OrderMessage } from '@/models/OrderMessage'
+import type { SomeStatuses } from '@/models/OrderStatus'
 import { ApiClient } from '@/net/ApiClient'
 import { pushSdk, setUpPush } from '@/platform/pushSdk'
 
@@ -39,7 +40,7 @@ export const PushService = {
 }
 
 /** Which news about an order count for its list, by the order's status. */
-const refreshKinds: Record<'customer' | 'photographer', Record<string, number | undefined>> = {
+const refreshKinds: Record<'customer' | 'photographer', SomeStatuses<number>> = {
   customer: { 1: 0, 3: 0, 5: 0, 6: 0, 8: 0, 10: 0, 11: 0, 12: 0, 13: 1 },
   // Without his answer, an order in 3 lapses after a day.
   photographer: { 3: 3, 6: 2, 10: 2 },
@@ -53,5 +54,5 @@ export function handlePushMessage(data: unknown) {
   const kind = refreshKinds[side][status]
   if (kind === undefined) return
   eventBus.fire(new PushMessageEvent(kind))
-  AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.showbadge, value: 1, index: 3 }))
+  setBadge(MainTab.orders, 1)
 }

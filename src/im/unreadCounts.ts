@@ -1,7 +1,6 @@
 import { BehaviorSubject, filter, merge, type Subscription, startWith, switchMap, throttleTime } from 'rxjs'
-import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
 import { attempt } from '@/core/attempt'
-import { AppGlobals } from '@/models/AppGlobals'
+import { MainTab, setBadge } from '@/models/mainTabs'
 import { databaseState } from '@/platform/database'
 import { ChatSocketManager } from './ChatSocketManager'
 import { ChatDatabase, orderCard, tableOf } from './database/ChatDatabase'
@@ -10,7 +9,6 @@ import { interactionKinds, officialKinds } from './database/InteractionNoticeDao
 /** What is unread in the chats, and of each kind of notice. */
 type Counts = Record<string, number | undefined>
 
-const messagesTab = 2
 /** After days away, thousands of changes come within seconds. */
 const pause = 200
 
@@ -43,8 +41,10 @@ let subscription: Subscription | undefined
 
 function tell(counts: UnreadCounts) {
   unreadCounts.next(counts)
-  const value = counts.tabs.reduce((sum, count) => sum + count)
-  AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.showbadge, value, index: messagesTab }))
+  setBadge(
+    MainTab.messages,
+    counts.tabs.reduce((sum, count) => sum + count),
+  )
 }
 
 /**

@@ -7,6 +7,7 @@ import { PushMessageEvent, TabSwitchEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { useEvent } from '@/core/useEvent'
+import { MainTab } from '@/models/mainTabs'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { delivered, underWay } from '@/models/OrderStatus'
 import { AppImages } from '@/ui/AppImages'
@@ -46,7 +47,7 @@ export function CustomerPlanTab() {
   const bloc = useOwned(() => new PagedListBloc(wholeList(fetchPlan), '', { idOf: () => 'plan' }))
   const load = () => bloc.add(new LoadEvent())
   useOrderNews(load)
-  useEvent(TabSwitchEvent, ({ index }) => index === 3 && load())
+  useEvent(TabSwitchEvent, ({ index }) => index === MainTab.orders && load())
   return (
     <RefreshListPage
       bloc={bloc}

@@ -1,6 +1,5 @@
-import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
 import { eventBus, OrderTabEvent } from '@/core/eventBus'
-import { AppGlobals } from '@/models/AppGlobals'
+import { MainTab, setBadge, showTab } from '@/models/mainTabs'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 
 /** The tab to begin with, for the case that the view is still to be made. */
@@ -10,9 +9,8 @@ export const firstOrderTab = 'planIndex'
 export function openOrderTab(index: number) {
   PreferencesStore.putInt(firstOrderTab, index)
   eventBus.fire(new OrderTabEvent(index))
-  AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.pageswitch, index: 3 }))
+  showTab(MainTab.orders)
 }
 
 /** Takes the dot from that tab. */
-export const clearOrderNews = () =>
-  void AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.showbadge, value: 0, index: 3 }))
+export const clearOrderNews = () => setBadge(MainTab.orders, 0)

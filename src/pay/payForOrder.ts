@@ -1,10 +1,9 @@
-import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
 import { remainingSeconds } from '@/core/DateUtil'
 import { eventBus, OrderChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
-import { AppGlobals } from '@/models/AppGlobals'
+import { MainTab, setBadge } from '@/models/mainTabs'
 import type { OrderDetail } from '@/models/OrderDetail'
 import type { ApiResponse } from '@/net/ApiClient'
 import { OrderApi } from '@/orders/OrderApi'
@@ -54,7 +53,7 @@ export async function payForOrder(order: OrderDetail, type: PaymentOrderType): P
 /** The order is paid: tells the lists, and the user if he still waits for it. */
 export function showPaid(total_price: string, type: PaymentOrderType, isHere: () => boolean) {
   eventBus.fire(new OrderChangedEvent())
-  AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.showbadge, value: 1, index: 3 }))
+  setBadge(MainTab.orders, 1)
   if (isHere()) navigator.push(RouteTable.paymentSuccess, { total_price, type })
 }
 

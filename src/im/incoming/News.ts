@@ -14,6 +14,7 @@ import { frameTime } from '@/im/frameTime'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { ChatConversation } from '@/models/ChatConversation'
 import { type ChatMessage, SendStatus } from '@/models/ChatMessage'
+import { setBadge } from '@/models/mainTabs'
 import { Relation } from '@/models/Relation'
 import type { Statement } from '@/platform/SqlDatabase'
 import { noticeIdOf, type Standing } from './readStanding'
@@ -103,8 +104,7 @@ export class News {
   }
 
   showDot(tab: number) {
-    const event = new AppEvent({ type: QVAppEventType.showbadge, value: 1, index: tab })
-    this.announcements.set(`dot ${tab}`, () => AppGlobals.appEventBloc.add(event))
+    this.announcements.set(`dot ${tab}`, () => setBadge(tab, 1))
   }
 
   /** For news in a chat, unless it is muted. */

@@ -2,12 +2,10 @@ import { eventBus, LikesReceivedEvent } from '@/core/eventBus'
 import { NoticeMessageRecord } from '@/im/database/NoticeMessageRecord'
 import { readPerson } from '@/im/readContacts'
 import { AppGlobals } from '@/models/AppGlobals'
+import { followBadge } from '@/models/mainTabs'
 import { Relation } from '@/models/Relation'
 import type { NotificationSettings } from '@/storage/SystemSettingsStore'
 import type { News } from './News'
-
-/** On the home page: how its badge is named. */
-const followTab = 1
 
 /** By which switch the user wants to hear of it. Of the others he always does. */
 const switches: Record<string, keyof NotificationSettings | undefined> = {
@@ -49,5 +47,5 @@ export const takeMutualFollow = (news: News) =>
 
 /** Somebody whom the user follows has published something. */
 export function takeStory(news: News) {
-  if (isWanted(news)) news.showDot(followTab)
+  if (isWanted(news)) news.showDot(followBadge)
 }

@@ -8,6 +8,7 @@ import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { useEvent } from '@/core/useEvent'
 import { ChatConversation } from '@/models/ChatConversation'
+import { MainTab } from '@/models/mainTabs'
 import { OrderDetail } from '@/models/OrderDetail'
 import { OrderApi } from '@/orders/OrderApi'
 import { clearOrderNews } from '@/orders/openOrderTab'
@@ -34,7 +35,7 @@ export function ScheduleCalendarPage() {
   const { today, days, pager, openDate, month, turnMonth, returnToToday } = useOpenDay(bloc)
   const daysByDate = useMemo(() => new Map(days.map((day) => [day.date, day])), [days])
   useEvent(TabSwitchEvent, ({ index, localType }) => {
-    if (index !== 3 || localType !== '1') return
+    if (index !== MainTab.orders || localType !== '1') return
     returnToToday()
     bloc.add(new LoadEvent())
   })

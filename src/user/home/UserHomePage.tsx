@@ -11,6 +11,7 @@ import { TransferStatusView } from '@/media/upload/TransferStatusView'
 import { nonOrderTypes } from '@/media/upload/UploadImageTask'
 import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
 import { AppGlobals } from '@/models/AppGlobals'
+import { MainTab } from '@/models/mainTabs'
 import { UserProfile } from '@/models/UserProfile'
 import { BlocPage } from '@/ui/visual/BlocPage'
 import { CollapsingTabs } from '@/ui/visual/CollapsingTabs'
@@ -42,8 +43,6 @@ declare module '@/core/navigator' {
   }
 }
 
-const ownTab = 4
-
 /** The page of a user: for himself the way to all that is his. */
 export function UserHomePage({ model, from }: UserHomePageProps) {
   const { username = '' } = model
@@ -61,7 +60,7 @@ export function UserHomePage({ model, from }: UserHomePageProps) {
   useEvent(LikeChangedEvent, ({ item }) => writerOf(item) === username && load())
   useEvent(LikesReceivedEvent, () => isOwn && load())
   // Others follow and like him meanwhile.
-  useEvent(TabSwitchEvent, ({ index }) => isTab && index === ownTab && load())
+  useEvent(TabSwitchEvent, ({ index }) => isTab && index === MainTab.own && load())
   useBlocListener(profileRefreshBloc, () => {
     if (!isOwn) return
     const { nickname, photo_url, location } = AppGlobals.currentUser ?? {}
