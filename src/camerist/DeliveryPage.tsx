@@ -1,6 +1,5 @@
 import { type ReactNode, useEffect, useRef } from 'react'
 import { navigator } from '@/core/navigator'
-import { RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
 import { TransferStatusView } from '@/media/upload/TransferStatusView'
 import type { UploadImageTask } from '@/media/upload/UploadImageTask'
@@ -29,7 +28,7 @@ export function DeliveryPage({ title, task, buttonText, onTap, children }: Deliv
     const hasEnded = followed.current && !task && queue.notifier.value.uploadState === 'finish'
     followed.current = task
     // There is nothing left to do here.
-    if (hasEnded && isHere()) navigator.popUntil(({ name }) => name === RouteTable.mainTabPage)
+    if (hasEnded && isHere()) navigator.popToMain()
   })
   return (
     <PageScaffold

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { Subject } from 'rxjs'
 import { isIos } from '@/platform/isIos'
 import { BackStack, type Layer } from './BackStack'
-import type { RouteName } from './RouteTable'
+import { type RouteName, RouteTable } from './RouteTable'
 
 export enum PageRouteType {
   fade,
@@ -164,6 +164,11 @@ class AppNavigator {
       this.stack.findLastIndex((page) => fits(page.settings)),
     )
     this.close(this.stack.length - 1 - target, undefined)
+  }
+
+  /** Closes all pages over the main one: what they were opened for is done. */
+  popToMain() {
+    this.popUntil(({ name }) => name === RouteTable.mainTabPage)
   }
 
   /** The tab that the main page shows. */

@@ -1,7 +1,7 @@
-import { useReducer } from 'react'
 import type { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { CommentCountEvent } from '@/core/eventBus'
 import { useEvent } from '@/core/useEvent'
+import { useRedraw } from '@/core/useRedraw'
 import { FeedEntry } from '@/models/entries/FeedEntry'
 import { LikeChangedEvent } from './toggleLike'
 
@@ -21,7 +21,7 @@ function takeComments(entry: unknown, { id, count }: CommentCountEvent): boolean
 
 /** Redraws the view of an entry whenever that is liked or talked about, wherever. */
 export function useCounts(entry: FeedEntry) {
-  const [, redraw] = useReducer((count: number) => count + 1, 0)
+  const redraw = useRedraw()
   useEvent(LikeChangedEvent, (event) => takeLikes(entry, event) && redraw())
   useEvent(CommentCountEvent, (event) => takeComments(entry, event) && redraw())
 }

@@ -76,7 +76,7 @@ export function EditSeriesPage({ series_type, spu_id = '', new_copy_spu_id }: Ed
     LoadingDialog.hide()
     if (!ok) return showToast('操作失败')
     eventBus.fire(new SeriesChangedEvent())
-    if (isHere()) navigator.popUntil(({ name }) => name === RouteTable.mainTabPage)
+    if (isHere()) navigator.popToMain()
   }
   const askToRemove = () =>
     AlertDialogs.showAlert({ content: '是否删除该摄影服务?', leftText: '取消', rightText: '删除', onRight: remove })

@@ -1,6 +1,5 @@
 import { eventBus, SeriesChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
-import { RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
 import { handOver } from '@/media/upload/handOver'
 import { SeriesImageUploadTask } from '@/media/upload/UploadImageTask'
@@ -44,7 +43,7 @@ export async function saveSeries(
   showToast(isSaved ? `摄影服务${name}成功` : `摄影服务${name}失败,请重试`)
   if (!isSaved) return false
   eventBus.fire(new SeriesChangedEvent())
-  if (isHere()) navigator.popUntil(({ name: page }) => page === RouteTable.mainTabPage)
+  if (isHere()) navigator.popToMain()
   return true
 
   /** Pictures that were not deleted would stand in the saved series: so the first refusal ends it. */

@@ -1,5 +1,4 @@
 import { navigator } from '@/core/navigator'
-import { RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
 import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
@@ -23,5 +22,5 @@ export async function submitSeries() {
   // Whoever has been led elsewhere comes back to the editor, and may publish once more: the server knows the series.
   if (!isHere()) return
   SeriesPublishForm.resetForm()
-  navigator.popUntil(({ name }) => name === RouteTable.mainTabPage)
+  navigator.popToMain()
 }

@@ -1,6 +1,7 @@
-import { useId, useReducer } from 'react'
+import { useId } from 'react'
 import { formatRelativeTime } from '@/core/DateUtil'
 import { useEvent } from '@/core/useEvent'
+import { useRedraw } from '@/core/useRedraw'
 import { LikeChangedEvent, toggleLike } from '@/home/toggleLike'
 import type { CommentItem } from '@/models/entries/CommentItem'
 import type { FeedEntry } from '@/models/entries/FeedEntry'
@@ -26,7 +27,7 @@ interface CommentItemViewProps {
 /** One comment: who has written it and when, its likes, its text. */
 export function CommentItemView({ entry, comment, onTap, onOpenReplies, hasDivider = false }: CommentItemViewProps) {
   const textId = useId()
-  const [, redraw] = useReducer((count: number) => count + 1, 0)
+  const redraw = useRedraw()
   useEvent(LikeChangedEvent, ({ item }) => item === comment && redraw())
   const { from_user, nickname, photo, tm, do_thumb_up, like_cnt, sub_floor: replies = [] } = comment
   const [firstReply] = replies

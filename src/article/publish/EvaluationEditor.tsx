@@ -4,7 +4,6 @@ import { DataState } from '@/core/bloc/states'
 import { useOwned } from '@/core/bloc/useBloc'
 import { eventBus } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
-import { RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
 import { AddImageGridView } from '@/media/picker/AddImageGridView'
 import { assetsOf, recordsFromAssets } from '@/media/picker/recordsFromAssets'
@@ -70,7 +69,7 @@ export function EvaluationEditor(props: EvaluationEditorProps) {
     showToast(ok ? '发布成功' : reason || '发布失败')
     if (!ok) return
     eventBus.fire(new Changed())
-    if (isHere()) navigator.popUntil(({ name }) => name === RouteTable.mainTabPage)
+    if (isHere()) navigator.popToMain()
   }
 
   const isReady = missingIn(kind, form) === undefined

@@ -57,7 +57,7 @@ function PhotoChoice({ given }: { given: OrderDetail }) {
     if (!isSent) return
     bloc.finish()
     showToast('已通知摄影师开始精修，请耐心期待吧！')
-    if (isHere()) navigator.popUntil(({ name }) => name === RouteTable.mainTabPage)
+    if (isHere()) navigator.popToMain()
   }
   return (
     <PhotoPage bloc={bloc} title="在线选片" action={<StyledButton onTap={send}>选好了</StyledButton>}>

@@ -1,4 +1,5 @@
-import { useReducer, useRef } from 'react'
+import { useRef } from 'react'
+import { useRedraw } from '@/core/useRedraw'
 import { useSubject } from '@/core/useSubject'
 import { openPicturePreview } from '@/media/browser/openPicturePreview'
 import { ImagePickTile } from '@/media/picker/ImagePickTile'
@@ -21,7 +22,7 @@ interface PhotoSelectionViewProps {
 export function PhotoSelectionView({ bloc, groups, onDelete }: PhotoSelectionViewProps) {
   const scroller = useRef<HTMLDivElement>(null)
   const { note, reveal } = usePhotoPlace(scroller, groups, bloc)
-  const [, redraw] = useReducer((count: number) => count + 1, 0)
+  const redraw = useRedraw()
 
   const takeMarks = () => {
     bloc.keepMarks()

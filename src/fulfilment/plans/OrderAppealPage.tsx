@@ -1,6 +1,5 @@
 import { useState } from 'react'
 import { navigator } from '@/core/navigator'
-import { RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
 import { AddImageGridView } from '@/media/picker/AddImageGridView'
 import type { OrderDetail } from '@/models/OrderDetail'
@@ -49,7 +48,7 @@ export function OrderAppealPage({ order: given }: OrderAppealPageProps) {
     if (!(await takeStep(send))) return
     DraftStore.write(draft, undefined)
     showToast('申诉已提交，平台会在24小时内裁决')
-    if (isHere()) navigator.popUntil(({ name }) => name === RouteTable.mainTabPage)
+    if (isHere()) navigator.popToMain()
   }
 
   return (

@@ -1,5 +1,6 @@
-import { useReducer, useState } from 'react'
+import { useState } from 'react'
 import { navigator } from '@/core/navigator'
+import { useRedraw } from '@/core/useRedraw'
 import { downloadImage } from '@/media/upload/UploadImageTaskManager'
 import { UploadedImage } from '@/models/UploadedImage'
 import { VideoInfo } from '@/models/VideoInfo'
@@ -28,7 +29,7 @@ export function PicturePreviewPage(props: PicturePreviewPageProps) {
   const { items, initialIndex, topBarType, bottomBarType, downloadable, onSelectionChanged } = props
   const [index, setIndex] = useState(initialIndex)
   const [isDragged, setIsDragged] = useState(false)
-  const [, redraw] = useReducer((count: number) => count + 1, 0)
+  const redraw = useRedraw()
   const item = items[index]
   const image = item instanceof UploadedImage ? item : undefined
 

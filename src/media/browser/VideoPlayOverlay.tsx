@@ -1,5 +1,6 @@
-import { useEffect, useReducer, useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { AppLogger } from '@/core/AppLogger'
+import { useRedraw } from '@/core/useRedraw'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import styles from './VideoPlayOverlay.module.css'
 
@@ -16,7 +17,7 @@ function bufferedTo({ buffered, currentTime }: HTMLVideoElement): number {
 
 /** A button and a thin bar over a video. The button goes while the video plays, and comes back for a moment at a tap. */
 export function VideoPlayOverlay({ video }: { video: HTMLVideoElement }) {
-  const [, redraw] = useReducer((count: number) => count + 1, 0)
+  const redraw = useRedraw()
   const [isButtonShown, setIsButtonShown] = useState(true)
   const hiding = useRef<ReturnType<typeof setTimeout>>(undefined)
 
@@ -30,7 +31,7 @@ export function VideoPlayOverlay({ video }: { video: HTMLVideoElement }) {
       leave.abort()
       clearTimeout(hiding.current)
     }
-  }, [video])
+  }, [video, redraw])
 
   const toggle = () => {
     if (video.paused) video.play().catch((error) => AppLogger.warning(error, 'VideoPlayOverlay'))

@@ -1,6 +1,6 @@
-import { useReducer } from 'react'
 import { IndexedValueState } from '@/core/bloc/states'
 import { useBlocState } from '@/core/bloc/useBloc'
+import { useRedraw } from '@/core/useRedraw'
 import { useViewedPicture } from '@/media/browser/useViewedPicture'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { showToast } from '@/platform/showToast'
@@ -45,7 +45,7 @@ export function ImagePickTile({
   ...actions
 }: ImagePickTileProps) {
   const { onTap, onDelete, onSelect, maxSelectable = Number.POSITIVE_INFINITY, countSelected } = actions
-  const [, redraw] = useReducer((count: number) => count + 1, 0)
+  const redraw = useRedraw()
   const toggle = () => {
     if (!image.selected && countSelected && countSelected() >= maxSelectable) {
       showToast(`最多可选${maxSelectable}张图片`)

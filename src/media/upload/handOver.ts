@@ -1,6 +1,5 @@
 import { eventBus, UploadTaskAddedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
-import { RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
 import { showToast } from '@/platform/showToast'
 import type { UploadRequest } from './planSteps'
@@ -25,7 +24,7 @@ export async function handOver<Type extends QVUploadImageTaskType>(request: Uplo
   const outcome = await UploadImageTaskManager.instance.addTask(request)
   if (!outcome) return false
   if (isHere()) {
-    navigator.popUntil(({ name }) => name === RouteTable.mainTabPage)
+    navigator.popToMain()
     const areOfOrder = orderTypes.includes(request.taskType)
     if (areOfOrder || request.taskType === 'evaluation') eventBus.fire(new UploadTaskAddedEvent(areOfOrder))
   }

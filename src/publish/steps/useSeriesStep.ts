@@ -1,7 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import type { BehaviorSubject } from 'rxjs'
 import { navigator } from '@/core/navigator'
-import { RouteTable } from '@/core/RouteTable'
 import { useSubject } from '@/core/useSubject'
 import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
 import type { UploadedImage } from '@/models/UploadedImage'
@@ -109,7 +108,7 @@ export function useSeriesStep(step: SeriesStep, series_type: SeriesType) {
 
     saveAndExit() {
       saveMark()
-      navigator.popUntil(({ name }) => name === RouteTable.mainTabPage)
+      navigator.popToMain()
     },
   }
 }

@@ -1,4 +1,5 @@
-import { type ReactNode, type RefObject, useEffect, useLayoutEffect, useReducer, useRef, useState } from 'react'
+import { type ReactNode, type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { useRedraw } from '@/core/useRedraw'
 import { ScreenMetrics } from '@/ui/ScreenMetrics'
 import styles from './CollapsingTabs.module.css'
 import { PagePlaces } from './PagePlaces'
@@ -42,12 +43,12 @@ export function CollapsingTabs(props: CollapsingTabsProps) {
     return () => element?.removeEventListener('scroll', follow)
   }, [scroller, places])
 
-  const [, redraw] = useReducer((count: number) => count + 1, 0)
+  const redraw = useRedraw()
   useLayoutEffect(() => {
     places.restore(index)
     // The page that leaves now lies somewhere else beside the new one.
     redraw()
-  }, [places, index])
+  }, [places, index, redraw])
 
   useLayoutEffect(() => {
     // A page comes into sight. Its list may draw at once, so not within this drawing.
