@@ -23,4 +23,5 @@ export async function submitSeries() {
   if (!isHere()) return
   SeriesPublishForm.resetForm()
   navigator.popToMain()
+  showToast('发布摄影服务成功')
 }
