@@ -27,7 +27,12 @@ export function BindSeriesPage() {
       emptyText={'请点击预约>发布摄影服务\n最少发布一个供消费者预约的摄影服务后\n再来发布相关作品吧~~'}
       buildItem={(series) => (
         <DebouncedTapArea className={styles.series} onTap={() => navigator.pop(series)}>
-          <NetworkImageView address={series.imgs?.[0]?.img_url} imageType={QVImageType.nomal} width={83} height={83} />
+          <NetworkImageView
+            address={series.imgs?.[0]?.img_url}
+            imageType={QVImageType.nomal}
+            width={83}
+            borderRadius={5}
+          />
           <span>{series.title}</span>
         </DebouncedTapArea>
       )}
