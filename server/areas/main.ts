@@ -6,7 +6,7 @@ const three = (name: string) => [1, 2, 3].map((number) => `files/seed/${name}-${
 const bannersOf = (address: (number: number) => string) =>
   Object.fromEntries(['summer', 'invite', 'rank'].map((name, index) => [name, address(index + 1)]))
 
-/** Start, feeds, rankings, reports and feedback. */
+/** The pictures of start, login and home page, and what people report. */
 export function mainArea(server: LocalServer) {
   const { store, relations, clock } = server
 

@@ -4,7 +4,7 @@ import { seriesSettings, settingsStatus } from '../entries/seriesSettings.ts'
 import { circleRecord } from '../records/circleRecord.ts'
 import { entryRecord } from '../records/entryRecord.ts'
 
-/** Series, works, articles and circles. */
+/** What may be chosen for a series, and any one entry by its id. */
 export function worksArea(server: LocalServer) {
   const { store, relations } = server
 

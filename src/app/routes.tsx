@@ -3,7 +3,7 @@ import { SmsLoginPage } from '@/auth/SmsLoginPage'
 import { type ArgumentsOf, type PageLook, PageRouteType, type RouteArgs, usualDuration } from '@/core/navigator'
 import { type RouteName, RouteTable } from '@/core/RouteTable'
 import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
-import { EmptyPage, LoadedPage } from '@/ui/visual/AppPageRoute'
+import { EmptyPage, LoadedPage } from '@/ui/visual/LoadedPage'
 import { LaunchPage } from './LaunchPage'
 
 /** Fetches a page's file. Its props are the arguments of its name. */

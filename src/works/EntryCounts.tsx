@@ -2,7 +2,7 @@ import { toggleLike } from '@/home/toggleLike'
 import { useCounts } from '@/home/useCounts'
 import type { FeedEntry } from '@/models/entries/FeedEntry'
 import { AppImages } from '@/ui/AppImages'
-import { IconCountLabel } from '@/ui/rows/TitleSubtitleText'
+import { IconCountLabel } from '@/ui/rows/IconCountLabel'
 import { LikeIcon } from '@/ui/visual/LikeIcon'
 import styles from './EntryCounts.module.css'
 

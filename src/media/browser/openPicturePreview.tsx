@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { navigator } from '@/core/navigator'
 import type { UploadedImage } from '@/models/UploadedImage'
-import { LoadedPage } from '@/ui/visual/AppPageRoute'
+import { LoadedPage } from '@/ui/visual/LoadedPage'
 import type { VideoSource } from './VideoPlayerView'
 
 /**

@@ -1,6 +1,6 @@
 import { navigator, PageRouteType } from '@/core/navigator'
 import type { AlbumAsset } from '@/platform/media/photoLibrary'
-import { LoadedPage } from '@/ui/visual/AppPageRoute'
+import { LoadedPage } from '@/ui/visual/LoadedPage'
 
 const loadCamera = async () => (await import('./CameraPage')).CameraPage
 

@@ -1,11 +1,11 @@
 import { IndexedValueState } from '@/core/bloc/states'
 import { useBlocState } from '@/core/bloc/useBloc'
 import { useRedraw } from '@/core/useRedraw'
-import { useViewedPicture } from '@/media/browser/useViewedPicture'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { showToast } from '@/platform/showToast'
 import { AppImages } from '@/ui/AppImages'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { FilePicture } from '@/ui/visual/FilePicture'
 import { NetworkImageView, networkImageAddress, QVImageType } from '@/ui/visual/NetworkImageView'
 import styles from './ImagePickTile.module.css'
 import { PickerThumbnail } from './PickerThumbnail'
@@ -103,12 +103,7 @@ function Picture({ image, size, share, whole }: Pick<ImagePickTileProps, 'image'
     return <NetworkImageView address={address} imageType={imageType} fit={whole ? 'contain' : 'cover'} />
   }
   if (addTileIcon) return <img src={addTileIcon} alt="" />
-  return localFile ? <FilePicture file={localFile} /> : null
-}
-
-function FilePicture({ file }: { file: File }) {
-  const { address } = useViewedPicture(file)
-  return address && <img src={address} alt="" />
+  return localFile ? <FilePicture file={localFile} alt="" /> : null
 }
 
 function ProgressStrip({ image }: { image: UploadedImage }) {

@@ -2,7 +2,6 @@ import { useThumbnail } from '@/media/useThumbnail'
 import { usualSide } from '@/platform/media/makeThumbnail'
 import type { AlbumAsset } from '@/platform/media/photoLibrary'
 import { ScreenMetrics } from '@/ui/ScreenMetrics'
-import { PickerTexts } from './PickerOptions'
 import styles from './PickerThumbnail.module.css'
 
 interface PickerThumbnailProps {
@@ -33,23 +32,5 @@ function DurationBadge({ seconds }: { seconds: number }) {
     <span className={styles.duration}>
       {parts.map((part, place) => (place > 0 ? String(part).padStart(2, '0') : part)).join(':')}
     </span>
-  )
-}
-
-interface PickerBottomBarProps {
-  count: number
-  /** Copying what the phone's album has brought. */
-  progress?: { done: number; total: number }
-  onPreview: () => void
-}
-
-export function PickerBottomBar({ count, progress, onPreview }: PickerBottomBarProps) {
-  return (
-    <div className={styles.bar}>
-      <button type="button" disabled={count === 0 || Boolean(progress)} onClick={onPreview}>
-        {PickerTexts.previewLabel(count)}
-      </button>
-      {progress && <span role="status">{`正在导入 ${progress.done + 1}/${progress.total}`}</span>}
-    </div>
   )
 }

@@ -23,6 +23,7 @@ export const LoadingDialog = {
     })
   },
 
+  /** In one go with what opens next, without an `await` between: else the browser's history goes back first. */
   hide() {
     shown?.close()
   },

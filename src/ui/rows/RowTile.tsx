@@ -1,8 +1,8 @@
 import { type ReactNode, useId } from 'react'
 import { colors } from '@/ui/colors'
 import { TappableBox } from '@/ui/visual/TappableBox'
+import { RowLine } from './RowLine'
 import styles from './RowTile.module.css'
-import { RowLine } from './TitleSubtitleText'
 
 interface RowTileProps {
   leading?: ReactNode

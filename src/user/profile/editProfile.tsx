@@ -1,7 +1,7 @@
 import { navigator } from '@/core/navigator'
 import { AppGlobals } from '@/models/AppGlobals'
 import { DraftStore, profileDraft } from '@/storage/DraftStore'
-import { LoadedPage } from '@/ui/visual/AppPageRoute'
+import { LoadedPage } from '@/ui/visual/LoadedPage'
 
 const loadEditor = () => import('./EditProfilePage').then((file) => file.EditProfilePage)
 

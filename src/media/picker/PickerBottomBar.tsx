@@ -1,0 +1,20 @@
+import styles from './PickerBottomBar.module.css'
+import { PickerTexts } from './PickerOptions'
+
+interface PickerBottomBarProps {
+  count: number
+  /** Copying what the phone's album has brought. */
+  progress?: { done: number; total: number }
+  onPreview: () => void
+}
+
+export function PickerBottomBar({ count, progress, onPreview }: PickerBottomBarProps) {
+  return (
+    <div className={styles.bar}>
+      <button type="button" disabled={count === 0 || Boolean(progress)} onClick={onPreview}>
+        {PickerTexts.previewLabel(count)}
+      </button>
+      {progress && <span role="status">{`正在导入 ${progress.done + 1}/${progress.total}`}</span>}
+    </div>
+  )
+}

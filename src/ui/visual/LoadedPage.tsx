@@ -1,0 +1,77 @@
+import { type ComponentType, useCallback, useEffect, useState } from 'react'
+import { attempt } from '@/core/attempt'
+import { showToast } from '@/platform/showToast'
+import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
+import { PageStatusView } from './PageStatusView'
+import { PlainPage } from './PlainPage'
+import { waitingView } from './pageView'
+import { useNetworkReturn } from './useNetworkReturn'
+
+/** What stands where a page could not be shown. */
+export function FailedPage({ onRetry }: { onRetry: () => void }) {
+  return (
+    <PlainPage title="">
+      <PageStatusView view={{ ...waitingView, phase: 'failed', text: '页面出错了~' }} onRetry={onRetry} />
+    </PlainPage>
+  )
+}
+
+/** What a name opens that nobody knows. */
+export function EmptyPage() {
+  return <PlainPage title="空页面" />
+}
+
+/** Whether the server can be reached: the phone only knows whether it has a network. */
+const isLineGood = () =>
+  fetch('/manifest.webmanifest', { cache: 'no-store', signal: AbortSignal.timeout(5000) }).then(
+    ({ ok }) => ok,
+    () => false,
+  )
+
+interface LoadedPageProps {
+  // biome-ignore lint/suspicious/noExplicitAny: the props are the arguments that `navigator.push` has checked
+  load: () => Promise<ComponentType<any>>
+  args: Record<string, unknown>
+  /** The page that most people open from here: its file comes meanwhile. */
+  next?: LoadedPageProps['load']
+}
+
+/** Pages that have been open before need no wait, and slide in with their content. */
+const loaded = new Map<LoadedPageProps['load'], LoadedView>()
+
+/** A page whose file is fetched when it is first opened. What a broken line has kept back comes when the line does. */
+export function LoadedPage({ load, args, next }: LoadedPageProps) {
+  const [page, setPage] = useState<{ View?: LoadedView; hasFailed?: boolean }>(() => ({ View: loaded.get(load) }))
+
+  const open = useCallback(async () => {
+    setPage({})
+    const View = await attempt('LoadedPage', load)
+    if (View) loaded.set(load, View)
+    setPage({ View, hasFailed: !View })
+    return View !== undefined
+  }, [load])
+  useEffect(() => {
+    if (!loaded.has(load)) open()
+  }, [load, open])
+  useNetworkReturn(page.hasFailed === true, open)
+  const isShown = page.View !== undefined
+  useEffect(() => {
+    if (!isShown || !next || loaded.has(next)) return
+    // Whoever opens it asks again.
+    next().then(
+      (View) => loaded.set(next, View),
+      () => {},
+    )
+  }, [isShown, next])
+
+  const retry = async () => {
+    if (await open()) return
+    // After a new build the old files are gone for good, and some browsers remember that a file was missing.
+    if (await isLineGood()) window.location.reload()
+    else showToast('网络未连接~', { place: 'top' })
+  }
+  if (page.hasFailed) return <FailedPage onRetry={retry} />
+  return page.View ? <page.View {...args} /> : <SmallSpinner />
+}
+
+type LoadedView = Awaited<ReturnType<LoadedPageProps['load']>>
