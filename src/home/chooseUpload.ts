@@ -1,3 +1,4 @@
+import { attempt } from '@/core/attempt'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { pickImages } from '@/media/picker/pickImages'
@@ -17,6 +18,8 @@ export function chooseUpload(tag?: string) {
     if (index === 2) return navigator.push(RouteTable.userPublishArticlePage)
     // One that a reload has broken off has its photos.
     if (DraftStore.read(workDraft)) return navigator.push(RouteTable.publishSamplePhotoPage, { tag })
+    // While he chooses: with the photos in hand he must not stand before a page that a lost line keeps back.
+    attempt('chooseUpload', () => import('@/publish/PublishWorksPage'))
     const assets = await pickImages(mostPictures)
     if (assets?.length) navigator.push(RouteTable.publishSamplePhotoPage, { assets, tag })
   })
