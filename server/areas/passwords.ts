@@ -2,7 +2,7 @@ import { randomBytes } from 'node:crypto'
 import type { LocalServer } from '../app.ts'
 import { type Call, Envelope, Refusal } from '../call.ts'
 import { minute } from '../clock.ts'
-import { hashPassword, isPassword } from '../people/sessions.ts'
+import { hashPassword, isPassword } from '../people/passwordHash.ts'
 import { ShortLived } from '../people/shortLived.ts'
 import type { Account } from '../tables/people.ts'
 

@@ -1,7 +1,7 @@
 import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
 import { minute } from '../clock.ts'
-import { hashPassword, isPassword } from '../people/sessions.ts'
+import { hashPassword, isPassword } from '../people/passwordHash.ts'
 import { userRecord } from '../records/userRecord.ts'
 import { newPassword } from './passwords.ts'
 

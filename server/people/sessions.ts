@@ -1,29 +1,14 @@
-import { createHash, randomBytes, scrypt, timingSafeEqual } from 'node:crypto'
-import { promisify } from 'node:util'
+import { createHash, randomBytes } from 'node:crypto'
 import type { FastifyReply, FastifyRequest } from 'fastify'
-import type { Clock } from '../clock.ts'
+import { type Clock, day, hour } from '../clock.ts'
 import type { Store } from '../store/store.ts'
 import type { Account, Session } from '../tables/people.ts'
 
-const lifeSeconds = 30 * 24 * 60 * 60
+const life = 30 * day
 /** So often a session's last use is written down. */
-const touchInterval = 60 * 60 * 1000
+const touchInterval = hour
 
 export const hashOfToken = (token: string) => createHash('sha256').update(token).digest('hex')
-
-/** Slow on purpose, so it runs beside the server: others must not wait for a login. */
-const derive = promisify<string, string, number, Buffer>(scrypt)
-
-export async function hashPassword(password: string): Promise<string> {
-  const salt = randomBytes(16).toString('hex')
-  return `${salt}:${(await derive(password, salt, 32)).toString('hex')}`
-}
-
-export async function isPassword(account: Account, password: string): Promise<boolean> {
-  const [salt, hash] = account.password.split(':')
-  if (!salt || !hash) return false
-  return timingSafeEqual(Buffer.from(hash, 'hex'), await derive(password, salt, 32))
-}
 
 /** A page of another site, or of another port here, has sent it: not the user, though his cookies may come along. */
 const isForeign = ({ headers }: FastifyRequest) => /^(cross|same)-site$/.test(String(headers['sec-fetch-site']))
@@ -72,7 +57,7 @@ export class Sessions {
       username: account.username,
       lastSeen: this.clock.now(),
     })
-    setCookies(reply, account.username, token, lifeSeconds)
+    setCookies(reply, account.username, token, life)
   }
 
   /** Ends the session of this request. */
@@ -108,7 +93,7 @@ export class Sessions {
     const session = this.store.tables.sessions.get(hashOfToken(token))
     if (!session || this.clock.now() - session.lastSeen <= touchInterval) return
     this.store.tables.sessions.put({ ...session, lastSeen: this.clock.now() })
-    setCookies(reply, username, token, lifeSeconds)
+    setCookies(reply, username, token, life)
   }
 
   private remove(session: string, farewell?: string) {
@@ -116,14 +101,14 @@ export class Sessions {
   }
 
   private isDead(session: Session) {
-    return this.clock.now() - session.lastSeen > lifeSeconds * 1000
+    return this.clock.now() - session.lastSeen > life
   }
 }
 
 /** Scripts may read both: the client shows the account and names the token to the chat socket. */
-function setCookies(reply: FastifyReply, username: string, token: string, maxAge: number) {
+function setCookies(reply: FastifyReply, username: string, token: string, duration: number) {
   // Nor does another page sign anybody in or out.
   if (isForeign(reply.request)) return
-  const attributes = `Path=/; Max-Age=${maxAge}; SameSite=Lax`
+  const attributes = `Path=/; Max-Age=${duration / 1000}; SameSite=Lax`
   reply.header('Set-Cookie', [`username=${username}; ${attributes}`, `Token=${token}; ${attributes}`])
 }
