@@ -50,7 +50,14 @@ test('the way back: button, Back key, edge swipe', async ({ page }) => {
 test('without a network the app starts, and says so where it matters', async ({ page, context }) => {
   await page.addInitScript(skipPoster)
   await page.goto('/')
+  // The line breaks before the phone is prepared for that.
+  const isMissing = page.waitForEvent('requestfailed', (request) => request.url().includes('MessageCenterScreen'))
+  const database = page.waitForResponse(/sqlite3.*\.wasm/)
   await logIn(page)
+  await (await database).finished()
+  await context.setOffline(true)
+  await isMissing
+  await context.setOffline(false)
   const isPrepared = () => page.evaluate(async () => (await caches.match('/')) !== undefined)
   await expect.poll(isPrepared, { timeout: 20_000 }).toBe(true)
   await context.setOffline(true)

@@ -1,3 +1,4 @@
+import { first } from 'rxjs'
 import { invitationInUse } from '@/auth/invitationInUse'
 import { applyUserSession, sessionServices } from '@/auth/userSession'
 import { attempt } from '@/core/attempt'
@@ -60,8 +61,17 @@ export async function prepareLater(poster: Promise<Blob | undefined>) {
   await untilLineRests()
   loadFonts()
   if (!(await poster)) await attempt('posters', () => within(laterLimit, fetchStartPosters()))
-  if (AppGlobals.currentUser) await attempt('tabs', async () => (await loadMainPage()).loadTabs())
-  await attempt('offline start', prepareOfflineStart)
+  prepareNextStart()
+}
+
+/** The next start may have no line. Nor may this one have had it all the time: then it is prepared when the line is back. */
+async function prepareNextStart() {
+  const isReady = await attempt('offline start', async () => {
+    if (AppGlobals.currentUser) await (await loadMainPage()).loadTabs()
+    await prepareOfflineStart()
+    return true
+  })
+  if (!isReady) ConnectivityMonitor.changes.pipe(first((result) => result !== 'none')).subscribe(prepareNextStart)
 }
 
 const wait = (milliseconds: number) => new Promise<void>((resolve) => setTimeout(resolve, milliseconds))
