@@ -83,7 +83,7 @@ it.each([
   answers['post /usr/camerist_bill/'] = answer
   await openForm()
   await type('60.5')
-  await press('申请提现')
+  await pressUntil('申请提现', () => page.getByRole('dialog').elements().length === 1)
   holds('39.6')
   await page.getByRole('dialog').getByRole('textbox').fill('123456')
   await press('确认')
