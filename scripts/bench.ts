@@ -24,8 +24,7 @@ import { benchWriteSeries } from '../bench/writeSeries.ts'
 import { build } from './build.ts'
 
 await build()
-let isOver = false
-for (const measure of [
+const all = [
   benchSlowPhone,
   benchRecords,
   benchStore,
@@ -48,7 +47,12 @@ for (const measure of [
   benchPhotographers,
   benchPosters,
   benchUserCentre,
-]) {
+]
+// `npm run bench chats maps` measures these alone.
+const wanted = process.argv.slice(2).map((area) => `bench${area}`.toLowerCase())
+let isOver = false
+for (const measure of all) {
+  if (wanted.length > 0 && !wanted.includes(measure.name.toLowerCase())) continue
   const figures: Figure[] = await measure()
   for (const { name, value, limit, unit } of figures) {
     const isGood = value <= limit

@@ -60,7 +60,7 @@ export const group: SceneGroup = {
   scenes: [
     { name: '攻略', view: <Article /> },
     { name: '攻略，很长', view: <Article begun={{ blocks, extras }} />, height: 1900 },
-    { name: '评价，客户', view: <Evaluation customer orderId="1" />, height: 1100 },
+    { name: '评价，客户', view: <Evaluation customer orderId="1" imageList={album} />, height: 1100 },
     { name: '评价，摄影师', view: <Evaluation customer={false} orderId="2" /> },
     {
       name: '发布云盘',
