@@ -30,7 +30,7 @@ async function openScene(browser: Browser, frame: Locator, run: OnScene) {
   // A busy machine takes its time.
   phone.setDefaultTimeout(120_000)
   await phone.goto(address, { waitUntil: 'networkidle' })
-  await phone.locator('[data-route]').first().waitFor()
+  await phone.locator('[data-route]').last().waitFor()
   await phone.evaluate(waitForContent)
   await run(phone, frame)
   await phone.close()
