@@ -6,6 +6,7 @@ import { brotliCompressSync, constants } from 'node:zlib'
 import { type Rolldown, build as viteBuild } from 'vite'
 import { buildAssets } from './buildAssets.ts'
 import { checkFirstLoad } from './firstLoad.ts'
+import { keepAwake } from './keepAwake.ts'
 import { groups, stylesInPages } from './pageFiles.ts'
 
 const output = 'dist'
@@ -59,7 +60,7 @@ export async function build() {
   const wanted = fingerprint()
   if (existsSync(stampFile) && readFileSync(stampFile, 'utf8') === wanted) return
   await buildAssets()
-  const scripts = await buildScripts()
+  const scripts = await keepAwake(buildScripts())
   refuseBoard(scripts)
   compress()
   checkFirstLoad(output, scripts)

@@ -7,6 +7,7 @@ import { build } from 'vite'
 import { AppImages } from '../src/ui/AppImages.ts'
 import { addPinyin, pinyinScript } from './addPinyin.ts'
 import { drawingOf } from './drawingOf.ts'
+import { keepAwake } from './keepAwake.ts'
 import { receiveTone, sendTone } from './tones.ts'
 
 const output = 'public'
@@ -71,14 +72,13 @@ const isCurrent = (to: string, sources: string[]) =>
 
 /** Makes the pictures, sounds and data that the app is served with. What is newer than its source stays. */
 export async function buildAssets() {
-  await Promise.all(
-    steps.map(async ({ from, to, make, by = from }) => {
-      const file = join(output, to)
-      if (isCurrent(file, [from, by])) return
-      mkdirSync(dirname(file), { recursive: true })
-      await make(from, file)
-    }),
-  )
+  const making = steps.map(async ({ from, to, make, by = from }) => {
+    const file = join(output, to)
+    if (isCurrent(file, [from, by])) return
+    mkdirSync(dirname(file), { recursive: true })
+    await make(from, file)
+  })
+  await keepAwake(Promise.all(making))
 }
 
 if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href) await buildAssets()

@@ -29,7 +29,8 @@ if (!isInstalled()) {
 }
 
 const [name, ...rest] = process.argv.slice(2)
-const { status } = spawnSync(process.execPath, ['--import', 'tsx', join('scripts', `${name}.ts`), ...rest], {
+const { status, signal } = spawnSync(process.execPath, ['--import', 'tsx', join('scripts', `${name}.ts`), ...rest], {
   stdio: 'inherit',
 })
+if (status !== 0) console.error(`${name} ended with ${signal ?? status}`)
 process.exit(status ?? 1)
