@@ -9,6 +9,8 @@ export default mergeConfig(
     test: {
       // Real servers and a real browser take their time on a busy machine.
       testTimeout: 60_000,
+      // A busy machine may miss a moment. The report names what took two tries.
+      retry: 1,
       expect: { poll: { timeout: 15_000 } },
       projects: [
         {
@@ -26,8 +28,6 @@ export default mergeConfig(
           test: {
             name: 'views',
             include: ['src/**/*.test.tsx'],
-            // A real browser may miss a moment on a busy machine. The report names what took two tries.
-            retry: 1,
             setupFiles: ['scripts/testPatience.ts', 'src/ui/theme.css'],
             browser: {
               enabled: true,

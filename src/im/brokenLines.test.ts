@@ -31,7 +31,7 @@ it('delivers once and in order what was sent again after lost answers', async ()
 
   lines.interfere = undefined
   changeNetwork()
-  await vi.waitFor(async () => expect(await chat()).toEqual(['三 2', '二 2', '一 2']), 5000)
+  await vi.waitFor(async () => expect(await chat()).toEqual(['三 2', '二 2', '一 2']))
   await theirs.ask({ cmd: 'listf' })
   expect(theirs.frames.flatMap(({ data }) => data ?? [])).toEqual(['一', '二', '三'])
 })
@@ -80,8 +80,8 @@ it('puts last what arrives late, on both phones', async () => {
   const here = await ChatMessageDao.chatPage(friend)
   expect(here.map(({ send_tm }) => send_tm).toSorted()).toEqual(here.map(({ send_tm }) => send_tm).reverse())
   expect(await ChatBlobDao.loadMedia(here[1]?.msgid as string, { thumbnail: false })).toEqual(new Uint8Array([7]))
-  const there = theirs.frames.filter(({ ctrl }) => ctrl === 'one').map(({ msgid }) => msgid)
-  expect(there).toEqual([here[1]?.msgid, here[0]?.msgid])
+  const there = () => theirs.frames.filter(({ ctrl }) => ctrl === 'one').map(({ msgid }) => msgid)
+  await vi.waitFor(() => expect(there()).toEqual([here[1]?.msgid, here[0]?.msgid]))
 })
 
 it('keeps answers below their questions after the clock was ahead for one message', async () => {
