@@ -23,7 +23,7 @@ const laterSources = [
   'src/platform/map/MapViewController.ts',
   'src/orders/BookingTimePage.tsx',
   'src/orders/CustomerPlanTab.tsx',
-  'src/orders/CameristOrderTab.tsx',
+  'src/camerist/CameristOrderTab.tsx',
   'src/pay/OrderPaymentDetailPage.tsx',
   'src/pay/MyAccountPage.tsx',
   'src/fulfilment/order/CustomerPlanDetailPage.tsx',

@@ -1,13 +1,13 @@
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
-import { EntryList, entryListOptions } from '@/home/EntryList'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { FeedEntry } from '@/models/entries/FeedEntry'
 import { WorksItem } from '@/models/entries/WorksItem'
 import { ImageItem } from '@/models/ImageItem'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { EntryList, entryListOptions } from '@/works/EntryList'
 
 /** The ids of entries whose cards have been drawn. */
 const drawn = new Set<string | undefined>()

@@ -1,5 +1,5 @@
 import { OrderDetail } from '@/models/OrderDetail'
-import { PaymentOrderType } from '@/pay/OrderPaymentDetailBloc'
+import { PaymentOrderType } from '@/orders/OrderPaymentDetailBloc'
 import { OrderPaymentView } from '@/pay/OrderPaymentView'
 import { showPaymentMethodSheet } from '@/pay/PaymentMethodSheet'
 import { PaymentFailedPage, PaymentSuccessPage } from '@/pay/PaymentSuccessPage'

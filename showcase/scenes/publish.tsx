@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useState } from 'react'
+import { SeriesType } from '@/models/SeriesType'
 import { noImages, SeriesPublishForm } from '@/publish/SeriesPublishForm'
-import { SeriesType } from '@/publish/SeriesType'
 import { AddPackagesPage } from '@/publish/steps/AddPackagesPage'
 import { AssembleStationPage } from '@/publish/steps/AssembleStationPage'
 import { BookableCalendarPage } from '@/publish/steps/BookableCalendarPage'

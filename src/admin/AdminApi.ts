@@ -5,7 +5,7 @@ import type { UserProfile } from '@/models/UserProfile'
 import { ApiClient } from '@/net/ApiClient'
 import { PagedApi } from '@/net/PagedApi'
 import { CashPickupRecord } from '@/pay/AccountBalanceInfo'
-import { UserApi } from '@/user/profile/UserApi'
+import { UserApi } from '@/people/UserApi'
 import { FeedbackKind } from '@/user/settings/FeedbackKind'
 import { readPicture } from '@/works/SeriesPageBloc'
 

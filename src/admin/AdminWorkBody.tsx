@@ -2,12 +2,12 @@ import { type RefObject, useState } from 'react'
 import { DetailPicture } from '@/article/detail/DetailPicture'
 import { EntryTexts } from '@/article/detail/EntryTexts'
 import { requireLogin } from '@/auth/requireLogin'
-import { openCircle } from '@/home/circles/openCircle'
 import { openGallery } from '@/media/browser/openGallery'
 import type { StoryItem } from '@/models/entries/StoryItem'
 import type { WorksItem } from '@/models/entries/WorksItem'
 import type { ImageItem } from '@/models/ImageItem'
 import { EntryTags } from '@/works/FeedItemCard'
+import { openCircle } from '@/works/openCircle'
 import { PictureToDelete } from './PictureToDelete'
 
 interface AdminWorkBodyProps {

@@ -1,12 +1,12 @@
 import { type ReactNode, useId } from 'react'
 import { requireLogin } from '@/auth/requireLogin'
-import { openCircle } from '@/home/circles/openCircle'
 import { StoryItem } from '@/models/entries/StoryItem'
 import type { WorksItem } from '@/models/entries/WorksItem'
 import { colors } from '@/ui/colors'
 import { Text } from '@/ui/Text'
 import { TappableBox } from '@/ui/visual/TappableBox'
 import { EntryPicture, EntryTags } from '@/works/FeedItemCard'
+import { openCircle } from '@/works/openCircle'
 import { priceText } from '@/works/priceText'
 import styles from './AdminWorksItem.module.css'
 

@@ -1,7 +1,7 @@
 import { requireLogin } from '@/auth/requireLogin'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
-import { openUserHome } from '@/user/openUserHome'
+import { openUserHome } from '@/people/openUserHome'
 import { directSaleRecord, SeriesActivityType } from '@/works/directSaleRecord'
 import { openEntry } from '@/works/openEntry'
 import { openSeries } from '@/works/openSeries'

@@ -31,7 +31,7 @@ const loadMessages = () => import('@/chat/notices/MessageCenterScreen').then((fi
 const Messages = ({ active }: TabViewProps) => <LoadedPage load={loadMessages} args={{ active }} />
 const loadPlans = () => import('@/orders/CustomerPlanTab').then((file) => file.CustomerPlanTab)
 const CustomerPlans = () => <LoadedPage load={loadPlans} args={{}} />
-const loadSchedule = () => import('@/orders/CameristOrderTab').then((file) => file.CameristOrderTab)
+const loadSchedule = () => import('@/camerist/CameristOrderTab').then((file) => file.CameristOrderTab)
 const PhotographerSchedule = () => <LoadedPage load={loadSchedule} args={{}} />
 const loadUserHome = () => import('@/user/home/UserHomePage').then((file) => file.UserHomePage)
 const OwnHome = () => <LoadedPage load={loadUserHome} args={{ model: AppGlobals.currentUser ?? {}, from: 1 }} />

@@ -342,6 +342,7 @@ const routes: { [Name in RouteName]: RouteDescription<ArgumentsOf<Name>> } = {
     page: () => import('@/user/settings/ContactUsPage').then((file) => file.ContactUsPage),
   },
 
+  [RouteTable.adminToolsPage]: { page: () => import('@/admin/AdminToolsPage').then((file) => file.AdminToolsPage) },
   [RouteTable.adminAuthPage]: {
     page: () => import('@/admin/AdminCameristReviewPage').then((file) => file.AdminCameristReviewPage),
   },
@@ -368,7 +369,7 @@ const routes: { [Name in RouteName]: RouteDescription<ArgumentsOf<Name>> } = {
     page: () => import('@/share/HomeInvitationActivityPage').then((file) => file.HomeInvitationActivityPage),
   },
   [RouteTable.userSeriesActivityPage]: {
-    page: () => import('@/share/UserSeriesActivityPage').then((file) => file.UserSeriesActivityPage),
+    page: () => import('@/pay/UserSeriesActivityPage').then((file) => file.UserSeriesActivityPage),
   },
 
   [RouteTable.searchPage]: {

@@ -1,7 +1,7 @@
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { ProtocolType } from '@/models/ProtocolType'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
-import { ProtocolType } from '@/user/settings/ProtocolType'
 import styles from './LoginAgreementLine.module.css'
 
 export const LoginAgreementLine = () => (

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import type { AlbumItem } from '@/orders/AlbumItem'
 import { OrderApi } from '@/orders/OrderApi'
 import { publishAlbum } from '@/orders/openEvaluation'
 import { openOrder } from '@/orders/openOrder'
@@ -9,7 +10,6 @@ import { TitleBar } from '@/ui/bars/TitleBar'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView } from '@/ui/visual/NetworkImageView'
 import { QVScrollViewType, RefreshListPage } from '@/ui/visual/RefreshListPage'
-import type { AlbumItem } from './AlbumItem'
 import styles from './CameramanAlbumPage.module.css'
 
 interface CameramanAlbumPageProps {

@@ -103,6 +103,7 @@ export const RouteTable = {
   protocolPage: '/protocolPage',
   myFocusPage: '/myFocusPage',
   myFansPage: '/myFansPage',
+  adminToolsPage: '/adminToolsPage',
   adminAuthPage: '/adminAuthPage',
   adminFeedBackPage: '/adminFeedBackPage',
   serverCountPage: '/serverCountPage',

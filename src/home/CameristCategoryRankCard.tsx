@@ -1,11 +1,11 @@
 import { requireLogin } from '@/auth/requireLogin'
 import { cityOfRegion } from '@/map/region/cityOfRegion'
 import type { StoryItem } from '@/models/entries/StoryItem'
+import { openUserHome } from '@/people/openUserHome'
 import { colors } from '@/ui/colors'
 import { Text } from '@/ui/Text'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
-import { openUserHome } from '@/user/openUserHome'
 import styles from './CameristCategoryRankCard.module.css'
 
 interface CameristCategoryRankCardProps {

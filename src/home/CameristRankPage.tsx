@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
 import type { CameristSummary } from '@/models/entries/CameristSummary'
+import { useFollowedList } from '@/people/useFollowedList'
 import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
 import { TitleBar } from '@/ui/bars/TitleBar'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
@@ -14,7 +15,6 @@ import styles from './CameristRankPage.module.css'
 import { CameristRankRow } from './CameristRankRow'
 import { HomeApi } from './HomeApi'
 import { openItemColumn } from './ItemColumnView'
-import { useFollowedList } from './useFollowedList'
 
 const rankings = [
   { title: '每日人气', rank_type: 2, measure: '星力值', emptyText: '暂无人气榜单数据~' },

@@ -1,13 +1,13 @@
 import { requireLogin } from '@/auth/requireLogin'
 import type { CameristSummary } from '@/models/entries/CameristSummary'
+import { FollowButton } from '@/people/FollowButton'
+import { openUserHome } from '@/people/openUserHome'
 import { colors } from '@/ui/colors'
 import { InfoListTile } from '@/ui/rows/RowTile'
 import { Text } from '@/ui/Text'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
-import { openUserHome } from '@/user/openUserHome'
 import styles from './CameristRankRow.module.css'
-import { FollowButton } from './FollowButton'
 import { rankPictures } from './rankPictures'
 
 interface CameristRankRowProps {

@@ -5,9 +5,9 @@ import { AppGlobals } from '@/models/AppGlobals'
 import { readFeedEntry } from '@/models/entries/readFeedEntry'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, initHttpClient } from '@/net/ApiClient'
+import { toggleFollow } from '@/people/toggleFollow'
 import { PreferencesStore } from '@/storage/PreferencesStore'
-import { toggleFollow } from './toggleFollow'
-import { LikeChangedEvent, toggleLike } from './toggleLike'
+import { LikeChangedEvent, toggleLike } from '@/works/toggleLike'
 
 vi.mock('@/im/database/storeFollow', () => ({ storeFollow: async () => {} }))
 

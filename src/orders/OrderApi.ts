@@ -1,4 +1,3 @@
-import { AlbumItem } from '@/camerist/AlbumItem'
 import { listOf, record } from '@/models/decodeRecord'
 import { OrderDetail } from '@/models/OrderDetail'
 import type { ScheduleSlot } from '@/models/series/SeriesCard'
@@ -7,6 +6,7 @@ import { VideoInfo } from '@/models/VideoInfo'
 import { ApiClient } from '@/net/ApiClient'
 import { fetchRecord } from '@/net/fetchRecord'
 import { SeriesActivityType } from '@/works/directSaleRecord'
+import { AlbumItem } from './AlbumItem'
 import { AlbumPermission, EvaluationInfoReply, OrderListReply, PhotoChoiceReply, RefundInfo } from './orderReplies'
 
 /** What a customer has chosen of a series. The price is the server's. */

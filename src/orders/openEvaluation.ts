@@ -1,4 +1,3 @@
-import type { AlbumItem } from '@/camerist/AlbumItem'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
@@ -6,6 +5,7 @@ import type { OrderDetail } from '@/models/OrderDetail'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
+import type { AlbumItem } from './AlbumItem'
 
 /** Opens the page where whoever is signed in writes about an order. With its photos, nothing there moves when the album comes. */
 export function openEvaluation(

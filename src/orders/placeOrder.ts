@@ -2,10 +2,10 @@ import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
 import type { ScheduleSlot } from '@/models/series/SeriesCard'
-import type { PaymentOrderType } from '@/pay/OrderPaymentDetailBloc'
 import { showToast } from '@/platform/showToast'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
 import { OrderApi, type ShootWish } from './OrderApi'
+import type { PaymentOrderType } from './OrderPaymentDetailBloc'
 
 /** Books a shoot and goes on to its payment. Resolves with whether it is booked; a refusal has been told. */
 export async function placeOrder(wish: ShootWish | ScheduleSlot, order_type: PaymentOrderType): Promise<boolean> {

@@ -1,12 +1,12 @@
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { PaymentOrderType } from '@/orders/OrderPaymentDetailBloc'
 import { orderMoney } from '@/orders/orderMoney'
 import { AppImages } from '@/ui/AppImages'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { StyledButton } from '@/ui/controls/StyledButton'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { useIgnoredBack } from '@/ui/visual/useIgnoredBack'
-import { PaymentOrderType } from './OrderPaymentDetailBloc'
 import styles from './PaymentSuccessPage.module.css'
 
 interface ResultPageProps {

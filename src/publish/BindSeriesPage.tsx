@@ -3,11 +3,11 @@ import { useOwned } from '@/core/bloc/useBloc'
 import { navigator } from '@/core/navigator'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { SeriesSummary } from '@/models/series/SeriesSummary'
+import { UserHomeApi } from '@/people/UserHomeApi'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
-import { UserHomeApi } from '@/user/home/UserHomeApi'
 import styles from './BindSeriesPage.module.css'
 
 /** Asks to which of his series on sale a photographer's work belongs, and closes with it. */

@@ -1,5 +1,6 @@
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { SeriesType } from '@/models/SeriesType'
 import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
@@ -7,7 +8,6 @@ import { StyledButton } from '@/ui/controls/StyledButton'
 import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import styles from './CopyNewSeriesPage.module.css'
-import { SeriesType } from './SeriesType'
 
 interface CopyNewSeriesPageProps {
   /** The series to copy, and whose it is. */

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react'
-import { StaffCandidate } from '@/chat/contacts/StaffCandidate'
 import { listOf, record, recordOf, text } from '@/models/decodeRecord'
+import { StaffCandidate } from '@/models/StaffCandidate'
 import { getCurrentLocation } from '@/platform/map/LocationChannel'
 import type { LocationResult } from '@/platform/map/LocationResult'
 

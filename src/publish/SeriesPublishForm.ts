@@ -2,12 +2,12 @@ import { BehaviorSubject } from 'rxjs'
 import { DateUtil, formatChineseDate } from '@/core/DateUtil'
 import { AppGlobals } from '@/models/AppGlobals'
 import { decimal, integer, recordOf, required, text } from '@/models/decodeRecord'
+import { SeriesType } from '@/models/SeriesType'
 import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { DraftStore } from '@/storage/DraftStore'
 import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
 import type { SeriesSection } from '@/works/SeriesPageBloc'
-import { SeriesType } from './SeriesType'
 
 export type SectionImages = Readonly<Record<SeriesSection, readonly UploadedImage[]>>
 

@@ -2,11 +2,11 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { photo, photographer, reopenDatabase, startTestQueue } from '@/media/upload/startTestQueue'
 import type { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
 import { AppGlobals } from '@/models/AppGlobals'
+import { SeriesType } from '@/models/SeriesType'
 import { UploadedImage } from '@/models/UploadedImage'
 import { UserProfile } from '@/models/UserProfile'
 import { draftPictures } from './draftPictures'
 import { noImages, SeriesPublishForm } from './SeriesPublishForm'
-import { SeriesType } from './SeriesType'
 
 const phone = vi.hoisted(() => ({ queue: undefined as UploadImageTaskManager | undefined }))
 vi.mock('@/media/upload/UploadImageTaskManager', async (load) => ({

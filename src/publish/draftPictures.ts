@@ -3,12 +3,12 @@ import { eventBus, SeriesChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { UploadQueue } from '@/media/upload/UploadImageTaskManager'
 import { listOf, record } from '@/models/decodeRecord'
+import { SeriesType } from '@/models/SeriesType'
 import { UploadedImage } from '@/models/UploadedImage'
 import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 import type { SeriesSection } from '@/works/SeriesPageBloc'
 import { SeriesPublishForm, sectionNames } from './SeriesPublishForm'
-import { SeriesType } from './SeriesType'
 
 const path = '/works/drafts_series_img/'
 const readPhotos = listOf(record(UploadedImage))

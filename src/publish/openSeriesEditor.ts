@@ -1,24 +1,17 @@
 import { attempt } from '@/core/attempt'
 import { eventBus, SeriesChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
-import { type RouteName, RouteTable } from '@/core/RouteTable'
-import { UploadImageTaskManager, UploadQueue } from '@/media/upload/UploadImageTaskManager'
+import type { RouteName } from '@/core/RouteTable'
+import { UploadQueue } from '@/media/upload/UploadImageTaskManager'
 import { AppGlobals } from '@/models/AppGlobals'
-import { showToast } from '@/platform/showToast'
+import { SeriesType } from '@/models/SeriesType'
 import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
+import { isSending } from '@/works/editSeries'
 import { SeriesPublishForm } from './SeriesPublishForm'
-import { SeriesType } from './SeriesType'
 import { pageIndexOf, type SeriesStep, seriesSteps, stepOf } from './seriesSteps'
 
 export function openStep(step: SeriesStep, series_type: SeriesType) {
   return navigator.push(step.route, { series_type, ...pageIndexOf(step) })
-}
-
-/** What is still being sent may be the very series that somebody wants to open. */
-export function isSending(): boolean {
-  const isBusy = UploadImageTaskManager.instance.hasNonOrderTask
-  if (isBusy) showToast('您当前有上传任务,请稍后再试')
-  return isBusy
 }
 
 const firstStep = seriesSteps[0] as SeriesStep
@@ -37,7 +30,7 @@ function beginAnew() {
   enter()
 }
 
-/** The ways to a new series, and to an old one. */
+/** The ways to a new series. */
 export const openSeriesEditor = {
   /** Asks first when one is half-written. */
   begin() {
@@ -50,11 +43,6 @@ export const openSeriesEditor = {
       onLeft: enter,
       onRight: beginAnew,
     })
-  },
-
-  /** As long as an edit is being sent, the server has the old series: to save that again would undo it. */
-  edit(spu_id: string | undefined) {
-    if (!isSending()) navigator.push(RouteTable.editSeriesPage, { series_type: SeriesType.Edit, spu_id })
   },
 
   /** Where it was left. */

@@ -7,16 +7,16 @@ import { startTestPage } from '@/core/startTestPage'
 import { photo, photographer, startTestQueue } from '@/media/upload/startTestQueue'
 import type { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
 import { AppGlobals } from '@/models/AppGlobals'
+import { SeriesType } from '@/models/SeriesType'
 import { UploadedImage } from '@/models/UploadedImage'
 import { UserProfile } from '@/models/UserProfile'
 import { photoLibrary } from '@/platform/media/photoLibrary'
 import { showToast } from '@/platform/showToast'
 import { DraftStore } from '@/storage/DraftStore'
+import { editSeries } from '@/works/editSeries'
 import { SeriesPageBloc, type SeriesPageData } from '@/works/SeriesPageBloc'
-import { openSeriesEditor } from './openSeriesEditor'
 import { SeriesEditDraft } from './SeriesEditDraft'
 import { SeriesPublishForm } from './SeriesPublishForm'
-import { SeriesType } from './SeriesType'
 import { saveSeries } from './saveSeries'
 
 const phone = vi.hoisted(() => ({ queue: undefined as UploadImageTaskManager | undefined }))
@@ -89,7 +89,7 @@ it('edits a full section over two visits, and lets nobody undo it while it is be
   expect(await save()).toBe(true)
   expect(top()).toBe(RouteTable.mainTabPage)
   await vi.waitFor(() => expect(phone.queue?.currentTask?.fault).toBeDefined())
-  openSeriesEditor.edit(spu_id)
+  editSeries(spu_id)
   expect([top(), vi.mocked(showToast).mock.lastCall]).toEqual([RouteTable.mainTabPage, ['您当前有上传任务,请稍后再试']])
   expect(kept()).toEqual([title, '1', '2', '3', '4', '5', '6'])
 

@@ -3,11 +3,11 @@ import { navigator } from '@/core/navigator'
 import { rememberPlace } from '@/core/rememberPlace'
 import { handOver } from '@/media/upload/handOver'
 import { SeriesImageUploadTask } from '@/media/upload/UploadImageTask'
+import { SeriesType } from '@/models/SeriesType'
 import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
 import type { SectionImages, SeriesPublishForm } from './SeriesPublishForm'
-import { SeriesType } from './SeriesType'
 import { sectionChanges } from './sectionChanges'
 
 const kinds = {

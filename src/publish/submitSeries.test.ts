@@ -2,10 +2,10 @@ import { expect, it, vi } from 'vitest'
 import { startTestPage } from '@/core/startTestPage'
 import { photographer, startTestQueue } from '@/media/upload/startTestQueue'
 import { AppGlobals } from '@/models/AppGlobals'
+import { SeriesType } from '@/models/SeriesType'
 import { UploadedImage } from '@/models/UploadedImage'
 import { UserProfile } from '@/models/UserProfile'
 import { SeriesPublishForm } from './SeriesPublishForm'
-import { SeriesType } from './SeriesType'
 import { submitSeries } from './submitSeries'
 
 // There is no screen.

@@ -1,11 +1,11 @@
 import { navigator } from '@/core/navigator'
 import { rememberPlace } from '@/core/rememberPlace'
+import { SeriesType } from '@/models/SeriesType'
 import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
 import { openStep } from './openSeriesEditor'
 import { SeriesPublishForm } from './SeriesPublishForm'
-import { SeriesType } from './SeriesType'
 import { firstIncompleteStep } from './seriesSteps'
 import { tellIncomplete } from './tellIncomplete'
 

@@ -4,7 +4,7 @@ import { CircleItem } from '@/models/entries/CircleItem'
 import { readFeedEntry } from '@/models/entries/readFeedEntry'
 import { UserProfile } from '@/models/UserProfile'
 import { QVSharePlatform } from '@/platform/wechatSdk'
-import { SeriesShareContent } from '@/works/SeriesShareContent'
+import { SeriesShareContent } from './SeriesShareContent'
 import { InvitationShareInfo, type Shareable, shareContent } from './shareContent'
 
 const me = '201'

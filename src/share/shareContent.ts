@@ -1,4 +1,3 @@
-import type { Forwardable } from '@/chat/contacts/forwardCard'
 import { AppGlobals } from '@/models/AppGlobals'
 import { integer, recordOf, text } from '@/models/decodeRecord'
 import { ArticleItem } from '@/models/entries/ArticleItem'
@@ -11,7 +10,8 @@ import { UserProfile } from '@/models/UserProfile'
 import { ServerConfig } from '@/net/ServerConfig'
 import { QVSharePlatform } from '@/platform/wechatSdk'
 import { networkImageAddress, QVImageType } from '@/ui/visual/NetworkImageView'
-import { SeriesShareContent } from '@/works/SeriesShareContent'
+import type { Forwardable } from './forwardCard'
+import { SeriesShareContent } from './SeriesShareContent'
 
 /** An invitation to join, in the name of the signed-in user. */
 export class InvitationShareInfo extends recordOf({

@@ -6,7 +6,7 @@ import { UploadedImage } from '@/models/UploadedImage'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient } from '@/net/ApiClient'
 import { PagedApi } from '@/net/PagedApi'
-import { UserApi } from '@/user/profile/UserApi'
+import { UserApi } from '@/people/UserApi'
 
 export interface LoadedSeries {
   detail: SeriesPageRecord

@@ -1,10 +1,10 @@
-import { toggleLike } from '@/home/toggleLike'
-import { useCounts } from '@/home/useCounts'
 import type { FeedEntry } from '@/models/entries/FeedEntry'
 import { AppImages } from '@/ui/AppImages'
 import { IconCountLabel } from '@/ui/rows/IconCountLabel'
 import { LikeIcon } from '@/ui/visual/LikeIcon'
 import styles from './EntryCounts.module.css'
+import { toggleLike } from './toggleLike'
+import { useCounts } from './useCounts'
 
 interface EntryCountsProps {
   entry: FeedEntry

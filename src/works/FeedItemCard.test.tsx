@@ -5,8 +5,6 @@ import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
-import { EntryList } from '@/home/EntryList'
-import { toggleLike } from '@/home/toggleLike'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ArticleItem } from '@/models/entries/ArticleItem'
 import type { FeedEntry } from '@/models/entries/FeedEntry'
@@ -15,7 +13,9 @@ import { WorksItem } from '@/models/entries/WorksItem'
 import { SeriesDetail } from '@/models/series/SeriesDetail'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { EntryList } from './EntryList'
 import { FeedItemCard } from './FeedItemCard'
+import { toggleLike } from './toggleLike'
 
 vi.mock('@/net/ApiClient', { spy: true })
 vi.mock('@/im/database/storeFollow', () => ({ storeFollow: async () => {} }))

@@ -2,8 +2,8 @@ import type { RefObject } from 'react'
 import type { SeriesSummary } from '@/models/series/SeriesSummary'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView } from '@/ui/visual/NetworkImageView'
+import { WhenNear } from '@/ui/visual/WhenNear'
 import styles from './OtherSeriesStrip.module.css'
-import { WhenNear } from './WhenNear'
 
 interface OtherSeriesStripProps {
   series: SeriesSummary[]

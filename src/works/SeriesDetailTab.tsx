@@ -2,6 +2,7 @@ import type { ReactNode, RefObject } from 'react'
 import { MeetingPlaceMap } from '@/map/MeetingPlaceMap'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { Text } from '@/ui/Text'
+import { WhenNear } from '@/ui/visual/WhenNear'
 import { OtherSeriesStrip } from './OtherSeriesStrip'
 import styles from './SeriesDetailTab.module.css'
 import { SeriesGuarantees } from './SeriesGuarantees'
@@ -9,7 +10,6 @@ import { SeriesPackageCard } from './SeriesPackageCard'
 import type { SeriesPageData } from './SeriesPageBloc'
 import { SeriesPictureCarousel } from './SeriesPictureCarousel'
 import { SeriesServices, useServedGroups } from './SeriesServices'
-import { WhenNear } from './WhenNear'
 
 interface SeriesDetailTabProps {
   data: SeriesPageData

@@ -1,10 +1,10 @@
 import type { RefObject } from 'react'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
-import { EntryList } from '@/home/EntryList'
 import { hasImages } from '@/models/decodeRecord'
 import type { StoryItem } from '@/models/entries/StoryItem'
 import { CenterApi } from './CenterApi'
+import { EntryList } from './EntryList'
 import styles from './SeriesEvaluationList.module.css'
 
 /** What customers tell about a series, by its `spu_id` and the photographer's `username`. */

@@ -1,14 +1,14 @@
 import { requireLogin } from '@/auth/requireLogin'
-import { chatWith } from '@/chat/conversation/chatWith'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
+import { chatWith } from '@/people/chatWith'
 import { showToast } from '@/platform/showToast'
-import { openSeriesEditor } from '@/publish/openSeriesEditor'
+import { SeriesShareContent } from '@/share/SeriesShareContent'
 import { SharePanel } from '@/share/SharePanel'
 import type { SeriesActivityType } from './directSaleRecord'
+import { editSeries } from './editSeries'
 import type { SeriesPageData } from './SeriesPageBloc'
-import { SeriesShareContent } from './SeriesShareContent'
 
 /** How somebody looks at a series: to book it, or as a preview in its editor, which comes back to the editor. */
 export type GoodDetailType = 'Order' | 'Publish' | 'Edit'
@@ -54,7 +54,7 @@ export function seriesActions({ detail, user, images }: SeriesPageData, visit: V
       // The copy of a series off sale is another one.
       if (visit.goodDetailType === 'Edit') return navigator.pop()
       if (isOffSale) return showToast('请先上架该摄影服务再进行编辑')
-      openSeriesEditor.edit(detail.spu_id)
+      editSeries(detail.spu_id)
     },
 
     chat() {

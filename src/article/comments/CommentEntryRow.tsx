@@ -1,8 +1,8 @@
 import { requireLogin } from '@/auth/requireLogin'
 import { AppGlobals } from '@/models/AppGlobals'
+import { openUserHome } from '@/people/openUserHome'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
-import { openUserHome } from '@/user/openUserHome'
 import styles from './CommentEntryRow.module.css'
 
 /** Invites to comment, above the comments: the viewer's own face and a box that opens the field. */

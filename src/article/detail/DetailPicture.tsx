@@ -5,7 +5,7 @@ import type { AlbumAsset } from '@/platform/media/photoLibrary'
 import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
-import { WhenNear } from '@/works/WhenNear'
+import { WhenNear } from '@/ui/visual/WhenNear'
 import styles from './DetailPicture.module.css'
 
 /** On the server, or on the phone of whoever is still writing. */

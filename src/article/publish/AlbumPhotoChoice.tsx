@@ -1,7 +1,7 @@
 import type { RefObject } from 'react'
 import { ImagePickTile } from '@/media/picker/ImagePickTile'
 import { UploadedImage } from '@/models/UploadedImage'
-import { WhenNear } from '@/works/WhenNear'
+import { WhenNear } from '@/ui/visual/WhenNear'
 import styles from './AlbumPhotoChoice.module.css'
 
 const most = 9

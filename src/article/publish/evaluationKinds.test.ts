@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { StaffCandidate } from '@/chat/contacts/StaffCandidate'
+import { StaffCandidate } from '@/models/StaffCandidate'
 import { PublishExtras } from '@/publish/PublishExtras'
 import { EvaluationForm } from './EvaluationForm'
 import { type EvaluationKindName, evaluationKinds, missingIn } from './evaluationKinds'

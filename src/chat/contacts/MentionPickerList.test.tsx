@@ -4,9 +4,9 @@ import { render } from 'vitest-browser-react'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
+import { StaffCandidate } from '@/models/StaffCandidate'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { MentionPickerList } from './MentionPickerList'
-import { StaffCandidate } from './StaffCandidate'
 
 vi.mock('@/net/ApiClient', { spy: true })
 

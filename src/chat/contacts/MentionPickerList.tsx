@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
 import { navigator } from '@/core/navigator'
+import type { StaffCandidate } from '@/models/StaffCandidate'
 import { showToast } from '@/platform/showToast'
 import { SearchInputBar } from '@/ui/bars/SearchInputBar'
 import { TitleBar } from '@/ui/bars/TitleBar'
@@ -11,7 +12,6 @@ import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import { FriendPickHeading, FriendPickRow } from './FriendPickRow'
 import styles from './MentionPickerList.module.css'
 import { StaffApi } from './StaffApi'
-import type { StaffCandidate } from './StaffCandidate'
 
 interface MentionPickerProps {
   /** Chosen before. */

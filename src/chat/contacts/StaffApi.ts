@@ -1,7 +1,7 @@
 import { AppGlobals } from '@/models/AppGlobals'
 import { record } from '@/models/decodeRecord'
+import { StaffCandidate } from '@/models/StaffCandidate'
 import { PagedApi } from '@/net/PagedApi'
-import { StaffCandidate } from './StaffCandidate'
 
 /** Whom the user can choose: the server knows. */
 export class StaffApi extends PagedApi<StaffCandidate> {

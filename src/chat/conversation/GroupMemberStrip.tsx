@@ -3,9 +3,9 @@ import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { ChatConversation } from '@/models/ChatConversation'
+import { openUserHome } from '@/people/openUserHome'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
-import { openUserHome } from '@/user/openUserHome'
 import styles from './GroupMemberStrip.module.css'
 
 interface GroupMemberStripProps {

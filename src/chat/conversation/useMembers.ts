@@ -2,8 +2,8 @@ import { useEffect, useState } from 'react'
 import { filter, switchMap } from 'rxjs'
 import { attempt } from '@/core/attempt'
 import { type ChatChange, ChatSocketManager } from '@/im/ChatSocketManager'
+import { readMembers } from '@/im/openChat'
 import type { ChatConversation } from '@/models/ChatConversation'
-import { readMembers } from './openChat'
 
 const concernsPeople = (change: ChatChange) =>
   change.kind === 'offline' || (change.kind === 'frame' && change.members !== undefined)

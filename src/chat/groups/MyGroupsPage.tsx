@@ -1,7 +1,7 @@
-import { chatInGroup } from '@/chat/conversation/chatWith'
 import { useTableList, wholeTable } from '@/chat/tableList'
 import { ChatContactDao } from '@/im/database/ChatContactDao'
 import type { ChatConversation } from '@/models/ChatConversation'
+import { chatInGroup } from '@/people/chatWith'
 import { TitleBar } from '@/ui/bars/TitleBar'
 import { colors } from '@/ui/colors'
 import { RowTile } from '@/ui/rows/RowTile'

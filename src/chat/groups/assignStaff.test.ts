@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest'
-import { StaffCandidate } from '@/chat/contacts/StaffCandidate'
 import { third as photographer, startTestChat } from '@/im/startTestChat'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ChatConversation } from '@/models/ChatConversation'
 import { OrderDetail } from '@/models/OrderDetail'
+import { StaffCandidate } from '@/models/StaffCandidate'
 import { assignStaff } from './assignStaff'
 
 const candidate = (username: string, nickname: string) => StaffCandidate.of({ username, nickname })

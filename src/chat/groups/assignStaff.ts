@@ -1,9 +1,9 @@
-import type { StaffCandidate } from '@/chat/contacts/StaffCandidate'
+import { createOrderGroupChat } from '@/im/createOrderGroupChat'
 import { changeGroupMembers } from '@/im/friendCommands'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ChatConversation } from '@/models/ChatConversation'
 import type { OrderDetail } from '@/models/OrderDetail'
-import { createOrderGroupChat } from './createOrderGroupChat'
+import type { StaffCandidate } from '@/models/StaffCandidate'
 
 /** Where an order names who holds a role: his name stands in the same field with `_nickname`. */
 const staffFields = {

@@ -1,7 +1,7 @@
 import { useState } from 'react'
-import { openChat, readMembers } from '@/chat/conversation/openChat'
 import { useTableList, useTableValue, wholeTable } from '@/chat/tableList'
 import { searchPartnerRecords } from '@/im/database/chatQueries'
+import { openChat, readMembers } from '@/im/openChat'
 import type { ChatConversation } from '@/models/ChatConversation'
 import { showToast } from '@/platform/showToast'
 import { CancelButton } from '@/ui/bars/CancelButton'

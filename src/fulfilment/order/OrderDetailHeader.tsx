@@ -1,12 +1,12 @@
 import type { Ref } from 'react'
-import { chatWith } from '@/chat/conversation/chatWith'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { placeOf } from '@/orders/OrderListCard'
 import { partnerOf, photographerOf } from '@/orders/orderPeople'
+import { chatWith } from '@/people/chatWith'
+import { SeriesShareContent } from '@/share/SeriesShareContent'
 import { AvatarWithBadge } from '@/ui/rows/AvatarWithBadge'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
-import { SeriesShareContent } from '@/works/SeriesShareContent'
 import styles from './OrderDetailHeader.module.css'
 
 interface OrderDetailHeaderProps {

@@ -6,12 +6,12 @@ import { MapAppChooser } from '@/map/MapAppChooser'
 import { MeetingPlaceMap } from '@/map/MeetingPlaceMap'
 import { readPlace } from '@/map/readPlace'
 import type { OrderDetail } from '@/models/OrderDetail'
+import { ProtocolType } from '@/models/ProtocolType'
 import { copyToClipboard } from '@/platform/copyToClipboard'
 import { callPhone } from '@/platform/openUrl'
 import { showToast } from '@/platform/showToast'
 import { LabelValueRow } from '@/ui/rows/LabelValueRow'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
-import { ProtocolType } from '@/user/settings/ProtocolType'
 import styles from './OrderMeeting.module.css'
 
 interface OrderMeetingProps {

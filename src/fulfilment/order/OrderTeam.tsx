@@ -1,6 +1,6 @@
-import { chatInGroup } from '@/chat/conversation/chatWith'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { photographerOf } from '@/orders/orderPeople'
+import { chatInGroup } from '@/people/chatWith'
 import { AppImages } from '@/ui/AppImages'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import styles from './OrderTeam.module.css'

@@ -15,10 +15,10 @@ import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { RoundUnderlineTabIndicator } from '@/ui/visual/RoundUnderlineTabIndicator'
 import { useTabs } from '@/ui/visual/TabController'
+import { fetchOneCircle } from '@/works/circleRequests'
+import { openCircle } from '@/works/openCircle'
 import styles from './CircleDetailPage.module.css'
 import { CircleWorksList } from './CircleWorksList'
-import { fetchOneCircle } from './circleRequests'
-import { openCircle } from './openCircle'
 import { CircleChangedEvent, toggleMembership } from './toggleMembership'
 
 interface CircleDetailPageProps {

@@ -1,6 +1,6 @@
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
-import { entryListOptions } from '@/home/EntryList'
 import type { FeedEntry } from '@/models/entries/FeedEntry'
+import { entryListOptions } from '@/works/EntryList'
 import { CircleApi } from './CircleApi'
 
 /** What is published in a circle, by `tag` and `status`. */

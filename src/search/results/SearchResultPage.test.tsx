@@ -3,18 +3,18 @@ import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { navigator, PageRouteType } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
-import { postMyFocus } from '@/home/postMyFocus'
 import { RegionTable } from '@/map/region/RegionTable'
 import { AppGlobals } from '@/models/AppGlobals'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { postMyFocus } from '@/people/postMyFocus'
 import { LocationChannel } from '@/platform/map/LocationChannel'
 import { mapSdk } from '@/platform/map/mapSdk'
 import { PageStack } from '@/ui/visual/AppPageRoute'
 import { SearchResultPage } from './SearchResultPage'
 import { noFilter } from './searchFilter'
 
-vi.mock('@/home/postMyFocus', { spy: true })
+vi.mock('@/people/postMyFocus', { spy: true })
 vi.mock('@/im/database/storeFollow', () => ({ storeFollow: async () => {} }))
 
 const author = { username: '201', nickname: '林见鹿', do_focus: '0' }

@@ -1,10 +1,10 @@
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
 import { useEvent } from '@/core/useEvent'
-import { EntryList, entryListOptions } from '@/home/EntryList'
-import { LikeChangedEvent } from '@/home/toggleLike'
 import { FeedEntry } from '@/models/entries/FeedEntry'
-import { UserHomeApi } from './UserHomeApi'
+import { UserHomeApi } from '@/people/UserHomeApi'
+import { EntryList, entryListOptions } from '@/works/EntryList'
+import { LikeChangedEvent } from '@/works/toggleLike'
 import { isOwnName, type UserTabProps, whoOf } from './UserTab'
 
 /** What a user likes. His own list follows all his likes, wherever they are given. */

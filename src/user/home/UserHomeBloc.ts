@@ -2,7 +2,7 @@ import { AppBloc, type BlocEvent } from '@/core/bloc/AppBloc'
 import { LoadEvent } from '@/core/bloc/events'
 import { DataState, InitialState, ResultState, TripleState } from '@/core/bloc/states'
 import { UserProfile } from '@/models/UserProfile'
-import { UserApi } from '@/user/profile/UserApi'
+import { UserApi } from '@/people/UserApi'
 
 /**
  * The user on show, in the `data` of a `DataState`. A `LoadEvent` asks for him anew; what stands there stays when that fails.

@@ -3,11 +3,11 @@ import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { eventBus, FollowChangedEvent } from '@/core/eventBus'
 import { startTestPage } from '@/core/startTestPage'
-import { LikeChangedEvent } from '@/home/toggleLike'
 import { AppGlobals } from '@/models/AppGlobals'
 import { WorksItem } from '@/models/entries/WorksItem'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { LikeChangedEvent } from '@/works/toggleLike'
 import { UserHomePage } from './UserHomePage'
 
 vi.mock('@/net/ApiClient', { spy: true })

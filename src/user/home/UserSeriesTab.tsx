@@ -10,19 +10,20 @@ import { AppGlobals } from '@/models/AppGlobals'
 import type { SeriesSummary } from '@/models/series/SeriesSummary'
 import { UploadedImage } from '@/models/UploadedImage'
 import { ApiClient } from '@/net/ApiClient'
+import { UserHomeApi } from '@/people/UserHomeApi'
 import { showToast } from '@/platform/showToast'
-import { isSending, openSeriesEditor } from '@/publish/openSeriesEditor'
+import { openSeriesEditor } from '@/publish/openSeriesEditor'
 import { SeriesProgressMark } from '@/publish/SeriesPublishForm'
+import { SeriesShareContent } from '@/share/SeriesShareContent'
 import { SharePanel } from '@/share/SharePanel'
 import { ActionSheet } from '@/ui/dialogs/ActionSheet'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
+import { editSeries, isSending } from '@/works/editSeries'
 import { openSeries } from '@/works/openSeries'
-import { SeriesShareContent } from '@/works/SeriesShareContent'
 import { PublishRow } from './PublishRow'
 import { SeriesDraftCard } from './SeriesDraftCard'
 import { SeriesManageCard } from './SeriesManageCard'
 import { offSale, ownSeriesRows, type SeriesRow } from './seriesRows'
-import { UserHomeApi } from './UserHomeApi'
 import styles from './UserSeriesTab.module.css'
 import { isOwnName, type UserTabProps, whoOf } from './UserTab'
 
@@ -71,7 +72,7 @@ export function UserSeriesTab({ username, ...list }: UserTabProps) {
     }, series.spu_id)
 
   const manageOf = (series: SeriesSummary) => ({
-    edit: () => openSeriesEditor.edit(series.spu_id),
+    edit: () => editSeries(series.spu_id),
     directSale: () => sellDirectly(series),
     putOnSale: (isWanted: boolean) => putOnSale(series, isWanted),
   })

@@ -3,9 +3,9 @@ import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
 import { OrderChangedEvent, StoriesChangedEvent } from '@/core/eventBus'
 import { useEvent } from '@/core/useEvent'
-import { EntryList, entryListOptions } from '@/home/EntryList'
 import type { FeedEntry } from '@/models/entries/FeedEntry'
-import { UserHomeApi } from './UserHomeApi'
+import { UserHomeApi } from '@/people/UserHomeApi'
+import { EntryList, entryListOptions } from '@/works/EntryList'
 import { type UserTabProps, whoOf } from './UserTab'
 
 /** What a customer has told about his shoots. */

@@ -1,12 +1,12 @@
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
-import { useFollowedList } from '@/home/useFollowedList'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { UserProfile } from '@/models/UserProfile'
+import { FollowListRow } from '@/people/FollowListRow'
+import { useFollowedList } from '@/people/useFollowedList'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import { FollowListApi } from './FollowListApi'
-import { FollowListRow } from './FollowListRow'
 
 interface FollowListPageProps {
   /** Whose people these are. */

@@ -1,10 +1,10 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { AppGlobals } from '@/models/AppGlobals'
+import { profileRefreshBloc } from '@/models/ProfileRefreshBloc'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { DraftStore, profileDraft } from '@/storage/DraftStore'
 import { ProfileDraft } from './ProfileDraft'
-import { profileRefreshBloc } from './ProfileRefreshBloc'
 import { saveProfile } from './saveProfile'
 
 vi.mock('@/net/ApiClient', { spy: true })

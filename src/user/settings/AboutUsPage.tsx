@@ -2,15 +2,14 @@ import { type MouseEvent, useRef } from 'react'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
+import { ProtocolType } from '@/models/ProtocolType'
 import { ApiClient } from '@/net/ApiClient'
 import { clientVersion } from '@/net/ServerConfig'
 import { AppImages } from '@/ui/AppImages'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
-import { LoadedPage } from '@/ui/visual/LoadedPage'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import styles from './AboutUsPage.module.css'
-import { ProtocolType } from './ProtocolType'
 import { SettingRow } from './SettingRow'
 
 interface AboutUsPageProps {
@@ -27,14 +26,12 @@ const agreement = (title: string, protocolType: ProtocolType) => (
   <SettingRow title={title} onTap={() => navigator.push(RouteTable.protocolPage, { protocolType })} />
 )
 
-const loadTools = () => import('@/admin/AdminToolsPage').then((file) => file.AdminToolsPage)
-
 /** Nobody else is told that there is such a door. */
 const openStaffTools = () =>
   openOnAnswer(
     'staff tools',
     () => ApiClient.get('/usr/official_register_camerist/'),
-    ({ ok }) => ok && navigator.pushPage(<LoadedPage load={loadTools} args={{}} />),
+    ({ ok }) => ok && navigator.push(RouteTable.adminToolsPage),
   )
 
 /** In milliseconds. Not every phone makes a double click of two taps. */

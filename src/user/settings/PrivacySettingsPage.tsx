@@ -4,11 +4,11 @@ import type { DataState } from '@/core/bloc/states'
 import { useOwned } from '@/core/bloc/useBloc'
 import { inTurn } from '@/core/inTurn'
 import { ApiClient } from '@/net/ApiClient'
+import { UserApi } from '@/people/UserApi'
 import { showToast } from '@/platform/showToast'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { SwitchRow } from '@/ui/rows/SwitchRow'
 import { BlocPage } from '@/ui/visual/BlocPage'
-import { UserApi } from '@/user/profile/UserApi'
 import styles from './switches.module.css'
 
 interface PrivacySettingsPageProps {

@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 import { RecordBloc } from '@/core/bloc/RecordBloc'
 import type { DataState } from '@/core/bloc/states'
 import { useOwned } from '@/core/bloc/useBloc'
+import { ProtocolType } from '@/models/ProtocolType'
 import { ServerConfig } from '@/net/ServerConfig'
 import { copyToClipboard } from '@/platform/copyToClipboard'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
@@ -11,7 +12,6 @@ import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { useLongPress } from '@/ui/visual/useLongPress'
 import { CancelPolicy } from './CancelPolicy'
 import styles from './ProtocolPage.module.css'
-import { ProtocolType } from './ProtocolType'
 
 interface ProtocolPageProps {
   protocolType: ProtocolType

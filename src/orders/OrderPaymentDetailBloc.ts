@@ -1,7 +1,7 @@
 import { AppBloc, type BlocEvent } from '@/core/bloc/AppBloc'
 import { LoadEvent } from '@/core/bloc/events'
 import { DataState, InitialState, TripleState } from '@/core/bloc/states'
-import { OrderApi } from '@/orders/OrderApi'
+import { OrderApi } from './OrderApi'
 
 /** Where an order was made: pages that end a payment lead back there. */
 export enum PaymentOrderType {

@@ -1,10 +1,10 @@
-import { FollowButton } from '@/home/FollowButton'
 import type { UserProfile } from '@/models/UserProfile'
 import { RowTile } from '@/ui/rows/RowTile'
 import { Text } from '@/ui/Text'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
-import { openUserHome } from '@/user/openUserHome'
+import { FollowButton } from './FollowButton'
 import styles from './FollowListRow.module.css'
+import { openUserHome } from './openUserHome'
 
 /** A user in a list of people. It leads to his page. The list needs `useFollowedList`. */
 export function FollowListRow({ user }: { user: UserProfile }) {

@@ -1,4 +1,4 @@
-import { decimal, recordOf, text } from '@/models/decodeRecord'
+import { decimal, recordOf, text } from './decodeRecord'
 
 /** Somebody to mention, or to take into the team of an order. */
 export class StaffCandidate extends recordOf({

@@ -1,10 +1,10 @@
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
-import { IncomeRecordView } from '@/pay/BillListPage'
-import type { BillRecord } from '@/pay/BillRecord'
-import { WalletLists } from '@/pay/WalletApi'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
+import { IncomeRecordView } from './BillListPage'
+import type { BillRecord } from './BillRecord'
+import { WalletLists } from './WalletApi'
 
 /** The orders that came by a photographer's own link, and the commission that each has spared him. */
 export function DirectSaleOrdersPage() {

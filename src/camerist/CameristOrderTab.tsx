@@ -1,7 +1,8 @@
 import { useEffect, useState } from 'react'
-import { RefinedAlbumManagePage } from '@/camerist/RefinedAlbumManagePage'
 import { OrderTabEvent, PushMessageEvent } from '@/core/eventBus'
 import { useEvent } from '@/core/useEvent'
+import { clearOrderNews, firstOrderTab } from '@/orders/openOrderTab'
+import { ScheduleCalendarPage } from '@/orders/schedule/ScheduleCalendarPage'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import { TitleBar } from '@/ui/bars/TitleBar'
 import { DotBadgeText } from '@/ui/controls/DotBadgeText'
@@ -10,8 +11,7 @@ import { RoundUnderlineTabIndicator } from '@/ui/visual/RoundUnderlineTabIndicat
 import { useTabIndex, useTabs } from '@/ui/visual/TabController'
 import { TabPager } from '@/ui/visual/TabPager'
 import styles from './CameristOrderTab.module.css'
-import { clearOrderNews, firstOrderTab } from './openOrderTab'
-import { ScheduleCalendarPage } from './schedule/ScheduleCalendarPage'
+import { RefinedAlbumManagePage } from './RefinedAlbumManagePage'
 
 const cloud = 1
 

@@ -26,7 +26,7 @@ const open = (id: string | undefined, find: () => Promise<ChatConversation>) =>
 
 async function prepare(find: () => Promise<ChatConversation>) {
   try {
-    const [chat, { openChat }] = await Promise.all([find(), import('./openChat')])
+    const [chat, { openChat }] = await Promise.all([find(), import('@/im/openChat')])
     return () => openChat(chat)
   } catch (error) {
     AppLogger.error(error, 'chatWith')

@@ -1,9 +1,9 @@
 import { navigator, type RouteArgs } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
-import { ChatContactDao } from '@/im/database/ChatContactDao'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { ChatConversation } from '@/models/ChatConversation'
+import { ChatContactDao } from './database/ChatContactDao'
 
 export interface ChatPageArguments {
   /** The partner or the group first, then the user himself or the group's members. */

@@ -19,7 +19,7 @@ export function chooseUpload(tag?: string) {
     // One that a reload has broken off has its photos.
     if (DraftStore.read(workDraft)) return navigator.push(RouteTable.publishSamplePhotoPage, { tag })
     // While he chooses: with the photos in hand he must not stand before a page that a lost line keeps back.
-    attempt('chooseUpload', () => import('@/publish/PublishWorksPage'))
+    attempt('chooseUpload', () => import('./PublishWorksPage'))
     const assets = await pickImages(mostPictures)
     if (assets?.length) navigator.push(RouteTable.publishSamplePhotoPage, { assets, tag })
   })

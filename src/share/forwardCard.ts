@@ -3,7 +3,7 @@ import { AppGlobals } from '@/models/AppGlobals'
 import { CircleItem } from '@/models/entries/CircleItem'
 import { FeedEntry } from '@/models/entries/FeedEntry'
 import { WorksItem } from '@/models/entries/WorksItem'
-import { SeriesShareContent } from '@/works/SeriesShareContent'
+import { SeriesShareContent } from './SeriesShareContent'
 
 /** What can be passed on in a chat. */
 export type Forwardable = FeedEntry | CircleItem | SeriesShareContent

@@ -4,8 +4,8 @@ import { AppGlobals } from '@/models/AppGlobals'
 import { CircleItem } from '@/models/entries/CircleItem'
 import { readFeedEntry } from '@/models/entries/readFeedEntry'
 import { UserProfile } from '@/models/UserProfile'
-import { SeriesShareContent } from '@/works/SeriesShareContent'
 import { forwardCard } from './forwardCard'
+import { SeriesShareContent } from './SeriesShareContent'
 
 const title = '杭州, 西湖: 日系, 胶片'
 const imgs = [{ img_url: 'files/a.jpg', width: 3, height: 4 }]

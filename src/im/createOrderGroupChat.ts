@@ -1,8 +1,8 @@
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
-import { changeGroupMembers } from '@/im/friendCommands'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ChatConversation } from '@/models/ChatConversation'
 import type { OrderDetail } from '@/models/OrderDetail'
+import { changeGroupMembers } from './friendCommands'
 
 /**
  * Makes the group of an order, with its customer as guest and whoever else is given with his role, and tells its id. An order has
