@@ -3,6 +3,7 @@ import { nextByClock } from './orders/orderClock.ts'
 import { holdingTime } from './orders/orderStatuses.ts'
 import type { Store } from './store/store.ts'
 import type { Entry, Story } from './tables/entries.ts'
+import { OrderStatus } from './tables/orders.ts'
 import type { Account } from './tables/people.ts'
 
 export const evaluationPatience = 15 * day
@@ -103,7 +104,7 @@ export class Relations {
   /** An evaluation is opened when both sides have written theirs, or after a while. Until then nobody but its writer reads it. */
   isSealed(entry: Entry): boolean {
     if (entry.kind !== 'story' || !entry.stars) return false
-    const haveBothWritten = this.store.tables.orders.get(entry.orderId)?.status === '16'
+    const haveBothWritten = this.store.tables.orders.get(entry.orderId)?.status === OrderStatus.ratedByBoth
     return !haveBothWritten && this.clock.now() - entry.publishedAt < evaluationPatience
   }
 

@@ -9,13 +9,13 @@ import { takeStep } from '../orders/orderMoves.ts'
 import { findOrder, findOwnOrder } from '../orders/orderParties.ts'
 import { received } from '../orders/orderStatuses.ts'
 import { imageRecord } from '../records/imageRecord.ts'
-import type { Order } from '../tables/orders.ts'
+import { type Order, OrderStatus } from '../tables/orders.ts'
 
 const longestTitle = 18
 const longestText = 5000
 const mostPictures = 9
-const customerMayRate = ['13', '15']
-const photographerMayRate = ['13', '14']
+const customerMayRate: readonly OrderStatus[] = [OrderStatus.toRate, OrderStatus.ratedByPhotographer]
+const photographerMayRate: readonly OrderStatus[] = [OrderStatus.toRate, OrderStatus.ratedByCustomer]
 
 /** What customer and photographer say about each other, and the story of a shoot. */
 export function evaluationsArea(server: LocalServer) {
@@ -67,7 +67,12 @@ export function evaluationsArea(server: LocalServer) {
       const rules = albumRules.get(order.id) ?? { orderId: order.id, onlyFriends: false, noShare: false }
       albumRules.put({ ...rules, noCameristShare })
       keepPictures(server, story.pictures)
-      takeStep(server, order, 'customer', order.status === '13' ? '14' : '16')
+      takeStep(
+        server,
+        order,
+        'customer',
+        order.status === OrderStatus.toRate ? OrderStatus.ratedByCustomer : OrderStatus.ratedByBoth,
+      )
     })
   })
 
@@ -86,9 +91,14 @@ export function evaluationsArea(server: LocalServer) {
     if (!photographerMayRate.includes(order.status)) throw new Refusal('4001', '当前状态不可评价')
     store.inOneGo(() => {
       cameristEvaluations.put({ ...evaluation, at: clock.now() })
-      takeStep(server, order, 'photographer', order.status === '13' ? '15' : '16')
+      takeStep(
+        server,
+        order,
+        'photographer',
+        order.status === OrderStatus.toRate ? OrderStatus.ratedByPhotographer : OrderStatus.ratedByBoth,
+      )
       // The customer's words are open now.
-      const story = order.status === '14' ? relations.evaluationOf(order.id) : undefined
+      const story = order.status === OrderStatus.ratedByCustomer ? relations.evaluationOf(order.id) : undefined
       if (story && !relations.isGone(story)) server.notices.published(story)
     })
   })

@@ -5,9 +5,9 @@ import { discard } from '../files/discard.ts'
 import { moveOrder } from '../orders/orderMoves.ts'
 import { findOrder, findOrderIn } from '../orders/orderParties.ts'
 import { arrivedPhotos, photosOf, picturesOfOrder } from '../orders/orderPhotos.ts'
-import { afterChoice, beforeChoice, showingRefined, showingUnedited } from '../orders/orderStatuses.ts'
+import { showingRefined, showingUnedited, takingRefined, takingUnedited } from '../orders/orderStatuses.ts'
 import { orderImageRecord } from '../records/imageRecord.ts'
-import type { Order, OrderPhotoKind } from '../tables/orders.ts'
+import { type Order, type OrderPhotoKind, OrderStatus } from '../tables/orders.ts'
 
 const mostPhotos = 5000
 /** A phone's upload queue may rest that long. */
@@ -35,9 +35,9 @@ export function orderPhotosArea(server: LocalServer) {
       }
     })
 
-  server.on('POST', '/orders/one_click_uploading_by_one/', 'user', (call) => takeInto(call, 'unedited', beforeChoice))
-  server.on('POST', '/orders/upload_refine/', 'user', (call) => takeInto(call, 'refined', afterChoice))
-  server.on('POST', '/orders/one_click_up_vcr/', 'user', (call) => takeInto(call, 'clip', afterChoice))
+  server.on('POST', '/orders/one_click_uploading_by_one/', 'user', (call) => takeInto(call, 'unedited', takingUnedited))
+  server.on('POST', '/orders/upload_refine/', 'user', (call) => takeInto(call, 'refined', takingRefined))
+  server.on('POST', '/orders/one_click_up_vcr/', 'user', (call) => takeInto(call, 'clip', takingRefined))
 
   /** The last photo of an upload has come. Undefined when that was heard before: its answer was lost. */
   const closeUpload = (call: Call, statuses: readonly string[]): Order | undefined => {
@@ -50,7 +50,7 @@ export function orderPhotosArea(server: LocalServer) {
   }
 
   server.on('POST', '/orders/recommend_refine/', 'user', (call) => {
-    const order = closeUpload(call, beforeChoice)
+    const order = closeUpload(call, takingUnedited)
     if (!order) return
     const photos = photosOf(server, order, 'unedited')
     if (photos.length === 0) throw new Refusal('4001', '缺少原片')
@@ -60,16 +60,17 @@ export function orderPhotosArea(server: LocalServer) {
     const { completeUploads } = order
     store.inOneGo(() => {
       if (urls.length > before.length) recommendations.put({ orderId: order.id, urls })
-      if (order.status === '6') moveOrder(server, order.id, '8', 'photographer', { completeUploads })
+      if (order.status === OrderStatus.toDeliver)
+        moveOrder(server, order.id, OrderStatus.toChoose, 'photographer', { completeUploads })
       else orders.put(order)
     })
   })
 
   server.on('POST', '/orders/accomplish_upload_refine_signal/', 'user', (call) => {
-    const order = closeUpload(call, afterChoice)
+    const order = closeUpload(call, takingRefined)
     if (!order) return
     if (picturesOfOrder(server, order, 'refined').length === 0) throw new Refusal('4001', '缺少精修片')
-    moveOrder(server, order.id, '11', 'photographer', { completeUploads: order.completeUploads })
+    moveOrder(server, order.id, OrderStatus.toReceive, 'photographer', { completeUploads: order.completeUploads })
   })
 
   /** The photographer has shown it to others: there it stays. */
@@ -79,21 +80,23 @@ export function orderPhotosArea(server: LocalServer) {
       .some((entry) => entry.kind === 'work' && entry.orderId === id && entry.pictures.some((one) => one.url === url))
 
   /** The last one stays, once the customer has been told of them. */
-  const removeFrom = (path: string, kind: OrderPhotoKind, key: string, statuses: readonly [string, string]) =>
+  const removeFrom = (path: string, kind: OrderPhotoKind, key: string) =>
     server.on('DELETE', path, 'user', (call) => {
-      const order = findOrderIn(server, call, 'photographer', statuses)
+      const isUnedited = kind === 'unedited'
+      const order = findOrderIn(server, call, 'photographer', isUnedited ? takingUnedited : takingRefined)
       const photo = orderPhotos.get(call.text(key))
       if (photo?.orderId !== order.id || photo.kind !== kind) return
-      const isLast = kind !== 'clip' && order.status === statuses[1] && photosOf(server, order, kind).length === 1
-      if (isLast) throw new Refusal('4001', '至少保留一张照片')
+      const isSeen = (isUnedited ? showingUnedited : showingRefined).includes(order.status)
+      if (kind !== 'clip' && isSeen && photosOf(server, order, kind).length === 1)
+        throw new Refusal('4001', '至少保留一张照片')
       store.inOneGo(() => {
         orderPhotos.remove(photo.picture.url)
         if (!isPublished(order, photo.picture.url)) discard(server, [photo.picture])
       })
     })
-  removeFrom('/orders/one_click_uploading_by_one/', 'unedited', 'img_url', ['6', '8'])
-  removeFrom('/orders/upload_refine/', 'refined', 'img_url', ['10', '11'])
-  removeFrom('/orders/one_click_up_vcr/', 'clip', 'vcr_url', ['10', '11'])
+  removeFrom('/orders/one_click_uploading_by_one/', 'unedited', 'img_url')
+  removeFrom('/orders/upload_refine/', 'refined', 'img_url')
+  removeFrom('/orders/one_click_up_vcr/', 'clip', 'vcr_url')
 
   server.on('GET', '/orders/customer_choose_refine/', 'user', (call) => {
     const { order, party } = findOrder(server, call)

@@ -7,7 +7,7 @@ import { showingUnedited } from '../orders/orderStatuses.ts'
 import { imageRecord } from '../records/imageRecord.ts'
 import { orderRecord } from '../records/orderRecord.ts'
 import { flag } from '../records/values.ts'
-import type { AlbumRules, Order, OrderStatus, PhotoChoice, Side } from '../tables/orders.ts'
+import { type AlbumRules, type Order, OrderStatus, type PhotoChoice, type Side } from '../tables/orders.ts'
 
 const mostPhotos = 5000
 const longestWish = 500
@@ -20,9 +20,11 @@ export function orderStepsArea(server: LocalServer) {
   server.on('POST', '/orders/camerist_receive_order/', 'user', (call) => {
     const status = call.text('status', 2)
     const order = findOwnOrder(server, call, 'photographer')
-    if (status === '5') takeStep(server, order, 'photographer', '5')
-    else if (status === '4') {
-      takeStep(server, order, 'photographer', '4', { rejection: call.optionalText('reject_choose', 2) ?? '4' })
+    if (status === OrderStatus.toShoot) takeStep(server, order, 'photographer', OrderStatus.toShoot)
+    else if (status === OrderStatus.turnedDown) {
+      takeStep(server, order, 'photographer', OrderStatus.turnedDown, {
+        rejection: call.optionalText('reject_choose', 2) ?? '4',
+      })
     } else throw new Refusal('4004', 'status 无效')
   })
 
@@ -33,21 +35,23 @@ export function orderStepsArea(server: LocalServer) {
       if (order.status !== from && !isDone) throw new Refusal('4001', '当前状态不可操作')
       takeStep(server, order, side, to, changes)
     })
-  step('/orders/other_send_photo/', 'photographer', '6', '12', { isDeliveredElsewhere: true })
-  step('/orders/confirm_refine_signal/', 'customer', '11', '13')
-  step('/orders/other_confirm_refine/', 'customer', '12', '13')
+  step('/orders/other_send_photo/', 'photographer', OrderStatus.toDeliver, OrderStatus.deliveredElsewhere, {
+    isDeliveredElsewhere: true,
+  })
+  step('/orders/confirm_refine_signal/', 'customer', OrderStatus.toReceive, OrderStatus.toRate)
+  step('/orders/other_confirm_refine/', 'customer', OrderStatus.deliveredElsewhere, OrderStatus.toRate)
 
   server.on('POST', '/orders/customer_choose_refine/', 'user', (call) => {
     const { id, lastSteps } = findOwnOrder(server, call, 'customer')
     const photos = readChoice(call)
     const isSame = JSON.stringify(choices.get(id)?.photos) === JSON.stringify(photos)
-    if (isSame && lastSteps.customer === '10') return
-    const order = findOrderIn(server, call, 'customer', ['8', '10'])
+    if (isSame && lastSteps.customer === OrderStatus.toRefine) return
+    const order = findOrderIn(server, call, 'customer', [OrderStatus.toChoose, OrderStatus.toRefine])
     const known = new Set(picturesOfOrder(server, order, 'unedited').map(({ url }) => url))
     if (photos.some(({ url }) => !known.has(url))) throw new Refusal('5006', '有照片已被摄影师删除，请重新确认')
     store.inOneGo(() => {
       choices.put({ orderId: id, photos })
-      moveOrder(server, id, '10', 'customer')
+      moveOrder(server, id, OrderStatus.toRefine, 'customer')
     })
   })
 

@@ -3,9 +3,9 @@ import { type Call, Envelope, Refusal } from '../call.ts'
 import { timeOf } from '../clock.ts'
 import { bookShoot } from '../orders/bookShoot.ts'
 import { findOrder, findOrderIn } from '../orders/orderParties.ts'
-import { stillOpen } from '../orders/orderStatuses.ts'
+import { stillOpen, underWay } from '../orders/orderStatuses.ts'
 import { orderRecord } from '../records/orderRecord.ts'
-import type { Order } from '../tables/orders.ts'
+import { type Order, OrderStatus } from '../tables/orders.ts'
 
 /** More than there are steps. */
 const mostStatuses = 40
@@ -32,7 +32,7 @@ export function ordersArea(server: LocalServer) {
 
   /** Of the customer's lists alone: the photographer keeps it in his. */
   server.on('DELETE', '/orders/generate_order/', 'user', (call) => {
-    const order = findOrderIn(server, call, 'customer', ['20'])
+    const order = findOrderIn(server, call, 'customer', [OrderStatus.calledOff])
     if (!order.isPutAway) store.tables.orders.put({ ...order, isPutAway: true })
   })
 
@@ -52,7 +52,8 @@ export function ordersArea(server: LocalServer) {
   })
 
   server.on('GET', '/orders/camerist_order_show/', 'user', (call) => {
-    const isAboutWork = call.list('status', mostStatuses).some((status) => Number(status) <= 12)
+    const wanted = call.list('status', mostStatuses)
+    const isAboutWork = underWay.some((status) => wanted.includes(status))
     const orders = chosen(call, relations.ordersAsPhotographer(call.me.username))
     const sorted = orders.sort(isAboutWork ? soonestFirst : latestFirst)
     return { orders_info_list: sorted.map((order) => orderRecord(server, order, 'photographer', { isListed: true })) }

@@ -51,8 +51,8 @@ export function outsideClockArea(server: LocalServer) {
       partner: accounts.get(username === customer ? photographer : customer)?.nickname ?? '',
       shoot: timeText(beginsAt).slice(5, 16),
       picture: booking?.cover[0]?.url ?? '',
-      step: orderSteps[status],
-      next: next && `快进到「${orderSteps[next.to]}」`,
+      step: orderSteps[status].text,
+      next: next && `快进到「${orderSteps[next.to].text}」`,
       waitsFor: waiting[status] ?? '',
     }
   }

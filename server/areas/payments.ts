@@ -2,7 +2,7 @@ import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { findOwnOrder } from '../orders/orderParties.ts'
 import { readTexts } from '../readTexts.ts'
-import type { PayMode } from '../tables/orders.ts'
+import { OrderStatus, type PayMode } from '../tables/orders.ts'
 
 /** Paying for an order, and how the server learns of it. */
 export function paymentsArea(server: LocalServer) {
@@ -16,7 +16,7 @@ export function paymentsArea(server: LocalServer) {
     if (state === 'unknown') throw new Refusal('5006', '正在确认支付结果')
     const order = findOwnOrder(server, call, 'customer')
     // On another phone, perhaps.
-    if (order.status !== '1') throw new Refusal('4001', order.paidAt ? '该订单已支付' : '该订单已取消')
+    if (order.status !== OrderStatus.toPay) throw new Refusal('4001', order.paidAt ? '该订单已支付' : '该订单已取消')
     if (order.payUntil <= clock.now()) throw new Refusal('4001', '订单已超时，请重新预订')
     const title = store.tables.bookings.get(order.id)?.item.package_title ?? ''
     return trades.open(order, mode as PayMode, title)
@@ -37,7 +37,7 @@ export function paymentsArea(server: LocalServer) {
     if (paidAt) return
     if (state === 'unknown') throw new Refusal('5006', '正在确认支付结果')
     if (state === 'paid') throw new Refusal('4001', '订单已取消，款项将原路退回')
-    if (status !== '1') throw new Refusal('4001', '订单已取消')
+    if (status !== OrderStatus.toPay) throw new Refusal('4001', '订单已取消')
     throw new Refusal('5005', '尚未支付')
   })
 }

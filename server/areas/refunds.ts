@@ -8,7 +8,7 @@ import { findOrder, findOrderIn, findOwnOrder } from '../orders/orderParties.ts'
 import { arrivedPhotos } from '../orders/orderPhotos.ts'
 import { refundFor } from '../orders/orderPrice.ts'
 import { refundReasons } from '../records/orderRecord.ts'
-import type { Order, OrderPhotoKind, OrderStatus } from '../tables/orders.ts'
+import { type Order, type OrderPhotoKind, OrderStatus } from '../tables/orders.ts'
 
 const mostProofs = 9
 const longestText = 200
@@ -43,8 +43,8 @@ export function refundsArea(server: LocalServer) {
         }
       }),
     )
-  takeProof('/orders/refunding_order_imgs/', 'refundProof', '5')
-  takeProof('/orders/appeal_img/', 'appealProof', '33')
+  takeProof('/orders/refunding_order_imgs/', 'refundProof', OrderStatus.toShoot)
+  takeProof('/orders/appeal_img/', 'appealProof', OrderStatus.refundRefused)
 
   /** The customer's step, with the proofs that came before it: they are this request's from now on. */
   const takeProvenStep = (order: Order, to: OrderStatus, kind: OrderPhotoKind, changes: Partial<Order>) =>
@@ -61,14 +61,14 @@ export function refundsArea(server: LocalServer) {
     const choice = call.text('refund_choose', 1)
     if (!refundReasons[Number(choice)]) throw new Refusal('4004', 'refund_choose 无效')
     const otherReason = call.optionalText('refund_other_reason', longestText)?.trim() ?? ''
-    if (order.status === '5') {
+    if (order.status === OrderStatus.toShoot) {
       const isProven = newProofs(order.id, 'refundProof').length > 0
       if (needingProof.includes(choice) && !isProven) throw new Refusal('4004', '请上传证明图片')
       if (choice === '5' && !otherReason) throw new Refusal('4004', '请填写取消原因')
     }
     const now = clock.now()
     const refund = { askedAt: now, choice, otherReason, ...refundFor(order, choice, now) }
-    takeProvenStep(order, '31', 'refundProof', { refund })
+    takeProvenStep(order, OrderStatus.refundAsked, 'refundProof', { refund })
   })
 
   server.on('GET', '/orders/refunding_status/', 'user', (call) => {
@@ -87,13 +87,16 @@ export function refundsArea(server: LocalServer) {
 
   server.on('POST', '/orders/refunded_order/', 'user', (call) => {
     const status = call.text('status', 2)
-    if (status !== '32' && status !== '33') throw new Refusal('4004', 'status 无效')
+    if (status !== OrderStatus.paidBack && status !== OrderStatus.refundRefused)
+      throw new Refusal('4004', 'status 无效')
     takeStep(server, findOwnOrder(server, call, 'photographer'), 'photographer', status)
   })
 
   server.on('POST', '/orders/appeal/', 'user', (call) => {
     const text = call.text('appeal_text', longestText)
     const mobile = call.optionalText('appeal_mobile', 20) ?? ''
-    takeProvenStep(findOwnOrder(server, call, 'customer'), '34', 'appealProof', { appeal: { text, mobile } })
+    takeProvenStep(findOwnOrder(server, call, 'customer'), OrderStatus.appealed, 'appealProof', {
+      appeal: { text, mobile },
+    })
   })
 }

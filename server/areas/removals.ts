@@ -1,6 +1,7 @@
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { ownEntry } from '../entries/ownEntry.ts'
+import { OrderStatus } from '../tables/orders.ts'
 
 /** Takes entries away: another's from one's own feeds, one's own for good. */
 export function removalsArea(server: LocalServer) {
@@ -21,7 +22,7 @@ export function removalsArea(server: LocalServer) {
 
   server.on('DELETE', '/comments/consumer_feedback/', 'user', (call) => {
     const story = ownEntry(server, call, 'story_id', 'story')
-    const haveBothWritten = orders.get(story.orderId)?.status === '16'
+    const haveBothWritten = orders.get(story.orderId)?.status === OrderStatus.ratedByBoth
     if (story.stars && !haveBothWritten) throw new Refusal('5009', '双方互评后才可以删除')
     entries.put({ ...story, isDeleted: true })
   })

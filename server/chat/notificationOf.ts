@@ -12,7 +12,7 @@ export function notificationOf(frame: Frame): PushNotification | undefined {
   const data = Object(frame.data) as Record<string, string>
   if (frame.ctrl === 'one' && frame.msgtype === '9') {
     const { title = '', status = '', order_id = '' } = data
-    const content = `订单${orderSteps[status as OrderStatus] ?? '有新进展'}`
+    const content = `订单${orderSteps[status as OrderStatus]?.text ?? '有新进展'}`
     return { title, content, extras: { ...noExtras, port: 'one', id: order_id, status } }
   }
   if (frame.ctrl === 'comment') {

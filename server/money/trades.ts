@@ -1,7 +1,7 @@
 import type { LocalServer } from '../app.ts'
 import { moveOrder } from '../orders/orderMoves.ts'
 import type { Repayment, Trade } from '../tables/money.ts'
-import type { Order, PayMode } from '../tables/orders.ts'
+import { type Order, OrderStatus, type PayMode } from '../tables/orders.ts'
 import { fenOf, moneyText } from './fen.ts'
 import { isSigned, type Signed, secretOf, sign } from './signature.ts'
 
@@ -91,9 +91,12 @@ export class Trades {
       const { orderId, amount, mode } = trade
       this.table.put({ ...trade, state: 'paid' })
       ledger.move(`payment ${id}`, 'outside', `order ${orderId}`, amount)
-      if (store.tables.orders.get(orderId)?.status !== '1') return this.repay(trade, amount)
+      if (store.tables.orders.get(orderId)?.status !== OrderStatus.toPay) return this.repay(trade, amount)
       const isConfirmedAtOnce = store.tables.bookings.get(orderId)?.form.flash === '1'
-      moveOrder(this.server, orderId, isConfirmedAtOnce ? '5' : '3', 'provider', { paidAt: clock.now(), paidBy: mode })
+      moveOrder(this.server, orderId, isConfirmedAtOnce ? OrderStatus.toShoot : OrderStatus.toConfirm, 'provider', {
+        paidAt: clock.now(),
+        paidBy: mode,
+      })
     })
   }
 
@@ -127,7 +130,8 @@ export class Trades {
       if (this.repayments.get(num)?.isConfirmed) return
       this.repayments.put({ ...repayment, isConfirmed: true })
       const order = store.tables.orders.get(orderId)
-      if (order?.status === '4' && order.paidBy === trade.mode) moveOrder(this.server, orderId, '32', 'provider')
+      if (order?.status === OrderStatus.turnedDown && order.paidBy === trade.mode)
+        moveOrder(this.server, orderId, OrderStatus.paidBack, 'provider')
     })
   }
 
@@ -135,7 +139,7 @@ export class Trades {
   private async settle() {
     const { orders } = this.server.store.tables
     for (const trade of this.openTrades('open')) {
-      const isWaited = orders.get(trade.orderId)?.status === '1'
+      const isWaited = orders.get(trade.orderId)?.status === OrderStatus.toPay
       const answer = await this.ask(providers[trade.mode].name, isWaited ? 'query' : 'close', idOf(trade))
       if (answer?.state === 'paid') this.receive(trade.id)
       if (answer?.state === 'closed') this.table.put({ ...trade, state: 'closed' })

@@ -1,7 +1,7 @@
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { seriesFigures } from '../records/seriesFigures.ts'
-import type { Order } from '../tables/orders.ts'
+import { type Order, OrderStatus } from '../tables/orders.ts'
 import type { Account } from '../tables/people.ts'
 import type { Series } from '../tables/series.ts'
 import { isFirstOrder, unpaidShoots } from './firstOrder.ts'
@@ -53,7 +53,7 @@ export function bookShoot(server: LocalServer, me: Account, wish: BookingWish): 
       return isSame && before?.item.num === item.num && costsTheSame
     })
     if (same) return same
-    for (const order of replaced) moveOrder(server, order.id, '20', 'customer')
+    for (const order of replaced) moveOrder(server, order.id, OrderStatus.calledOff, 'customer')
     const figures = seriesFigures(server, series)
     const made = newOrder(
       { customer: me.username, series, item, ...shoot, ...granted, figures },

@@ -1,4 +1,5 @@
 import type { LocalServer } from '../app.ts'
+import { OrderStatus } from '../tables/orders.ts'
 import { moveOrder } from './orderMoves.ts'
 import { refundFor } from './orderPrice.ts'
 import { undelivered } from './orderStatuses.ts'
@@ -7,10 +8,10 @@ import { undelivered } from './orderStatuses.ts'
 export function callOffShoots(server: LocalServer, photographer: string) {
   const now = server.clock.now()
   for (const order of [...server.relations.ordersAsPhotographer(photographer)]) {
-    if (order.status === '1') moveOrder(server, order.id, '20', 'staff')
+    if (order.status === OrderStatus.toPay) moveOrder(server, order.id, OrderStatus.calledOff, 'staff')
     if (!undelivered.includes(order.status)) continue
     // He is the reason, whatever the customer may have asked for before.
     const refund = { askedAt: now, choice: '5', otherReason: '摄影师账号已停用', ...refundFor(order, '4', now) }
-    moveOrder(server, order.id, '32', 'staff', { refund })
+    moveOrder(server, order.id, OrderStatus.paidBack, 'staff', { refund })
   }
 }

@@ -2,7 +2,7 @@ import type { LocalServer } from '../app.ts'
 import { average } from '../records/values.ts'
 import { evaluationPatience } from '../relations.ts'
 import type { Story } from '../tables/entries.ts'
-import type { CameristEvaluation, Order, Side } from '../tables/orders.ts'
+import { type CameristEvaluation, type Order, OrderStatus, type Side } from '../tables/orders.ts'
 
 /** What both have written about each other. The other's words are hidden until both have, or for a while. */
 export function evaluationsFor(
@@ -13,7 +13,7 @@ export function evaluationsFor(
   const story = relations.evaluationOf(order.id)
   const evaluation = store.tables.cameristEvaluations.get(order.id)
   const isOld = (at: number) => clock.now() - at > evaluationPatience
-  const isSeen = (by: Side, at: number) => side === by || order.status === '16' || isOld(at)
+  const isSeen = (by: Side, at: number) => side === by || order.status === OrderStatus.ratedByBoth || isOld(at)
   return {
     ...(story && isSeen('customer', story.publishedAt) && { story }),
     ...(evaluation && isSeen('photographer', evaluation.at) && { evaluation }),

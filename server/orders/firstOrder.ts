@@ -1,9 +1,9 @@
 import type { LocalServer } from '../app.ts'
-import type { Order } from '../tables/orders.ts'
+import { type Order, OrderStatus } from '../tables/orders.ts'
 
 /** What a customer has booked of a photographer's time and not paid for: it gives way to what he chooses instead. */
 export const unpaidShoots = ({ relations }: LocalServer, customer: string, photographer: string): Order[] =>
-  relations.shootsOf(photographer).filter((order) => order.status === '1' && order.customer === customer)
+  relations.shootsOf(photographer).filter((order) => order.status === OrderStatus.toPay && order.customer === customer)
 
 /**
  * Whether the next order would be the customer's first, which costs less. One that was given up unpaid does not count, nor do
@@ -12,4 +12,6 @@ export const unpaidShoots = ({ relations }: LocalServer, customer: string, photo
 export const isFirstOrder = ({ relations }: LocalServer, customer: string, replaced: readonly Order[]): boolean =>
   relations
     .ordersAsCustomer(customer)
-    .every((order) => (order.status === '20' && order.paidAt === undefined) || replaced.includes(order))
+    .every(
+      (order) => (order.status === OrderStatus.calledOff && order.paidAt === undefined) || replaced.includes(order),
+    )

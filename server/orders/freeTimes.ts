@@ -1,7 +1,7 @@
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { day, dayText, hour, midnightBefore, minute, timeOf, timeText, weekdayOf } from '../clock.ts'
-import type { Order } from '../tables/orders.ts'
+import { type Order, OrderStatus } from '../tables/orders.ts'
 import type { Package, Series, SeriesForm } from '../tables/series.ts'
 
 export interface Shoot {
@@ -102,7 +102,9 @@ export function firstBookableDay({ clock, relations }: LocalServer, series: Seri
  */
 export function fullDays({ clock, relations }: LocalServer, series: Series, viewer?: string): string[] {
   const now = clock.now()
-  const taken = relations.shootsOf(series.author).filter((order) => order.status !== '1' || order.customer !== viewer)
+  const taken = relations
+    .shootsOf(series.author)
+    .filter((order) => order.status !== OrderStatus.toPay || order.customer !== viewer)
   const longest = Math.ceil(Math.max(0, ...series.form.packages.map(packageDays)))
   const touched = new Set([dayText(now)])
   for (const { beginsAt, endsAt } of taken) {

@@ -1,6 +1,6 @@
 import { day, timeText } from '../clock.ts'
 import { picturesOf } from '../records/entryRecord.ts'
-import type { Booking, Order } from '../tables/orders.ts'
+import { type Booking, type Order, OrderStatus } from '../tables/orders.ts'
 import type { Package, Series } from '../tables/series.ts'
 import type { Shoot } from './freeTimes.ts'
 import { basicPrice, priceUnder } from './orderPrice.ts'
@@ -29,7 +29,7 @@ export function newOrder(wish: Wish, number: number, now: number): { order: Orde
       customer,
       photographer: series.author,
       seriesId: series.id,
-      status: '1',
+      status: OrderStatus.toPay,
       changedAt: now,
       lastSteps: {},
       createdAt: now,

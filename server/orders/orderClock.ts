@@ -1,7 +1,7 @@
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { day } from '../clock.ts'
-import type { Order, OrderStatus } from '../tables/orders.ts'
+import { type Order, OrderStatus } from '../tables/orders.ts'
 import { moveOrder } from './orderMoves.ts'
 
 interface Due {
@@ -15,14 +15,14 @@ export function nextByClock(order: Order): Due | undefined {
   const tomorrow = changedAt + day
   const nextWeek = changedAt + 7 * day
   const ways: { [status in OrderStatus]?: Due } = {
-    1: { to: '20', at: order.payUntil },
-    3: { to: '20', at: Math.min(tomorrow, beginsAt) },
-    5: { to: '6', at: endsAt },
-    11: { to: '13', at: nextWeek },
-    12: { to: '13', at: nextWeek },
-    31: { to: '32', at: tomorrow },
-    33: { to: '5', at: tomorrow },
-    34: { to: refund?.amount ? '32' : '5', at: tomorrow },
+    1: { to: OrderStatus.calledOff, at: order.payUntil },
+    3: { to: OrderStatus.calledOff, at: Math.min(tomorrow, beginsAt) },
+    5: { to: OrderStatus.toDeliver, at: endsAt },
+    11: { to: OrderStatus.toRate, at: nextWeek },
+    12: { to: OrderStatus.toRate, at: nextWeek },
+    31: { to: OrderStatus.paidBack, at: tomorrow },
+    33: { to: OrderStatus.toShoot, at: tomorrow },
+    34: { to: refund?.amount ? OrderStatus.paidBack : OrderStatus.toShoot, at: tomorrow },
   }
   return ways[status]
 }
@@ -35,7 +35,7 @@ async function catchUp(server: LocalServer, id: string) {
     const next = order && nextByClock(order)
     if (!next || next.at > clock.now()) return
     // Somebody may have paid, and nobody has told us.
-    const answer = order.status === '1' ? await trades.learn(id) : 'unpaid'
+    const answer = order.status === OrderStatus.toPay ? await trades.learn(id) : 'unpaid'
     if (store.tables.orders.get(id)?.status !== order.status) continue
     if (answer !== 'unpaid') return
     moveOrder(server, id, next.to, 'clock')
@@ -48,20 +48,16 @@ export async function hurry(server: LocalServer, order: Order): Promise<Order> {
   const { id, status, beginsAt, endsAt } = order
   const next = nextByClock(order)
   if (!next) throw new Refusal('4001', '该订单不在等待时间')
-  if (status === '1') {
+  if (status === OrderStatus.toPay) {
     const answer = await trades.learn(id)
     const after = store.tables.orders.get(id)
     if (after && after.status !== status) return after
     if (answer !== 'unpaid') throw new Refusal('5005', '正在确认支付结果')
   }
   const now = clock.now()
-  return moveOrder(
-    server,
-    id,
-    next.to,
-    'clock',
-    status === '5' ? { beginsAt: now + beginsAt - endsAt, endsAt: now } : {},
-  )
+  // Where it waits for the end of the shoot, that is now.
+  const shoot = next.at === endsAt ? { beginsAt: now + beginsAt - endsAt, endsAt: now } : {}
+  return moveOrder(server, id, next.to, 'clock', shoot)
 }
 
 /** At the start and once a minute. One order that fails stops no other. */

@@ -1,6 +1,6 @@
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
-import type { Order, OrderStatus, Side } from '../tables/orders.ts'
+import { type Order, OrderStatus, type Side } from '../tables/orders.ts'
 import { sendOrderCard } from './orderCards.ts'
 import { keepIncome, payBackAll, payBackPart } from './orderMoney.ts'
 import { undelivered } from './orderStatuses.ts'
@@ -29,47 +29,52 @@ const clock = 'clock'
 const provider = 'provider'
 const staff = 'staff'
 
+const { toPay, toConfirm, turnedDown, toShoot, calledOff } = OrderStatus
+const { toDeliver, toChoose, toRefine, toReceive, deliveredElsewhere } = OrderStatus
+const { toRate, ratedByCustomer, ratedByPhotographer, ratedByBoth } = OrderStatus
+const { refundAsked, paidBack, refundRefused, appealed } = OrderStatus
+
 const standsAgain: Besides = () => ({ refund: undefined })
 
 /** All ways of an order. No other moves exist. */
 const moves: Move[] = [
   // 待付款
-  { from: '1', to: '3', by: [provider], tells: [C, P] },
-  { from: '1', to: '5', by: [provider], tells: [C, P] },
-  { from: '1', to: '20', by: [clock, staff], tells: [C] },
+  { from: toPay, to: toConfirm, by: [provider], tells: [C, P] },
+  { from: toPay, to: toShoot, by: [provider], tells: [C, P] },
+  { from: toPay, to: calledOff, by: [clock, staff], tells: [C] },
   // Another choice takes its place.
-  { from: '1', to: '20', by: [C], tells: [] },
+  { from: toPay, to: calledOff, by: [C], tells: [] },
   // 待确认
-  { from: '3', to: '5', by: [P], tells: [C, P] },
-  { from: '3', to: '4', by: [P], tells: [C], besides: payBackAll },
-  { from: '3', to: '20', by: [clock], tells: [C, P], besides: payBackAll },
-  { from: '4', to: '32', by: [provider], tells: [C, P] },
+  { from: toConfirm, to: toShoot, by: [P], tells: [C, P] },
+  { from: toConfirm, to: turnedDown, by: [P], tells: [C], besides: payBackAll },
+  { from: toConfirm, to: calledOff, by: [clock], tells: [C, P], besides: payBackAll },
+  { from: turnedDown, to: paidBack, by: [provider], tells: [C, P] },
   // 待拍摄
-  { from: '5', to: '6', by: [clock], tells: [P] },
-  { from: '5', to: '31', by: [C], tells: [P] },
+  { from: toShoot, to: toDeliver, by: [clock], tells: [P] },
+  { from: toShoot, to: refundAsked, by: [C], tells: [P] },
   // 退款中
-  { from: '31', to: '32', by: [P, clock], tells: [C, P], besides: payBackPart },
-  { from: '31', to: '33', by: [P], tells: [C] },
-  { from: '33', to: '34', by: [C], tells: [C, P] },
-  { from: '33', to: '5', by: [clock], tells: [C, P], besides: standsAgain },
-  { from: '34', to: '32', by: [clock], tells: [C, P], besides: payBackPart },
-  { from: '34', to: '5', by: [clock], tells: [C, P], besides: standsAgain },
+  { from: refundAsked, to: paidBack, by: [P, clock], tells: [C, P], besides: payBackPart },
+  { from: refundAsked, to: refundRefused, by: [P], tells: [C] },
+  { from: refundRefused, to: appealed, by: [C], tells: [C, P] },
+  { from: refundRefused, to: toShoot, by: [clock], tells: [C, P], besides: standsAgain },
+  { from: appealed, to: paidBack, by: [clock], tells: [C, P], besides: payBackPart },
+  { from: appealed, to: toShoot, by: [clock], tells: [C, P], besides: standsAgain },
   // 待发片 to 待确认
-  { from: '6', to: '8', by: [P], tells: [C] },
-  { from: '6', to: '12', by: [P], tells: [C] },
-  { from: '8', to: '10', by: [C], tells: [P] },
-  { from: '10', to: '10', by: [C], tells: [P] },
-  { from: '10', to: '11', by: [P], tells: [C] },
-  { from: '11', to: '11', by: [P], tells: [C] },
-  { from: '11', to: '13', by: [C, clock], tells: [C, P], besides: keepIncome },
-  { from: '12', to: '13', by: [C, clock], tells: [C, P], besides: keepIncome },
+  { from: toDeliver, to: toChoose, by: [P], tells: [C] },
+  { from: toDeliver, to: deliveredElsewhere, by: [P], tells: [C] },
+  { from: toChoose, to: toRefine, by: [C], tells: [P] },
+  { from: toRefine, to: toRefine, by: [C], tells: [P] },
+  { from: toRefine, to: toReceive, by: [P], tells: [C] },
+  { from: toReceive, to: toReceive, by: [P], tells: [C] },
+  { from: toReceive, to: toRate, by: [C, clock], tells: [C, P], besides: keepIncome },
+  { from: deliveredElsewhere, to: toRate, by: [C, clock], tells: [C, P], besides: keepIncome },
   // 待评价
-  { from: '13', to: '14', by: [C], tells: [P] },
-  { from: '13', to: '15', by: [P], tells: [C] },
-  { from: '14', to: '16', by: [P], tells: [C, P] },
-  { from: '15', to: '16', by: [C], tells: [C, P] },
+  { from: toRate, to: ratedByCustomer, by: [C], tells: [P] },
+  { from: toRate, to: ratedByPhotographer, by: [P], tells: [C] },
+  { from: ratedByCustomer, to: ratedByBoth, by: [P], tells: [C, P] },
+  { from: ratedByPhotographer, to: ratedByBoth, by: [C], tells: [C, P] },
   // Nobody will come, or send photos.
-  ...undelivered.map((from): Move => ({ from, to: '32', by: [staff], tells: [C], besides: payBackPart })),
+  ...undelivered.map((from): Move => ({ from, to: paidBack, by: [staff], tells: [C], besides: payBackPart })),
 ]
 
 const findMove = (from: OrderStatus, to: OrderStatus, by: Mover) =>

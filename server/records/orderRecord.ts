@@ -4,8 +4,8 @@ import { priceText } from '../money/fen.ts'
 import { customerScore, evaluationsFor } from '../orders/evaluationsFor.ts'
 import { picturesOfOrder } from '../orders/orderPhotos.ts'
 import { refundFor } from '../orders/orderPrice.ts'
-import { showingRefined } from '../orders/orderStatuses.ts'
-import type { Order, Side } from '../tables/orders.ts'
+import { booked, over, showingRefined } from '../orders/orderStatuses.ts'
+import { type Order, OrderStatus, type Side } from '../tables/orders.ts'
 import { imageRecord, orderImageRecord } from './imageRecord.ts'
 import { photographerScore } from './userRecord.ts'
 import { flag } from './values.ts'
@@ -28,6 +28,9 @@ export const refundReasons = [
   '摄影师让我取消',
   '其他',
 ]
+
+/** Here the two sides have nothing to arrange, and no number of each other. */
+const strangers: readonly OrderStatus[] = [OrderStatus.toPay, OrderStatus.turnedDown, OrderStatus.calledOff]
 
 const other = { customer: 'photographer', photographer: 'customer' } as const
 
@@ -58,7 +61,7 @@ export function orderRecord(server: LocalServer, order: Order, side: Side, { isL
       camerist_id: order.photographer,
       nickname: partner?.nickname ?? '',
       photo: partner?.photo ?? '',
-      phone: ['1', '4', '20'].includes(order.status) ? '' : (partner?.mobile ?? ''),
+      phone: strangers.includes(order.status) ? '' : (partner?.mobile ?? ''),
       spu_id: order.seriesId,
       sku_id: String(num),
       begin_datetime: timeText(order.beginsAt),
@@ -90,8 +93,8 @@ const withoutEmpty = (texts: Record<string, string>) =>
 
 function refundKeys({ clock }: LocalServer, order: Order): Record<string, string> {
   const { refund } = order
-  const isPaidBack = ['4', '20', '32'].includes(order.status) && order.paidAt !== undefined
-  const clause = refund?.clause ?? (['3', '5'].includes(order.status) ? refundFor(order, '', clock.now()).clause : '')
+  const isPaidBack = over.includes(order.status) && order.paidAt !== undefined
+  const clause = refund?.clause ?? (booked.includes(order.status) ? refundFor(order, '', clock.now()).clause : '')
   return {
     refund_clause: clause,
     refund_policy: clause,

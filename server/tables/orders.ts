@@ -3,9 +3,29 @@ import type { Package, SeriesForm } from './series.ts'
 
 export type Side = 'customer' | 'photographer'
 
-/** The codes that phones know: see the table of moves. */
-export type OrderStatus =
-  '1' | '3' | '4' | '5' | '6' | '8' | '10' | '11' | '12' | '13' | '14' | '15' | '16' | '20' | '31' | '32' | '33' | '34'
+/** The steps of an order, by the codes that phones know. What each means for its two sides stands in `orderSteps`. */
+export const OrderStatus = {
+  toPay: '1',
+  toConfirm: '3',
+  turnedDown: '4',
+  toShoot: '5',
+  toDeliver: '6',
+  toChoose: '8',
+  toRefine: '10',
+  toReceive: '11',
+  /** The photos were handed over outside the app. */
+  deliveredElsewhere: '12',
+  toRate: '13',
+  ratedByCustomer: '14',
+  ratedByPhotographer: '15',
+  ratedByBoth: '16',
+  calledOff: '20',
+  refundAsked: '31',
+  paidBack: '32',
+  refundRefused: '33',
+  appealed: '34',
+} as const
+export type OrderStatus = (typeof OrderStatus)[keyof typeof OrderStatus]
 
 /** Alipay and WeChat. */
 export type PayMode = 'p001' | 'p002'
