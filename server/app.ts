@@ -11,6 +11,7 @@ import { Errands } from './errands.ts'
 import { deleteDiscarded } from './files/discard.ts'
 import { Pictures } from './files/pictures.ts'
 import { Uploads } from './files/uploads.ts'
+import type { Ground } from './ground.ts'
 import { Ledger } from './money/ledger.ts'
 import { Trades } from './money/trades.ts'
 import { Withdrawals } from './money/withdrawals.ts'
@@ -41,7 +42,7 @@ export interface ServerOptions {
 }
 
 /** The parts of the server, handed to each area. */
-export class LocalServer {
+export class LocalServer implements Ground {
   readonly clock: Clock
   readonly store: Store
   readonly ids: Ids
@@ -93,9 +94,9 @@ export class LocalServer {
     this.withdrawals = new Withdrawals(this)
     this.trades = new Trades(this)
     this.visits = new Visits(this)
-    this.everyMinute(() => this.sessions.dropDead())
-    this.everyMinute(() => letTimePass(this))
-    this.everyMinute(() => deleteDiscarded(this))
+    this.errands.everyMinute(() => this.sessions.dropDead())
+    this.errands.everyMinute(() => letTimePass(this))
+    this.errands.everyMinute(() => deleteDiscarded(this))
   }
 
   /** A request with the envelope of all JSON replies. */
@@ -112,11 +113,6 @@ export class LocalServer {
         return { ret: '90', ...(data === undefined ? {} : { data }) }
       },
     })
-  }
-
-  /** Something that the server does by itself once a minute. */
-  everyMinute(job: () => unknown) {
-    this.errands.everyMinute(job)
   }
 
   /** For tests that moved the clock. */

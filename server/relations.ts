@@ -1,5 +1,5 @@
 import { type Clock, day, dayText } from './clock.ts'
-import { nextByClock } from './orders/orderClock.ts'
+import { nextByClock } from './orders/nextByClock.ts'
 import { holdingTime } from './orders/orderStatuses.ts'
 import type { Store } from './store/store.ts'
 import type { Entry, Story } from './tables/entries.ts'

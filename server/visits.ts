@@ -1,5 +1,5 @@
-import type { LocalServer } from './app.ts'
 import { day, dayText } from './clock.ts'
+import type { Ground } from './ground.ts'
 
 /** What the app asks for whenever it starts. */
 const startPath = '/works/series_settings/'
@@ -12,12 +12,12 @@ export class Visits {
   private readonly visitsOn
   private readonly fresh = new Map<string, { views: number; opens: number }>()
 
-  constructor(private readonly server: Pick<LocalServer, 'store' | 'clock' | 'everyMinute' | 'http'>) {
+  constructor(private readonly server: Ground) {
     const { visitDays, visits } = server.store.tables
     this.days = visitDays
     this.visits = visits
     this.visitsOn = visits.indexBy((visit) => visit.day)
-    server.everyMinute(() => this.write())
+    server.errands.everyMinute(() => this.write())
     server.http.addHook('onClose', async () => this.write())
   }
 

@@ -129,7 +129,7 @@ export function orderPhotosArea(server: LocalServer) {
   })
 
   /** Left by uploads that never came to their end. */
-  server.everyMinute(() => {
+  server.errands.everyMinute(() => {
     const left = orderPhotos.all().flatMap(({ picture, task, orderId }) => {
       if (task === undefined || clock.now() - picture.uploadedAt < patience) return []
       return orders.get(orderId)?.completeUploads?.includes(task) ? [] : [picture]

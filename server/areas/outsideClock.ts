@@ -1,6 +1,7 @@
 import type { LocalServer } from '../app.ts'
 import { timeText } from '../clock.ts'
-import { hurry, nextByClock } from '../orders/orderClock.ts'
+import { nextByClock } from '../orders/nextByClock.ts'
+import { hurry } from '../orders/orderClock.ts'
 import { findOrder } from '../orders/orderParties.ts'
 import { orderSteps } from '../orders/orderStatuses.ts'
 import { type ClockRow, clockPage } from '../pages/clockPage.ts'

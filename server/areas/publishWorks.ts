@@ -17,7 +17,7 @@ export function publishWorksArea(server: LocalServer) {
   const { store, ids, clock, uploads, notices } = server
   const { drafts, entries, looseUploads } = store.tables
 
-  server.everyMinute(() => {
+  server.errands.everyMinute(() => {
     const isOld = (time: number) => clock.now() - time > restTime
     const oldDrafts = drafts.all().filter((one) => one.kind !== 'series' && isOld(one.changedAt))
     const unnamed = looseUploads.all().filter((one) => !one.isNamed && isOld(one.uploadedAt))

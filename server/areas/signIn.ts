@@ -17,7 +17,7 @@ export function signInArea(server: LocalServer) {
   const recentFailures = (mobile: string) =>
     (failures.get(mobile) ?? []).filter((time) => clock.now() - time < failureWindow)
 
-  server.everyMinute(() => {
+  server.errands.everyMinute(() => {
     for (const mobile of failures.keys()) {
       if (recentFailures(mobile).length === 0) failures.delete(mobile)
     }

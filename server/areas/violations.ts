@@ -4,8 +4,7 @@ import { removeComment } from '../entries/removeComment.ts'
 import { discard } from '../files/discard.ts'
 import { callOffShoots } from '../orders/callOffShoots.ts'
 import type { Entry } from '../tables/entries.ts'
-import type { Picture } from '../tables/pictures.ts'
-import type { SeriesSection } from '../tables/series.ts'
+import type { Picture, SeriesSection } from '../tables/pictures.ts'
 
 /** What the staff take away from others: entries, single pictures, accounts. Twice is fine. */
 export function violationsArea(server: LocalServer) {

@@ -1,4 +1,4 @@
-import type { LocalServer } from '../app.ts'
+import type { Ground } from '../ground.ts'
 import type { Account } from '../tables/people.ts'
 import { ChatCommand, ChatRefusal } from './chatCommand.ts'
 import type { ChatLine } from './chatLine.ts'
@@ -7,6 +7,7 @@ import { ChatMedia } from './chatMedia.ts'
 import { type Frame, secondsText } from './frame.ts'
 import { type Filing, type FrameDraft, Mailboxes, type StoredFrame } from './mailboxes.ts'
 import { notificationOf } from './notificationOf.ts'
+import type { Push } from './push.ts'
 
 /** Ids are kept for good: microseconds since 1970, on any clock. */
 const longestId = 20
@@ -36,7 +37,7 @@ export class Chat {
   private readonly deeds = new Map<string, Deed>()
   private readonly commands = new Map<string, (command: ChatCommand, line: ChatLine) => unknown>()
 
-  constructor(private readonly server: LocalServer) {
+  constructor(private readonly server: Ground & { push: Push }) {
     this.media = new ChatMedia(server.store.folder, server.pictures)
     this.mailboxes = new Mailboxes(server, this.media)
     this.lines = new ChatLines(server, {

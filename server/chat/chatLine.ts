@@ -1,5 +1,4 @@
 import type { Socket } from 'node:net'
-import type { ChatLines } from './chatLines.ts'
 import type { Frame } from './frame.ts'
 import type { StoredFrame } from './mailboxes.ts'
 
@@ -21,6 +20,14 @@ export interface Departure {
   cut(): void
 }
 
+/** What a line asks of whoever keeps all of them. */
+export interface LineKeeper {
+  now(): number
+  readFrame(stored: StoredFrame): Promise<Frame>
+  /** For tests: stands between a frame and its socket, to lose, delay or cut it. */
+  interfere?: (frame: Frame, departure: Departure) => unknown
+}
+
 const openState = 1
 /** So long a phone has for storing what it got. */
 const storingTime = 30_000
@@ -38,7 +45,7 @@ export class ChatLine {
   private bytesWaiting = 0
 
   constructor(
-    private readonly lines: ChatLines,
+    private readonly lines: LineKeeper,
     private readonly socket: ServerSocket,
     private readonly wire: Pick<Socket, 'bytesRead'>,
     readonly username: string,

@@ -1,8 +1,8 @@
 import type { Socket } from 'node:net'
-import type { LocalServer } from '../app.ts'
+import type { Ground } from '../ground.ts'
 import { hashOfToken } from '../people/sessions.ts'
 import type { Account } from '../tables/people.ts'
-import { ChatLine, type Departure, type ServerSocket } from './chatLine.ts'
+import { ChatLine, type LineKeeper, type ServerSocket } from './chatLine.ts'
 import type { Frame } from './frame.ts'
 import type { StoredFrame } from './mailboxes.ts'
 
@@ -16,13 +16,12 @@ export interface LineService {
 }
 
 /** All open sockets, and whose they are. */
-export class ChatLines {
-  /** For tests: stands between a frame and its socket, to lose, delay or cut it. */
-  interfere?: (frame: Frame, departure: Departure) => unknown
+export class ChatLines implements LineKeeper {
+  interfere?: LineKeeper['interfere']
   private readonly lines = new Set<ChatLine>()
 
   constructor(
-    private readonly server: LocalServer,
+    private readonly server: Ground,
     private readonly service: LineService,
   ) {
     server.sessions.onEnd = (session, farewell) => {

@@ -2,13 +2,13 @@ import { randomBytes } from 'node:crypto'
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { readFile, rm } from 'node:fs/promises'
 import { join } from 'node:path'
-import type { LocalServer } from '../app.ts'
+import type { Pictures } from '../files/pictures.ts'
 
 /** Bytes of pictures and recordings in chats: files that no request reaches. A demo picture is one of the public ones. */
 export class ChatMedia {
   constructor(
     private readonly folder: string,
-    private readonly pictures: LocalServer['pictures'],
+    private readonly pictures: Pictures,
   ) {
     mkdirSync(join(folder, 'chat'), { recursive: true })
   }

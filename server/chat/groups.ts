@@ -1,6 +1,6 @@
-import type { LocalServer } from '../app.ts'
 import { hashOf } from '../drawing/chance.ts'
 import { drawGroupFace } from '../drawing/drawGroupFace.ts'
+import type { Ground } from '../ground.ts'
 import type { Group } from '../tables/chats.ts'
 import type { Account } from '../tables/people.ts'
 import { nameIn } from './chatCommand.ts'
@@ -14,7 +14,7 @@ export class Groups {
   private readonly table
   private readonly byOrder
 
-  constructor(private readonly server: Pick<LocalServer, 'store' | 'pictures'>) {
+  constructor(private readonly server: Ground) {
     this.table = server.store.tables.groups
     this.byOrder = this.table.indexBy((group) => group.orderId)
     server.pictures.makers.push((address) => this.findPicture(address))

@@ -1,5 +1,5 @@
-import type { LocalServer } from '../app.ts'
 import { day } from '../clock.ts'
+import type { Ground } from '../ground.ts'
 import type { Letter } from '../tables/chats.ts'
 import type { ChatMedia } from './chatMedia.ts'
 import { type Frame, secondsText } from './frame.ts'
@@ -45,7 +45,7 @@ export class Mailboxes {
   private readonly renamed = new Map<string, number>()
 
   constructor(
-    private readonly server: LocalServer,
+    private readonly server: Ground,
     private readonly media: ChatMedia,
   ) {
     this.letters = server.store.tables.letters
@@ -54,7 +54,7 @@ export class Mailboxes {
     this.lettersWith = this.letters.indexBy((letter) => letter.messageId)
     this.messagesWith = this.messages.indexBy((message) => message.media)
     this.lastStamp = this.letters.all().reduce((last, { at }) => Math.max(last, at), 0)
-    server.everyMinute(() => this.dropOld())
+    server.errands.everyMinute(() => this.dropOld())
   }
 
   /** Microseconds since 1970, ascending, each given once. */

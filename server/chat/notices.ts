@@ -1,16 +1,17 @@
-import type { LocalServer } from '../app.ts'
 import { timeText } from '../clock.ts'
+import type { Ground } from '../ground.ts'
 import { entryTypes, titleOf } from '../records/entryRecord.ts'
 import { likedCount } from '../records/userRecord.ts'
 import { flag } from '../records/values.ts'
 import type { Entry } from '../tables/entries.ts'
 import type { Account } from '../tables/people.ts'
 import type { Comment } from '../tables/reactions.ts'
+import type { Chat } from './chat.ts'
 import { keepTogether, personOf } from './frame.ts'
 
 /** Tells users what others did about them. Nobody is told about himself. */
 export class Notices {
-  constructor(private readonly server: LocalServer) {}
+  constructor(private readonly server: Ground & { chat: Chat }) {}
 
   liked(entry: Entry, by: Account) {
     this.tellOf(by, entry.author, 'like', {

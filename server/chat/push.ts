@@ -1,6 +1,6 @@
 import type { ServerResponse } from 'node:http'
-import type { LocalServer } from '../app.ts'
 import { day } from '../clock.ts'
+import type { Ground } from '../ground.ts'
 import type { PushDevice, PushNotification } from '../tables/push.ts'
 
 /** Reaches phones whose app is closed. The push service itself is a stand-in: a device listens at `/outside/push/`. */
@@ -10,11 +10,11 @@ export class Push {
   /** Open streams by device, the latest last. */
   private readonly streams = new Map<string, ServerResponse[]>()
 
-  constructor(private readonly server: LocalServer) {
+  constructor(private readonly server: Ground) {
     this.devices = server.store.tables.pushDevices
     this.devicesOf = this.devices.indexBy((device) => device.username)
     // A line in silence is cut by what lies between.
-    server.everyMinute(() => {
+    server.errands.everyMinute(() => {
       for (const stream of [...this.streams.values()].flat()) stream.write(':\n\n')
     })
   }

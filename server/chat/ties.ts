@@ -1,4 +1,4 @@
-import type { LocalServer } from '../app.ts'
+import type { Ground } from '../ground.ts'
 import type { Tie } from '../tables/chats.ts'
 import type { Account } from '../tables/people.ts'
 
@@ -14,7 +14,7 @@ export class Ties {
   private readonly byFirst
   private readonly bySecond
 
-  constructor(private readonly server: Pick<LocalServer, 'store' | 'relations'>) {
+  constructor(private readonly server: Ground) {
     this.table = server.store.tables.ties
     this.byFirst = this.table.indexBy((tie) => tie.pair[0])
     this.bySecond = this.table.indexBy((tie) => tie.pair[1])

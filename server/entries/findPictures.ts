@@ -1,15 +1,10 @@
-import type { LocalServer } from '../app.ts'
 import type { Call } from '../call.ts'
+import type { Ground } from '../ground.ts'
 import type { Account } from '../tables/people.ts'
 import type { Picture } from '../tables/pictures.ts'
 
 /** The pictures that a text names and its author may use: his own uploads, and those of an order. Others are left out. */
-export function findPictures(
-  { store }: LocalServer,
-  { username }: Account,
-  addresses: readonly string[],
-  orderId?: string,
-) {
+export function findPictures({ store }: Ground, { username }: Account, addresses: readonly string[], orderId?: string) {
   const { looseUploads, orderPhotos } = store.tables
   return [...new Set(addresses)].flatMap((address): Picture[] => {
     const photo = orderPhotos.get(address)
@@ -22,7 +17,7 @@ export function findPictures(
 }
 
 /** Takes in a picture for a text that will name it. Sent again, it waits as long as a new one. */
-export const takeLoosePicture = ({ store, relations, uploads, clock }: LocalServer, call: Call) =>
+export const takeLoosePicture = ({ store, relations, uploads, clock }: Ground, call: Call) =>
   uploads.take(call, 'image', () => {
     const owner = call.me.username
     const { looseUploads } = store.tables
@@ -37,7 +32,7 @@ export const takeLoosePicture = ({ store, relations, uploads, clock }: LocalServ
   })
 
 /** Named by a text, an upload stays. */
-export function keepPictures({ store }: LocalServer, pictures: readonly Picture[]) {
+export function keepPictures({ store }: Ground, pictures: readonly Picture[]) {
   const { looseUploads } = store.tables
   for (const { url } of pictures) {
     const upload = looseUploads.get(url)

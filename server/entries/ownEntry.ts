@@ -1,10 +1,10 @@
-import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
+import type { Ground } from '../ground.ts'
 import type { Entry } from '../tables/entries.ts'
 import type { Draft } from '../tables/pictures.ts'
 
 /** The caller's own entry. One that he has deleted already counts too: the answer may have been lost. */
-export function ownEntry<Kind extends Entry['kind']>({ store }: LocalServer, call: Call, key: string, kind: Kind) {
+export function ownEntry<Kind extends Entry['kind']>({ store }: Ground, call: Call, key: string, kind: Kind) {
   const entry = store.tables.entries.get(call.text(key))
   if (entry?.kind !== kind) throw new Refusal('5003', '内容不存在')
   if (entry.author !== call.me.username) throw new Refusal('4001', '不是您的内容')
@@ -12,7 +12,7 @@ export function ownEntry<Kind extends Entry['kind']>({ store }: LocalServer, cal
 }
 
 /** What he has sent for an entry to come. */
-export function ownDraft({ store }: LocalServer, call: Call, key: string, kind: Draft['kind']): Draft {
+export function ownDraft({ store }: Ground, call: Call, key: string, kind: Draft['kind']): Draft {
   const draft = store.tables.drafts.get(call.text(key))
   if (draft?.kind !== kind) throw new Refusal('5003', '草稿不存在')
   if (draft.owner !== call.me.username) throw new Refusal('4001', '不是您的草稿')

@@ -1,4 +1,5 @@
-import type { LocalServer } from '../app.ts'
+import type { Notices } from '../chat/notices.ts'
+import type { Ground } from '../ground.ts'
 import type { Entry } from '../tables/entries.ts'
 import { foundCircles } from './publishing.ts'
 import { sentAgain } from './sentAgain.ts'
@@ -17,7 +18,7 @@ function contentOf(entry: object): string {
 
 /** Publishes and tells those concerned; the same text sent again is the first one. `besides` belongs to the same transaction. */
 export function publishEntry<Kind extends 'work' | 'post' | 'article' | 'story'>(
-  server: LocalServer,
+  server: Ground & { notices: Notices },
   draft: Draft<Kind>,
   besides: (entry: Entry) => void = () => {},
 ): Entry {

@@ -1,5 +1,5 @@
-import type { LocalServer } from '../app.ts'
 import { type Call, isLonger, Refusal } from '../call.ts'
+import type { Ground } from '../ground.ts'
 
 const mostTags = 10
 const longestTag = 20
@@ -20,7 +20,7 @@ export function readPlace(call: Call) {
 }
 
 /** The mentioned users who let themselves be mentioned by the author, each once. */
-export function readMentions({ store }: LocalServer, call: Call): string[] {
+export function readMentions({ store }: Ground, call: Call): string[] {
   return [...new Set(call.list('at_friend', mostMentions))].filter((username) => {
     const user = store.tables.accounts.get(username)
     if (!user || user.isBanned) return false
@@ -29,7 +29,7 @@ export function readMentions({ store }: LocalServer, call: Call): string[] {
 }
 
 /** Each new tag founds the circle of its name. */
-export function foundCircles({ store, ids, clock }: LocalServer, tags: readonly string[]) {
+export function foundCircles({ store, ids, clock }: Ground, tags: readonly string[]) {
   const known = new Set(store.tables.circles.all().map((circle) => circle.name))
   for (const name of tags.filter((tag) => !known.has(tag))) {
     store.tables.circles.put({ id: ids.next('c'), name, description: '', foundedAt: clock.now() })

@@ -1,8 +1,8 @@
-import type { LocalServer } from '../app.ts'
+import type { Ground } from '../ground.ts'
 import type { Comment } from '../tables/reactions.ts'
 
 /** A floor takes its replies with it. */
-export function removeComment({ store, relations }: LocalServer, comment: Comment) {
+export function removeComment({ store, relations }: Ground, comment: Comment) {
   const { comments } = store.tables
   const isFloor = comment.floorId === undefined
   const replies = isFloor ? relations.commentsOf(comment.entryId).filter(({ floorId }) => floorId === comment.id) : []

@@ -1,5 +1,5 @@
-import type { LocalServer } from '../app.ts'
 import { minute } from '../clock.ts'
+import type { Ground } from '../ground.ts'
 
 /** So long a phone may go on sending a text whose answer was lost. */
 const patience = 10 * minute
@@ -8,7 +8,7 @@ const patience = 10 * minute
  * What somebody has written before, word for word, and which still stands: then it was sent again, and the first answer holds.
  */
 export function sentAgain<Written>(
-  { clock }: Pick<LocalServer, 'clock'>,
+  { clock }: Ground,
   written: readonly Written[],
   { at, isSame }: { at: (one: Written) => number; isSame: (one: Written) => boolean },
 ): Written | undefined {

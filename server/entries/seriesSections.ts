@@ -1,6 +1,6 @@
 import { type Call, Refusal } from '../call.ts'
-import type { Draft, Picture } from '../tables/pictures.ts'
-import type { Series, SeriesSection } from '../tables/series.ts'
+import type { Draft, Picture, SeriesSection } from '../tables/pictures.ts'
+import type { Series } from '../tables/series.ts'
 
 /** The most pictures of each section. */
 export const mostInSection: Record<SeriesSection, number> = { desc: 6, stylistic: 6, view: 6, intro: 6, cover: 5 }

@@ -1,5 +1,5 @@
-import type { LocalServer } from '../app.ts'
 import { timeText } from '../clock.ts'
+import type { Ground } from '../ground.ts'
 import type { Purse, Transfer } from '../tables/money.ts'
 
 /** These may owe: all money comes from outside, and the platform pays rewards before it has earned them. */
@@ -14,7 +14,7 @@ export class Ledger {
   private readonly into
   private readonly outOf
 
-  constructor(private readonly server: Pick<LocalServer, 'store' | 'clock' | 'ids'>) {
+  constructor(private readonly server: Ground) {
     this.table = server.store.tables.transfers
     this.into = this.table.indexBy((transfer) => transfer.to)
     this.outOf = this.table.indexBy((transfer) => transfer.from)

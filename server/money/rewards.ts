@@ -1,8 +1,17 @@
-import type { LocalServer } from '../app.ts'
+import type { Notices } from '../chat/notices.ts'
 import { timeText } from '../clock.ts'
+import type { Ground } from '../ground.ts'
 import { received } from '../orders/orderStatuses.ts'
+import type { Accounts } from '../people/accounts.ts'
 import type { Order } from '../tables/orders.ts'
 import { moneyText, share } from './fen.ts'
+import type { Ledger } from './ledger.ts'
+
+export interface RewardParts extends Ground {
+  readonly accounts: Accounts
+  readonly ledger: Ledger
+  readonly notices: Notices
+}
 
 /** Of an order's price, in percent. */
 const friendsReward = 3
@@ -11,7 +20,7 @@ const photographersGoal = 1000_00
 const photographersReward = 100_00
 
 /** Bound to who and why: the book takes no entry twice. */
-function reward(server: LocalServer, reason: string, winners: readonly string[], amount: number) {
+function reward(server: RewardParts, reason: string, winners: readonly string[], amount: number) {
   const { ledger, notices, clock, store } = server
   for (const winner of winners) {
     const key = `reward ${reason} ${winner}`
@@ -23,13 +32,13 @@ function reward(server: LocalServer, reason: string, winners: readonly string[],
 }
 
 /** By whom somebody was invited, with a code of one of the two kinds. */
-function inviterOf({ store, accounts }: LocalServer, username: string, kind: 'customer' | 'photographer') {
+function inviterOf({ store, accounts }: RewardParts, username: string, kind: 'customer' | 'photographer') {
   const code = store.tables.accounts.get(username)?.invitedWith
   return code ? accounts.ofCode(code, kind)?.username : undefined
 }
 
 /** What activities bring to those who led a customer or a photographer here. The photos of an order have just been received. */
-export function rewardFriends(server: LocalServer, order: Order) {
+export function rewardFriends(server: RewardParts, order: Order) {
   const { relations } = server
   const { id, customer, photographer, sharer, activity, total } = order
   const part = share(total, friendsReward)
@@ -51,5 +60,5 @@ export function rewardFriends(server: LocalServer, order: Order) {
 }
 
 /** What somebody has brought to whoever invited him, or to himself. */
-export const rewardOf = ({ ledger }: LocalServer, reason: string, winner: string): number =>
+export const rewardOf = ({ ledger }: RewardParts, reason: string, winner: string): number =>
   ledger.amountOf(`reward ${reason} ${winner}`)

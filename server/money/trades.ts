@@ -1,5 +1,4 @@
-import type { LocalServer } from '../app.ts'
-import { moveOrder } from '../orders/orderMoves.ts'
+import { moveOrder, type OrderParts } from '../orders/orderMoves.ts'
 import type { Repayment, Trade } from '../tables/money.ts'
 import { type Order, OrderStatus, type PayMode } from '../tables/orders.ts'
 import { fenOf, moneyText } from './fen.ts'
@@ -28,13 +27,13 @@ export class Trades {
   /** For tests: a provider who does not answer. */
   interfere?: (question: string) => void
 
-  constructor(private readonly server: LocalServer) {
+  constructor(private readonly server: OrderParts) {
     this.table = server.store.tables.trades
     this.repayments = server.store.tables.repayments
     this.tradesOf = this.table.indexBy((trade) => trade.orderId)
     this.openTrades = this.table.indexBy((trade) => (trade.state === 'open' ? 'open' : undefined))
     this.openRepayments = this.repayments.indexBy((repayment) => (repayment.isConfirmed ? undefined : 'open'))
-    server.everyMinute(() => this.settle())
+    server.errands.everyMinute(() => this.settle())
   }
 
   get secret() {

@@ -1,7 +1,9 @@
-import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
+import type { Notices } from '../chat/notices.ts'
 import { timeText } from '../clock.ts'
+import type { Ground } from '../ground.ts'
 import type { PayoutAccount, Withdrawal } from '../tables/money.ts'
+import type { Ledger } from './ledger.ts'
 
 type OwnPurse = Withdrawal['purse']
 
@@ -11,7 +13,7 @@ export class Withdrawals {
   private readonly accounts
   private readonly byUser
 
-  constructor(private readonly server: Pick<LocalServer, 'store' | 'clock' | 'ledger' | 'notices'>) {
+  constructor(private readonly server: Ground & { ledger: Ledger; notices: Notices }) {
     this.table = server.store.tables.withdrawals
     this.accounts = server.store.tables.payoutAccounts
     this.byUser = this.table.indexBy((withdrawal) => withdrawal.username)

@@ -1,5 +1,5 @@
-import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
+import type { Ground } from '../ground.ts'
 import { seriesFigures } from '../records/seriesFigures.ts'
 import { type Order, OrderStatus } from '../tables/orders.ts'
 import type { Account } from '../tables/people.ts'
@@ -8,7 +8,7 @@ import { isFirstOrder, unpaidShoots } from './firstOrder.ts'
 import { checkShoot, overlaps, shootOf } from './freeTimes.ts'
 import { newOrder } from './newOrder.ts'
 import { sendOrderCard } from './orderCards.ts'
-import { moveOrder } from './orderMoves.ts'
+import { moveOrder, type OrderParts } from './orderMoves.ts'
 import { basicPrice, priceUnder } from './orderPrice.ts'
 
 export interface BookingWish {
@@ -20,7 +20,7 @@ export interface BookingWish {
   sharer?: string
 }
 
-export function findSeriesOnSale({ store }: LocalServer, id: string): Series {
+export function findSeriesOnSale({ store }: Ground, id: string): Series {
   const series = store.tables.entries.get(id)
   if (series?.kind !== 'series') throw new Refusal('5003', '摄影服务不存在')
   if (series.isDeleted || store.tables.accounts.get(series.author)?.isBanned)
@@ -30,7 +30,7 @@ export function findSeriesOnSale({ store }: LocalServer, id: string): Series {
 }
 
 /** Looks whether the photographer has time and takes it, in one step: so two customers never get the same hour. */
-export function bookShoot(server: LocalServer, me: Account, wish: BookingWish): Order {
+export function bookShoot(server: OrderParts, me: Account, wish: BookingWish): Order {
   const { store, relations, clock, ids } = server
   return store.inOneGo(() => {
     const series = findSeriesOnSale(server, wish.seriesId)
@@ -69,7 +69,7 @@ export function bookShoot(server: LocalServer, me: Account, wish: BookingWish): 
 
 /** What a request claims may not hold: then it is a booking like any other. */
 function grantedActivity(
-  server: LocalServer,
+  server: OrderParts,
   me: Account,
   series: Series,
   { activity, sharer }: BookingWish,

@@ -1,11 +1,10 @@
-import type { LocalServer } from '../app.ts'
 import { OrderStatus } from '../tables/orders.ts'
-import { moveOrder } from './orderMoves.ts'
+import { moveOrder, type OrderParts } from './orderMoves.ts'
 import { refundFor } from './orderPrice.ts'
 import { undelivered } from './orderStatuses.ts'
 
 /** Of a photographer who has been banned. Nobody else could move them on, so all that was paid goes back. */
-export function callOffShoots(server: LocalServer, photographer: string) {
+export function callOffShoots(server: OrderParts, photographer: string) {
   const now = server.clock.now()
   for (const order of [...server.relations.ordersAsPhotographer(photographer)]) {
     if (order.status === OrderStatus.toPay) moveOrder(server, order.id, OrderStatus.calledOff, 'staff')

@@ -1,4 +1,4 @@
-import type { LocalServer } from '../app.ts'
+import type { Ground } from '../ground.ts'
 import { average } from '../records/values.ts'
 import { evaluationPatience } from '../relations.ts'
 import type { Story } from '../tables/entries.ts'
@@ -6,7 +6,7 @@ import { type CameristEvaluation, type Order, OrderStatus, type Side } from '../
 
 /** What both have written about each other. The other's words are hidden until both have, or for a while. */
 export function evaluationsFor(
-  { store, relations, clock }: LocalServer,
+  { store, relations, clock }: Ground,
   order: Order,
   side: Side,
 ): { story?: Story; evaluation?: CameristEvaluation } {
@@ -21,7 +21,7 @@ export function evaluationsFor(
 }
 
 /** Average of the stars that photographers gave a customer, as far as he has read them. */
-export function customerScore(server: LocalServer, username: string): number | undefined {
+export function customerScore(server: Ground, username: string): number | undefined {
   const { orders } = server.store.tables
   const read = server.relations.ratingsOf(username).flatMap(({ orderId }) => {
     const order = orders.get(orderId)

@@ -1,6 +1,6 @@
-import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { day, dayText, hour, midnightBefore, minute, timeOf, timeText, weekdayOf } from '../clock.ts'
+import type { Ground } from '../ground.ts'
 import { type Order, OrderStatus } from '../tables/orders.ts'
 import type { Package, Series, SeriesForm } from '../tables/series.ts'
 
@@ -76,7 +76,7 @@ const hasRoom = ({ form }: Series, midnight: number, taken: readonly Order[], no
   form.packages.some((item) => findStart(form, item, midnight, taken, now) !== undefined)
 
 /** Whether somebody could book a series for a day, `2026-05-02`. */
-export function isBookableOn({ clock, relations }: LocalServer, series: Series, text: string): boolean {
+export function isBookableOn({ clock, relations }: Ground, series: Series, text: string): boolean {
   const time = timeOf(text)
   if (time === undefined) return false
   const now = clock.now()
@@ -84,7 +84,7 @@ export function isBookableOn({ clock, relations }: LocalServer, series: Series, 
 }
 
 /** Empty when the schedule has run out, or has no free day within a year. */
-export function firstBookableDay({ clock, relations }: LocalServer, series: Series): string {
+export function firstBookableDay({ clock, relations }: Ground, series: Series): string {
   const now = clock.now()
   const taken = relations.shootsOf(series.author)
   const lastDay = series.form.schedule_range.split(',')[1]
@@ -100,7 +100,7 @@ export function firstBookableDay({ clock, relations }: LocalServer, series: Seri
  * Days that the photographer works, but on which time and other customers have left no room. The viewer's own unpaid orders
  * give way to what he books.
  */
-export function fullDays({ clock, relations }: LocalServer, series: Series, viewer?: string): string[] {
+export function fullDays({ clock, relations }: Ground, series: Series, viewer?: string): string[] {
   const now = clock.now()
   const taken = relations
     .shootsOf(series.author)

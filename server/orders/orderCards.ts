@@ -1,6 +1,7 @@
-import type { LocalServer } from '../app.ts'
+import type { Chat } from '../chat/chat.ts'
 import { keepTogether, personOf } from '../chat/frame.ts'
 import { timeText } from '../clock.ts'
+import type { Ground } from '../ground.ts'
 import { cityOf } from '../map/divisions.ts'
 import { priceText } from '../money/fen.ts'
 import type { Booking, Order, Side } from '../tables/orders.ts'
@@ -32,7 +33,7 @@ function cardOf(order: Order, { form, item, cover, basic }: Booking) {
 }
 
 /** Tells by a card in their chat where an order stands now. */
-export function sendOrderCard({ store, chat }: LocalServer, order: Order, sides: readonly Side[]) {
+export function sendOrderCard({ store, chat }: Ground & { chat: Chat }, order: Order, sides: readonly Side[]) {
   const { accounts, bookings } = store.tables
   const customer = accounts.get(order.customer)
   const photographer = accounts.get(order.photographer)

@@ -1,34 +1,13 @@
-import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
-import { day } from '../clock.ts'
+import type { Trades } from '../money/trades.ts'
 import { type Order, OrderStatus } from '../tables/orders.ts'
-import { moveOrder } from './orderMoves.ts'
+import { nextByClock } from './nextByClock.ts'
+import { moveOrder, type OrderParts } from './orderMoves.ts'
 
-interface Due {
-  to: OrderStatus
-  at: number
-}
-
-/** Where an order goes by itself when nobody does anything, and when. */
-export function nextByClock(order: Order): Due | undefined {
-  const { status, changedAt, beginsAt, endsAt, refund } = order
-  const tomorrow = changedAt + day
-  const nextWeek = changedAt + 7 * day
-  const ways: { [status in OrderStatus]?: Due } = {
-    1: { to: OrderStatus.calledOff, at: order.payUntil },
-    3: { to: OrderStatus.calledOff, at: Math.min(tomorrow, beginsAt) },
-    5: { to: OrderStatus.toDeliver, at: endsAt },
-    11: { to: OrderStatus.toRate, at: nextWeek },
-    12: { to: OrderStatus.toRate, at: nextWeek },
-    31: { to: OrderStatus.paidBack, at: tomorrow },
-    33: { to: OrderStatus.toShoot, at: tomorrow },
-    34: { to: refund?.amount ? OrderStatus.paidBack : OrderStatus.toShoot, at: tomorrow },
-  }
-  return ways[status]
-}
+type TimedParts = OrderParts & { readonly trades: Trades }
 
 /** Takes the steps of time that are due, one after the other: after a long sleep there may be several. */
-async function catchUp(server: LocalServer, id: string) {
+async function catchUp(server: TimedParts, id: string) {
   const { store, clock, trades } = server
   for (;;) {
     const order = store.tables.orders.get(id)
@@ -43,7 +22,7 @@ async function catchUp(server: LocalServer, id: string) {
 }
 
 /** Lets the next deadline of an order pass now: for whoever tries the app and has no days to wait. */
-export async function hurry(server: LocalServer, order: Order): Promise<Order> {
+export async function hurry(server: TimedParts, order: Order): Promise<Order> {
   const { store, clock, trades } = server
   const { id, status, beginsAt, endsAt } = order
   const next = nextByClock(order)
@@ -61,7 +40,7 @@ export async function hurry(server: LocalServer, order: Order): Promise<Order> {
 }
 
 /** At the start and once a minute. One order that fails stops no other. */
-export async function letTimePass(server: LocalServer) {
+export async function letTimePass(server: TimedParts) {
   for (const { id } of server.relations.waitingForTime()) {
     await catchUp(server, id).catch((error) => console.error(error))
   }

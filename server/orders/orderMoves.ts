@@ -1,8 +1,8 @@
-import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
+import type { Chat } from '../chat/chat.ts'
 import { type Order, OrderStatus, type Side } from '../tables/orders.ts'
 import { sendOrderCard } from './orderCards.ts'
-import { keepIncome, payBackAll, payBackPart } from './orderMoney.ts'
+import { keepIncome, type MoneyParts, payBackAll, payBackPart } from './orderMoney.ts'
 import { undelivered } from './orderStatuses.ts'
 
 /**
@@ -11,8 +11,11 @@ import { undelivered } from './orderStatuses.ts'
  */
 export type Mover = Side | 'clock' | 'provider' | 'staff'
 
+/** What has to be at hand where an order moves. */
+export type OrderParts = MoneyParts & { readonly chat: Chat }
+
 /** Done in the same transaction; what it answers is written with the order. */
-type Besides = (server: LocalServer, order: Order) => Partial<Order> | undefined
+type Besides = (server: OrderParts, order: Order) => Partial<Order> | undefined
 
 interface Move {
   from: OrderStatus
@@ -82,7 +85,7 @@ const findMove = (from: OrderStatus, to: OrderStatus, by: Mover) =>
 
 /** The one place where a status is written: with its money, and the card to those concerned. */
 export function moveOrder(
-  server: LocalServer,
+  server: OrderParts,
   id: string,
   to: OrderStatus,
   by: Mover,
@@ -107,7 +110,7 @@ export function moveOrder(
  * nothing happens, and nothing is wrong.
  */
 export function takeStep(
-  server: LocalServer,
+  server: OrderParts,
   order: Order,
   side: Side,
   to: OrderStatus,

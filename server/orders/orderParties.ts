@@ -1,9 +1,9 @@
-import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
+import type { Ground } from '../ground.ts'
 import type { Order, Side } from '../tables/orders.ts'
 
 /** The order that a request names, and which side of it asks. To everybody else it does not exist. */
-export function findOrder({ store }: LocalServer, call: Call): { order: Order; party: Side } {
+export function findOrder({ store }: Ground, call: Call): { order: Order; party: Side } {
   const order = store.tables.orders.get(call.text('order_id'))
   const { username } = call.me
   if (order?.customer === username) return { order, party: 'customer' }
@@ -12,14 +12,14 @@ export function findOrder({ store }: LocalServer, call: Call): { order: Order; p
 }
 
 /** For what one side alone may do, whatever the status. */
-export function findOwnOrder(server: LocalServer, call: Call, party: Side): Order {
+export function findOwnOrder(server: Ground, call: Call, party: Side): Order {
   const found = findOrder(server, call)
   if (found.party !== party) throw new Refusal('4001', '当前状态不可操作')
   return found.order
 }
 
 /** For steps that one side can take while the order is in one of these states. */
-export function findOrderIn(server: LocalServer, call: Call, party: Side, statuses: readonly string[]): Order {
+export function findOrderIn(server: Ground, call: Call, party: Side, statuses: readonly string[]): Order {
   const order = findOwnOrder(server, call, party)
   if (!statuses.includes(order.status)) throw new Refusal('4001', '当前状态不可操作')
   return order

@@ -1,5 +1,5 @@
-import type { LocalServer } from '../app.ts'
 import { demoPicture } from '../drawing/demoPicture.ts'
+import type { Ground } from '../ground.ts'
 import { activityNumbers } from '../people/activityNumbers.ts'
 import { circleRecord } from '../records/circleRecord.ts'
 import { picturesOf } from '../records/entryRecord.ts'
@@ -26,7 +26,7 @@ export interface ShareQuery {
   d: string
 }
 
-export function findShared(server: LocalServer, { c, t, d }: ShareQuery): Shared | undefined {
+export function findShared(server: Ground, { c, t, d }: ShareQuery): Shared | undefined {
   const { store, relations } = server
   if (t === '7' || (t.startsWith('5') && d === '')) return userShared(store.tables.accounts.get(c))
   if (t === '8') return invitation(store.tables.accounts.get(c), d)

@@ -1,7 +1,7 @@
 import { randomInt } from 'node:crypto'
-import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
 import { day } from '../clock.ts'
+import type { Ground } from '../ground.ts'
 import { userRecord } from '../records/userRecord.ts'
 import type { Account } from '../tables/people.ts'
 import { blankAccount } from './blankAccount.ts'
@@ -20,7 +20,7 @@ export class Accounts {
   /** Who came with a code. */
   readonly invitedWith
 
-  constructor(private readonly server: LocalServer) {
+  constructor(private readonly server: Ground) {
     this.table = server.store.tables.accounts
     this.byMobile = this.table.indexBy((account) => account.mobile || undefined)
     this.byOpenid = this.table.indexBy((account) => account.wechatOpenid)

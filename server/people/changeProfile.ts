@@ -1,5 +1,5 @@
-import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
+import type { Ground } from '../ground.ts'
 import type { Account } from '../tables/people.ts'
 
 const longestNickname = 12
@@ -9,7 +9,7 @@ const emailPattern = /^[\w.+=*\u4e00-\u9fa5-]+@[\w+=*\u4e00-\u9fa5-]+(\.[\w+=*\u
 const reservedName = /quovix/i
 
 /** What a user says about himself. Only what is given changes something; his photographer's data are asked for by `real_name`. */
-export function changeProfile({ store }: LocalServer, call: Call) {
+export function changeProfile({ store }: Ground, call: Call) {
   const { me } = call
   const given = (key: string, longest = longestText) => call.optionalText(key, longest)?.trim() ?? ''
   const changes: Partial<Account> = {}

@@ -1,13 +1,14 @@
-import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
+import type { Notices } from '../chat/notices.ts'
 import { timeText } from '../clock.ts'
 import { discard } from '../files/discard.ts'
+import type { Ground } from '../ground.ts'
 import type { Application } from '../tables/people.ts'
 
 const longestReason = 200
 
 /** Takes the staff's word from a request. It names the application that it means by its time: there may be a later one. */
-export function decideByRequest(server: LocalServer, call: Call) {
+export function decideByRequest(server: Ground & { notices: Notices }, call: Call) {
   const application = server.store.tables.applications.get(call.text('camerist_id'))
   const meant = call.optionalText('register_begin_tm') ?? ''
   const isMeant = application && (meant === '' || meant === timeText(application.sentAt))
@@ -17,7 +18,7 @@ export function decideByRequest(server: LocalServer, call: Call) {
 }
 
 /** The staff's word on somebody who wants to be a photographer: with a reason it is no. */
-function decideApplication(server: LocalServer, application: Application, failText?: string) {
+function decideApplication(server: Ground & { notices: Notices }, application: Application, failText?: string) {
   const { store, clock, notices } = server
   const { accounts, applications } = store.tables
   const { username, realName, address, email, birth, gender } = application

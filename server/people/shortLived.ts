@@ -1,4 +1,4 @@
-import type { LocalServer } from '../app.ts'
+import type { Ground } from '../ground.ts'
 
 /**
  * What counts for a while only, under a key: codes, permits. It lives in memory: a restart forgets it, and whoever needs it
@@ -8,10 +8,10 @@ export class ShortLived<T> {
   private readonly entries = new Map<string, { value: T; end: number }>()
 
   constructor(
-    private readonly server: Pick<LocalServer, 'clock' | 'everyMinute'>,
+    private readonly server: Ground,
     private readonly life: number,
   ) {
-    server.everyMinute(() => {
+    server.errands.everyMinute(() => {
       for (const key of this.entries.keys()) if (this.get(key) === undefined) this.remove(key)
     })
   }

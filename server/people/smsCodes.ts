@@ -1,6 +1,6 @@
-import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { minute, timeText } from '../clock.ts'
+import type { Ground } from '../ground.ts'
 import type { TextMessage } from '../pages/smsPage.ts'
 import { ShortLived } from './shortLived.ts'
 
@@ -22,7 +22,7 @@ export class SmsCodes {
   readonly messages: TextMessage[] = []
   private readonly codes: ShortLived<SentCode>
 
-  constructor(private readonly server: Pick<LocalServer, 'clock' | 'everyMinute'>) {
+  constructor(private readonly server: Ground) {
     this.codes = new ShortLived(server, 5 * minute)
   }
 

@@ -1,5 +1,5 @@
-import type { LocalServer } from '../app.ts'
 import { timeText } from '../clock.ts'
+import type { Ground } from '../ground.ts'
 import { moneyText } from '../money/fen.ts'
 import type { Transfer, Withdrawal } from '../tables/money.ts'
 
@@ -10,7 +10,7 @@ const kinds: Record<string, { cash_type: string; bill_title: string }> = {
 }
 
 /** Something that an order brought into a photographer's balance; nothing for what only came back. */
-export function incomeRecord({ store }: LocalServer, { reason, amount, at, num }: Transfer) {
+export function incomeRecord({ store }: Ground, { reason, amount, at, num }: Transfer) {
   const [word = '', orderId = ''] = reason.split(' ')
   const kind = kinds[word]
   return (

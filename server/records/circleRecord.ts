@@ -1,6 +1,6 @@
-import type { LocalServer } from '../app.ts'
 import { day } from '../clock.ts'
 import { demoPicture } from '../drawing/demoPicture.ts'
+import type { Ground } from '../ground.ts'
 import type { Circle } from '../tables/circles.ts'
 import type { Account } from '../tables/people.ts'
 import { picturesOf } from './entryRecord.ts'
@@ -8,7 +8,7 @@ import { imageRecord } from './imageRecord.ts'
 import { flag } from './values.ts'
 
 /** What carries the name of a circle as a tag, the oldest first. Phones show nothing without a picture. */
-export function entriesIn({ store, relations }: LocalServer, name: string) {
+export function entriesIn({ store, relations }: Ground, name: string) {
   return store.tables.entries
     .all()
     .filter((entry) => entry.kind !== 'series')
@@ -17,7 +17,7 @@ export function entriesIn({ store, relations }: LocalServer, name: string) {
     .sort((a, b) => a.publishedAt - b.publishedAt)
 }
 
-export function circleRecord(server: LocalServer, circle: Circle, viewer: Account | undefined) {
+export function circleRecord(server: Ground, circle: Circle, viewer: Account | undefined) {
   const { store, relations, clock } = server
   const entries = entriesIn(server, circle.name)
   const recent = (events: readonly { at: number }[]) => events.filter(({ at }) => clock.now() - at < 30 * day).length

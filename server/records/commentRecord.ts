@@ -1,11 +1,11 @@
-import type { LocalServer } from '../app.ts'
 import { timeText } from '../clock.ts'
+import type { Ground } from '../ground.ts'
 import type { Account } from '../tables/people.ts'
 import type { Comment } from '../tables/reactions.ts'
 import { flag } from './values.ts'
 
 /** A floor with all its replies, oldest first. */
-export function floorRecord(server: LocalServer, floor: Comment, replies: readonly Comment[], viewer?: Account) {
+export function floorRecord(server: Ground, floor: Comment, replies: readonly Comment[], viewer?: Account) {
   return {
     ...commentRecord(server, floor, viewer),
     sub_cnt: replies.length,
@@ -17,7 +17,7 @@ export function floorRecord(server: LocalServer, floor: Comment, replies: readon
   }
 }
 
-function commentRecord({ store, relations }: LocalServer, comment: Comment, viewer?: Account) {
+function commentRecord({ store, relations }: Ground, comment: Comment, viewer?: Account) {
   const { accounts, likes } = store.tables
   const author = accounts.get(comment.from)
   return {

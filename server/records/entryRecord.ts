@@ -1,5 +1,5 @@
-import type { LocalServer } from '../app.ts'
 import { timeText } from '../clock.ts'
+import type { Ground } from '../ground.ts'
 import type { Article, Entry, Post, Story, Work } from '../tables/entries.ts'
 import type { Account } from '../tables/people.ts'
 import type { Picture } from '../tables/pictures.ts'
@@ -12,11 +12,11 @@ import { flag } from './values.ts'
 export const entryTypes = { work: '1', post: '2', article: '3', story: '4', series: '5' } as const
 
 /** An entry as feeds and detail pages show it to `viewer`. */
-export function entryRecord(server: LocalServer, entry: Entry, viewer: Account | undefined) {
+export function entryRecord(server: Ground, entry: Entry, viewer: Account | undefined) {
   return { ...kindRecord(server, entry), ...commonFields(server, entry, viewer) }
 }
 
-function kindRecord(server: LocalServer, entry: Entry) {
+function kindRecord(server: Ground, entry: Entry) {
   switch (entry.kind) {
     case 'work':
       return workFields(server, entry)
@@ -31,7 +31,7 @@ function kindRecord(server: LocalServer, entry: Entry) {
   }
 }
 
-function commonFields(server: LocalServer, entry: Entry, viewer: Account | undefined) {
+function commonFields(server: Ground, entry: Entry, viewer: Account | undefined) {
   const { store, relations } = server
   const author = store.tables.accounts.get(entry.author)
   return {
@@ -63,18 +63,18 @@ export function titleOf(entry: Entry): string {
 }
 
 /** Of those who can still be visited. */
-function nicknames({ store }: LocalServer, usernames: string[]): Record<string, string> {
+function nicknames({ store }: Ground, usernames: string[]): Record<string, string> {
   const accounts = usernames.flatMap((username) => store.tables.accounts.get(username) ?? [])
   return Object.fromEntries(accounts.filter(({ isBanned }) => !isBanned).map((one) => [one.username, one.nickname]))
 }
 
 /** A series that can still be opened. */
-function openSeries({ store, relations }: LocalServer, id: string | undefined): Series | undefined {
+function openSeries({ store, relations }: Ground, id: string | undefined): Series | undefined {
   const entry = id === undefined ? undefined : store.tables.entries.get(id)
   return entry?.kind === 'series' && !relations.isGone(entry) ? entry : undefined
 }
 
-function workFields(server: LocalServer, work: Work) {
+function workFields(server: Ground, work: Work) {
   const series = openSeries(server, work.seriesId)
   return {
     works_id: work.id,
@@ -95,7 +95,7 @@ function workFields(server: LocalServer, work: Work) {
   }
 }
 
-function postFields(server: LocalServer, post: Post) {
+function postFields(server: Ground, post: Post) {
   return {
     saysome_id: post.id,
     text: post.text,
@@ -109,7 +109,7 @@ function postFields(server: LocalServer, post: Post) {
   }
 }
 
-function articleFields(server: LocalServer, article: Article) {
+function articleFields(server: Ground, article: Article) {
   return {
     article_id: article.id,
     title: article.title,
@@ -122,7 +122,7 @@ function articleFields(server: LocalServer, article: Article) {
   }
 }
 
-function storyFields(server: LocalServer, story: Story) {
+function storyFields(server: Ground, story: Story) {
   const { store, relations } = server
   const series = store.tables.entries.get(story.seriesId) as Series
   const photographer = store.tables.accounts.get(series.author)
@@ -164,7 +164,7 @@ function storyFields(server: LocalServer, story: Story) {
 }
 
 /** In feeds every value of the form is a text, and the text shown is the description. */
-function seriesFields(server: LocalServer, series: Series) {
+function seriesFields(server: Ground, series: Series) {
   const { packages, ...form } = series.form
   const texts = Object.entries(form).map(([key, value]) => [
     key,

@@ -1,10 +1,10 @@
-import type { LocalServer } from '../app.ts'
+import type { Ground } from '../ground.ts'
 import type { Account } from '../tables/people.ts'
 import { isFollowing, photographerScore } from './userRecord.ts'
 import { flag } from './values.ts'
 
 /** Somebody in a list of people. `can_at`: the viewer may mention him. */
-export function followedRecord(server: LocalServer, account: Account, viewer: Account | undefined) {
+export function followedRecord(server: Ground, account: Account, viewer: Account | undefined) {
   const { follows } = server.store.tables
   const score = photographerScore(server, account.username)
   const isOpen = !account.onlyFollowedMention || (viewer && follows.has(`${account.username} ${viewer.username}`))

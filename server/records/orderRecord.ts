@@ -1,5 +1,6 @@
-import type { LocalServer } from '../app.ts'
+import type { Groups } from '../chat/groups.ts'
 import { timeText } from '../clock.ts'
+import type { Ground } from '../ground.ts'
 import { priceText } from '../money/fen.ts'
 import { customerScore, evaluationsFor } from '../orders/evaluationsFor.ts'
 import { picturesOfOrder } from '../orders/orderPhotos.ts'
@@ -35,7 +36,7 @@ const strangers: readonly OrderStatus[] = [OrderStatus.toPay, OrderStatus.turned
 const other = { customer: 'photographer', photographer: 'customer' } as const
 
 /** An order as one of its sides sees it. In lists the first refined photo is enough. */
-export function orderRecord(server: LocalServer, order: Order, side: Side, { isListed = false } = {}) {
+export function orderRecord(server: Ground & { groups: Groups }, order: Order, side: Side, { isListed = false } = {}) {
   const { store } = server
   const { accounts, bookings } = store.tables
   const booking = bookings.get(order.id)
@@ -91,7 +92,7 @@ export function orderRecord(server: LocalServer, order: Order, side: Side, { isL
 const withoutEmpty = (texts: Record<string, string>) =>
   Object.fromEntries(Object.entries(texts).filter(([, text]) => text !== ''))
 
-function refundKeys({ clock }: LocalServer, order: Order): Record<string, string> {
+function refundKeys({ clock }: Ground, order: Order): Record<string, string> {
   const { refund } = order
   const isPaidBack = over.includes(order.status) && order.paidAt !== undefined
   const clause = refund?.clause ?? (booked.includes(order.status) ? refundFor(order, '', clock.now()).clause : '')
@@ -108,7 +109,7 @@ function refundKeys({ clock }: LocalServer, order: Order): Record<string, string
   }
 }
 
-function crewKeys({ store, groups }: LocalServer, order: Order): Record<string, string> {
+function crewKeys({ store, groups }: Ground & { groups: Groups }, order: Order): Record<string, string> {
   const group = groups.ofOrder(order.id)
   if (!group) return {}
   const holders = Object.entries(crew).flatMap(([role, key]) => {

@@ -1,5 +1,5 @@
-import type { LocalServer } from '../app.ts'
 import { timeText } from '../clock.ts'
+import type { Ground } from '../ground.ts'
 import { firstBookableDay } from '../orders/freeTimes.ts'
 import type { Series } from '../tables/series.ts'
 import { seriesFigures } from './seriesFigures.ts'
@@ -7,7 +7,7 @@ import { seriesSummary } from './seriesRecord.ts'
 import { rounded } from './values.ts'
 
 /** A series as it is found, nearby or by a search. `distance`: kilometres to the place asked about. */
-export function seriesFeedRecord(server: LocalServer, series: Series, distance?: number) {
+export function seriesFeedRecord(server: Ground, series: Series, distance?: number) {
   const { store } = server
   const { form } = series
   const author = store.tables.accounts.get(series.author)

@@ -1,12 +1,12 @@
-import type { LocalServer } from '../app.ts'
 import { day, dayText } from '../clock.ts'
+import type { Ground } from '../ground.ts'
 import type { Entry } from '../tables/entries.ts'
 import type { Series } from '../tables/series.ts'
 import { starsOf } from './userRecord.ts'
 import { average } from './values.ts'
 
 /** What a series has earned so far: worked out on reading, like all figures. */
-export function seriesFigures(server: LocalServer, series: Series) {
+export function seriesFigures(server: Ground, series: Series) {
   const { relations, clock } = server
   const stars = relations.storiesOf(series.id).flatMap((story) => starsOf(server, story)?.overall ?? [])
   const lastDays = Array.from({ length: 30 }, (_, days) => dayText(clock.now() - days * day))
@@ -25,7 +25,7 @@ export function priceRange({ form }: Series) {
 }
 
 /** A photographer's place by orders ever paid in a category; 0 without any. */
-export function rankBySales(server: LocalServer, photographer: string, category: string): number {
+export function rankBySales(server: Ground, photographer: string, category: string): number {
   const { accounts, entries } = server.store.tables
   const sales = new Map<string, number>()
   for (const entry of entries.all()) {
@@ -37,7 +37,7 @@ export function rankBySales(server: LocalServer, photographer: string, category:
 }
 
 /** A series' place by the orders of the last 30 days in its category; none without any. */
-export function placeByMonth(server: LocalServer, series: Series): number | undefined {
+export function placeByMonth(server: Ground, series: Series): number | undefined {
   const monthly = (one: Series) => Number(seriesFigures(server, one).monthly)
   const own = monthly(series)
   if (own === 0) return undefined

@@ -1,5 +1,5 @@
-import type { LocalServer } from '../app.ts'
 import { timeText } from '../clock.ts'
+import type { Ground } from '../ground.ts'
 import type { Series } from '../tables/series.ts'
 import { picturesOf } from './entryRecord.ts'
 import { imageRecord } from './imageRecord.ts'
@@ -7,7 +7,7 @@ import { placeByMonth, priceRange, seriesFigures } from './seriesFigures.ts'
 import { flag } from './values.ts'
 
 /** Everything about a series. The editor takes it as its form and sends it back. */
-export function seriesRecord(server: LocalServer, series: Series) {
+export function seriesRecord(server: Ground, series: Series) {
   const { form, sections } = series
   const author = server.store.tables.accounts.get(series.author)
   return {
@@ -31,7 +31,7 @@ export function seriesRecord(server: LocalServer, series: Series) {
 }
 
 /** A series in the list of its photographer. */
-export function seriesSummary(server: LocalServer, series: Series) {
+export function seriesSummary(server: Ground, series: Series) {
   const { relations } = server
   const { grade, rate, monthly } = seriesFigures(server, series)
   return {

@@ -1,10 +1,10 @@
-import type { LocalServer } from '../app.ts'
+import type { Ground } from '../ground.ts'
 import type { Entry } from '../tables/entries.ts'
 import type { Account } from '../tables/people.ts'
 import { average, flag } from './values.ts'
 
 /** A user as `viewer` sees him. His private fields go to himself alone. */
-export function userRecord(server: LocalServer, account: Account, viewer: Account | undefined) {
+export function userRecord(server: Ground, account: Account, viewer: Account | undefined) {
   const { relations } = server
   const score = photographerScore(server, account.username)
   const record = {
@@ -23,12 +23,12 @@ export function userRecord(server: LocalServer, account: Account, viewer: Accoun
   return viewer?.username === account.username ? { ...record, ...privateFields(account) } : record
 }
 
-export function isFollowing({ store }: LocalServer, viewer: Account | undefined, username: string): boolean {
+export function isFollowing({ store }: Ground, viewer: Account | undefined, username: string): boolean {
   return viewer !== undefined && store.tables.follows.has(`${viewer.username} ${username}`)
 }
 
 /** Average of the stars that customers gave him. */
-export function photographerScore(server: LocalServer, username: string): number | undefined {
+export function photographerScore(server: Ground, username: string): number | undefined {
   const { relations } = server
   const stars = relations
     .entriesOf(username)
@@ -38,11 +38,11 @@ export function photographerScore(server: LocalServer, username: string): number
 }
 
 /** Those that count: also of a story that its writer has deleted, not of one that is still sealed. */
-export const starsOf = ({ relations }: LocalServer, entry: Entry) =>
+export const starsOf = ({ relations }: Ground, entry: Entry) =>
   entry.kind === 'story' && !relations.isSealed(entry) ? entry.stars : undefined
 
 /** Likes of all that he published and wrote. */
-export function likedCount({ relations }: LocalServer, username: string): number {
+export function likedCount({ relations }: Ground, username: string): number {
   const entries = relations.entriesOf(username).filter((entry) => !entry.isDeleted)
   const targets = [...entries.map((entry) => entry.id), ...relations.commentsBy(username).map(({ id }) => String(id))]
   return targets.reduce((sum, target) => sum + relations.likesOf.count(target), 0)

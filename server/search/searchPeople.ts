@@ -1,6 +1,6 @@
-import type { LocalServer } from '../app.ts'
 import type { Call } from '../call.ts'
 import { optionName } from '../entries/seriesSettings.ts'
+import type { Ground } from '../ground.ts'
 import { cityOf, nameOf, regionOf } from '../map/divisions.ts'
 import { codeOf, isSameRegion } from '../map/isSameRegion.ts'
 import type { Account } from '../tables/people.ts'
@@ -10,7 +10,7 @@ import { readText } from './readKeywords.ts'
 const mostNearby = 10
 
 /** Who has that user name comes first, then whose nickname contains it. */
-export function searchUsers({ store, relations }: LocalServer, call: Call): Account[] {
+export function searchUsers({ store, relations }: Ground, call: Call): Account[] {
   const text = readText(call, 'keywords')
   const fans = ({ username }: Account) => relations.followersOf.count(username)
   return store.tables.accounts
@@ -26,7 +26,7 @@ export function searchUsers({ store, relations }: LocalServer, call: Call): Acco
 }
 
 /** Photographers who live or work in a city, with what they offer. */
-export function photographersNear({ store, relations }: LocalServer, city: string) {
+export function photographersNear({ store, relations }: Ground, city: string) {
   if (nameOf(city) === undefined) return []
   const { name } = cityOf(regionOf(city))
   const seriesOf = ({ username }: Account) =>

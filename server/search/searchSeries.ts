@@ -1,8 +1,8 @@
-import type { LocalServer } from '../app.ts'
 import type { Call } from '../call.ts'
 import { timeOf } from '../clock.ts'
 import { newestFirst } from '../entries/newestFirst.ts'
 import { optionName, seriesSettings } from '../entries/seriesSettings.ts'
+import type { Ground } from '../ground.ts'
 import { codeOf, isSameRegion } from '../map/isSameRegion.ts'
 import { isBookableOn } from '../orders/freeTimes.ts'
 import { priceRange, seriesFigures } from '../records/seriesFigures.ts'
@@ -25,7 +25,7 @@ function dayOf(text: unknown): string | undefined {
 }
 
 /** What cannot be read asks for nothing. */
-function filtersOf(server: LocalServer, call: Call): Filter[] {
+function filtersOf(server: Ground, call: Call): Filter[] {
   const numberOf = (key: string) => Number.parseFloat(String(call.params[key]))
   const codesOf = (key: string) => call.list(key, 20).filter(optionName)
   const [floor, cap, people] = [numberOf('price_floor'), numberOf('price_cap'), numberOf('peoples')]
@@ -46,7 +46,7 @@ function filtersOf(server: LocalServer, call: Call): Filter[] {
   return filters.filter((filter) => filter !== false)
 }
 
-function textOf({ store }: LocalServer, { author, form }: Series): string {
+function textOf({ store }: Ground, { author, form }: Series): string {
   const options = [form.category, form.style, form.scene, form.service, form.members, form.others, form.server_limit]
   const { provinceName, cityName, areaName } = form.limit
   const nickname = store.tables.accounts.get(author)?.nickname
@@ -55,7 +55,7 @@ function textOf({ store }: LocalServer, { author, form }: Series): string {
 }
 
 /** The series on sale that a request asks for, best first. */
-export function searchSeries(server: LocalServer, call: Call): Series[] {
+export function searchSeries(server: Ground, call: Call): Series[] {
   const { store, relations } = server
   const { words, regions } = readKeywords(call)
   const filters: Filter[] = [

@@ -1,7 +1,7 @@
-import type { LocalServer } from '../app.ts'
 import type { Call } from '../call.ts'
 import { newestFirst } from '../entries/newestFirst.ts'
 import { optionName } from '../entries/seriesSettings.ts'
+import type { Ground } from '../ground.ts'
 import { distanceBetween, pointOf, readPoint } from '../map/distance.ts'
 import { codeOf, isSameRegion } from '../map/isSameRegion.ts'
 import { regionAt } from '../map/regionAt.ts'
@@ -12,7 +12,7 @@ import { readKeywords } from './readKeywords.ts'
 /** Kilometres. */
 const nearby = 20
 
-function textOf({ store }: LocalServer, work: Work): string {
+function textOf({ store }: Ground, work: Work): string {
   const series = store.tables.entries.get(work.seriesId ?? '')
   const options = series?.kind === 'series' ? [series.form.category, ...series.form.style] : []
   const nickname = store.tables.accounts.get(work.author)?.nickname
@@ -20,7 +20,7 @@ function textOf({ store }: LocalServer, work: Work): string {
 }
 
 /** The works that a request asks for, newest or hottest first. */
-export function searchWorks(server: LocalServer, call: Call): Work[] {
+export function searchWorks(server: Ground, call: Call): Work[] {
   const { store, relations } = server
   const { words, regions } = readKeywords(call)
   const point = readPoint(String(call.params.lat ?? ''), String(call.params.lon ?? ''))

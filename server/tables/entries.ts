@@ -1,13 +1,6 @@
+import type { EntryBase } from './entryBase.ts'
 import type { Picture } from './pictures.ts'
 import type { Series } from './series.ts'
-
-export interface EntryBase {
-  /** A letter for the kind and a number, unique over all kinds: an id alone names its entry. */
-  id: string
-  author: string
-  publishedAt: number
-  isDeleted: boolean
-}
 
 interface Told extends EntryBase {
   tags: string[]

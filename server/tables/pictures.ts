@@ -1,5 +1,3 @@
-import type { SeriesSection } from './series.ts'
-
 /** A picture as every list of pictures holds it. */
 export interface Picture {
   url: string
@@ -14,6 +12,9 @@ export interface Picture {
   /** Address of the full-size file, byte for byte as it was chosen. */
   original?: string
 }
+
+/** Where in a series a picture stands. */
+export type SeriesSection = 'desc' | 'stylistic' | 'view' | 'intro' | 'cover'
 
 /**
  * Pictures that have come before what they belong to: a work, a new series, an application, or a series that is being edited or

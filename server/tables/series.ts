@@ -1,5 +1,5 @@
-import type { EntryBase } from './entries.ts'
-import type { Picture } from './pictures.ts'
+import type { EntryBase } from './entryBase.ts'
+import type { Picture, SeriesSection } from './pictures.ts'
 
 /** A place in the national division; levels that were not chosen are missing. */
 export interface Region {
@@ -66,8 +66,6 @@ export interface SeriesForm {
   /** Day to percentage of the price. */
   price_float_days: Record<string, string>
 }
-
-export type SeriesSection = 'desc' | 'stylistic' | 'view' | 'intro' | 'cover'
 
 export interface Series extends EntryBase {
   kind: 'series'
