@@ -13,7 +13,7 @@ const hostOf = (text: string) => (/^https?:/i.test(text) && parseUrl(text)?.host
 /** Whether a link belongs to the service: to the server in use, or to another address of the same domain. */
 function isOwnLink(link: string): boolean {
   const [host, own] = [hostOf(link), hostOf(ServerConfig.baseUrl)]
-  const domain: string = import.meta.env.VITE_WEB_DOMAIN ?? own
+  const domain = ServerConfig.webDomain
   const isWithin = (name: string) => name === domain || name.endsWith(`.${domain}`)
   return host !== '' && (host === own || (isWithin(host) && isWithin(own)))
 }

@@ -9,6 +9,10 @@ export const ServerConfig = {
   get baseUrl(): string {
     return PreferencesStore.getString('HANDLEINPUTIP', globalThis.location?.origin ?? '')
   },
+  /** The name of the service in the web, also where a server at home answers for it. */
+  get webDomain(): string {
+    return import.meta.env.VITE_WEB_DOMAIN ?? 'quovix.example'
+  },
 }
 
 /** Pictures of a server that is set by hand come from its standard port. */

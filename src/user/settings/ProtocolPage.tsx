@@ -55,7 +55,7 @@ async function fetchPage(address: string): Promise<{ text: string } | undefined>
 function AgreementPage({ address }: { address: string }) {
   const bloc = useOwned(() => new RecordBloc(fetchPage))
   const held = useLongPress(() => PopupOverlays.showCopyMenu(44, () => copyToClipboard(address)))
-  const title = <span {...held}>{new URL(address).hostname}</span>
+  const title = <span {...held}>{ServerConfig.webDomain}</span>
   return (
     <BlocPage
       bloc={bloc}
