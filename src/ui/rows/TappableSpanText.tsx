@@ -29,7 +29,7 @@ export function TappableSpanText(props: TappableSpanTextProps) {
           // biome-ignore lint/suspicious/noArrayIndexKey: a word may come twice
           <Fragment key={index}>
             {onTap ? (
-              <button type="button" style={style} onClick={() => tap(item, index)}>
+              <button type="button" data-small style={style} onClick={() => tap(item, index)}>
                 {prefix + item}
               </button>
             ) : (

@@ -51,6 +51,7 @@ export function ContactUsPage() {
             {onTap ? (
               <DebouncedTapArea
                 className={styles.value}
+                data-small
                 data-call={key === 'telephone' || undefined}
                 onTap={() => onTap(value)}
               >
