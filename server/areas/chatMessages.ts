@@ -2,16 +2,10 @@ import type { LocalServer } from '../app.ts'
 import { type ChatCommand, ChatRefusal } from '../chat/chatCommand.ts'
 import { personOf } from '../chat/frame.ts'
 import { staffHelpDesk } from '../chat/helpDesk.ts'
+import { traitsOf } from '../chat/messageKinds.ts'
 import { helpDesk } from '../chat/ties.ts'
 
 const longestText = 5000
-
-/** What `other1` says, by kind: the size of a picture on screen, the seconds of a recording. */
-const mediaNotes: Record<string, RegExp> = {
-  '2': /^\d+(\.\d+)?#,@\d+(\.\d+)?$/,
-  '12': /^\d+(\.\d+)?#,@\d+(\.\d+)?$/,
-  '3': /^\d{2,}$/,
-}
 
 /** Messages between two people, and in groups. */
 export function chatMessagesArea(server: LocalServer) {
@@ -23,15 +17,16 @@ export function chatMessagesArea(server: LocalServer) {
   const readContent = (command: ChatCommand) => {
     const msgtype = command.text('msgtype')
     const data = command.text('data')
-    const note = Object.hasOwn(mediaNotes, msgtype) ? mediaNotes[msgtype] : undefined
     const other1 = command.text('other1')
     if (command.media) return { content: { msgtype, other1 }, media: command.media }
-    if (note) {
+    const wanted = traitsOf(msgtype)?.content
+    if (!wanted) throw new ChatRefusal('不支持的消息类型')
+    if (wanted !== 'words') {
       const bytes = Buffer.from(data, 'latin1')
-      if (!note.test(other1) || data === '' || bytes.toString('latin1') !== data) throw new ChatRefusal('消息格式错误')
+      const isWhole = wanted.test(other1) && data !== '' && bytes.toString('latin1') === data
+      if (!isWhole) throw new ChatRefusal('消息格式错误')
       return { content: { msgtype, other1 }, media: chat.media.keep(bytes) }
     }
-    if (msgtype !== '1' && msgtype !== '10') throw new ChatRefusal('不支持的消息类型')
     if (data.length > longestText) throw new ChatRefusal(`消息不能超过${longestText}字`)
     return { content: { msgtype, data, other1: '' } }
   }

@@ -1,6 +1,7 @@
 import type { LocalServer } from '../app.ts'
 import { type ChatCommand, ChatRefusal } from '../chat/chatCommand.ts'
 import { personOf } from '../chat/frame.ts'
+import { messageKinds } from '../chat/messageKinds.ts'
 import { pageOf } from '../paging.ts'
 import { followedRecord } from '../records/followedRecord.ts'
 import type { Tie } from '../tables/chats.ts'
@@ -62,7 +63,7 @@ export function chatPeopleArea(server: LocalServer) {
     }
     dropRequest(tie)
     const data = command.text('data').slice(0, longestGreeting)
-    const request = { ctrl: 'askf', msgid, from: me.username, to: other.username, msgtype: '1', data }
+    const request = { ctrl: 'askf', msgid, from: me.username, to: other.username, msgtype: messageKinds.text, data }
     const sent = chat.send(other.username, { ...request, friend: personOf(me) }, { author: me.username })
     ties.change(tie, { askedBy: me.username, requestId: sent.msgid })
     return 'ack'

@@ -3,6 +3,7 @@ import type { Store } from '../store/store.ts'
 import type { Entry } from '../tables/entries.ts'
 import type { Picture } from '../tables/pictures.ts'
 import { keepTogether } from './frame.ts'
+import { messageKinds } from './messageKinds.ts'
 
 /** An entry passed on in a chat, as phones write it. */
 export function forwardCard({ tables }: Store, entry: Entry) {
@@ -19,7 +20,8 @@ export function forwardCard({ tables }: Store, entry: Entry) {
     img: picturesOf(entry)[0]?.url ?? '',
   }
   const given = Object.entries(values).filter(([, value]) => value !== '')
-  return { msgtype: '10', data: `{${given.map(([key, value]) => `${key}: ${keepTogether(value)}`).join(', ')}}` }
+  const data = `{${given.map(([key, value]) => `${key}: ${keepTogether(value)}`).join(', ')}}`
+  return { msgtype: messageKinds.forwardCard, data }
 }
 
 /** The bubble's box on a phone of usual width. */
@@ -29,5 +31,5 @@ const box = { width: 168.75, height: 150 }
 export function pictureMessage({ url, width, height }: Picture): [content: object, media: string] {
   const scale = Math.max(width / box.width, height / box.height)
   const size = [width, height].map((side) => Math.floor(side / scale)).join('#,@')
-  return [{ msgtype: '2', other1: size }, `${url}_720x720`]
+  return [{ msgtype: messageKinds.picture, other1: size }, `${url}_720x720`]
 }

@@ -1,6 +1,7 @@
 import type { Ground } from '../ground.ts'
 import { forwardCard, pictureMessage } from './cards.ts'
 import type { Chat } from './chat.ts'
+import { messageKinds } from './messageKinds.ts'
 import { helpDesk } from './ties.ts'
 
 const thinkingTime = 1000
@@ -30,7 +31,7 @@ export function staffHelpDesk({ chat, store, relations, http }: Ground & { chat:
     const turn = answers.get(username) ?? 0
     answers.set(username, turn + 1)
     const say = (content: object, media?: string) => chat.act(me, { cmd: 'one', to: username, ...content }, media)
-    if (turn % 3 === 0) say({ msgtype: '1', data: greeting })
+    if (turn % 3 === 0) say({ msgtype: messageKinds.text, data: greeting })
     else if (turn % 3 === 1) say(...pictureMessage(picture))
     else say(forwardCard(store, favourite))
   }

@@ -2,15 +2,14 @@ import { orderSteps } from '../orders/orderStatuses.ts'
 import type { OrderStatus } from '../tables/orders.ts'
 import type { PushNotification } from '../tables/push.ts'
 import type { Frame } from './frame.ts'
-
-const kinds: Record<string, string> = { 2: '[图片]', 12: '[图片]', 3: '[语音]', 10: '[图文]' }
+import { messageKinds, traitsOf } from './messageKinds.ts'
 
 const noExtras = { port: '', id: '', status: '', nickname: '', photo_url: '', nid_type: '' }
 
 /** What a phone shows about a frame while its app is closed; nothing for news that can wait until it is opened. */
 export function notificationOf(frame: Frame): PushNotification | undefined {
   const data = Object(frame.data) as Record<string, string>
-  if (frame.ctrl === 'one' && frame.msgtype === '9') {
+  if (frame.ctrl === 'one' && frame.msgtype === messageKinds.orderCard) {
     const { title = '', status = '', order_id = '' } = data
     const content = `订单${orderSteps[status as OrderStatus]?.text ?? '有新进展'}`
     return { title, content, extras: { ...noExtras, port: 'one', id: order_id, status } }
@@ -24,7 +23,7 @@ export function notificationOf(frame: Frame): PushNotification | undefined {
   const sender = frame.sender_info as { username: string; nickname: string; photo_url: string } | undefined
   if (!sender) return undefined
   const { nickname, photo_url } = sender
-  const content = kinds[String(frame.msgtype)] ?? String(frame.data)
+  const content = traitsOf(frame.msgtype)?.preview || String(frame.data)
   const extras = { ...noExtras, port: 'advice', id: sender.username, nickname, photo_url }
   if (frame.ctrl === 'one') return { title: nickname, content, extras }
   return { title: nickname, content, extras: { ...noExtras, port: 'group', id: String(frame.to) } }

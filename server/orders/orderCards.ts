@@ -1,5 +1,6 @@
 import type { Chat } from '../chat/chat.ts'
 import { keepTogether, personOf } from '../chat/frame.ts'
+import { messageKinds } from '../chat/messageKinds.ts'
 import { timeText } from '../clock.ts'
 import type { Ground } from '../ground.ts'
 import { cityOf } from '../map/divisions.ts'
@@ -43,7 +44,7 @@ export function sendOrderCard({ store, chat }: Ground & { chat: Chat }, order: O
   // On both phones it comes from the customer: that is how they know whose order it is.
   const card = {
     ctrl: 'one',
-    msgtype: '9',
+    msgtype: messageKinds.orderCard,
     from: customer.username,
     to: photographer.username,
     from_nickname: keepTogether(customer.nickname),

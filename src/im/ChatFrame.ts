@@ -1,3 +1,5 @@
+import { isMedia } from '@/models/messageKinds'
+
 /** What travels on the socket: one JSON object. */
 export interface ChatFrame {
   /** Client to server: what is wanted. */
@@ -20,11 +22,6 @@ export interface ChatLine {
   /** Nobody answers here: ends this socket and opens another. */
   renew(): void
 }
-
-const mediaKinds = ['2', '3', '12']
-
-/** Whether a message is a picture or a recording, whose bytes travel and are kept apart from its row. */
-export const isMedia = ({ msgtype }: { msgtype?: string }) => mediaKinds.includes(msgtype ?? '')
 
 /** Each byte travels as the character of its number. "latin1" of TextDecoder is another table: it changes 128 to 159. */
 function bytesToText(bytes: Uint8Array): string {

@@ -2,17 +2,18 @@ import { AppLogger } from '@/core/AppLogger'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { ChatConversation } from '@/models/ChatConversation'
 import { ChatMessage } from '@/models/ChatMessage'
+import { type MessageKind, messageKinds } from '@/models/messageKinds'
 import { SensitiveWordFilter } from '@/wordfilter/SensitiveWordFilter'
 import { bubbleSizeText } from './bubbleSize'
 import { ChatOutbox, MessageRefusedError, type OutgoingMessage } from './ChatOutbox'
 import { type MessageStamp, stampMessage } from './messageId'
 import { prepareChatImage } from './prepareChatImage'
 
-/** What a user puts into a chat. "10" is the map text of a card; for the kinds see `ChatMessage.msgtype`. */
+/** What a user puts into a chat. The text of a card is its map text. */
 export type ChatContent =
-  | { msgtype: '1' | '10'; text: string }
-  | { msgtype: '2' | '12'; picture: Blob | ImageBitmap }
-  | { msgtype: '3'; recording: Uint8Array; seconds: number }
+  | { msgtype: MessageKind<'text' | 'forwardCard'>; text: string }
+  | { msgtype: MessageKind<'picture' | 'sharedPicture'>; picture: Blob | ImageBitmap }
+  | { msgtype: MessageKind<'voice'>; recording: Uint8Array; seconds: number }
 
 async function isClean(text: string) {
   await SensitiveWordFilter.prepare()
@@ -64,7 +65,7 @@ export const ChatMessageSender = {
       to: chat.username,
       sender: me,
     })
-    if (content.msgtype === '1' && !(await isClean(content.text))) {
+    if (content.msgtype === messageKinds.text && !(await isClean(content.text))) {
       throw new MessageRefusedError('消息不能包含敏感词组内容')
     }
     const { media, ...values } = await ChatOutbox.begin(() => fill(content))

@@ -1,8 +1,9 @@
 import { AppLogger } from '@/core/AppLogger'
 import { AppGlobals } from '@/models/AppGlobals'
 import { type ChatMessage, SendStatus } from '@/models/ChatMessage'
+import { isMedia, messageKinds } from '@/models/messageKinds'
 import { DatabaseElsewhereError } from '@/platform/database'
-import { type ChatFrame, type ChatLine, isMedia, lengthInFrame } from './ChatFrame'
+import { type ChatFrame, type ChatLine, lengthInFrame } from './ChatFrame'
 import { ChatSocketManager } from './ChatSocketManager'
 import { chatSounds } from './chatSounds'
 import { ChatBlobDao, type ChatMedia } from './database/ChatBlobDao'
@@ -172,7 +173,7 @@ function stopWaiting() {
 function check({ message, media }: OutgoingMessage) {
   // While a picture was made ready its author may have left, and somebody else come.
   if (message.from !== AppGlobals.currentUser?.username) throw new MessageRefusedError('登录已失效，请重新登录')
-  if (message.msgtype === '1' && message.data.length > longestText) {
+  if (message.msgtype === messageKinds.text && message.data.length > longestText) {
     throw new MessageRefusedError(`消息不能超过${longestText}字`)
   }
   if (media?.data.length === 0) throw new MessageRefusedError('文件是空的，无法发送')
@@ -214,7 +215,7 @@ export const ChatOutbox = {
       throw new MessageRefusedError(isElsewhere ? '应用已在另一个窗口中打开' : '消息未能保存，请检查手机存储空间')
     }
     ChatSocketManager.changes.next({ kind: 'message', message })
-    if (msgtype === '3') chatSounds.playChatSound()
+    if (msgtype === messageKinds.voice) chatSounds.playChatSound()
     sendOrWait(message)
   },
 

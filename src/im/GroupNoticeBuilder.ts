@@ -1,5 +1,6 @@
 import type { ChatConversation } from '@/models/ChatConversation'
 import { ChatMessage, SendStatus } from '@/models/ChatMessage'
+import { messageKinds } from '@/models/messageKinds'
 import { isOwnRecord } from './readContacts'
 
 export interface GroupChange {
@@ -43,7 +44,7 @@ export const GroupNoticeBuilder = {
   build(change: GroupChange, msgid: string, send_tm: string): ChatMessage {
     const { operation, group, operator } = change
     return ChatMessage.of({
-      msgtype: '1',
+      msgtype: messageKinds.text,
       msgid,
       data: describe(change),
       from: 'server',

@@ -2,6 +2,7 @@ import { parseMapString } from '@/core/parseMapString'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { ChatConversation } from '@/models/ChatConversation'
 import { ChatMessage, SendStatus } from '@/models/ChatMessage'
+import { messageKinds } from '@/models/messageKinds'
 import { Relation } from '@/models/Relation'
 import type { ChatFrame } from './ChatFrame'
 import { ChatSocketManager } from './ChatSocketManager'
@@ -14,7 +15,7 @@ import { stampMessage } from './messageId'
 /* Each resolves when the phone's tables show the change too, and fails with a `CommandError`. */
 
 export async function sendFriendRequest(contact: ChatConversation, greeting: string) {
-  const request = { cmd: 'askf', to: contact.username, msgtype: '1', data: greeting }
+  const request = { cmd: 'askf', to: contact.username, msgtype: messageKinds.text, data: greeting }
   const frame = await ChatSocketManager.sendBusinessMessage(request)
   contact.relation |= Relation.asked
   await ChatContactDao.upsertOne(contact)
@@ -24,12 +25,12 @@ export async function sendFriendRequest(contact: ChatConversation, greeting: str
 /** `message` is the one that brought the request. */
 export async function acceptFriendRequest({ contact, message }: ConversationEntry) {
   const { username: to, nickname } = contact
-  const answer = { cmd: 'acceptf', to, msgtype: '1', data: '接受好友请求', msgid: message.msgid }
+  const answer = { cmd: 'acceptf', to, msgtype: messageKinds.text, data: '接受好友请求', msgid: message.msgid }
   await ChatSocketManager.sendBusinessMessage(answer)
   contact.relation |= Relation.friends
   await ChatContactDao.upsertOne(contact)
   const line = ChatMessage.of({
-    msgtype: '1',
+    msgtype: messageKinds.text,
     ...stampMessage(),
     cmd: 'one',
     from: AppGlobals.currentUser?.username,
@@ -44,7 +45,7 @@ export async function acceptFriendRequest({ contact, message }: ConversationEntr
 }
 
 export async function deleteFriend(username: string) {
-  const parting = { cmd: 'deletef', to: username, msgtype: '1', data: '删除好友' }
+  const parting = { cmd: 'deletef', to: username, msgtype: messageKinds.text, data: '删除好友' }
   const frame = await ChatSocketManager.sendBusinessMessage(parting)
   await ChatContactDao.removeRelation(username, Relation.friends)
   ChatSocketManager.changes.next({ kind: 'frame', ctrl: 'deletef', frame })

@@ -3,7 +3,7 @@ import { attempt } from '@/core/attempt'
 import { MainTab, setBadge } from '@/models/mainTabs'
 import { databaseState } from '@/platform/database'
 import { ChatSocketManager } from './ChatSocketManager'
-import { ChatDatabase, orderCard, tableOf } from './database/ChatDatabase'
+import { ChatDatabase, orderCardsOnly, tableOf } from './database/ChatDatabase'
 import { interactionKinds, officialKinds } from './database/InteractionNoticeDao'
 
 /** What is unread in the chats, and of each kind of notice. */
@@ -31,7 +31,7 @@ export async function readUnread(): Promise<UnreadCounts> {
   const database = await ChatDatabase.open()
   const rows = await database.query<{ kind: string; count: number }>(
     `select 'messages' as kind, count(*) as count from ${tableOf.messages} where isRead = 0
-      union all select 'cards', count(*) from ${tableOf.messages} where isRead = 0 and ${orderCard}
+      union all select 'cards', count(*) from ${tableOf.messages} where isRead = 0 and ${orderCardsOnly}
       union all select ctrl, count(*) from ${tableOf.notices} where readflag = 0 group by ctrl`,
   )
   return new UnreadCounts(Object.fromEntries(rows.map(({ kind, count }) => [kind, count])))

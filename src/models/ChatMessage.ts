@@ -27,7 +27,7 @@ const dividerGap = 3 * 60_000
 
 /** A message: one frame of the socket, and one row of the message table. */
 export class ChatMessage extends recordOf({
-  /** "1" text, "2" and "12" picture, "3" voice, "9" order card, "10" forward card, "14" forwarded entry. */
+  /** See `messageKinds`. */
   msgtype: text,
   msgid: text,
   /** Pictures and recordings come as bytes and are kept apart. */

@@ -10,6 +10,7 @@ import { openChat, readMembers } from '@/im/openChat'
 import { outcomeOf } from '@/im/outcomeOf'
 import type { ChatConversation } from '@/models/ChatConversation'
 import { SendStatus } from '@/models/ChatMessage'
+import { messageKinds } from '@/models/messageKinds'
 import { showToast } from '@/platform/showToast'
 import { forwardCard, isForwardable } from '@/share/forwardCard'
 import type { Shareable } from '@/share/shareContent'
@@ -69,10 +70,10 @@ async function forward(chat: ChatConversation, shared: Shareable | File) {
 
 /** People have no card of their own: their poster goes. */
 async function contentOf(shared: Shareable | File): Promise<ChatContent> {
-  if (shared instanceof File) return { msgtype: '12', picture: shared }
-  if (isForwardable(shared)) return { msgtype: '10', text: forwardCard(shared) }
+  if (shared instanceof File) return { msgtype: messageKinds.sharedPicture, picture: shared }
+  if (isForwardable(shared)) return { msgtype: messageKinds.forwardCard, text: forwardCard(shared) }
   const { PosterRenderer } = await import('@/share/PosterRenderer')
-  return { msgtype: '12', picture: await PosterRenderer.render(shared) }
+  return { msgtype: messageKinds.sharedPicture, picture: await PosterRenderer.render(shared) }
 }
 
 async function send(chat: ChatConversation, content: ChatContent): Promise<SendStatus> {

@@ -4,6 +4,7 @@ import { flushSync } from 'react-dom'
 import { AudioRecorderManager } from '@/media/capture/AudioRecorderManager'
 import { takeShot } from '@/media/capture/takeShot'
 import { pickImages } from '@/media/picker/pickImages'
+import { messageKinds } from '@/models/messageKinds'
 import { closeKeyboard } from '@/platform/closeKeyboard'
 import { isIos } from '@/platform/isIos'
 import { showToast } from '@/platform/showToast'
@@ -65,7 +66,7 @@ export function ChatInputPanel({ to, mode, onMode }: ChatInputPanelProps) {
           </Tool>
         )}
         {mode === 'voice' ? (
-          <VoiceRecordButton onSpoken={(voice) => sendToChat(to, { msgtype: '3', ...voice })} />
+          <VoiceRecordButton onSpoken={(voice) => sendToChat(to, { msgtype: messageKinds.voice, ...voice })} />
         ) : (
           <MessageField
             ref={field}

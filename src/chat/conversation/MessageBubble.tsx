@@ -1,5 +1,5 @@
 import { ExclamationCircleFill } from 'antd-mobile-icons'
-import { useEffect, useState } from 'react'
+import { type ComponentType, useEffect, useState } from 'react'
 import { attempt } from '@/core/attempt'
 import { parseMapString } from '@/core/parseMapString'
 import { ChatOutbox } from '@/im/ChatOutbox'
@@ -9,6 +9,7 @@ import { ForwardNotice } from '@/im/database/ForwardNotice'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { ChatConversation } from '@/models/ChatConversation'
 import { type ChatMessage, SendStatus } from '@/models/ChatMessage'
+import { type MessageKind, messageKinds } from '@/models/messageKinds'
 import { groupRoleNames } from '@/models/TeamRoles'
 import { openUserHome } from '@/people/openUserHome'
 import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
@@ -21,12 +22,20 @@ import styles from './MessageBubble.module.css'
 import type { MessageRowProps } from './MessageRow'
 import { VoiceMessageBubble } from './VoiceMessageBubble'
 
+/** The card of an order stands in the chat without a bubble. */
+type SpokenKind = Exclude<MessageKind, MessageKind<'orderCard'>>
+
+interface MessageBubbleProps extends Omit<MessageRowProps, 'hasTime'> {
+  kind: SpokenKind
+}
+
 /** What somebody says, beside his face. The user himself stands at the other side. */
-export function MessageBubble({ message, status, chat, author }: Omit<MessageRowProps, 'hasTime'>) {
+export function MessageBubble({ message, kind, status, chat, author }: MessageBubbleProps) {
   const me = AppGlobals.currentUser
   const isMine = message.sender === me?.username
   const other = useAuthor(message.sender, author)
   const person = isMine ? me : other
+  const Content = contents[kind]
   return (
     <div className={isMine ? styles.mine : styles.theirs}>
       <DebouncedTapArea
@@ -62,13 +71,19 @@ function senderLabel(sender: ChatConversation | undefined, roles: string | undef
   return [sender?.nickname, label].filter(Boolean).join('-')
 }
 
-function Content({ message, isMine }: { message: ChatMessage; isMine: boolean }) {
-  const { msgtype, msgid = '', data, other1 } = message
-  if (msgtype === '2' || msgtype === '12') return <ChatPicture message={message} />
-  if (msgtype === '3') return <VoiceMessageBubble msgid={msgid} seconds={Number(other1) || 0} isMine={isMine} />
-  if (msgtype !== '10') return <p className={styles.text}>{data}</p>
-  const notice = ForwardNotice.fromMessage(message)
+const Words = ({ message }: { message: ChatMessage }) => <p className={styles.text}>{message.data}</p>
+
+function ForwardCard({ message }: { message: ChatMessage }) {
+  const notice = ForwardNotice.fromMapText(message.data)
   return notice.nid ? <WorkDetailLoader notice={notice} /> : <p className={styles.text}>无法显示此消息</p>
+}
+
+const contents: Record<SpokenKind, ComponentType<{ message: ChatMessage; isMine: boolean }>> = {
+  [messageKinds.text]: Words,
+  [messageKinds.picture]: ChatPicture,
+  [messageKinds.voice]: VoiceMessageBubble,
+  [messageKinds.forwardCard]: ForwardCard,
+  [messageKinds.sharedPicture]: ChatPicture,
 }
 
 /** Whether a message of the user's is on its way, or was not sent. */

@@ -1,6 +1,7 @@
 import { memo } from 'react'
 import type { ChatConversation } from '@/models/ChatConversation'
 import type { ChatMessage } from '@/models/ChatMessage'
+import { kindOf, messageKinds } from '@/models/messageKinds'
 import { OrderMessage } from '@/models/OrderMessage'
 import { OrderListCard } from '@/orders/OrderListCard'
 import { openOrderCard } from '@/orders/openOrderCard'
@@ -22,7 +23,8 @@ export interface MessageRowProps {
 export const MessageRow = memo(function MessageRow(props: MessageRowProps) {
   const { message, hasTime, chat } = props
   const isLine = message.sender === 'server'
-  const isOrder = message.msgtype === '9'
+  const kind = kindOf(message)
+  const isOrder = kind === messageKinds.orderCard
   return (
     <article className={styles.row}>
       {(hasTime || isLine || isOrder) && <time className={styles.note}>{message.send_tm}</time>}
@@ -31,7 +33,7 @@ export const MessageRow = memo(function MessageRow(props: MessageRowProps) {
       ) : isOrder ? (
         <OrderCard card={OrderMessage.fromMapText(message.data)} chat={chat} />
       ) : (
-        <MessageBubble {...props} />
+        <MessageBubble {...props} kind={kind} />
       )}
     </article>
   )

@@ -1,5 +1,6 @@
 import { useSubject } from '@/core/useSubject'
 import { AudioRecorderManager } from '@/media/capture/AudioRecorderManager'
+import type { ChatMessage } from '@/models/ChatMessage'
 import { rem } from '@/ui/rem'
 import styles from './VoiceMessageBubble.module.css'
 
@@ -7,13 +8,14 @@ import styles from './VoiceMessageBubble.module.css'
 const widest = 59
 
 interface VoiceMessageBubbleProps {
-  msgid: string
-  seconds: number
+  message: ChatMessage
   isMine: boolean
 }
 
 /** A recording, the longer the wider. A tap plays it, the next one stops it. */
-export function VoiceMessageBubble({ msgid, seconds, isMine }: VoiceMessageBubbleProps) {
+export function VoiceMessageBubble({ message, isMine }: VoiceMessageBubbleProps) {
+  const { msgid = '', other1 } = message
+  const seconds = Number(other1) || 0
   const isPlaying = useSubject(AudioRecorderManager.playing, (playing) => playing === msgid)
   const toggle = () => (isPlaying ? AudioRecorderManager.stopPlayer() : AudioRecorderManager.playVoiceMessage(msgid))
   return (

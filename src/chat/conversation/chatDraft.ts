@@ -2,6 +2,7 @@ import { Subject } from 'rxjs'
 import { attempt } from '@/core/attempt'
 import { ChatMessageDao } from '@/im/database/ChatMessageDao'
 import { stampMessage } from '@/im/messageId'
+import { messageKinds } from '@/models/messageKinds'
 import { DraftStore } from '@/storage/DraftStore'
 import { type ChatMembers, sendToChat } from './sendToChat'
 
@@ -68,7 +69,7 @@ export const chatDraft = {
     sending.add(stamp.msgid)
     write(chatId, { text: '', leaving: [...leaving, { msgid: stamp.msgid, text }] })
     DraftStore.keep()
-    const msgid = await sendToChat(to, { msgtype: '1', text }, stamp)
+    const msgid = await sendToChat(to, { msgtype: messageKinds.text, text }, stamp)
     sending.delete(stamp.msgid)
     settle(chatId, stamp.msgid, msgid !== undefined)
   },

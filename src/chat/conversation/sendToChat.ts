@@ -5,6 +5,7 @@ import { type ChatContent, ChatMessageSender } from '@/im/ChatMessageSender'
 import { ChatOutbox, MessageRefusedError } from '@/im/ChatOutbox'
 import { type MessageStamp, stampMessage } from '@/im/messageId'
 import type { ChatConversation } from '@/models/ChatConversation'
+import { messageKinds } from '@/models/messageKinds'
 import { type AlbumAsset, photoLibrary } from '@/platform/media/photoLibrary'
 import { showToast } from '@/platform/showToast'
 
@@ -48,6 +49,6 @@ export async function sendPhotosToChat(to: ChatMembers, photos: readonly AlbumAs
 
 async function sendPhoto(to: ChatMembers, photo: AlbumAsset, stamp: MessageStamp) {
   const picture = await attempt('sendPhoto', () => photoLibrary.file(photo))
-  if (picture) await sendToChat(to, { msgtype: '2', picture }, stamp)
+  if (picture) await sendToChat(to, { msgtype: messageKinds.picture, picture }, stamp)
   else showToast('照片无法读取')
 }

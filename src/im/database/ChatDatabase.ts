@@ -1,6 +1,7 @@
 import { chatIdInSql } from '@/im/chatId'
 import { highestMessageId, raiseMessageIds } from '@/im/messageId'
 import { AppGlobals } from '@/models/AppGlobals'
+import { messageKinds } from '@/models/messageKinds'
 import { openDatabase } from '@/platform/database'
 import { quoteName, type SqlDatabase, type Statement } from '@/platform/SqlDatabase'
 import { PreferencesStore } from '@/storage/PreferencesStore'
@@ -27,8 +28,8 @@ export const tableOf = {
   },
 }
 
-/** Chat messages that stand among the notices, too. */
-export const orderCard = `msgtype = '9'`
+/** A condition in SQL, for the messages that stand among the notices, too. */
+export const orderCardsOnly = `msgtype = '${messageKinds.orderCard}'`
 
 const accountTables = (): ChatTable[] => [
   {
@@ -62,7 +63,7 @@ function indexes(): Statement[] {
   return [
     [`create index if not exists ${index('chat')} on ${tableOf.messages} (${chatIdInSql()}, msgid)`],
     [`create index if not exists ${index('unread')} on ${tableOf.messages} (${chatIdInSql()}) where isRead = 0`],
-    [`create index if not exists ${index('cards')} on ${tableOf.messages} (msgid) where ${orderCard}`],
+    [`create index if not exists ${index('cards')} on ${tableOf.messages} (msgid) where ${orderCardsOnly}`],
     [`create index if not exists ${index('unsent')} on ${tableOf.messages} (msgid) where sendStatu < 2`],
   ]
 }

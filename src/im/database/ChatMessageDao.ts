@@ -8,7 +8,7 @@ import { OrderMessage } from '@/models/OrderMessage'
 import { Relation } from '@/models/Relation'
 import type { SqlValue, Statement } from '@/platform/SqlDatabase'
 import { ChatBlobDao } from './ChatBlobDao'
-import { ChatDatabase, orderCard, tableOf } from './ChatDatabase'
+import { ChatDatabase, orderCardsOnly, tableOf } from './ChatDatabase'
 import { readTogether } from './InteractionNoticeDao'
 
 const pageSize = 20
@@ -168,7 +168,7 @@ export const ChatMessageDao = {
     const rows = await database.query(
       `select data, msgid, isRead, nickname, photo_url
         from ${tableOf.messages} left join ${tableOf.contacts} on username = ${chatIdInSql()}
-        where ${orderCard} and msgid < ? order by msgid desc limit ${pageSize}`,
+        where ${orderCardsOnly} and msgid < ? order by msgid desc limit ${pageSize}`,
       [olderThan],
     )
     return decodeList(rows, (row) => {

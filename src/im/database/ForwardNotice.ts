@@ -1,5 +1,4 @@
 import { parseMapString } from '@/core/parseMapString'
-import type { ChatMessage } from '@/models/ChatMessage'
 import { fromKeys, recordOf, text } from '@/models/decodeRecord'
 
 /** An entry that was passed on in a chat, as its card shows it. */
@@ -14,17 +13,7 @@ export class ForwardNotice extends recordOf({
   forward_type: text,
   img: text,
 }) {
-  /** The chat message that brought the card. */
-  msgid?: string
-  isRead?: number
-
   static fromMapText(mapText: string): ForwardNotice {
     return ForwardNotice.fromJson(parseMapString(mapText))
-  }
-
-  /** Also for a picture, which is passed on without a card. */
-  static fromMessage({ msgtype, data, msgid, isRead }: ChatMessage): ForwardNotice {
-    const notice = msgtype === '10' ? ForwardNotice.fromMapText(data) : ForwardNotice.of({ title: data })
-    return Object.assign(notice, { msgid, isRead })
   }
 }

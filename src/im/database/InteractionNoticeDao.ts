@@ -2,7 +2,7 @@ import { parseMapString, toMapText } from '@/core/parseMapString'
 import { ChatSocketManager } from '@/im/ChatSocketManager'
 import { decodeList } from '@/models/decodeRecord'
 import type { Statement } from '@/platform/SqlDatabase'
-import { ChatDatabase, orderCard, tableOf } from './ChatDatabase'
+import { ChatDatabase, orderCardsOnly, tableOf } from './ChatDatabase'
 import {
   CommentNotice,
   LikeNotice,
@@ -97,7 +97,9 @@ export const InteractionNoticeDao = {
   markSystemNoticesRead: (msgid?: string) =>
     msgid
       ? markRead(oneNotice(msgid))
-      : markRead(allOf(systemKinds), [`update ${tableOf.messages} set isRead = 1 where isRead = 0 and ${orderCard}`]),
+      : markRead(allOf(systemKinds), [
+          `update ${tableOf.messages} set isRead = 1 where isRead = 0 and ${orderCardsOnly}`,
+        ]),
 
   listLikes: (after?: LastShown) => list(['like'], (row) => noticeIn(LikeNotice, row), after),
   listFocus: (after?: LastShown) => list(['focus'], (row) => noticeIn(LikeNotice, row), after),

@@ -4,6 +4,7 @@ import { AppGlobals } from '@/models/AppGlobals'
 import { ChatConversation } from '@/models/ChatConversation'
 import { ChatMessage } from '@/models/ChatMessage'
 import { decodeList } from '@/models/decodeRecord'
+import { isMedia, messageKinds, traitsOf } from '@/models/messageKinds'
 import { Relation } from '@/models/Relation'
 import type { SqlValue } from '@/platform/SqlDatabase'
 import { contactColumns, sixMonthsAgo } from './ChatContactDao'
@@ -42,13 +43,10 @@ async function listEntries(sql: string, values: SqlValue[], read = readEntry): P
 /** Alone, these do not bring anybody into the list of chats. */
 const distant = Relation.followed | Relation.follower | Relation.self | Relation.member
 
-const mediaNames: Record<string, string> = { 2: '[图片]', 12: '[图片]', 3: '[语音]' }
-const cardNames: Record<string, string> = { 9: '[订单]', 10: '[图文]' }
-
-function previewOf({ msgtype = '', data }: ChatMessage, { user_type }: ChatConversation, author: unknown): string {
-  const media = mediaNames[msgtype]
-  if (media) return user_type === '2' && author ? `${author}：${media}` : media
-  return cardNames[msgtype] ?? data.replaceAll('\n', ' ')
+function previewOf(message: ChatMessage, { user_type }: ChatConversation, author: unknown): string {
+  const { preview } = traitsOf(message)
+  if (isMedia(message) && user_type === '2' && author) return `${author}：${preview}`
+  return preview || message.data.replaceAll('\n', ' ')
 }
 
 /** The time of today, the day of anything before. */
@@ -90,7 +88,7 @@ export const friendRequestList = () =>
 /** Texts only: what else stands in `data` is for the phone. */
 const matches = () =>
   `from ${tableOf.messages} m join ${tableOf.contacts} u on u.username = ${chatIdInSql()}
-    where u.username <> ? and m.msgtype = '1' and instr(lower(m.data), lower(?))`
+    where u.username <> ? and m.msgtype = '${messageKinds.text}' and instr(lower(m.data), lower(?))`
 
 /** The chats in which a text stands, each with the latest message that has it and the count of all that have. */
 export const searchRecords = (key: string) =>

@@ -15,11 +15,10 @@ import { AppGlobals } from '@/models/AppGlobals'
 import type { ChatConversation } from '@/models/ChatConversation'
 import { type ChatMessage, SendStatus } from '@/models/ChatMessage'
 import { setBadge } from '@/models/mainTabs'
+import { messageKinds } from '@/models/messageKinds'
 import { Relation } from '@/models/Relation'
 import type { Statement } from '@/platform/SqlDatabase'
 import { noticeIdOf, type Standing } from './readStanding'
-
-export const orderCard = '9'
 
 /** The lists alone tell what somebody is to the user. These values come from the chats themselves. */
 const lasting = Relation.wrote | Relation.member | Relation.self | Relation.group
@@ -52,7 +51,8 @@ export class News {
   /** Written here or on another device of the user's. An order card is none, whoever stands in it. */
   get isOwnMessage() {
     const { ctrl = '', from, msgtype } = this.frame
-    return ['one', 'group'].includes(ctrl) && from === AppGlobals.currentUser?.username && msgtype !== orderCard
+    const isSpoken = ['one', 'group'].includes(ctrl) && msgtype !== messageKinds.orderCard
+    return isSpoken && from === AppGlobals.currentUser?.username
   }
 
   /** See `listTimes`. */

@@ -1,15 +1,15 @@
 import { toMapText } from '@/core/parseMapString'
 import { bubbleSizeText } from '@/im/bubbleSize'
 import { buildOrderNotice } from '@/im/buildOrderNotice'
-import { isMedia } from '@/im/ChatFrame'
 import { chatIdOf } from '@/im/chatId'
 import { frameTime } from '@/im/frameTime'
 import { handlePushMessage } from '@/im/PushService'
 import { isMe, readPerson } from '@/im/readContacts'
 import type { ChatConversation } from '@/models/ChatConversation'
 import { ChatMessage } from '@/models/ChatMessage'
+import { isMedia, messageKinds } from '@/models/messageKinds'
 import { Relation } from '@/models/Relation'
-import { type News, orderCard } from './News'
+import type { News } from './News'
 
 function readMessage({ frame, media }: News): ChatMessage {
   const message = ChatMessage.fromJson({ ...frame, sender: frame.sender ?? frame.from, send_tm: frameTime(frame) })
@@ -34,7 +34,7 @@ function storeFrom(news: News, sender: ChatConversation, message: ChatMessage, c
 /** A message in a private chat or a group. The user's own come from another of his devices. */
 export function takeMessage(news: News) {
   const { frame } = news
-  if (frame.msgtype === orderCard) return takeOrderCard(news)
+  if (frame.msgtype === messageKinds.orderCard) return takeOrderCard(news)
   const message = readMessage(news)
   const isGroup = frame.ctrl === 'group'
   if (news.isOwnMessage) {
@@ -67,6 +67,6 @@ export function takeRequest(news: News) {
 /** Somebody is a friend from now on, as the user has asked him to be. */
 export function takeAcceptance(news: News) {
   const data = '我通过了你的朋友验证请求，现在我们可以开始聊天了'
-  const message = Object.assign(readMessage(news), { msgtype: '1', ctrl: 'one', cmd: 'acceptf', data })
+  const message = Object.assign(readMessage(news), { msgtype: messageKinds.text, ctrl: 'one', cmd: 'acceptf', data })
   storeFrom(news, personIn(news, 'from', 'friend', Relation.friends), message)
 }
