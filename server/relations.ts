@@ -2,7 +2,7 @@ import { type Clock, day, dayText } from './clock.ts'
 import { nextByClock } from './orders/nextByClock.ts'
 import { holdingTime } from './orders/orderStatuses.ts'
 import type { Store } from './store/store.ts'
-import type { Entry, Story } from './tables/entries.ts'
+import { type Entry, entryTypes, type Story } from './tables/entries.ts'
 import { OrderStatus } from './tables/orders.ts'
 import type { Account } from './tables/people.ts'
 
@@ -80,11 +80,12 @@ export class Relations {
   waitingForTime = () => this.ordersInTime('open')
 
   /**
-   * The entry that a request names. The id tells its kind, whatever the request says; only kind "4" with the id of a series
+   * The entry that a request names. The id tells its kind, whatever the request says; only a story with the id of a series
    * means the story of `author` about it.
    */
   findEntry(id: string, kind?: string, author?: string): Entry | undefined {
-    const story = kind === '4' && author ? this.storiesOf(id).find((entry) => entry.author === author) : undefined
+    const story =
+      kind === entryTypes.story && author ? this.storiesOf(id).find((entry) => entry.author === author) : undefined
     return story ?? this.store.tables.entries.get(id)
   }
 

@@ -6,6 +6,7 @@ import { sentAgain } from '../entries/sentAgain.ts'
 import { moneyText } from '../money/fen.ts'
 import { pageOf } from '../paging.ts'
 import { entryRecord } from '../records/entryRecord.ts'
+import { entryTypes } from '../tables/entries.ts'
 
 /** What the staff decide and tell, and the figures of a day. The right is read from the account at each call. */
 export function staffArea(server: LocalServer) {
@@ -67,7 +68,7 @@ export function staffArea(server: LocalServer) {
     })
     if (earlier) return
     broadcasts.put({ entryId: entry.id, text, at: clock.now() })
-    const extras = { port: 'comment', id: entry.id, nid_type: '1', status: '', nickname: '', photo_url: '' }
+    const extras = { port: 'comment', id: entry.id, nid_type: entryTypes.work, status: '', nickname: '', photo_url: '' }
     push.notifyAll('all', { title: '官方推荐', content: text, extras })
   })
 

@@ -1,6 +1,6 @@
-import { entryTypes, picturesOf, titleOf } from '../records/entryRecord.ts'
+import { picturesOf, titleOf } from '../records/entryRecord.ts'
 import type { Store } from '../store/store.ts'
-import type { Entry } from '../tables/entries.ts'
+import { type Entry, entryTypes } from '../tables/entries.ts'
 import type { Picture } from '../tables/pictures.ts'
 import { keepTogether } from './frame.ts'
 import { messageKinds } from './messageKinds.ts'

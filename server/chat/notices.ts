@@ -1,9 +1,9 @@
 import { timeText } from '../clock.ts'
 import type { Ground } from '../ground.ts'
-import { entryTypes, titleOf } from '../records/entryRecord.ts'
+import { titleOf } from '../records/entryRecord.ts'
 import { likedCount } from '../records/userRecord.ts'
 import { flag } from '../records/values.ts'
-import type { Entry } from '../tables/entries.ts'
+import { type Entry, entryTypes } from '../tables/entries.ts'
 import type { Account } from '../tables/people.ts'
 import type { Comment } from '../tables/reactions.ts'
 import type { Chat } from './chat.ts'
@@ -27,7 +27,7 @@ export class Notices {
     if (!entry) return
     this.tellOf(by, comment.from, 'like', {
       nid: entry.id,
-      nid_type: '9',
+      nid_type: entryTypes.comment,
       // Phones look here for the kind of the entry that they open.
       title: entryTypes[entry.kind],
       liked_cnt: String(likedCount(this.server, comment.from)),

@@ -3,7 +3,7 @@ import type { Ground } from '../ground.ts'
 import { activityNumbers } from '../people/activityNumbers.ts'
 import { circleRecord } from '../records/circleRecord.ts'
 import { picturesOf } from '../records/entryRecord.ts'
-import type { Entry } from '../tables/entries.ts'
+import { type Entry, entryTypes } from '../tables/entries.ts'
 import type { Account } from '../tables/people.ts'
 
 /** What a shared link leads to. */
@@ -26,10 +26,14 @@ export interface ShareQuery {
   d: string
 }
 
+/** Other links name an entry or a circle, whose id says enough. */
+const linkKinds = { person: '7', invitation: '8' }
+
 export function findShared(server: Ground, { c, t, d }: ShareQuery): Shared | undefined {
   const { store, relations } = server
-  if (t === '7' || (t.startsWith('5') && d === '')) return userShared(store.tables.accounts.get(c))
-  if (t === '8') return invitation(store.tables.accounts.get(c), d)
+  if (t === linkKinds.person || (t.startsWith(entryTypes.series) && d === ''))
+    return userShared(store.tables.accounts.get(c))
+  if (t === linkKinds.invitation) return invitation(store.tables.accounts.get(c), d)
   const circle = store.tables.circles.get(d)
   if (circle) {
     const cover = circleRecord(server, circle, undefined).imgs[0]?.img_url ?? ''

@@ -1,6 +1,6 @@
 import { timeText } from '../clock.ts'
 import type { Ground } from '../ground.ts'
-import type { Article, Entry, Post, Story, Work } from '../tables/entries.ts'
+import { type Article, type Entry, entryTypes, type Post, type Story, type Work } from '../tables/entries.ts'
 import type { Account } from '../tables/people.ts'
 import type { Picture } from '../tables/pictures.ts'
 import type { Series } from '../tables/series.ts'
@@ -8,8 +8,6 @@ import { imageRecord } from './imageRecord.ts'
 import { priceRange, rankBySales, seriesFigures } from './seriesFigures.ts'
 import { isFollowing, photographerScore } from './userRecord.ts'
 import { flag } from './values.ts'
-
-export const entryTypes = { work: '1', post: '2', article: '3', story: '4', series: '5' } as const
 
 /** An entry as feeds and detail pages show it to `viewer`. */
 export function entryRecord(server: Ground, entry: Entry, viewer: Account | undefined) {

@@ -47,11 +47,11 @@ const posters: Record<string, Shareable> = {
     body: [{ imgs: [picture('photo-012')] }],
   }),
   摄影服务: series({}),
-  免佣直销: series({ shareKind: 1 }),
+  免佣直销: series({ shareKind: 'directSale' }),
   星球: CircleItem.of({ circle_id: 'c1', circle_name: '日系', imgs: imgs('photo-020') }),
   '星球，没有照片': CircleItem.of({ circle_id: 'c1', circle_name: '日系' }),
   用户: UserProfile.of({ ...fish, photo_url: fish.photo, fans_cnt: '128' }),
-  直销的摄影师: UserProfile.of({ ...deer, photo_url: deer.photo, shareKind: 1 }),
+  直销的摄影师: UserProfile.of({ ...deer, photo_url: deer.photo, shareKind: 'directSale' }),
   摄影师: CameristSummary.of({ ...deer, score: '4.9', fans_cnt: '12345', imgs: imgs('photo-014') }),
   邀请好友: InvitationShareInfo.of({
     ...{

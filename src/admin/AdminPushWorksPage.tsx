@@ -4,6 +4,7 @@ import { DateUtil } from '@/core/DateUtil'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { hasImages } from '@/models/decodeRecord'
+import { entryKinds } from '@/models/entries/entryKinds'
 import type { WorksItem } from '@/models/entries/WorksItem'
 import { ApiClient } from '@/net/ApiClient'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
@@ -79,7 +80,7 @@ function AdminPushWorkDetailPage({ work }: { work: WorksItem }) {
     })
   const send = (text: string) =>
     runStaffAction({
-      send: () => ApiClient.post(path, { nid: work.id, nid_type: '1', comment: text, push_limit: 'all' }),
+      send: () => ApiClient.post(path, { nid: work.id, nid_type: entryKinds.work, comment: text, push_limit: 'all' }),
       done: '作品推送成功',
       failed: '作品推送失败,请重试',
     })

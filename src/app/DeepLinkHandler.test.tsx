@@ -27,7 +27,7 @@ const { userHomePage, seriesDetailPage, homeInvitationActivityPage } = RouteTabl
 
 it.each<[query: string, name?: string, args?: object]>([
   ['t=10&d=w1&u=301', homeWorkStoryCommentDetailPage, { model: { shareUser: '301' } }],
-  ['t=91&d=w1&u=301', homeWorkStoryCommentDetailPage, { model: { shareUser: '301', shareKind: 2 } }],
+  ['t=91&d=w1&u=301', homeWorkStoryCommentDetailPage, { model: { shareUser: '301', shareKind: 'recommended' } }],
   ['t=3&d=a1', articleDetailPage],
   ['t=4&d=t1', homeWorkStoryCommentDetailPage],
   ['t=6&d=c1', exploreCircleDetail],

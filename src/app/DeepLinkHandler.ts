@@ -1,7 +1,9 @@
 import { requireLogin } from '@/auth/requireLogin'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { entryKinds } from '@/models/entries/entryKinds'
 import { openUserHome } from '@/people/openUserHome'
+import { linkKinds } from '@/share/linkKinds'
 import { directSaleRecord, SeriesActivityType } from '@/works/directSaleRecord'
 import { openEntry } from '@/works/openEntry'
 import { openSeries } from '@/works/openSeries'
@@ -23,31 +25,31 @@ export const DeepLinkHandler = {
   handleLink(query: URLSearchParams) {
     const [shareUser = '', kind = '', nid = '', owner = ''] = ['u', 't', 'd', 'c'].map((key) => query.get(key) ?? '')
     switch (kind) {
-      case '10':
-      case '11':
-        openEntry({ nid, nid_type: '1', shareUser })
+      case linkKinds.work:
+      case linkKinds.guestPiece:
+        openEntry({ nid, nid_type: entryKinds.work, shareUser })
         break
-      case '90':
-      case '91':
-        openEntry({ nid, nid_type: '1', shareUser, shareKind: 2 })
+      case linkKinds.recommendedWork:
+      case linkKinds.recommendedGuestPiece:
+        openEntry({ nid, nid_type: entryKinds.work, shareUser, shareKind: 'recommended' })
         break
-      case '3':
-      case '4':
-      case '6':
+      case linkKinds.article:
+      case linkKinds.story:
+      case linkKinds.circle:
         openEntry({ nid, nid_type: kind })
         break
-      case '5':
+      case linkKinds.series:
         if (nid) openSeries(nid)
         else openSeller(owner)
         break
-      case '51':
+      case linkKinds.directSale:
         if (nid) openSeries(nid, { activityType: SeriesActivityType.Activity_2 })
         else openSeller(owner)
         break
-      case '7':
+      case linkKinds.person:
         if (owner) openUserHome(owner, nid)
         break
-      case '8':
+      case linkKinds.invitation:
         openInvitation(nid)
         break
     }

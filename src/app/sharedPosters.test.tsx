@@ -58,7 +58,7 @@ const sizeOf = async (file: Blob) => {
 const author = { username: '100000201', nickname: '林见鹿', title: '五月的风'.repeat(20) }
 const imgs = [ImageItem.of({ img_url: 'files/400.jpg' })]
 const work = (values: Partial<WorksItem>) => WorksItem.of({ ...author, type: '1', imgs, ...values })
-const series = (shareKind?: number) =>
+const series = (shareKind?: 'directSale') =>
   Object.assign(new SeriesShareContent(), { username: '100000201', spuId: 's1', shareKind })
 
 const { homeWorkStoryCommentDetailPage, articleDetailPage, exploreCircleDetail } = RouteTable
@@ -69,9 +69,9 @@ it.each<[name: string, record: Shareable, page: string, args: object]>([
   ['a work', work({ id: 'w1', works_type: '0' }), homeWorkStoryCommentDetailPage, { model: { id: 'w1' } }],
   [
     'a guest piece with a discount',
-    work({ id: 'w1', works_type: '1', shareKind: 1 }),
+    work({ id: 'w1', works_type: '1', shareKind: 'recommended' }),
     homeWorkStoryCommentDetailPage,
-    { model: { id: 'w1', shareUser: '100000301', shareKind: 2 } },
+    { model: { id: 'w1', shareUser: '100000301', shareKind: 'recommended' } },
   ],
   [
     'a story',
@@ -82,10 +82,15 @@ it.each<[name: string, record: Shareable, page: string, args: object]>([
   ['an article', ArticleItem.of({ ...author, type: '3', id: 'a1' }), articleDetailPage, { model: { id: 'a1' } }],
   ['a series of a feed', SeriesDetail.of({ ...author, type: '5', id: 's1' }), seriesDetailPage, { spu_id: 's1' }],
   ['a series', series(), seriesDetailPage, { spu_id: 's1' }],
-  ['a direct sale', series(1), seriesDetailPage, { spu_id: 's1', activityType: SeriesActivityType.Activity_2 }],
+  [
+    'a direct sale',
+    series('directSale'),
+    seriesDetailPage,
+    { spu_id: 's1', activityType: SeriesActivityType.Activity_2 },
+  ],
   ['a circle', CircleItem.of({ circle_id: 'c&1', imgs }), exploreCircleDetail, { model: { circle_id: 'c&1' } }],
   ['a user', UserProfile.of(author), userHomePage, toSeller],
-  ['a direct seller', UserProfile.of({ ...author, shareKind: 1 }), userHomePage, toSeller],
+  ['a direct seller', UserProfile.of({ ...author, shareKind: 'directSale' }), userHomePage, toSeller],
   ['a photographer', CameristSummary.of({ ...author, fans_cnt: 'many', imgs }), userHomePage, toSeller],
   ['an invitation', InvitationShareInfo.of({ ...author, num: '1', code: 'K7' }), homeInvitationActivityPage, {}],
 ])('leads from the poster of %s to what it shows', async (_, record, name, args) => {

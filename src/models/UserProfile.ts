@@ -31,8 +31,8 @@ export class UserProfile extends recordOf({
   gender: text,
   wechat: text,
 }) {
-  /** 1: to be shared as a direct sale. */
-  shareKind?: number
+  /** Sells without commission to whoever comes by his link. */
+  shareKind?: 'directSale'
 
   /** The account as the device keeps it: map text with every key but `wechat`, an unset value as the word null. */
   toStoredBytes(): Uint8Array {

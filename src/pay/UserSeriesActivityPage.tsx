@@ -32,7 +32,7 @@ export function UserSeriesActivityPage() {
 /** Of the photographer's page, as a direct sale. */
 function shareOwnPage() {
   const { username, nickname, photo_url } = AppGlobals.currentUser ?? {}
-  SharePanel.share(UserProfile.of({ username, nickname, photo_url, shareKind: 1 }))
+  SharePanel.share(UserProfile.of({ username, nickname, photo_url, shareKind: 'directSale' }))
 }
 
 const DirectSaleView = ({ summary }: { summary: DirectSaleSummary }) => (

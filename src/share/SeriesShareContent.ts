@@ -16,8 +16,7 @@ export class SeriesShareContent {
   description = ''
   /** The first cover picture. */
   images: UploadedImage[] = []
-  /** 1: as a direct sale. */
-  shareKind?: number
+  shareKind?: 'directSale'
 
   static from(
     series: Pick<SeriesPageRecord, 'title' | 'spu_id' | 'style'>,

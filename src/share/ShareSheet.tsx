@@ -2,7 +2,6 @@ import { requireLogin } from '@/auth/requireLogin'
 import { AppLogger } from '@/core/AppLogger'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
-import { UserProfile } from '@/models/UserProfile'
 import { showToast } from '@/platform/showToast'
 import { QVSharePlatform } from '@/platform/wechatSdk'
 import { AppImages } from '@/ui/AppImages'
@@ -12,7 +11,6 @@ import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { FilePicture } from '@/ui/visual/FilePicture'
 import { type PreparedPoster, preparePoster } from './preparePoster'
-import { SeriesShareContent } from './SeriesShareContent'
 import styles from './ShareSheet.module.css'
 import { isDirectSale, type Shareable, shareContent } from './shareContent'
 import { savePoster, WechatShareHelper } from './WechatShareHelper'
@@ -30,10 +28,6 @@ const options = {
 /** Where something can go. */
 type ShareOption = keyof typeof options
 
-/** A photographer sells to people outside: friends in the app find him without his link. */
-const isForOutside = (record: Shareable) =>
-  isDirectSale(record) && (record instanceof SeriesShareContent || record instanceof UserProfile)
-
 /** Offers the ways on which a record can be shared. */
 export function showShareSheet(record: Shareable) {
   const targets: ShareOption[] = ['friend', WX_SESSION, WX_TIMELINE, 'poster']
@@ -42,7 +36,8 @@ export function showShareSheet(record: Shareable) {
     if (option === WX_SESSION || option === WX_TIMELINE) return chooseForm(record, option)
     openPoster(preparePoster(record), (poster) => showPosterSheet(record, poster))
   }
-  showTargets('分享', isForOutside(record) ? targets.slice(1) : targets, act)
+  // A photographer sells to people outside: friends in the app find him without his link.
+  showTargets('分享', isDirectSale(record) ? targets.slice(1) : targets, act)
 }
 
 const sendToFriend = (sharedata: Shareable | File) =>
@@ -77,7 +72,7 @@ function showPosterSheet(record: Shareable, { file, forWechat }: PreparedPoster)
     if (option === WX_SESSION || option === WX_TIMELINE) return WechatShareHelper.shareImage(forWechat, option)
     savePoster(file)
   }
-  showTargets('海报', isForOutside(record) ? targets.slice(1) : targets, act, file)
+  showTargets('海报', isDirectSale(record) ? targets.slice(1) : targets, act, file)
 }
 
 /** The sheet closes with the choice. */

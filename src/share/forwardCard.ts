@@ -1,6 +1,7 @@
 import { toMapText } from '@/core/parseMapString'
 import { AppGlobals } from '@/models/AppGlobals'
 import { CircleItem } from '@/models/entries/CircleItem'
+import { entryKinds } from '@/models/entries/entryKinds'
 import { FeedEntry } from '@/models/entries/FeedEntry'
 import { WorksItem } from '@/models/entries/WorksItem'
 import { SeriesShareContent } from './SeriesShareContent'
@@ -14,15 +15,16 @@ export const isForwardable = (record: object): record is Forwardable =>
 function describe(record: Forwardable) {
   if (record instanceof CircleItem) {
     const { username, photo_url: photo, nickname, location: place_name } = AppGlobals.currentUser ?? {}
-    return { username, nid: record.circle_id, nid_type: '6', title: record.invitation, photo, nickname, place_name }
+    const { circle_id: nid, invitation: title } = record
+    return { username, nid, nid_type: entryKinds.circle, title, photo, nickname, place_name }
   }
   if (record instanceof SeriesShareContent) {
     const { username, spuId: nid, title, photo, nickname, place: place_name } = record
-    return { username, nid, nid_type: '5', title, photo, nickname, place_name }
+    return { username, nid, nid_type: entryKinds.series, title, photo, nickname, place_name }
   }
   const { username, id: nid, type: nid_type, title, photo, nickname, place: place_name } = record
   const entry = { username, nid, nid_type, title, photo, nickname, place_name }
-  return record instanceof WorksItem ? { ...entry, forward_type: record.shareKind ?? 0 } : entry
+  return record instanceof WorksItem ? { ...entry, forward_type: record.shareKind === 'recommended' ? 1 : 0 } : entry
 }
 
 const imagesOf = (record: Forwardable) => (record instanceof SeriesShareContent ? record.images : record.imgs)

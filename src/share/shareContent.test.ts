@@ -14,7 +14,7 @@ beforeEach(() => {
 })
 
 const entry = (type: string, values: object) => readFeedEntry({ type, title: '五月', username: '301', ...values })
-const work = (shareKind?: number) => Object.assign(entry('1', { text: '断桥', tags: [] }), { shareKind })
+const work = (shareKind?: 'recommended') => Object.assign(entry('1', { text: '断桥', tags: [] }), { shareKind })
 const story = entry('4', { content: '不笑', max_price: '899' })
 const article = entry('3', { body: '[{"subtitle":"一"},{"content":"先想清楚"}]' })
 const series = (username: string) =>
@@ -28,7 +28,7 @@ const joinUs = '我在「日系」星球，邀您加入!'
 
 it.each<[name: string, record: Shareable, chat: [string, string], moments: [string, string?]]>([
   ['a work', work(), ['五月', '断桥'], ['五月']],
-  ['a work with a discount', work(1), [discount, '五月'], [discount, '五月']],
+  ['a work with a discount', work('recommended'), [discount, '五月'], [discount, '五月']],
   ['a story', story, [discount, '不笑'], [discount, '五月\n899元']],
   ['an article', article, ['五月', '先想清楚'], ['五月', '先想清楚']],
   ['a series of a feed', entry('5', { text: '三小时' }), ['五月', '三小时'], ['五月']],

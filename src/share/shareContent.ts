@@ -11,6 +11,7 @@ import { ServerConfig } from '@/net/ServerConfig'
 import { QVSharePlatform } from '@/platform/wechatSdk'
 import { networkImageAddress, QVImageType } from '@/ui/visual/NetworkImageView'
 import type { Forwardable } from './forwardCard'
+import { linkKinds } from './linkKinds'
 import { SeriesShareContent } from './SeriesShareContent'
 
 /** An invitation to join, in the name of the signed-in user. */
@@ -31,7 +32,7 @@ export class InvitationShareInfo extends recordOf({
 export type Shareable = Forwardable | UserProfile | CameristSummary | InvitationShareInfo
 
 /** What is shared as a direct sale brings its photographer the whole price. */
-export const isDirectSale = (record: Shareable) => 'shareKind' in record && record.shareKind === 1
+export const isDirectSale = (record: Shareable) => 'shareKind' in record && record.shareKind === 'directSale'
 
 /** The address of the picture that stands for a record; empty without one. */
 export function imageOf(record: Shareable): string {
@@ -44,15 +45,22 @@ export function imageOf(record: Shareable): string {
 
 /** Whose it is, its kind, and its id: `DeepLinkHandler` reads them back. */
 function objectOf(record: Shareable): [owner: string | undefined, kind: string, id?: string] {
-  const isDirect = isDirectSale(record)
-  if (record instanceof CircleItem) return ['', '6', record.circle_id]
-  if (record instanceof InvitationShareInfo) return [record.username, '8', record.num]
-  if (record instanceof CameristSummary) return [record.username, '7']
-  if (record instanceof UserProfile) return [record.username, isDirect ? '51' : '7']
-  if (record instanceof SeriesShareContent) return [record.username, isDirect ? '51' : '5', record.spuId]
+  const { directSale, circle, invitation, person, series } = linkKinds
+  if (record instanceof CircleItem) return ['', circle, record.circle_id]
+  if (record instanceof InvitationShareInfo) return [record.username, invitation, record.num]
+  if (record instanceof CameristSummary) return [record.username, person]
+  if (record instanceof UserProfile) return [record.username, isDirectSale(record) ? directSale : person]
+  if (record instanceof SeriesShareContent) {
+    return [record.username, isDirectSale(record) ? directSale : series, record.spuId]
+  }
   const { username, type = '', id } = record
-  if (record instanceof WorksItem) return [username, `${isDirect ? 9 : 1}${record.works_type ?? 0}`, id]
-  return [username, type, id]
+  return [username, record instanceof WorksItem ? kindOfWork(record) : type, id]
+}
+
+function kindOfWork({ works_type, shareKind }: WorksItem) {
+  const { work, guestPiece, recommendedWork, recommendedGuestPiece } = linkKinds
+  if (works_type === '1') return shareKind === 'recommended' ? recommendedGuestPiece : guestPiece
+  return shareKind === 'recommended' ? recommendedWork : work
 }
 
 /** The link that leads to a record, and tells who has shared it. */
@@ -99,7 +107,7 @@ function textsOf(record: Shareable, isForAll: boolean): ShareTexts {
     return { title: discount, description: isForAll ? lines(title, price) : record.content }
   }
   if (record instanceof ArticleItem) return { title, description: record.summary }
-  if (record instanceof WorksItem && isDirectSale(record)) return { title: discount, description: title }
+  if (record instanceof WorksItem && record.shareKind === 'recommended') return { title: discount, description: title }
   if (isForAll) return { title }
   if (record instanceof WorksItem || record instanceof SeriesDetail) return { title, description: record.text }
   if (!(record instanceof SeriesShareContent)) return { title }

@@ -10,7 +10,7 @@ import { WorkDetailLoader } from './WorkDetailLoader'
 beforeEach(() => startTestPage())
 
 it.each([
-  { forward_type: '1', shareKind: 2 },
+  { forward_type: '1', shareKind: 'recommended' },
   { forward_type: '0', shareKind: undefined },
 ])('opens a work passed on with type $forward_type', async ({ forward_type, shareKind }) => {
   const work = new ApiResponse('90', { data: { type: '1', works_id: 'w1', tags: [] } })

@@ -1,4 +1,5 @@
 import type { ForwardNotice } from '@/im/database/ForwardNotice'
+import { entryKinds } from '@/models/entries/entryKinds'
 import { AppImages } from '@/ui/AppImages'
 import { colors } from '@/ui/colors'
 import { Text } from '@/ui/Text'
@@ -10,13 +11,13 @@ import styles from './WorkDetailLoader.module.css'
 /** An entry that somebody has passed on in a chat. It is fetched when it is tapped. */
 export function WorkDetailLoader({ notice }: { notice: ForwardNotice }) {
   const { nid = '', nid_type = '', forward_type, img, from_address } = notice
-  const shareKind = forward_type === '1' ? 2 : undefined
+  const shareKind = forward_type === '1' ? 'recommended' : undefined
   return (
     <DebouncedTapArea className={styles.card} onTap={() => openEntry({ nid, nid_type, shareKind })}>
       {img ? (
         <NetworkImageView address={img} imageType={QVImageType.nomal} width={193} />
       ) : (
-        nid_type === '6' && <img src={AppImages.starBackground} alt="" className={styles.circle} />
+        nid_type === entryKinds.circle && <img src={AppImages.starBackground} alt="" className={styles.circle} />
       )}
       <span className={styles.texts}>
         <Text size={11} color={colors.dark} lines={2}>

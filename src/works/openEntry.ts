@@ -4,6 +4,7 @@ import { RouteTable } from '@/core/RouteTable'
 import { DecodeError } from '@/models/decodeRecord'
 import { ArticleItem } from '@/models/entries/ArticleItem'
 import { CircleItem } from '@/models/entries/CircleItem'
+import { type EachEntryKind, entryKinds, rowOfKind } from '@/models/entries/entryKinds'
 import { StoryItem } from '@/models/entries/StoryItem'
 import { WorksItem } from '@/models/entries/WorksItem'
 import { ApiClient } from '@/net/ApiClient'
@@ -11,21 +12,17 @@ import { showToast } from '@/platform/showToast'
 import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 import { openSeries } from './openSeries'
 
-interface EntryReference {
+interface EntryReference extends Pick<WorksItem, 'shareUser' | 'shareKind'> {
   nid: string
-  /** "1" work, "3" article, "4" story, "5" series, "6" circle. */
+  /** One of `entryKinds`. */
   nid_type: string
-  /** The user who shared a work. */
-  shareUser?: string
-  /** 2: the series of a shared work is booked as a friend's recommendation. */
-  shareKind?: number
 }
 
 /** Opens an entry of which only the id is known: from a link, a forwarded card, a notice. */
 export async function openEntry(entry: EntryReference) {
   const { nid, nid_type } = entry
   if (!nid) return
-  if (nid_type === '5') {
+  if (nid_type === entryKinds.series) {
     await openSeries(nid)
     return
   }
@@ -44,18 +41,26 @@ export async function openEntry(entry: EntryReference) {
   )
 }
 
-function showEntry({ nid_type, shareUser, shareKind }: EntryReference, data: object) {
-  if (nid_type === '6') {
-    navigator.push(RouteTable.exploreCircleDetail, { model: CircleItem.fromJson(data) })
-    return
-  }
-  // The caller may be wrong about the kind; the server is not.
-  const { type = nid_type } = data as { type?: string }
-  const { articleDetailPage, homeWorkStoryCommentDetailPage } = RouteTable
-  if (type === '1') {
+type Opening = (data: object, entry: EntryReference) => unknown
+
+const { articleDetailPage, homeWorkStoryCommentDetailPage, exploreCircleDetail } = RouteTable
+
+/** Posts and comments have no page of their own. */
+const openings: EachEntryKind<Opening | undefined> = {
+  work(data, { shareUser, shareKind }) {
     const model = Object.assign(WorksItem.fromJson(data), { shareUser, shareKind })
     navigator.push(homeWorkStoryCommentDetailPage, { model, from: 'detail' })
-  }
-  if (type === '3') navigator.push(articleDetailPage, { model: ArticleItem.fromJson(data), from: 'detail' })
-  if (type === '4') navigator.push(homeWorkStoryCommentDetailPage, { model: StoryItem.fromJson(data), from: 'detail' })
+  },
+  post: undefined,
+  article: (data) => navigator.push(articleDetailPage, { model: ArticleItem.fromJson(data), from: 'detail' }),
+  story: (data) => navigator.push(homeWorkStoryCommentDetailPage, { model: StoryItem.fromJson(data), from: 'detail' }),
+  series: (_, { nid }) => openSeries(nid),
+  circle: (data) => navigator.push(exploreCircleDetail, { model: CircleItem.fromJson(data) }),
+  comment: undefined,
+}
+
+function showEntry(entry: EntryReference, data: object) {
+  // The caller may be wrong about the kind; the server is not.
+  const { type = entry.nid_type } = data as { type?: string }
+  rowOfKind(openings, type)?.(data, entry)
 }

@@ -38,7 +38,7 @@ it('shows the work when its comments cannot be had, and loads them when asked ag
 it.each<[string, Partial<WorksItem>, object]>([
   [
     'with its friend, whatever was shared here',
-    { relate_id: 's7', shareUser: '304', shareKind: 2 },
+    { relate_id: 's7', shareUser: '304', shareKind: 'recommended' },
     { spu_id: 's7', share_user: '304', activityType: SeriesActivityType.Activity_3 },
   ],
   ['without a friend', { relate_id: 's7' }, { goodDetailType: 'Order', spu_id: 's7' }],

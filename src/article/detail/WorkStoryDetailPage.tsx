@@ -41,8 +41,8 @@ export function WorkStoryDetailPage({ model }: WorkStoryDetailPageProps) {
   const input = useRef<CommentInput>(null)
   useFollowed(model)
 
-  /** With a 1, the friend who opens it books under the promotion. A copy: the record tells by which link this page was found. */
-  const share = (shareKind?: number) =>
+  /** A copy: the record tells by which link this page was found. */
+  const share = (shareKind?: WorksItem['shareKind']) =>
     requireLogin(() => SharePanel.share(model instanceof WorksItem ? WorksItem.of({ ...model, shareKind }) : model))
 
   return (
@@ -71,7 +71,7 @@ export function WorkStoryDetailPage({ model }: WorkStoryDetailPageProps) {
         scroller={scroller}
         header={
           <>
-            <WorkStoryDetailBody entry={model} scroller={scroller} onShareRebate={() => share(1)} />
+            <WorkStoryDetailBody entry={model} scroller={scroller} onShareRebate={() => share('recommended')} />
             <CommentEntryRow onTap={() => input.current?.open()} />
           </>
         }
@@ -87,7 +87,7 @@ function BookButton({ work }: { work: WorksItem }) {
   const book = () => {
     if (!relate_id) return openUserHome(work.username, work.nickname)
     openSeries(relate_id, {
-      ...(shareKind === 2 && { activityType: SeriesActivityType.Activity_3 }),
+      ...(shareKind === 'recommended' && { activityType: SeriesActivityType.Activity_3 }),
       ...(shareUser && { share_user: shareUser }),
     })
   }

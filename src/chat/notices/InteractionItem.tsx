@@ -1,6 +1,7 @@
 import { InteractionNoticeDao } from '@/im/database/InteractionNoticeDao'
 import type { CommentNotice, LikeNotice } from '@/im/database/NoticeMessageRecord'
 import { AppGlobals } from '@/models/AppGlobals'
+import { type EachEntryKind, entryKinds, rowOfKind } from '@/models/entries/entryKinds'
 import { FollowButton } from '@/people/FollowButton'
 import { openUserHome } from '@/people/openUserHome'
 import { colors } from '@/ui/colors'
@@ -13,17 +14,21 @@ import styles from './InteractionItem.module.css'
 import { NoticeRow } from './NoticeRow'
 import { replyToComment } from './replyToComment'
 
-const kindNames: Record<string, string | undefined> = {
-  1: '作品',
-  2: '说说',
-  3: '文章',
-  4: '故事',
-  5: '摄影服务',
-  9: '评论',
+/** Nobody is told what others do about a circle. */
+const kindNames: EachEntryKind<string> = {
+  work: '作品',
+  post: '说说',
+  article: '文章',
+  story: '故事',
+  series: '摄影服务',
+  circle: '',
+  comment: '评论',
 }
+const nameOfKind = (code: string | undefined) => rowOfKind(kindNames, code) ?? ''
+
 /** It has no page of its own: the notice shows all of it, and leads to whoever has written. */
-const shortPost = '2'
-const commentedKinds = ['1', '2', '3', '4']
+const isPost = ({ nid_type }: LikeNotice | CommentNotice) => nid_type === entryKinds.post
+const isAboutComment = ({ nid_type }: LikeNotice | CommentNotice) => nid_type === entryKinds.comment
 
 type Sender = Pick<LikeNotice, 'from_username' | 'from_nickname' | 'from_photo'>
 
@@ -60,16 +65,16 @@ const markRead = ({ msgid, readflag }: LikeNotice | CommentNotice) =>
 /** What a notice is about. A like of a comment names the kind of its entry in the title. */
 function openSubject(notice: LikeNotice | CommentNotice) {
   const { nid = '', nid_type = '' } = notice
-  const isComment = nid_type === '9' && 'title' in notice
   markRead(notice)
-  if (nid_type === shortPost) return openSender(notice)
-  openEntry({ nid, nid_type: (isComment && notice.title) || nid_type })
+  if (isPost(notice)) return openSender(notice)
+  const kindOfEntry = isAboutComment(notice) && 'title' in notice && notice.title
+  openEntry({ nid, nid_type: kindOfEntry || nid_type })
 }
 
 export function LikeNoticeItem({ notice }: { notice: LikeNotice }) {
-  const { from_nickname, nid_type = '', title = '', tm, readflag } = notice
-  const kind = kindNames[nid_type] ?? ''
-  const subject = kind && `${kind} ${nid_type === '9' ? '' : title}`
+  const { from_nickname, nid_type, title = '', tm, readflag } = notice
+  const kind = nameOfKind(nid_type)
+  const subject = kind && `${kind} ${isAboutComment(notice) ? '' : title}`
   return (
     <NoticeRow
       leading={<SenderLink sender={notice} />}
@@ -82,12 +87,12 @@ export function LikeNoticeItem({ notice }: { notice: LikeNotice }) {
 }
 
 export function MentionNoticeItem({ notice }: { notice: LikeNotice }) {
-  const { from_nickname, nid_type = '', title = '', tm, readflag } = notice
-  const kind = nid_type === '9' ? '' : (kindNames[nid_type] ?? '')
+  const { from_nickname, nid_type, title = '', tm, readflag } = notice
+  const kind = isAboutComment(notice) ? '' : nameOfKind(nid_type)
   return (
     <NoticeRow
       leading={<SenderLink sender={notice} />}
-      title={<Deed who={from_nickname} did={` 在${kind} ${title} @了你`} isWhole={nid_type === shortPost} />}
+      title={<Deed who={from_nickname} did={` 在${kind} ${title} @了你`} isWhole={isPost(notice)} />}
       time={tm}
       readflag={readflag}
       onTap={() => openSubject(notice)}
@@ -116,9 +121,10 @@ const options = [{ title: '回复' }, { title: '查看详情' }]
 
 /** A comment on something of the user's, or an answer to one. */
 export function InteractionItem({ notice }: { notice: CommentNotice }) {
-  const { from_nickname, to_username, to_nickname, nid_type = '', comment1, comment2, tm, readflag } = notice
+  const { from_nickname, to_username, to_nickname, nid_type, comment1, comment2, tm, readflag } = notice
   const answered = to_username === AppGlobals.currentUser?.username ? '我' : to_nickname
-  const kind = commentedKinds.includes(nid_type) ? kindNames[nid_type] : '评论'
+  // Below a series stand evaluations: the comment is on one of them.
+  const kind = (nid_type !== entryKinds.series && nameOfKind(nid_type)) || '评论'
   const tap = () => {
     markRead(notice)
     ActionSheet.showOptions(options, (index) => (index === 0 ? replyToComment(notice) : openSubject(notice)))

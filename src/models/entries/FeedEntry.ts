@@ -11,7 +11,7 @@ const mentions: FieldReader<Record<string, string>> = (value) => (Array.isArray(
 export class FeedEntry extends recordOf({
   /** Unique over all kinds: each kind reads it from the key of its own. */
   id: text,
-  /** "1" work, "2" post, "3" article, "4" story, "5" series. */
+  /** One of `entryKinds`. */
   type: text,
   username: text,
   nickname: text,

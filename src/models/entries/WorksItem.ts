@@ -25,8 +25,8 @@ export class WorksItem extends recordOf(
 ) {
   /** Who shared the link that opened it. */
   shareUser?: string
-  /** 1: to be shared as a direct sale. 2: opened from such a link. */
-  shareKind?: number
+  /** By a friend, before it is shared and after it was opened: both get something back for a booking. */
+  shareKind?: 'recommended'
 
   override get canBeDeleted() {
     return true

@@ -39,7 +39,7 @@ function choosePublishing() {
 function sellDirectly({ title, spu_id, category, imgs = [] }: SeriesSummary) {
   const covers = imgs.slice(0, 1).map(({ img_url, name }) => UploadedImage.of({ img_url, name }))
   const content = SeriesShareContent.from({ title, spu_id }, AppGlobals.currentUser ?? {}, covers)
-  SharePanel.share(Object.assign(content, { description: category ?? '', shareKind: 1 }))
+  SharePanel.share(Object.assign(content, { description: category ?? '', shareKind: 'directSale' }))
 }
 
 const run = oneAtATime()
