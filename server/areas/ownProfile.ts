@@ -1,12 +1,6 @@
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
-import { userRecord } from '../records/userRecord.ts'
-
-const switches = {
-  allow_fans_comment_me: 'onlyFansComment',
-  allow_my_focus_at_me: 'onlyFollowedMention',
-  dont_recommend_to_addr_book: 'hiddenFromAddressBook',
-} as const
+import { privacySwitches, userRecord } from '../records/userRecord.ts'
 
 /** What a user keeps about himself, and who may do what with it. His changes come with the applications: one path has all three. */
 export function ownProfileArea(server: LocalServer) {
@@ -18,7 +12,7 @@ export function ownProfileArea(server: LocalServer) {
 
   server.on('POST', '/usr/set_privacy/', 'user', (call) => {
     const { me } = call
-    const changes = Object.entries(switches)
+    const changes = Object.entries(privacySwitches)
       .filter(([key]) => call.has(key))
       .map(([key, name]) => [name, call.flag(key)])
     store.tables.accounts.put({ ...me, ...Object.fromEntries(changes) })

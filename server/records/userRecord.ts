@@ -3,6 +3,13 @@ import type { Entry } from '../tables/entries.ts'
 import type { Account } from '../tables/people.ts'
 import { average, flag } from './values.ts'
 
+/** Who may do what with a user: the switches of phones, and their names here. */
+export const privacySwitches = {
+  allow_fans_comment_me: 'onlyFansComment',
+  allow_my_focus_at_me: 'onlyFollowedMention',
+  dont_recommend_to_addr_book: 'hiddenFromAddressBook',
+} as const
+
 /** A user as `viewer` sees him. His private fields go to himself alone. */
 export function userRecord(server: Ground, account: Account, viewer: Account | undefined) {
   const { relations } = server
@@ -59,8 +66,6 @@ function privateFields(account: Account) {
     birth: day ? `${year}年${month}月${day}日` : '',
     gender: account.gender,
     wechat: account.wechat,
-    allow_fans_comment_me: flag(account.onlyFansComment),
-    allow_my_focus_at_me: flag(account.onlyFollowedMention),
-    dont_recommend_to_addr_book: flag(account.hiddenFromAddressBook),
+    ...Object.fromEntries(Object.entries(privacySwitches).map(([key, name]) => [key, flag(account[name])])),
   }
 }
