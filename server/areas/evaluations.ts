@@ -5,7 +5,7 @@ import { findPictures, keepPictures, takeLoosePicture } from '../entries/findPic
 import { publishEntry } from '../entries/publishEntry.ts'
 import { readMentions, readTags } from '../entries/publishing.ts'
 import { evaluationsFor } from '../orders/evaluationsFor.ts'
-import { takeStep } from '../orders/orderMoves.ts'
+import { moveOrder } from '../orders/orderMoves.ts'
 import { findOrder, findOwnOrder } from '../orders/orderParties.ts'
 import { received } from '../orders/orderStatuses.ts'
 import { imageRecord } from '../records/imageRecord.ts'
@@ -14,8 +14,16 @@ import { type Order, OrderStatus } from '../tables/orders.ts'
 const longestTitle = 18
 const longestText = 5000
 const mostPictures = 9
-const customerMayRate: readonly OrderStatus[] = [OrderStatus.toRate, OrderStatus.ratedByPhotographer]
-const photographerMayRate: readonly OrderStatus[] = [OrderStatus.toRate, OrderStatus.ratedByCustomer]
+const { toRate, ratedByCustomer, ratedByPhotographer, ratedByBoth } = OrderStatus
+/** Where an order may be rated, and where it stands then. */
+const afterCustomer: { [from in OrderStatus]?: OrderStatus } = {
+  [toRate]: ratedByCustomer,
+  [ratedByPhotographer]: ratedByBoth,
+}
+const afterPhotographer: typeof afterCustomer = {
+  [toRate]: ratedByPhotographer,
+  [ratedByCustomer]: ratedByBoth,
+}
 
 /** What customer and photographer say about each other, and the story of a shoot. */
 export function evaluationsArea(server: LocalServer) {
@@ -60,19 +68,15 @@ export function evaluationsArea(server: LocalServer) {
       if (written.text === story.text && written.title === story.title) return
       throw new Refusal('4001', '您已评价过该订单')
     }
-    if (!customerMayRate.includes(order.status)) throw new Refusal('4001', '当前状态不可评价')
+    const next = afterCustomer[order.status]
+    if (!next) throw new Refusal('4001', '当前状态不可评价')
     if (story.pictures.length === 0) throw new Refusal('4009', '缺少图片')
     const noCameristShare = call.optionalText('allow_camerist_share') === '1'
     publishEntry<'story'>(server, story, () => {
       const rules = albumRules.get(order.id) ?? { orderId: order.id, onlyFriends: false, noShare: false }
       albumRules.put({ ...rules, noCameristShare })
       keepPictures(server, story.pictures)
-      takeStep(
-        server,
-        order,
-        'customer',
-        order.status === OrderStatus.toRate ? OrderStatus.ratedByCustomer : OrderStatus.ratedByBoth,
-      )
+      moveOrder(server, order.id, next, 'customer')
     })
   })
 
@@ -88,15 +92,11 @@ export function evaluationsArea(server: LocalServer) {
       if (written.text === evaluation.text && written.stars === evaluation.stars) return
       throw new Refusal('4001', '您已评价过该订单')
     }
-    if (!photographerMayRate.includes(order.status)) throw new Refusal('4001', '当前状态不可评价')
+    const next = afterPhotographer[order.status]
+    if (!next) throw new Refusal('4001', '当前状态不可评价')
     store.inOneGo(() => {
       cameristEvaluations.put({ ...evaluation, at: clock.now() })
-      takeStep(
-        server,
-        order,
-        'photographer',
-        order.status === OrderStatus.toRate ? OrderStatus.ratedByPhotographer : OrderStatus.ratedByBoth,
-      )
+      moveOrder(server, order.id, next, 'photographer')
       // The customer's words are open now.
       const story = order.status === OrderStatus.ratedByCustomer ? relations.evaluationOf(order.id) : undefined
       if (story && !relations.isGone(story)) server.notices.published(story)

@@ -20,20 +20,15 @@ export function orderStepsArea(server: LocalServer) {
   server.on('POST', '/orders/camerist_receive_order/', 'user', (call) => {
     const status = call.text('status', 2)
     const order = findOwnOrder(server, call, 'photographer')
-    if (status === OrderStatus.toShoot) takeStep(server, order, 'photographer', OrderStatus.toShoot)
-    else if (status === OrderStatus.turnedDown) {
-      takeStep(server, order, 'photographer', OrderStatus.turnedDown, {
-        rejection: call.optionalText('reject_choose', 2) ?? '4',
-      })
-    } else throw new Refusal('4004', 'status 无效')
+    const isAccepted = status === OrderStatus.toShoot
+    if (!isAccepted && status !== OrderStatus.turnedDown) throw new Refusal('4004', 'status 无效')
+    const changes = isAccepted ? {} : { rejection: call.optionalText('reject_choose', 2) ?? '4' }
+    takeStep(server, order, 'photographer', OrderStatus.toConfirm, status, changes)
   })
 
   const step = (path: string, side: Side, from: OrderStatus, to: OrderStatus, changes?: Partial<Order>) =>
     server.on('POST', path, 'user', (call) => {
-      const order = findOwnOrder(server, call, side)
-      const isDone = order.lastSteps[side] === to
-      if (order.status !== from && !isDone) throw new Refusal('4001', '当前状态不可操作')
-      takeStep(server, order, side, to, changes)
+      takeStep(server, findOwnOrder(server, call, side), side, from, to, changes)
     })
   step('/orders/other_send_photo/', 'photographer', OrderStatus.toDeliver, OrderStatus.deliveredElsewhere, {
     isDeliveredElsewhere: true,

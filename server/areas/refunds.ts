@@ -8,12 +8,19 @@ import { findOrder, findOrderIn, findOwnOrder } from '../orders/orderParties.ts'
 import { arrivedPhotos } from '../orders/orderPhotos.ts'
 import { refundFor } from '../orders/orderPrice.ts'
 import { refundReasons } from '../records/orderRecord.ts'
-import { type Order, type OrderPhotoKind, OrderStatus } from '../tables/orders.ts'
+import { type Order, OrderStatus } from '../tables/orders.ts'
 
 const mostProofs = 9
 const longestText = 200
 /** Illness, and a photographer who has asked for it himself. */
 const needingProof = ['3', '4']
+
+/** The customer's steps that may come with proofs. */
+const provenSteps = {
+  refundProof: { from: OrderStatus.toShoot, to: OrderStatus.refundAsked },
+  appealProof: { from: OrderStatus.refundRefused, to: OrderStatus.appealed },
+}
+type ProofKind = keyof typeof provenSteps
 
 /** Calling off a paid shoot: asked for by the customer, decided by the photographer, and by the platform in the end. */
 export function refundsArea(server: LocalServer) {
@@ -21,13 +28,13 @@ export function refundsArea(server: LocalServer) {
   const { orderPhotos } = store.tables
 
   /** Those that no request has taken yet. */
-  const newProofs = (orderId: string, kind: OrderPhotoKind) =>
+  const newProofs = (orderId: string, kind: ProofKind) =>
     arrivedPhotos(server, orderId, kind).filter(({ task }) => task === undefined)
 
-  const takeProof = (path: string, kind: OrderPhotoKind, status: string) =>
+  const takeProof = (path: string, kind: ProofKind) =>
     server.on('POST', path, 'user', (call) =>
       uploads.take(call, 'image', () => {
-        const order = findOrderIn(server, call, 'customer', [status])
+        const order = findOrderIn(server, call, 'customer', [provenSteps[kind].from])
         const held = newProofs(order.id, kind).map(({ picture }) => picture)
         return {
           held,
@@ -43,16 +50,17 @@ export function refundsArea(server: LocalServer) {
         }
       }),
     )
-  takeProof('/orders/refunding_order_imgs/', 'refundProof', OrderStatus.toShoot)
-  takeProof('/orders/appeal_img/', 'appealProof', OrderStatus.refundRefused)
+  takeProof('/orders/refunding_order_imgs/', 'refundProof')
+  takeProof('/orders/appeal_img/', 'appealProof')
 
   /** The customer's step, with the proofs that came before it: they are this request's from now on. */
-  const takeProvenStep = (order: Order, to: OrderStatus, kind: OrderPhotoKind, changes: Partial<Order>) =>
+  const takeProvenStep = (order: Order, kind: ProofKind, changes: Partial<Order>) =>
     store.inOneGo(() => {
+      const { from, to } = provenSteps[kind]
       const task = `${kind} ${clock.now()}`
       const completeUploads = [...(order.completeUploads ?? []), task]
       const proofs = newProofs(order.id, kind)
-      if (takeStep(server, order, 'customer', to, { ...changes, completeUploads }) === order) return
+      if (!takeStep(server, order, 'customer', from, to, { ...changes, completeUploads })) return
       for (const proof of proofs) orderPhotos.put({ ...proof, task })
     })
 
@@ -68,7 +76,7 @@ export function refundsArea(server: LocalServer) {
     }
     const now = clock.now()
     const refund = { askedAt: now, choice, otherReason, ...refundFor(order, choice, now) }
-    takeProvenStep(order, OrderStatus.refundAsked, 'refundProof', { refund })
+    takeProvenStep(order, 'refundProof', { refund })
   })
 
   server.on('GET', '/orders/refunding_status/', 'user', (call) => {
@@ -89,14 +97,13 @@ export function refundsArea(server: LocalServer) {
     const status = call.text('status', 2)
     if (status !== OrderStatus.paidBack && status !== OrderStatus.refundRefused)
       throw new Refusal('4004', 'status 无效')
-    takeStep(server, findOwnOrder(server, call, 'photographer'), 'photographer', status)
+    const order = findOwnOrder(server, call, 'photographer')
+    takeStep(server, order, 'photographer', OrderStatus.refundAsked, status)
   })
 
   server.on('POST', '/orders/appeal/', 'user', (call) => {
     const text = call.text('appeal_text', longestText)
     const mobile = call.optionalText('appeal_mobile', 20) ?? ''
-    takeProvenStep(findOwnOrder(server, call, 'customer'), OrderStatus.appealed, 'appealProof', {
-      appeal: { text, mobile },
-    })
+    takeProvenStep(findOwnOrder(server, call, 'customer'), 'appealProof', { appeal: { text, mobile } })
   })
 }

@@ -55,14 +55,15 @@ it('moves an order as the table says: once, with its money, and a card to those 
     const before = letters().length
     const mover: Mover = movers[by]
     const isSide = mover === 'customer' || mover === 'photographer'
-    const moved = isSide ? takeStep(server, order, mover, to) : moveOrder(server, order.id, to, mover)
     const name = `${from} to ${to} by ${mover}`
+    if (isSide) expect([name, takeStep(server, order, mover, from, to)]).toEqual([name, true])
+    else moveOrder(server, order.id, to, mover)
+    const moved = server.store.tables.orders.get(order.id) as Order
     expect([name, moved.status, letters().slice(before).sort().join('') || '-']).toEqual([name, to, tells])
     if (ends.includes(to)) expect([name, server.ledger.holds(`order ${order.id}`)]).toEqual([name, 0])
     // What has been chosen or delivered may be sent anew.
-    const isRepeatable = rows.some((row) => row[0] === to && row[1] === to && row[2] === by)
-    if (!isSide || isRepeatable) continue
-    expect(takeStep(server, moved, mover, to)).toBe(moved)
+    if (!isSide || from === to) continue
+    expect([name, takeStep(server, moved, mover, from, to)]).toEqual([name, false])
     expect([name, letters().length - before]).toEqual([name, tells.replace('-', '').length])
   }
 })

@@ -106,16 +106,21 @@ export function moveOrder(
 }
 
 /**
- * The step that a side asks for. When it has taken that step already, its answer was lost or the tap was a double one: then
- * nothing happens, and nothing is wrong.
+ * The step that a side asks for, and whether it was taken now. When that side has taken it already, its answer was lost or the tap
+ * was a double one: then nothing happens, and nothing is wrong.
  */
 export function takeStep(
   server: OrderParts,
   order: Order,
   side: Side,
+  from: OrderStatus,
   to: OrderStatus,
   changes?: Partial<Order>,
-): Order {
-  const wasTaken = !findMove(order.status, to, side) && order.lastSteps[side] === to
-  return wasTaken ? order : moveOrder(server, order.id, to, side, changes)
+): boolean {
+  if (order.status !== from) {
+    if (order.lastSteps[side] === to) return false
+    throw new Refusal('4001', '当前状态不可操作')
+  }
+  moveOrder(server, order.id, to, side, changes)
+  return true
 }
