@@ -5,6 +5,7 @@ import type { Package, Region, Series, SeriesForm } from '../tables/series.ts'
 import { seriesSettings } from './seriesSettings.ts'
 
 const longest = { title: 17, section: 450, note: 180, place: 200, packageTitle: 15 }
+/** The editor offers four: this only keeps nonsense out. */
 const mostPackages = 20
 const mostDays = 800
 
