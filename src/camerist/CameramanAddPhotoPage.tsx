@@ -4,6 +4,7 @@ import { RouteTable } from '@/core/RouteTable'
 import { handOver } from '@/media/upload/handOver'
 import { useOrderUpload } from '@/media/upload/useOrderUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
+import { OrderStatus } from '@/models/OrderStatus'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { OrderApi } from '@/orders/OrderApi'
 import { useOrder } from '@/orders/useOrder'
@@ -26,14 +27,14 @@ declare module '@/core/navigator' {
 const mostPhotos = 300
 const usualClip = 30
 
-const refining = ['10', '11']
+const refining: readonly string[] = [OrderStatus.toRefine, OrderStatus.toReceive]
 
 /** A photographer sends what is to be chosen from; after the choice, what he has made of it. */
 export const CameramanAddPhotoPage = ({ order }: CameramanAddPhotoPageProps) =>
   refining.includes(order.status ?? '') ? <RefinedPhotos given={order} /> : <UneditedPhotos given={order} />
 
 function UneditedPhotos({ given }: { given: OrderDetail }) {
-  const { order } = useOrder(given, { statuses: ['6', '8'] })
+  const { order } = useOrder(given, { statuses: [OrderStatus.toDeliver, OrderStatus.toChoose] })
   const task = useOrderUpload(order, 'uploadRaw')
   const [photos, setPhotos] = useState<UploadedImage[]>([])
   const count = Number(order.negative_numbers) || mostPhotos

@@ -1,6 +1,7 @@
 import { handOver } from '@/media/upload/handOver'
 import { useOrderUpload } from '@/media/upload/useOrderUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
+import { OrderStatus } from '@/models/OrderStatus'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { useOrder } from '@/orders/useOrder'
 import { DeliveryPage } from './DeliveryPage'
@@ -19,7 +20,7 @@ declare module '@/core/navigator' {
 
 /** The photographer has picked what his customer is to choose from, and marks what he would take himself. */
 export function OriginalUploadPage({ order: given, photos }: OriginalUploadPageProps) {
-  const { order } = useOrder(given, { statuses: ['6', '8'] })
+  const { order } = useOrder(given, { statuses: [OrderStatus.toDeliver, OrderStatus.toChoose] })
   const { order_id = '', refinement_numbers = '' } = order
   const task = useOrderUpload(order, 'uploadRaw')
   const send = () => handOver({ taskType: 'uploadRaw', sourceItems: photos, finishParams: order_id })

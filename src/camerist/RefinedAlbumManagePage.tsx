@@ -9,6 +9,7 @@ import { orderTypes } from '@/media/upload/UploadImageTask'
 import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
 import { MainTab } from '@/models/mainTabs'
 import type { OrderDetail } from '@/models/OrderDetail'
+import { delivering, deliveryStages, statusesIn } from '@/models/OrderStatus'
 import { OrderApi } from '@/orders/OrderApi'
 import { openOrder } from '@/orders/openOrder'
 import { partnerOf } from '@/orders/orderPeople'
@@ -22,12 +23,16 @@ import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import styles from './RefinedAlbumManagePage.module.css'
 import { StatusChipStrip } from './StatusChipStrip'
 
+const chips = {
+  upload: { label: '待发片', color: colors.blue },
+  choice: { label: '选片中', color: colors.amber },
+  refining: { label: '待精修', color: colors.green },
+  receipt: { label: '待确认', color: colors.orange },
+}
+
 const steps = [
-  { label: '全部', color: colors.main, statuses: ['6', '8', '10', '11', '12'] },
-  { label: '待发片', color: colors.blue, statuses: ['6'] },
-  { label: '选片中', color: colors.amber, statuses: ['8'] },
-  { label: '待精修', color: colors.green, statuses: ['10'] },
-  { label: '待确认', color: colors.orange, statuses: ['11', '12'] },
+  { label: '全部', color: colors.main, statuses: delivering },
+  ...deliveryStages.map((stage) => ({ ...chips[stage], statuses: statusesIn(stage) })),
 ]
 
 const isIn =

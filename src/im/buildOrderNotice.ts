@@ -1,10 +1,11 @@
 import { AppGlobals } from '@/models/AppGlobals'
-import type { EachStatus } from '@/models/OrderStatus'
+import { callingToAct, type EachStatus } from '@/models/OrderStatus'
 import { NoticeMessageRecord } from './database/NoticeMessageRecord'
 
 /** What each status of an order says, around its title. */
-const sentences: EachStatus<readonly [before: string, after: string]> = {
+const sentences: EachStatus<readonly [before: string, after: string] | ''> = {
   1: ['，你有一个待支付订单 [', ']'],
+  2: '',
   3: ['，你有一个待确认订单 [', ']'],
   4: ['，套餐 [', ']，摄影师已拒单，订单金额将原路返还到原账户'],
   5: ['，订单 [', '] 已进入待拍摄状态'],
@@ -29,9 +30,6 @@ const sentences: EachStatus<readonly [before: string, after: string]> = {
   36: ['，订单 [', '] 申诉失败'],
 }
 
-/** In these somebody has to do something: they have a list of their own. */
-const callsToAct = ['8', '10', '11', '12', '13', '14', '15']
-
 interface OrderCard {
   order_id?: string
   title?: string
@@ -39,7 +37,6 @@ interface OrderCard {
 }
 
 function contentFor(status: string, title = ''): string | undefined {
-  if (status === '2') return ''
   const sentence = sentences[status]
   return sentence && `Dear ${AppGlobals.currentUser?.nickname ?? ''}${sentence.join(title)}`
 }
@@ -47,7 +44,8 @@ function contentFor(status: string, title = ''): string | undefined {
 /** The notice that goes with an order card. `img` is the face of the other side. */
 export function buildOrderNotice({ order_id, title, status = '' }: OrderCard, img: unknown): NoticeMessageRecord {
   return NoticeMessageRecord.fromJson({
-    ctrl: callsToAct.includes(status) ? 'order_op' : 'order',
+    // What calls to act has a list of its own.
+    ctrl: callingToAct.includes(status) ? 'order_op' : 'order',
     data: { type: status, order_id, img, title, content: contentFor(status, title) },
   })
 }

@@ -1,6 +1,7 @@
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import { AreaInfo } from './AreaInfo'
 import { decimal, integer, listOf, mapOf, record, recordOf, text } from './decodeRecord'
+import { OrderStatus } from './OrderStatus'
 import { UploadedImage } from './UploadedImage'
 
 /** An order as customer and photographer see it. `nickname`, `photo`, `score` and `phone` are those of the other side. */
@@ -133,9 +134,14 @@ export class OrderDetail extends recordOf({
     return paymentChannels[this.pay_type ?? '']
   }
 
+  /** Neither unpaid nor called off before anything was arranged. */
+  get isBooked(): boolean {
+    return this.status !== OrderStatus.toPay && this.status !== OrderStatus.calledOff
+  }
+
   /** The customer has his photos, and has yet to say what he thinks of them. */
   get awaitsEvaluation(): boolean {
-    return ['13', '15'].includes(this.status ?? '')
+    return this.status === OrderStatus.toRate || this.status === OrderStatus.ratedByPhotographer
   }
 
   /** 26年07月 */

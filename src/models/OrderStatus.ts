@@ -1,16 +1,29 @@
 /**
- * Where an order stands. The server alone moves it, by the table in server/orders/orderMoves.ts, and sends these codes:
- *
- *      1 to be paid          10 chosen, being refined      31 the customer wants out
- *      3 to be confirmed     11 refined, to be received    32 paid back
- *      4 turned down         12 photos sent elsewhere      33 a refund refused
- *      5 to be shot          13 received, nobody rated     34 that decision appealed
- *      6 shot, no photos     14 rated by the customer
- *      8 photos to choose    15 rated by the photographer
- *     20 called off          16 rated by both
+ * The steps of an order, by the codes that the server sends. It alone moves an order, by the table in
+ * server/orders/orderMoves.ts.
  */
-export type OrderStatus =
-  '1' | '3' | '4' | '5' | '6' | '8' | '10' | '11' | '12' | '13' | '14' | '15' | '16' | '20' | '31' | '32' | '33' | '34'
+export const OrderStatus = {
+  toPay: '1',
+  toConfirm: '3',
+  turnedDown: '4',
+  toShoot: '5',
+  toDeliver: '6',
+  toChoose: '8',
+  toRefine: '10',
+  toReceive: '11',
+  /** The photos were handed over outside the app. */
+  deliveredElsewhere: '12',
+  toRate: '13',
+  ratedByCustomer: '14',
+  ratedByPhotographer: '15',
+  ratedByBoth: '16',
+  calledOff: '20',
+  refundAsked: '31',
+  paidBack: '32',
+  refundRefused: '33',
+  appealed: '34',
+} as const
+export type OrderStatus = (typeof OrderStatus)[keyof typeof OrderStatus]
 
 /** A row for every step: a new one does not compile before each of these tables knows it. Other versions' codes may stand there too. */
 export type EachStatus<Row> = { readonly [status in OrderStatus]: Row } & { readonly [code: string]: Row | undefined }
@@ -20,7 +33,57 @@ export type SomeStatuses<Row> = { readonly [status in OrderStatus]?: Row } & {
   readonly [code: string]: Row | undefined
 }
 
-/** The customer's shoot, or his photos, are still to come. */
-export const underWay: readonly string[] = ['1', '3', '5', '6', '7', '8', '10', '11', '12']
-/** He has his photos. */
-export const delivered: readonly string[] = ['13', '14', '15', '16']
+/** Photos are on their way to the customer. */
+export const deliveryStages = ['upload', 'choice', 'refining', 'receipt'] as const
+
+type Delivery = (typeof deliveryStages)[number]
+type Stage = 'payment' | 'confirmation' | 'shoot' | Delivery | 'moreChoice' | 'rating' | 'done' | 'refund' | 'end'
+
+/** How far an order has come. All lists of orders go by this. */
+const stages: EachStatus<Stage> = {
+  1: 'payment',
+  3: 'confirmation',
+  4: 'refund',
+  5: 'shoot',
+  6: 'upload',
+  7: 'moreChoice',
+  8: 'choice',
+  9: 'moreChoice',
+  10: 'refining',
+  11: 'receipt',
+  12: 'receipt',
+  13: 'rating',
+  14: 'rating',
+  15: 'rating',
+  16: 'done',
+  20: 'end',
+  31: 'refund',
+  32: 'end',
+  33: 'refund',
+  34: 'refund',
+}
+
+/** Words, or what else there is, for some stages. */
+export type SomeStages<Row> = { readonly [stage in Stage]?: Row }
+
+/** The row of an order's stage. */
+export function rowOfStage<Row>(rows: SomeStages<Row>, status = ''): Row | undefined {
+  const stage = stages[status]
+  return stage && rows[stage]
+}
+
+/** The codes that a table gives one of these rows. */
+export const statusesWith = <Row>(table: EachStatus<Row>, ...rows: readonly Row[]): readonly string[] =>
+  Object.keys(table).filter((code) => rows.includes(table[code] as Row))
+
+export const statusesIn = (...wanted: readonly Stage[]) => statusesWith(stages, ...wanted)
+
+export const delivering = statusesIn(...deliveryStages)
+/** The customer has his photos. */
+export const delivered = statusesIn('rating', 'done')
+/** His shoot, or his photos, are still to come. */
+export const underWay = [...statusesIn('payment', 'confirmation', 'shoot', 'moreChoice'), ...delivering]
+/** There will be no shoot, and no money is on its way. */
+export const calledOff = statusesIn('end')
+/** Somebody has to do something that has a page of its own. */
+export const callingToAct = statusesIn('choice', 'refining', 'receipt', 'rating')

@@ -1,6 +1,7 @@
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import type { OrderDetail } from '@/models/OrderDetail'
+import { type EachStatus, statusesWith } from '@/models/OrderStatus'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
@@ -12,18 +13,29 @@ import { OrderApi } from './OrderApi'
 import { OrderListCard } from './OrderListCard'
 import { useOrderList } from './useOrderList'
 
-/** Each by its name, and by the code that `OrderApi.fetchOrderList` takes. */
-const orderStatusTabs = [
-  ['全部', ''],
-  ['待付款', '1'],
-  ['待拍摄', '5'],
-  ['待确认', '3'],
-  ['待收片', '12'],
-  ['退款项', '10000'],
-  ['已完成', '16'],
-  ['待评价', '13'],
-  ['已取消', '20'],
-] as const
+const titles = ['全部', '待付款', '待拍摄', '待确认', '待收片', '退款项', '已完成', '待评价', '已取消'] as const
+
+/** Where an order stands besides 全部. Some stand nowhere else. */
+const tabOf: EachStatus<(typeof titles)[number] | undefined> = {
+  1: '待付款',
+  3: '待确认',
+  4: undefined,
+  5: '待拍摄',
+  6: undefined,
+  8: undefined,
+  10: undefined,
+  11: undefined,
+  12: '待收片',
+  13: '待评价',
+  14: '待评价',
+  15: '已完成',
+  16: '已完成',
+  20: '已取消',
+  31: '退款项',
+  32: '退款项',
+  33: '退款项',
+  34: '退款项',
+}
 
 /** All orders of a photographer, by their status. */
 export function CameramanOrderListPage() {
@@ -33,28 +45,21 @@ export function CameramanOrderListPage() {
       bar={
         <CommonAppBar
           title="订单管理"
-          bottom={
-            <RoundUnderlineTabIndicator
-              tabs={tabs}
-              titles={orderStatusTabs.map(([title]) => title)}
-              scrolls
-              className={styles.tabs}
-            />
-          }
+          bottom={<RoundUnderlineTabIndicator tabs={tabs} titles={titles} scrolls className={styles.tabs} />}
         />
       }
     >
       <TabPager tabs={tabs}>
-        {orderStatusTabs.map(([title, code]) => (
-          <CameristOrderListTab key={title} code={code} />
+        {titles.map((title) => (
+          <CameristOrderListTab key={title} statuses={statusesWith(tabOf, title)} />
         ))}
       </TabPager>
     </PageScaffold>
   )
 }
 
-function CameristOrderListTab({ code }: { code: string }) {
-  const bloc = useOrderList(() => OrderApi.fetchOrderList(code))
+function CameristOrderListTab({ statuses }: { statuses: readonly string[] }) {
+  const bloc = useOrderList(() => OrderApi.fetchOrderList(statuses))
   return (
     <RefreshListPage
       bloc={bloc}

@@ -2,6 +2,7 @@ import { useId } from 'react'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import { useOrderUpload } from '@/media/upload/useOrderUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
+import { OrderStatus } from '@/models/OrderStatus'
 import { AppImages } from '@/ui/AppImages'
 import { rem } from '@/ui/rem'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
@@ -34,7 +35,7 @@ export function CustomerPlanCard({ order, onTap, onDelete }: CustomerPlanCardPro
       <time>{formatChineseDate(begin_datetime, DateFormat.ZH_YEAR_MONTH_DAY)}</time>
       <div className={styles.status}>
         <StatusBadge order={order} />
-        {status === '20' && onDelete && (
+        {status === OrderStatus.calledOff && onDelete && (
           <DebouncedTapArea data-small aria-label="删除" onTap={onDelete}>
             <img src={AppImages.orderDelete} alt="" />
           </DebouncedTapArea>
@@ -50,7 +51,7 @@ function StatusBadge({ order }: { order: OrderDetail }) {
   const { text, color } = orderStatusLabel(status)
   return (
     <span className={styles.badge} style={{ backgroundColor: color }}>
-      {status === '13' && isSending ? '评价发布中' : text}
+      {status === OrderStatus.toRate && isSending ? '评价发布中' : text}
     </span>
   )
 }

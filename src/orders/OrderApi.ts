@@ -1,5 +1,6 @@
 import { listOf, record } from '@/models/decodeRecord'
 import { OrderDetail } from '@/models/OrderDetail'
+import { delivered, delivering, OrderStatus, statusesIn } from '@/models/OrderStatus'
 import type { ScheduleSlot } from '@/models/series/SeriesCard'
 import { UploadedImage } from '@/models/UploadedImage'
 import { VideoInfo } from '@/models/VideoInfo'
@@ -24,14 +25,11 @@ export interface ShootWish {
 const pictures = listOf(record(UploadedImage))
 
 /** Nothing when the load has failed: no orders is another thing. */
-const list = async (path: string, status: string) =>
-  (await fetchRecord(path, record(OrderListReply), { status }))?.orders_info_list
+const list = async (path: string, statuses: readonly string[]) =>
+  (await fetchRecord(path, record(OrderListReply), { status: statuses.join() }))?.orders_info_list
 
-const asCustomer = (status: string) => list('/orders/consumer_order_show/', status)
-const asPhotographer = (status: string) => list('/orders/camerist_order_show/', status)
-
-/** Tabs of the photographer's list that hold several steps. Any other code stands for itself. */
-const orderTabs: Record<string, string> = { 10000: '31,32,33,34', 13: '13,14', 16: '16,15' }
+const asCustomer = (statuses: readonly string[]) => list('/orders/consumer_order_show/', statuses)
+const asPhotographer = (statuses: readonly string[]) => list('/orders/camerist_order_show/', statuses)
 
 const firstOrder = String(SeriesActivityType.Activity_4)
 
@@ -55,26 +53,28 @@ export const OrderApi = {
   payOrder: (order_id: string) => ApiClient.post('/orders/pay_order/', { order_id }),
 
   /** A customer's shoots to come, and his albums. */
-  fetchPlan: () => asCustomer('5,13,16,15,14,3,6,8,10,11,12,1'),
-  fetchUnpaid: () => asCustomer('1'),
+  fetchPlan: () => asCustomer([...statusesIn('payment', 'confirmation', 'shoot'), ...delivering, ...delivered]),
+  fetchUnpaid: () => asCustomer(statusesIn('payment')),
 
-  fetchOrderList: (tab: string) => asPhotographer(orderTabs[tab] ?? tab),
+  /** All of a photographer, when no steps are named. */
+  fetchOrderList: (statuses: readonly string[]) => asPhotographer(statuses),
   /** All whose photos are on their way to the customer. */
-  fetchCloudOrders: () => asPhotographer('6,8,10,11,12'),
-  fetchScheduleOrders: () => asPhotographer('5,6,7,8,9,10,11,12,13,14,15,16'),
+  fetchCloudOrders: () => asPhotographer(delivering),
+  fetchScheduleOrders: () => asPhotographer([...statusesIn('shoot', 'moreChoice'), ...delivering, ...delivered]),
 
   /** A photographer's albums, all of them. */
   fetchAlbums: () => fetchRecord('/orders/total_album/', listOf(record(AlbumItem))),
 
   // A customer's other lists.
-  fetchPlanList: () => asCustomer(''),
-  fetchVideoStoryList: () => asCustomer('13,16,15,14'),
+  fetchPlanList: () => asCustomer([]),
+  fetchVideoStoryList: () => asCustomer(delivered),
   deleteOrder: (order_id: string) => ApiClient.delete('/orders/generate_order/', { order_id }),
 
   // Steps.
-  receiveOrder: (order_id: string) => ApiClient.post('/orders/camerist_receive_order/', { order_id, status: '5' }),
+  receiveOrder: (order_id: string) =>
+    ApiClient.post('/orders/camerist_receive_order/', { order_id, status: OrderStatus.toShoot }),
   rejectOrder: (order_id: string, reject_choose: string) =>
-    ApiClient.post('/orders/camerist_receive_order/', { order_id, status: '4', reject_choose }),
+    ApiClient.post('/orders/camerist_receive_order/', { order_id, status: OrderStatus.turnedDown, reject_choose }),
   markPhotosSentOffline: (order_id: string) => ApiClient.post('/orders/other_send_photo/', { order_id }),
   confirmRefineSignal: (order_id: string) => ApiClient.post('/orders/confirm_refine_signal/', { order_id }),
   confirmOtherRefine: (order_id: string) => ApiClient.post('/orders/other_confirm_refine/', { order_id }),
@@ -104,7 +104,8 @@ export const OrderApi = {
   // Calling it off.
   cancelOrder: (order_id: string, refund_choose: string, refund_other_reason = '') =>
     ApiClient.post('/orders/refunding_order/', { order_id, refund_choose, refund_other_reason }),
-  refundOrder: (order_id: string, status: '32' | '33') =>
+  /** Agrees by `paidBack`, and says no by `refundRefused`. */
+  refundOrder: (order_id: string, status: OrderStatus) =>
     ApiClient.post('/orders/refunded_order/', { order_id, status }),
   appealRefund: (order_id: string, appeal_text: string, appeal_mobile: string) =>
     ApiClient.post('/orders/appeal/', { order_id, appeal_text, appeal_mobile }),

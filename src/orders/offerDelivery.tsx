@@ -2,6 +2,7 @@ import { eventBus, OrderChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import type { OrderDetail } from '@/models/OrderDetail'
+import { OrderStatus } from '@/models/OrderStatus'
 import { showToast } from '@/platform/showToast'
 import { ActionSheet } from '@/ui/dialogs/ActionSheet'
 import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
@@ -34,7 +35,7 @@ async function tellSentOffline({ order_id = '' }: OrderDetail) {
   LoadingDialog.show({ staysOnBack: true })
   const response = await OrderApi.markPhotosSentOffline(order_id)
   LoadingDialog.hide()
-  if (response.ok) return eventBus.fire(new OrderChangedEvent(order_id, '12'))
+  if (response.ok) return eventBus.fire(new OrderChangedEvent(order_id, OrderStatus.deliveredElsewhere))
   showToast(response.reason)
   // The order is not what the list shows.
   eventBus.fire(new OrderChangedEvent())

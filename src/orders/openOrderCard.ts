@@ -1,7 +1,7 @@
 import { navigator } from '@/core/navigator'
 import { type RouteName, RouteTable } from '@/core/RouteTable'
 import type { OrderDetail } from '@/models/OrderDetail'
-import type { SomeStatuses } from '@/models/OrderStatus'
+import { callingToAct, type SomeStatuses, statusesIn } from '@/models/OrderStatus'
 import { showToast } from '@/platform/showToast'
 import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 import { OrderApi } from './OrderApi'
@@ -15,10 +15,8 @@ const pages: SomeStatuses<RouteName> = {
   10: RouteTable.cameramanStayTruingPage,
   11: RouteTable.gatherPicchatPageturesPage,
 }
-const receiving = ['11', '12']
-const evaluating = ['13', '14', '15']
-/** Whoever comes too late for one of these is told. */
-const awaited = ['8', '10', ...receiving, ...evaluating]
+const receiving = statusesIn('receipt')
+const evaluating = statusesIn('rating')
 
 /**
  * What a card, a notice or a push about an order opens: the step that it tells of, as long as that can be taken. Tells whether
@@ -42,7 +40,8 @@ function openStep(order: OrderDetail, step: string) {
   const { status = '' } = order
   const isDue = status === step || (receiving.includes(status) && receiving.includes(step))
   if (isDue && evaluating.includes(step)) return openEvaluation(order)
-  if (!isDue && awaited.includes(step)) showToast(movedOnText(step))
+  // He comes too late.
+  if (!isDue && callingToAct.includes(step)) showToast(movedOnText(step))
   openPage((isDue && pages[status]) || RouteTable.customerPlanDetailPage, order)
 }
 

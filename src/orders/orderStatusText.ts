@@ -1,4 +1,4 @@
-import type { EachStatus, SomeStatuses } from '@/models/OrderStatus'
+import { type EachStatus, OrderStatus, rowOfStage, type SomeStages } from '@/models/OrderStatus'
 import { type AppColor, colors } from '@/ui/colors'
 
 /** The steps of an order, in the words of both sides. */
@@ -28,28 +28,26 @@ const texts: EachStatus<string> = {
 
 export const orderStatusText = (status: string | undefined): string | undefined => texts[status ?? 'none']
 
-/** On an order's own page. In 14 the customer has written, in 15 the photographer. */
+/** On an order's own page: who has rated the other has nothing left to do. */
 export function orderEvaluationText(status: string | undefined, isCustomer: boolean): string | undefined {
-  if (status === '14') return isCustomer ? '已评价' : '待评价'
-  if (status === '15') return isCustomer ? '待评价' : '已评价'
+  if (status === OrderStatus.ratedByCustomer) return isCustomer ? '已评价' : '待评价'
+  if (status === OrderStatus.ratedByPhotographer) return isCustomer ? '待评价' : '已评价'
   return orderStatusText(status)
 }
 
 /** On cards, which also stand with strangers to that difference. */
-export const orderCardText = (status: string | undefined) => (status === '15' ? '已评价' : orderStatusText(status))
+export const orderCardText = (status: string | undefined) =>
+  status === OrderStatus.ratedByPhotographer ? '已评价' : orderStatusText(status)
 
 /** To somebody who comes to a step that is over. */
-const movedOn: SomeStatuses<string> = {
-  8: '当前订单已不是选片状态',
-  10: '当前订单已不是待精修状态',
-  11: '当前订单已不是收片状态',
-  12: '当前订单已不是收片状态',
-  13: '当前订单状态不能由此进入评价',
-  14: '当前订单状态不能由此进入评价',
-  15: '当前订单状态不能由此进入评价',
+const movedOn: SomeStages<string> = {
+  choice: '当前订单已不是选片状态',
+  refining: '当前订单已不是待精修状态',
+  receipt: '当前订单已不是收片状态',
+  rating: '当前订单状态不能由此进入评价',
 }
 
-export const movedOnText = (status: string | undefined) => movedOn[status ?? ''] ?? '订单状态已更新'
+export const movedOnText = (status: string | undefined) => rowOfStage(movedOn, status) ?? '订单状态已更新'
 
 const { faint: grey, main: violet, amber, green, blue, orange } = colors
 

@@ -7,6 +7,7 @@ import { RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
 import { useEvent } from '@/core/useEvent'
 import type { OrderDetail } from '@/models/OrderDetail'
+import { OrderStatus, statusesIn } from '@/models/OrderStatus'
 import { OrderPaymentDetailBloc, type PaymentOrderType } from '@/orders/OrderPaymentDetailBloc'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { usePageKey } from '@/ui/visual/AppPageRoute'
@@ -27,7 +28,7 @@ declare module '@/core/navigator' {
   }
 }
 
-const paidSteps = ['3', '5']
+const paidSteps = statusesIn('confirmation', 'shoot')
 
 /** What has just been booked, and the way to pay for it. */
 export function OrderPaymentDetailPage({ order_id, order_type }: OrderPaymentDetailPageProps) {
@@ -38,11 +39,11 @@ export function OrderPaymentDetailPage({ order_id, order_type }: OrderPaymentDet
   useIgnoredBack()
 
   useEvent(OrderCardEvent, ({ orderId, status }) => {
-    const shown = bloc.state instanceof DataState ? bloc.state.data.status : '1'
+    const shown = bloc.state instanceof DataState ? bloc.state.data.status : OrderStatus.toPay
     if (orderId === order_id && status !== shown) reload()
   })
   useBlocListener(bloc, (state) => {
-    if (!isWaiting || !(state instanceof DataState) || state.data.status === '1') return
+    if (!isWaiting || !(state instanceof DataState) || state.data.status === OrderStatus.toPay) return
     setWaiting(false)
     if (paidSteps.includes(state.data.status)) showPaid(state.data.total_price, order_type, isHere)
   })

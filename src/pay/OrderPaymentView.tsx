@@ -1,5 +1,6 @@
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import type { OrderDetail } from '@/models/OrderDetail'
+import { OrderStatus } from '@/models/OrderStatus'
 import { OrderDiscountRow, OrderNumberRow } from '@/orders/OrderFactRows'
 import { orderMoney } from '@/orders/orderMoney'
 import { orderStatusText } from '@/orders/orderStatusText'
@@ -18,7 +19,7 @@ interface OrderPaymentViewProps {
 
 /** An order as it is before its payment: what, when, for how much. */
 export function OrderPaymentView({ order, isWaiting, onPay }: OrderPaymentViewProps) {
-  const canPay = order.status === '1' && !isWaiting
+  const canPay = order.status === OrderStatus.toPay && !isWaiting
   const bottom = canPay ? (
     <StyledButton width={335} height={48} size={17} onTap={() => onPay(order)}>
       现在支付

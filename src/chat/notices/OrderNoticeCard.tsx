@@ -1,6 +1,6 @@
 import { InteractionNoticeDao } from '@/im/database/InteractionNoticeDao'
 import type { OfficialNotice, SystemNotice } from '@/im/database/NoticeMessageRecord'
-import type { SomeStatuses } from '@/models/OrderStatus'
+import { rowOfStage, type SomeStages } from '@/models/OrderStatus'
 import { openOrderCard } from '@/orders/openOrderCard'
 import { AppImages } from '@/ui/AppImages'
 import { colors } from '@/ui/colors'
@@ -11,14 +11,11 @@ import { NoticeRow } from './NoticeRow'
 import styles from './OrderNoticeCard.module.css'
 
 /** What a step of an order asks of the user. */
-const calls: SomeStatuses<string> = {
-  8: '点击进入选片',
-  10: '点击进入精修',
-  11: '点击确认收片',
-  12: '点击确认收片',
-  13: '点击进入评价',
-  14: '点击进入评价',
-  15: '点击进入评价',
+const calls: SomeStages<string> = {
+  choice: '点击进入选片',
+  refining: '点击进入精修',
+  receipt: '点击确认收片',
+  rating: '点击进入评价',
 }
 
 const markRead = (msgid: string | undefined) => InteractionNoticeDao.markSystemNoticesRead(msgid)
@@ -36,7 +33,7 @@ export function OrderNoticeCard({ notice }: { notice: SystemNotice }) {
   return (
     <NoticeRow
       leading={img ? <NetworkImageView address={img} imageType={QVImageType.head_circle} width={30} /> : <Logo />}
-      title={<Call text={content} call={calls[type]} />}
+      title={<Call text={content} call={rowOfStage(calls, type)} />}
       time={tm}
       readflag={readflag}
       onTap={() => openOrderNotice(notice, type)}

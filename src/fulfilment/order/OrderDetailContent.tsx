@@ -1,6 +1,7 @@
 import type { RefObject } from 'react'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import { type OrderDetail, refundReasonText } from '@/models/OrderDetail'
+import { calledOff, OrderStatus } from '@/models/OrderStatus'
 import { OrderDiscountRow, OrderNumberRow } from '@/orders/OrderFactRows'
 import { orderMoney } from '@/orders/orderMoney'
 import { orderEvaluationText } from '@/orders/orderStatusText'
@@ -53,8 +54,6 @@ export function OrderDetailContent({ order, isCustomer, pending, actions, scroll
   )
 }
 
-const isPaidBack = ['20', '32']
-
 function OrderFacts({ order }: { order: OrderDetail }) {
   const { status = '', create_time, basic_price, total_price, refund_price, paymentChannelName } = order
   const reason = refundReasonText(order)
@@ -66,13 +65,13 @@ function OrderFacts({ order }: { order: OrderDetail }) {
         label="下单时间："
         value={formatChineseDate(create_time, DateFormat.YEAR_MONTH_DAY_HOUR_MINUTE)}
       />
-      {!['1', '20'].includes(status) && <LabelValueRow size={13} label="支付方式：" value={paymentChannelName} />}
+      {order.isBooked && <LabelValueRow size={13} label="支付方式：" value={paymentChannelName} />}
       <LabelValueRow size={13} label="套餐费用：" value={`${orderMoney(basic_price)}元`} />
       <OrderDiscountRow order={order} size={13} />
-      {!isPaidBack.includes(status) && (
-        <Total label={status === '1' ? '待支付金额：' : '支付金额：'} amount={total_price} />
+      {!calledOff.includes(status) && (
+        <Total label={status === OrderStatus.toPay ? '待支付金额：' : '支付金额：'} amount={total_price} />
       )}
-      {isPaidBack.includes(status) && refund_price && (
+      {calledOff.includes(status) && refund_price && (
         <>
           <LabelValueRow size={13} label="支付金额：" value={`${orderMoney(total_price)}元`} />
           {reason && <LabelValueRow size={13} label="退款原因：" value={reason} />}

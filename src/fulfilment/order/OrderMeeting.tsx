@@ -21,7 +21,7 @@ interface OrderMeetingProps {
 
 /** Where and when both sides meet, how to get there, and how to reach the other. */
 export function OrderMeeting({ order, scroller }: OrderMeetingProps) {
-  const { status = '', place_name, place_address = '', place_lal, phone } = order
+  const { place_name, place_address = '', place_lal, phone } = order
   const place = readPlace(place_lal)
   const copy = async () => {
     if (await copyToClipboard(place_address)) showToast('复制地址成功')
@@ -42,7 +42,7 @@ export function OrderMeeting({ order, scroller }: OrderMeetingProps) {
           <p className={styles.advice}>请打车或搭乘公交直接至{place_address}</p>
         </>
       )}
-      {phone && !['1', '20'].includes(status) && (
+      {phone && order.isBooked && (
         <LabelValueRow
           label="联系方式："
           value={

@@ -1,5 +1,5 @@
 import type { OrderDetail } from '@/models/OrderDetail'
-import type { SomeStatuses } from '@/models/OrderStatus'
+import { OrderStatus, type SomeStatuses } from '@/models/OrderStatus'
 import { type AppColor, colors } from '@/ui/colors'
 
 type OrderAction =
@@ -73,16 +73,20 @@ const customerButtons = (total: string): Buttons => ({
 })
 
 /** What the customer has done and the server does not know yet, and the steps that wait for it. */
-const pendingSteps = { 等待支付: ['1'], 评价发布中: ['13', '15'] }
+const pendingSteps = {
+  等待支付: ({ status }: OrderDetail) => status === OrderStatus.toPay,
+  评价发布中: ({ awaitsEvaluation }: OrderDetail) => awaitsEvaluation,
+}
 
 export type PendingStep = keyof typeof pendingSteps
 
 /** What a side can do with an order now. */
 export function orderActionButtons(
-  { status = '', total_price = '' }: OrderDetail,
+  order: OrderDetail,
   isCustomer: boolean,
   pending?: PendingStep,
 ): OrderActionButton[] {
-  if (isCustomer && pending && pendingSteps[pending].includes(status)) return [{ text: pending, color: colors.faint }]
+  const { status = '', total_price = '' } = order
+  if (isCustomer && pending && pendingSteps[pending](order)) return [{ text: pending, color: colors.faint }]
   return (isCustomer ? customerButtons(total_price) : photographerButtons)[status] ?? []
 }

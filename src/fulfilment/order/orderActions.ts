@@ -4,6 +4,7 @@ import { RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
 import type { CancelProof } from '@/fulfilment/plans/CancelOrderReasonPage'
 import type { OrderDetail } from '@/models/OrderDetail'
+import { OrderStatus } from '@/models/OrderStatus'
 import type { ApiResponse } from '@/net/ApiClient'
 import { OrderApi } from '@/orders/OrderApi'
 import { PaymentOrderType } from '@/orders/OrderPaymentDetailBloc'
@@ -44,9 +45,13 @@ export function orderActions(
       if (reason) await takeLastStep(() => OrderApi.rejectOrder(order_id, reason.code))
     },
 
-    agreeToRefund: () => RefundAgreeSheet.show(order, () => takeLastStep(() => OrderApi.refundOrder(order_id, '32'))),
+    agreeToRefund: () =>
+      RefundAgreeSheet.show(order, () => takeLastStep(() => OrderApi.refundOrder(order_id, OrderStatus.paidBack))),
 
-    refuseRefund: () => RefuseRefundReminderSheet.show(() => takeLastStep(() => OrderApi.refundOrder(order_id, '33'))),
+    refuseRefund: () =>
+      RefuseRefundReminderSheet.show(() =>
+        takeLastStep(() => OrderApi.refundOrder(order_id, OrderStatus.refundRefused)),
+      ),
 
     cancel: () => cancel(order),
 

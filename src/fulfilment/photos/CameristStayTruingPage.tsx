@@ -11,6 +11,7 @@ import { useEvent } from '@/core/useEvent'
 import { openPicturePreview } from '@/media/browser/openPicturePreview'
 import { useOrderUpload } from '@/media/upload/useOrderUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
+import { OrderStatus } from '@/models/OrderStatus'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { OrderApi } from '@/orders/OrderApi'
 import { useOrder } from '@/orders/useOrder'
@@ -38,7 +39,7 @@ declare module '@/core/navigator' {
 
 /** What the customer wants retouched, and how. */
 export function CameristStayTruingPage({ order: given }: CameristStayTruingPageProps) {
-  const { order, isCustomer } = useOrder(given, { statuses: ['10'] })
+  const { order, isCustomer } = useOrder(given, { statuses: [OrderStatus.toRefine] })
   const { order_id = '' } = order
   const bloc = useOwned(
     () =>

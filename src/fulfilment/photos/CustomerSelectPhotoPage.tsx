@@ -9,6 +9,7 @@ import { rememberPlace } from '@/core/rememberPlace'
 import { useEvent } from '@/core/useEvent'
 import { useOrderUpload } from '@/media/upload/useOrderUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
+import { OrderStatus } from '@/models/OrderStatus'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { ApiClient } from '@/net/ApiClient'
 import { OrderApi } from '@/orders/OrderApi'
@@ -37,7 +38,7 @@ export const CustomerSelectPhotoPage = ({ order }: CustomerSelectPhotoPageProps)
   order.camerist_id === ApiClient.currentUsername() ? <SentPhotos given={order} /> : <PhotoChoice given={order} />
 
 /** He may choose anew as long as nothing has been retouched. */
-const choosing = ['8', '10']
+const choosing = [OrderStatus.toChoose, OrderStatus.toRefine]
 
 function PhotoChoice({ given }: { given: OrderDetail }) {
   const { order, takeStep } = useOrder(given, { statuses: choosing })
@@ -72,7 +73,7 @@ function PhotoChoice({ given }: { given: OrderDetail }) {
 }
 
 function SentPhotos({ given }: { given: OrderDetail }) {
-  const { order, takeStep } = useOrder(given, { statuses: ['8'] })
+  const { order, takeStep } = useOrder(given, { statuses: [OrderStatus.toChoose] })
   const bloc = useOwned(() => new PhotoSelectionBloc(given, false))
   const isSending = useOrderUpload(order, 'uploadRaw') !== undefined
   const { order_id = '' } = order

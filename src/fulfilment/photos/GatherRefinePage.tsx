@@ -8,7 +8,7 @@ import { rememberPlace } from '@/core/rememberPlace'
 import { useEvent } from '@/core/useEvent'
 import { useOrderUpload } from '@/media/upload/useOrderUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
-import { delivered } from '@/models/OrderStatus'
+import { delivered, OrderStatus } from '@/models/OrderStatus'
 import { UploadedImage } from '@/models/UploadedImage'
 import type { VideoInfo } from '@/models/VideoInfo'
 import { OrderApi } from '@/orders/OrderApi'
@@ -33,13 +33,13 @@ declare module '@/core/navigator' {
 }
 
 /** The customer has his photos, or gets them here. */
-const statuses = ['11', ...delivered, '34']
+const statuses = [OrderStatus.toReceive, ...delivered, OrderStatus.appealed]
 
 /** The refined photos and clips of an order: the customer receives them here, the photographer sees what he has sent. */
 export function GatherRefinePage({ order: given }: { order: OrderDetail }) {
   const { order, isCustomer, takeStep } = useOrder(given, { statuses })
   const { order_id = '' } = order
-  const isReceived = order.status !== '11'
+  const isReceived = order.status !== OrderStatus.toReceive
   const bloc = useOwned(() => new GatherRefineBloc(order_id))
   useBlocState(bloc)
   const { delivery = new Delivery() } = bloc

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { navigator } from '@/core/navigator'
 import { AddImageGridView } from '@/media/picker/AddImageGridView'
 import type { OrderDetail } from '@/models/OrderDetail'
+import { OrderStatus } from '@/models/OrderStatus'
 import type { UploadedImage } from '@/models/UploadedImage'
 import type { CancelReason } from '@/orders/showReasonSheet'
 import { useOrder } from '@/orders/useOrder'
@@ -34,7 +35,7 @@ const proofHints: Record<string, string> = {
 
 /** Asks a customer to prove or to explain why he calls a shoot off. Closes with his `CancelProof`. */
 export function CancelOrderReasonPage({ order, reason }: CancelOrderReasonPageProps) {
-  useOrder(order, { statuses: ['5'] })
+  useOrder(order, { statuses: [OrderStatus.toShoot] })
   const [images, setImages] = useState<UploadedImage[]>([])
   const [text, setText] = useState('')
   const hint = proofHints[reason.code]

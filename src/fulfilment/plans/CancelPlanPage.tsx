@@ -3,6 +3,7 @@ import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
 import { OrderDetail } from '@/models/OrderDetail'
+import { OrderStatus } from '@/models/OrderStatus'
 import { OrderApi } from '@/orders/OrderApi'
 import { OrderNumberRow } from '@/orders/OrderFactRows'
 import { orderMoney } from '@/orders/orderMoney'
@@ -29,7 +30,7 @@ declare module '@/core/navigator' {
 
 /** Tells a customer by which rules he can call a shoot off, and asks for the refund. */
 export function CancelPlanPage({ order: given, reason, proof = [] }: CancelPlanPageProps) {
-  const { order, takeStep } = useOrder(given, { statuses: ['5'] })
+  const { order, takeStep } = useOrder(given, { statuses: [OrderStatus.toShoot] })
   const { order_id = '', basic_price, total_price, refund_clause } = order
   const [proofs] = useState(() => new ProofSender('/orders/refunding_order_imgs/', order_id))
 
@@ -39,7 +40,7 @@ export function CancelPlanPage({ order: given, reason, proof = [] }: CancelPlanP
     const send = () => proofs.send(images, () => OrderApi.cancelOrder(order_id, reason.code, text))
     if (!(await takeStep(send)) || !isHere()) return
     const isMain = ({ name }: { name: string }) => name === RouteTable.mainTabPage
-    const asked = OrderDetail.of({ ...order, status: '31' })
+    const asked = OrderDetail.of({ ...order, status: OrderStatus.refundAsked })
     navigator.pushAndRemoveUntil(RouteTable.refundSchedulePage, isMain, { order: asked })
   }
 

@@ -1,6 +1,6 @@
 import { LoadEvent } from '@/core/bloc/events'
 import type { OrderDetail } from '@/models/OrderDetail'
-import { underWay } from '@/models/OrderStatus'
+import { calledOff, underWay } from '@/models/OrderStatus'
 import { CustomerPlanCard } from '@/orders/CustomerPlanCard'
 import { OrderApi } from '@/orders/OrderApi'
 import { openOrder } from '@/orders/openOrder'
@@ -10,8 +10,6 @@ import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import styles from './CustomerPlanListPage.module.css'
-
-const calledOff = ['20', '32']
 
 const groupOf = ({ status = '' }: OrderDetail) => (underWay.includes(status) ? 0 : calledOff.includes(status) ? 2 : 1)
 

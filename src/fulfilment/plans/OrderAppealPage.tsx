@@ -3,6 +3,7 @@ import { navigator } from '@/core/navigator'
 import { rememberPlace } from '@/core/rememberPlace'
 import { AddImageGridView } from '@/media/picker/AddImageGridView'
 import type { OrderDetail } from '@/models/OrderDetail'
+import { OrderStatus } from '@/models/OrderStatus'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { OrderApi } from '@/orders/OrderApi'
 import { useOrder } from '@/orders/useOrder'
@@ -27,7 +28,7 @@ declare module '@/core/navigator' {
 
 /** Lets a customer whose refund was refused turn to the platform. */
 export function OrderAppealPage({ order: given }: OrderAppealPageProps) {
-  const { order, takeStep } = useOrder(given, { statuses: ['33'] })
+  const { order, takeStep } = useOrder(given, { statuses: [OrderStatus.refundRefused] })
   const { order_id = '', refund_reason } = order
   const draft = `appeal ${order_id}`
   const [form, setForm] = useState(() => {

@@ -4,6 +4,7 @@ import { wholeList } from '@/core/bloc/wholeList'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import type { OrderDetail } from '@/models/OrderDetail'
+import { OrderStatus } from '@/models/OrderStatus'
 import { OrderApi } from '@/orders/OrderApi'
 import type { RefundInfo } from '@/orders/orderReplies'
 import { useOrder } from '@/orders/useOrder'
@@ -29,9 +30,12 @@ async function fetchRefund(order_id: string): Promise<RefundInfo[] | undefined> 
   return refund && [refund]
 }
 
+const { refundAsked, paidBack, refundRefused, appealed } = OrderStatus
+const statuses = [refundAsked, paidBack, refundRefused, appealed]
+
 /** What becomes of the refund that a customer has asked for. */
 export function RefundSchedulePage({ order: given }: RefundSchedulePageProps) {
-  const { order, isCustomer } = useOrder(given, { statuses: ['31', '32', '33', '34'] })
+  const { order, isCustomer } = useOrder(given, { statuses })
   const { order_id = '', status } = order
   const bloc = useOwned(
     () =>
@@ -79,7 +83,7 @@ function RefundProgress({ refund, onAppeal }: RefundProgressProps) {
           {refund_policy && <small>退款金额依据：{refund_policy}</small>}
         </p>
       )}
-      {status === '33' && onAppeal && (
+      {status === refundRefused && onAppeal && (
         <StyledButton className={styles.appeal} width={140} height={40} size={15} onTap={onAppeal}>
           发起申诉
         </StyledButton>

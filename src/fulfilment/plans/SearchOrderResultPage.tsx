@@ -3,6 +3,7 @@ import { eventBus, OrderIdEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import type { OrderDetail } from '@/models/OrderDetail'
+import { OrderStatus } from '@/models/OrderStatus'
 import { OrderApi } from '@/orders/OrderApi'
 import { OrderListCard } from '@/orders/OrderListCard'
 import { useOrderList } from '@/orders/useOrderList'
@@ -40,7 +41,7 @@ export function SearchOrderResultPage({ search_key }: SearchOrderResultPageProps
 }
 
 /** Where the photographer has written, what was written. */
-const evaluated = ['15', '16']
+const evaluated: readonly string[] = [OrderStatus.ratedByPhotographer, OrderStatus.ratedByBoth]
 
 function FoundOrders({ word }: { word: string }) {
   const bloc = useOrderList(() => OrderApi.searchOrders(word))

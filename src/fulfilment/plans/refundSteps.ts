@@ -1,5 +1,5 @@
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
-import type { SomeStatuses } from '@/models/OrderStatus'
+import { OrderStatus, type SomeStatuses } from '@/models/OrderStatus'
 import type { RefundInfo } from '@/orders/orderReplies'
 import { AppImages } from '@/ui/AppImages'
 
@@ -28,7 +28,8 @@ export function refundSteps(refund: RefundInfo): RefundStep[] {
   const { status, refund_tm, refund_price = '', reasonText = '' } = refund
   const asked = {
     title: '申请退款，等待摄影师确认',
-    time: status === '31' ? formatChineseDate(refund_tm, DateFormat.MONTH_DAY_HOUR_MINUTE) : refund_tm,
+    time:
+      status === OrderStatus.refundAsked ? formatChineseDate(refund_tm, DateFormat.MONTH_DAY_HOUR_MINUTE) : refund_tm,
     description: `退款原因：${reasonText}\n退款金额：¥${refund_price}`,
   }
   const ends: SomeStatuses<RefundStep[]> = { 31: [], 32: [agreed(refund)], 33: [refused], 34: [refused] }

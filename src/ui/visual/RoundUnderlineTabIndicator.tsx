@@ -6,7 +6,7 @@ import { type TabController, useTabState } from './TabController'
 
 interface RoundUnderlineTabIndicatorProps {
   tabs: TabController
-  titles: ReactNode[]
+  titles: readonly ReactNode[]
   /** Takes the tap, instead of choosing the tab. */
   onTap?: (index: number) => void
   /** The tabs are as wide as their titles, and the row scrolls. Otherwise they share its width. */
