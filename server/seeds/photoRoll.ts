@@ -9,12 +9,12 @@ const haunts: Record<string, PlateName[]> = {
   '100000204': ['wall-red', 'street-day', 'snow', 'redwood', 'lake-day', 'lake-gold', 'room'],
   '100000205': ['sea-dusk', 'sea-blue', 'sea-day', 'sea-grey', 'street-day', 'room'],
   '100000206': ['lake-gold', 'lake-day', 'wheat', 'flowers', 'alps-dawn', 'redwood', 'meadow'],
-  '100000207': ['street-day', 'street-night', 'wall-white', 'room'],
+  '100000207': ['street-day', 'street-night', 'skyline', 'wall-white', 'room'],
   '100000208': ['sea-blue', 'sea-grey', 'street-night', 'skyline', 'room'],
   '100000209': ['wall-red', 'blossom', 'street-night', 'wall-white', 'alps', 'lake-gold', 'wheat'],
   '100000210': ['sea-dusk', 'sea-day', 'sea-grey', 'redwood', 'wheat'],
   '100000211': ['wall-white', 'lake-mist', 'bamboo', 'street-night', 'lake-gold'],
-  '100000212': ['street-night', 'skyline', 'street-day'],
+  '100000212': ['street-night', 'skyline', 'street-day', 'lake-mist', 'blossom', 'room'],
 }
 
 function isLandscape(photo: number): boolean {
