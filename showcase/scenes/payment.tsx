@@ -1,5 +1,5 @@
+import { RouteTable } from '@/core/RouteTable'
 import { OrderDetail } from '@/models/OrderDetail'
-import { PaymentOrderType } from '@/orders/OrderPaymentDetailBloc'
 import { OrderPaymentView } from '@/pay/OrderPaymentView'
 import { showPaymentMethodSheet } from '@/pay/PaymentMethodSheet'
 import { PaymentFailedPage, PaymentSuccessPage } from '@/pay/PaymentSuccessPage'
@@ -31,7 +31,7 @@ export const group: SceneGroup = {
       open: () => void showPaymentMethodSheet({ seconds: 86_400, amount: '809.1' }),
     },
     { name: '等待支付', view: detail(true) },
-    { name: '支付成功', view: <PaymentSuccessPage total_price="809.1" type={PaymentOrderType.Series} /> },
-    { name: '支付失败', view: <PaymentFailedPage type={PaymentOrderType.Series} /> },
+    { name: '支付成功', view: <PaymentSuccessPage total_price="809.1" home={RouteTable.seriesDetailPage} /> },
+    { name: '支付失败', view: <PaymentFailedPage home={RouteTable.seriesDetailPage} /> },
   ],
 }

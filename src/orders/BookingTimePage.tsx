@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { DateFormat, DateUtil, formatChineseDate } from '@/core/DateUtil'
 import { eventBus, WishListChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
 import { showToast } from '@/platform/showToast'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
@@ -18,7 +19,6 @@ import { BookingSlotView } from './BookingSlotView'
 import styles from './BookingTimePage.module.css'
 import { type BookingOffer, type BookingRequest, readOffer } from './bookingRequest'
 import { OrderApi, type ShootWish } from './OrderApi'
-import { PaymentOrderType } from './OrderPaymentDetailBloc'
 import { placeOrder } from './placeOrder'
 import { endText, isOfDays, shootTime, startTimes } from './shootTime'
 import { useFirstOrderDiscount } from './useFirstOrderDiscount'
@@ -95,7 +95,7 @@ function BookingForm({ request, offer: { packages, hours, firstDay, rules } }: B
 
   const book = () => {
     const wish = readWish()
-    if (wish) placeOrder(wish, PaymentOrderType.Series)
+    if (wish) placeOrder(wish, RouteTable.seriesDetailPage)
   }
 
   return (

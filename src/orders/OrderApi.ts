@@ -1,12 +1,10 @@
 import { listOf, record } from '@/models/decodeRecord'
 import { OrderDetail } from '@/models/OrderDetail'
 import { delivered, delivering, OrderStatus, statusesIn } from '@/models/OrderStatus'
-import type { ScheduleSlot } from '@/models/series/SeriesCard'
 import { UploadedImage } from '@/models/UploadedImage'
 import { VideoInfo } from '@/models/VideoInfo'
 import { ApiClient } from '@/net/ApiClient'
 import { fetchRecord } from '@/net/fetchRecord'
-import { SeriesActivityType } from '@/works/directSaleRecord'
 import { AlbumItem } from './AlbumItem'
 import { AlbumPermission, EvaluationInfoReply, OrderListReply, PhotoChoiceReply, RefundInfo } from './orderReplies'
 
@@ -22,6 +20,9 @@ export interface ShootWish {
   share_user?: string
 }
 
+/** What was wished for some day may lack something: the server judges it. */
+export type BookedWish = Partial<ShootWish> & Pick<ShootWish, 'activity_type'>
+
 const pictures = listOf(record(UploadedImage))
 
 /** Nothing when the load has failed: no orders is another thing. */
@@ -31,13 +32,9 @@ const list = async (path: string, statuses: readonly string[]) =>
 const asCustomer = (statuses: readonly string[]) => list('/orders/consumer_order_show/', statuses)
 const asPhotographer = (statuses: readonly string[]) => list('/orders/camerist_order_show/', statuses)
 
-const firstOrder = String(SeriesActivityType.Activity_4)
-
 /** Requests about orders. */
 export const OrderApi = {
-  /** Also of a wish as it is. That one claims the discount on a first order, which its series had promised. */
-  generateOrder: (wish: ShootWish | ScheduleSlot) =>
-    ApiClient.post('/orders/generate_order/', { activity_type: firstOrder, ...wish, text: '' }),
+  generateOrder: (wish: BookedWish) => ApiClient.post('/orders/generate_order/', { ...wish, text: '' }),
 
   addWish: ({ activity_type, share_user, ...wish }: ShootWish) =>
     ApiClient.post('/usr/my_wish/', { ...wish, sku_id: Number(wish.sku_id), text: '' }),

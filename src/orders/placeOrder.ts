@@ -1,14 +1,15 @@
 import { navigator } from '@/core/navigator'
-import { RouteTable } from '@/core/RouteTable'
+import { type RouteName, RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
-import type { ScheduleSlot } from '@/models/series/SeriesCard'
 import { showToast } from '@/platform/showToast'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
-import { OrderApi, type ShootWish } from './OrderApi'
-import type { PaymentOrderType } from './OrderPaymentDetailBloc'
+import { type BookedWish, OrderApi } from './OrderApi'
 
-/** Books a shoot and goes on to its payment. Resolves with whether it is booked; a refusal has been told. */
-export async function placeOrder(wish: ShootWish | ScheduleSlot, order_type: PaymentOrderType): Promise<boolean> {
+/**
+ * Books a shoot and goes on to its payment, which leads back to `home`. Resolves with whether it is booked; a refusal has been
+ * told.
+ */
+export async function placeOrder(wish: BookedWish, home: RouteName): Promise<boolean> {
   const isHere = rememberPlace()
   LoadingDialog.show({ staysOnBack: true })
   const response = await OrderApi.generateOrder(wish)
@@ -18,6 +19,6 @@ export async function placeOrder(wish: ShootWish | ScheduleSlot, order_type: Pay
     showToast(response.reason || '请求失败')
     return false
   }
-  if (isHere()) navigator.push(RouteTable.orderPaymentDetail, { order_id, order_type })
+  if (isHere()) navigator.push(RouteTable.orderPaymentDetail, { order_id, home })
   return true
 }

@@ -21,6 +21,13 @@ const { customerPlanDetailPage } = RouteTable
 
 const isSameOrder = (one: unknown, other: OrderDetail) => one instanceof OrderDetail && one.order_id === other.order_id
 
+interface StepOptions {
+  /** The page closes with it, and need not say any more that the order has moved on. */
+  closes?: boolean
+  /** What other pages hear. */
+  event?: object
+}
+
 /** Not every step is told to both sides, nor to a second phone of whoever has taken it. */
 const watchInterval = 60_000
 
@@ -67,15 +74,18 @@ export function useOrder(given: OrderDetail, { statuses }: OrderPageOptions = {}
     else navigator.replace(customerPlanDetailPage, { order })
   })
 
-  /** Sends a step and tells other pages of it. True when the server has taken it; the page then closes, or shows what came of it. */
-  const takeStep = async (send: () => Promise<ApiResponse>, event: object = new OrderChangedEvent()) => {
+  /** Sends a step and tells other pages of it. True when the server has taken it. */
+  const takeStep = async (
+    send: () => Promise<ApiResponse>,
+    { closes = false, event = new OrderChangedEvent() }: StepOptions = {},
+  ) => {
     const isHere = rememberPlace()
     LoadingDialog.show({ staysOnBack: true })
     isLeaving.current = true
     const response = await send()
     LoadingDialog.hide()
-    // With a changed photo the order stays where it is, and so does the page; and nobody closes one that he has left for another.
-    isLeaving.current = response.ok && event instanceof OrderChangedEvent && isHere()
+    // Nobody closes a page that he has left for another.
+    isLeaving.current = response.ok && closes && isHere()
     if (response.ok) eventBus.fire(event)
     else {
       showToast(response.reason)

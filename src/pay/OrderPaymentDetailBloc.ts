@@ -1,13 +1,7 @@
 import { AppBloc, type BlocEvent } from '@/core/bloc/AppBloc'
 import { LoadEvent } from '@/core/bloc/events'
 import { DataState, InitialState, TripleState } from '@/core/bloc/states'
-import { OrderApi } from './OrderApi'
-
-/** Where an order was made: pages that end a payment lead back there. */
-export enum PaymentOrderType {
-  Series,
-  Wishes,
-}
+import { OrderApi } from '@/orders/OrderApi'
 
 /** An order that waits for its payment. Once it is shown, a load that fails leaves it as it is. */
 export class OrderPaymentDetailBloc extends AppBloc {

@@ -7,7 +7,6 @@ import { eventBus, OrderCardEvent } from '@/core/eventBus'
 import { navigator, PageRouteType, type RouteArgs } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
-import { PaymentOrderType } from '@/orders/OrderPaymentDetailBloc'
 import { outside } from '@/platform/outside'
 import { PageStack } from '@/ui/visual/AppPageRoute'
 import { OrderPaymentDetailPage } from './OrderPaymentDetailPage'
@@ -53,7 +52,7 @@ beforeEach(async () => {
   navigator.start(generate, mainTabPage)
   await render(<PageStack />)
   navigator.push(seriesDetailPage, { goodDetailType: 'Order' })
-  navigator.push(orderPaymentDetail, { order_id: '1', order_type: PaymentOrderType.Series })
+  navigator.push(orderPaymentDetail, { order_id: '1', home: RouteTable.seriesDetailPage })
 })
 
 async function pay(cashier: string | undefined, server: ApiResponse) {

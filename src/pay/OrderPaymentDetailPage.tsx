@@ -3,23 +3,24 @@ import { DataState } from '@/core/bloc/states'
 import { useBlocListener, useOwned } from '@/core/bloc/useBloc'
 import { OrderCardEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
-import { RouteTable } from '@/core/RouteTable'
+import { type RouteName, RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
 import { useEvent } from '@/core/useEvent'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { OrderStatus, statusesIn } from '@/models/OrderStatus'
-import { OrderPaymentDetailBloc, type PaymentOrderType } from '@/orders/OrderPaymentDetailBloc'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { usePageKey } from '@/ui/visual/AppPageRoute'
 import { BlocPage } from '@/ui/visual/BlocPage'
 import { useIgnoredBack } from '@/ui/visual/useIgnoredBack'
+import { OrderPaymentDetailBloc } from './OrderPaymentDetailBloc'
 import { OrderPaymentView } from './OrderPaymentView'
 import { payForOrder, showPaid } from './payForOrder'
 import { usePendingPayment } from './usePendingPayment'
 
 interface OrderPaymentDetailPageProps {
   order_id: string
-  order_type: PaymentOrderType
+  /** Where the order was made: a payment leads back there. */
+  home: RouteName
 }
 
 declare module '@/core/navigator' {
@@ -31,7 +32,7 @@ declare module '@/core/navigator' {
 const paidSteps = statusesIn('confirmation', 'shoot')
 
 /** What has just been booked, and the way to pay for it. */
-export function OrderPaymentDetailPage({ order_id, order_type }: OrderPaymentDetailPageProps) {
+export function OrderPaymentDetailPage({ order_id, home }: OrderPaymentDetailPageProps) {
   const bloc = useOwned(() => new OrderPaymentDetailBloc())
   const reload = () => bloc.add(new LoadEvent({ key: order_id }))
   const [isWaiting, setWaiting] = usePendingPayment(order_id, reload)
@@ -45,12 +46,12 @@ export function OrderPaymentDetailPage({ order_id, order_type }: OrderPaymentDet
   useBlocListener(bloc, (state) => {
     if (!isWaiting || !(state instanceof DataState) || state.data.status === OrderStatus.toPay) return
     setWaiting(false)
-    if (paidSteps.includes(state.data.status)) showPaid(state.data.total_price, order_type, isHere)
+    if (paidSteps.includes(state.data.status)) showPaid(state.data.total_price, home, isHere)
   })
 
-  const showFailure = () => navigator.push(RouteTable.paymentFailure, { type: order_type })
+  const showFailure = () => navigator.push(RouteTable.paymentFailure, { home })
   const pay = async (order: OrderDetail) => {
-    const outcome = await payForOrder(order, order_type)
+    const outcome = await payForOrder(order, home)
     setWaiting(outcome === 'waiting')
     if (outcome === 'left') return
     const isOver = outcome === 'failed' && isHere() && (await showFailure()) !== 'payAgain'

@@ -1,6 +1,5 @@
 import { navigator } from '@/core/navigator'
-import { RouteTable } from '@/core/RouteTable'
-import { PaymentOrderType } from '@/orders/OrderPaymentDetailBloc'
+import { type RouteName, RouteTable } from '@/core/RouteTable'
 import { orderMoney } from '@/orders/orderMoney'
 import { AppImages } from '@/ui/AppImages'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
@@ -10,7 +9,8 @@ import { useIgnoredBack } from '@/ui/visual/useIgnoredBack'
 import styles from './PaymentSuccessPage.module.css'
 
 interface ResultPageProps {
-  type: PaymentOrderType
+  /** Where the order was made: both lead back there. */
+  home: RouteName
 }
 
 interface PaymentSuccessPageProps extends ResultPageProps {
@@ -24,21 +24,16 @@ declare module '@/core/navigator' {
   }
 }
 
-const origins = {
-  [PaymentOrderType.Series]: RouteTable.seriesDetailPage,
-  [PaymentOrderType.Wishes]: RouteTable.mainTabPage,
-}
+/** Past the pages of the booking. */
+const leaveTo = (home: RouteName) => () => navigator.popUntil(({ name }) => name === home)
 
-/** To where the order was made, past the pages of the booking. */
-const leave = (type: PaymentOrderType) => () => navigator.popUntil(({ name }) => name === origins[type])
-
-export function PaymentSuccessPage({ total_price, type }: PaymentSuccessPageProps) {
+export function PaymentSuccessPage({ total_price, home }: PaymentSuccessPageProps) {
   useIgnoredBack()
   const share = () => navigator.push(RouteTable.homeInvitationActivityPage, { index: 1 })
   return (
     <PageScaffold
       className={styles.success}
-      bar={<CommonAppBar title="支付成功" light flat backgroundColor="transparent" onBack={leave(type)} />}
+      bar={<CommonAppBar title="支付成功" light flat backgroundColor="transparent" onBack={leaveTo(home)} />}
       scrolls
     >
       <section className={styles.card}>
@@ -55,10 +50,10 @@ export function PaymentSuccessPage({ total_price, type }: PaymentSuccessPageProp
 }
 
 /** Closes with "payAgain" when the user wants another try. */
-export function PaymentFailedPage({ type }: ResultPageProps) {
+export function PaymentFailedPage({ home }: ResultPageProps) {
   useIgnoredBack()
   return (
-    <PageScaffold bar={<CommonAppBar title="支付失败" onBack={leave(type)} />} scrolls>
+    <PageScaffold bar={<CommonAppBar title="支付失败" onBack={leaveTo(home)} />} scrolls>
       <section className={styles.failure}>
         <img src={AppImages.paymentFailureImage} alt="" width={84} height={84} />
         <h2>支付失败</h2>

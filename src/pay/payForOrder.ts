@@ -1,13 +1,12 @@
 import { remainingSeconds } from '@/core/DateUtil'
 import { eventBus, OrderChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
-import { RouteTable } from '@/core/RouteTable'
+import { type RouteName, RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
 import { MainTab, setBadge } from '@/models/mainTabs'
 import type { OrderDetail } from '@/models/OrderDetail'
 import type { ApiResponse } from '@/net/ApiClient'
 import { OrderApi } from '@/orders/OrderApi'
-import type { PaymentOrderType } from '@/orders/OrderPaymentDetailBloc'
 import { orderMoney } from '@/orders/orderMoney'
 import { showToast } from '@/platform/showToast'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
@@ -32,8 +31,11 @@ const channels = {
   [QVPaymentType.Unionpay]: undefined,
 }
 
-/** The one road to a paid order: from the choice of a method to the server's word. Opens the page that says so. */
-export async function payForOrder(order: OrderDetail, type: PaymentOrderType): Promise<PaymentState> {
+/**
+ * The one road to a paid order: from the choice of a method to the server's word. Opens the page that says so, and leads back
+ * to `home`.
+ */
+export async function payForOrder(order: OrderDetail, home: RouteName): Promise<PaymentState> {
   const { order_id = '', total_price = '' } = order
   const seconds = remainingSeconds(order.create_time, order.order_expires_time)
   const method = await showPaymentMethodSheet({ seconds, amount: orderMoney(total_price) })
@@ -44,17 +46,17 @@ export async function payForOrder(order: OrderDetail, type: PaymentOrderType): P
   const { state, text } = await pay(order_id, method)
   LoadingDialog.hide()
   if (text) showToast(text)
-  if (state === 'paid') showPaid(total_price, type, isHere)
+  if (state === 'paid') showPaid(total_price, home, isHere)
   // Lists still show it as waiting for money.
   if (state === 'refused') eventBus.fire(new OrderChangedEvent())
   return state
 }
 
 /** The order is paid: tells the lists, and the user if he still waits for it. */
-export function showPaid(total_price: string, type: PaymentOrderType, isHere: () => boolean) {
+export function showPaid(total_price: string, home: RouteName, isHere: () => boolean) {
   eventBus.fire(new OrderChangedEvent())
   setBadge(MainTab.orders, 1)
-  if (isHere()) navigator.push(RouteTable.paymentSuccess, { total_price, type })
+  if (isHere()) navigator.push(RouteTable.paymentSuccess, { total_price, home })
 }
 
 /** Some payment is on its way, and nobody can tell yet how it ends. */

@@ -1,4 +1,3 @@
-import { OrderChangedEvent, OrderPhotosChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
@@ -7,7 +6,6 @@ import type { OrderDetail } from '@/models/OrderDetail'
 import { OrderStatus } from '@/models/OrderStatus'
 import type { ApiResponse } from '@/net/ApiClient'
 import { OrderApi } from '@/orders/OrderApi'
-import { PaymentOrderType } from '@/orders/OrderPaymentDetailBloc'
 import { openEvaluation } from '@/orders/openEvaluation'
 import { openOrder } from '@/orders/openOrder'
 import { cameristCancelReasons, consumerCancelReasons, showReasonSheet } from '@/orders/showReasonSheet'
@@ -26,15 +24,14 @@ const confirmText =
  * a payment waits for the provider's word.
  */
 export function orderActions(
-  { order, isCustomer, takeStep, reload }: ReturnType<typeof useOrder>,
+  { order, takeStep, reload }: ReturnType<typeof useOrder>,
   onPaying: (isPaying: boolean) => void,
 ): OrderActions {
   const { order_id = '' } = order
 
   const takeLastStep = async (send: () => Promise<ApiResponse>) => {
     const isHere = rememberPlace()
-    const event = isCustomer ? new OrderChangedEvent() : new OrderPhotosChangedEvent()
-    if ((await takeStep(send, event)) && isHere()) navigator.pop()
+    if ((await takeStep(send, { closes: true })) && isHere()) navigator.pop()
   }
 
   return {
@@ -56,7 +53,7 @@ export function orderActions(
     cancel: () => cancel(order),
 
     async pay() {
-      onPaying((await payForOrder(order, PaymentOrderType.Wishes)) === 'waiting')
+      onPaying((await payForOrder(order, RouteTable.mainTabPage)) === 'waiting')
       reload()
     },
 

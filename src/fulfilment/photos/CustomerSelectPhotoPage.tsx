@@ -49,13 +49,13 @@ function PhotoChoice({ given }: { given: OrderDetail }) {
     if (bloc.chosen.length === 0) return showToast('请选择精修图片')
     const isHere = rememberPlace()
     const choice = bloc.chosen.map(({ img_url = '', requirement = '' }) => ({ url: img_url, requirement }))
-    const isSent = await takeStep(async () => {
+    const choose = async () => {
       const response = await OrderApi.choosePhotos(order_id, choice)
       // The photographer has deleted one of them.
       if (response.ret === '5006') bloc.add(new LoadEvent())
       return response
-    })
-    if (!isSent) return
+    }
+    if (!(await takeStep(choose, { closes: true }))) return
     bloc.finish()
     showToast('已通知摄影师开始精修，请耐心期待吧！')
     if (isHere()) navigator.popToMain()
@@ -79,7 +79,7 @@ function SentPhotos({ given }: { given: OrderDetail }) {
   const { order_id = '' } = order
 
   const remove = ({ img_url = '' }: UploadedImage) =>
-    takeStep(() => OrderApi.deleteUneditedImage(order_id, img_url), new OrderPhotosChangedEvent())
+    takeStep(() => OrderApi.deleteUneditedImage(order_id, img_url), { event: new OrderPhotosChangedEvent() })
   const ask = (photo: UploadedImage) =>
     AlertDialogs.showAlert({ content: '是否确认删除原片', onLeft: () => remove(photo) })
   const action = (

@@ -65,7 +65,7 @@ export function GatherRefinePage({ order: given }: { order: OrderDetail }) {
     AlertDialogs.showAlert({
       content: isPhoto ? '是否确认删除精修片' : '是否确认删除视频花絮',
       onLeft: async () => {
-        if (await takeStep(send, new OrderPhotosChangedEvent())) bloc.add(new UpdateEvent({ value: item }))
+        if (await takeStep(send, { event: new OrderPhotosChangedEvent() })) bloc.add(new UpdateEvent({ value: item }))
       },
     })
   }

@@ -38,7 +38,7 @@ export function CancelPlanPage({ order: given, reason, proof = [] }: CancelPlanP
     const isHere = rememberPlace()
     const [images, text] = typeof proof === 'string' ? [[], proof] : [proof, '']
     const send = () => proofs.send(images, () => OrderApi.cancelOrder(order_id, reason.code, text))
-    if (!(await takeStep(send)) || !isHere()) return
+    if (!(await takeStep(send, { closes: true })) || !isHere()) return
     const isMain = ({ name }: { name: string }) => name === RouteTable.mainTabPage
     const asked = OrderDetail.of({ ...order, status: OrderStatus.refundAsked })
     navigator.pushAndRemoveUntil(RouteTable.refundSchedulePage, isMain, { order: asked })

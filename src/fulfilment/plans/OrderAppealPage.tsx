@@ -46,7 +46,7 @@ export function OrderAppealPage({ order: given }: OrderAppealPageProps) {
   const publish = async () => {
     const isHere = rememberPlace()
     const send = () => proofs.send(images, () => OrderApi.appealRefund(order_id, form.text, form.mobile))
-    if (!(await takeStep(send))) return
+    if (!(await takeStep(send, { closes: true }))) return
     DraftStore.write(draft, undefined)
     showToast('申诉已提交，平台会在24小时内裁决')
     if (isHere()) navigator.popToMain()

@@ -2,19 +2,24 @@ import { LoadEvent } from '@/core/bloc/events'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
 import { WishListChangedEvent } from '@/core/eventBus'
+import { RouteTable } from '@/core/RouteTable'
 import { useEvent } from '@/core/useEvent'
-import type { SeriesCard } from '@/models/series/SeriesCard'
+import type { ScheduleSlot, SeriesCard } from '@/models/series/SeriesCard'
 import { ApiClient } from '@/net/ApiClient'
-import { PaymentOrderType } from '@/orders/OrderPaymentDetailBloc'
 import { placeOrder } from '@/orders/placeOrder'
 import { openUserHome } from '@/people/openUserHome'
 import { UserHomeApi } from '@/people/UserHomeApi'
 import { showToast } from '@/platform/showToast'
 import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
+import { SeriesActivityType } from '@/works/directSaleRecord'
 import { openSeries } from '@/works/openSeries'
 import { SeriesBookCard } from './SeriesBookCard'
 import { isOwnName, type UserTabProps, whoOf } from './UserTab'
+
+/** With the discount on a first order, which its series had promised. */
+const book = (slot: ScheduleSlot) =>
+  placeOrder({ ...slot, activity_type: String(SeriesActivityType.Activity_4) }, RouteTable.mainTabPage)
 
 /** Series that a customer would like to book some day. */
 export function WishListPage({ username, ...list }: UserTabProps) {
@@ -49,7 +54,7 @@ export function WishListPage({ username, ...list }: UserTabProps) {
           onOpen={() => openSeries(wish.spu_id)}
           onAvatarTap={() => openUserHome(wish.camerist_id)}
           onRemove={() => ask(wish)}
-          onBook={() => wish.my_wish_message && placeOrder(wish.my_wish_message, PaymentOrderType.Wishes)}
+          onBook={() => wish.my_wish_message && book(wish.my_wish_message)}
         />
       )}
     />
