@@ -1,13 +1,11 @@
 import { type RefObject, useState } from 'react'
 import { DetailPicture } from '@/article/detail/DetailPicture'
 import { EntryTexts } from '@/article/detail/EntryTexts'
-import { requireLogin } from '@/auth/requireLogin'
 import { openGallery } from '@/media/browser/openGallery'
 import type { StoryItem } from '@/models/entries/StoryItem'
 import type { WorksItem } from '@/models/entries/WorksItem'
 import type { ImageItem } from '@/models/ImageItem'
 import { EntryTags } from '@/works/FeedItemCard'
-import { openCircle } from '@/works/openCircle'
 import { PictureToDelete } from './PictureToDelete'
 
 interface AdminWorkBodyProps {
@@ -40,7 +38,7 @@ export function AdminWorkBody({ entry, scroller, onDelete, onEmpty }: AdminWorkB
         </PictureToDelete>
       ))}
       <EntryTexts entry={entry}>
-        <EntryTags tags={entry.circles} onTap={(tag) => requireLogin(() => openCircle(tag))} />
+        <EntryTags tags={entry.circles} />
       </EntryTexts>
     </article>
   )

@@ -1,12 +1,10 @@
 import { type ReactNode, useId } from 'react'
-import { requireLogin } from '@/auth/requireLogin'
 import { StoryItem } from '@/models/entries/StoryItem'
 import type { WorksItem } from '@/models/entries/WorksItem'
 import { colors } from '@/ui/colors'
 import { Text } from '@/ui/Text'
 import { TappableBox } from '@/ui/visual/TappableBox'
 import { EntryPicture, EntryTags } from '@/works/FeedItemCard'
-import { openCircle } from '@/works/openCircle'
 import { priceText } from '@/works/priceText'
 import styles from './AdminWorksItem.module.css'
 
@@ -34,9 +32,7 @@ export function AdminWorksItem({ entry, onTap, author }: AdminWorksItemProps) {
           {entry.title || '无标题'}
         </Text>
       </h3>
-      {!(entry instanceof StoryItem) && (
-        <EntryTags tags={entry.circles} onTap={(tag) => requireLogin(() => openCircle(tag))} />
-      )}
+      {!(entry instanceof StoryItem) && <EntryTags tags={entry.circles} />}
     </TappableBox>
   )
 }

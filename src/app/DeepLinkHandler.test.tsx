@@ -61,6 +61,12 @@ it('asks a guest to log in before an invitation, and then opens it', () => {
   expect(navigator.top?.settings.name).toBe(homeInvitationActivityPage)
 })
 
+it('shows a guest the user whom a link leads to', () => {
+  AppGlobals.currentUser = undefined
+  DeepLinkHandler.handleLink(new URLSearchParams('t=7&c=201'))
+  expect(navigator.top?.settings.name).toBe(userHomePage)
+})
+
 it('opens the link that launched the app once, though the main page comes again after a login', async () => {
   const address = window.location.href
   window.history.replaceState(window.history.state, '', '?t=3&d=a1')

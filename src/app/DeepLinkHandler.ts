@@ -2,7 +2,7 @@ import { requireLogin } from '@/auth/requireLogin'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { entryKinds } from '@/models/entries/entryKinds'
-import { openUserHome } from '@/people/openUserHome'
+import { showUserHome } from '@/people/openUserHome'
 import { linkKinds } from '@/share/linkKinds'
 import { directSaleRecord, SeriesActivityType } from '@/works/directSaleRecord'
 import { openEntry } from '@/works/openEntry'
@@ -47,7 +47,7 @@ export const DeepLinkHandler = {
         else openSeller(owner)
         break
       case linkKinds.person:
-        if (owner) openUserHome(owner, nid)
+        if (owner) showUserHome(owner, nid)
         break
       case linkKinds.invitation:
         openInvitation(nid)
@@ -66,5 +66,5 @@ function openInvitation(activity: string) {
 function openSeller(username: string) {
   if (!username) return
   Object.assign(directSaleRecord, { camerist_id: username, time: Date.now() })
-  openUserHome(username)
+  showUserHome(username)
 }

@@ -28,3 +28,6 @@ export function requireLogin(action: () => unknown, comeBack = wayBack()) {
   if (AppGlobals.currentUser) action()
   else navigator.push(RouteTable.loginMobilePage, { comeBack })
 }
+
+/** Opens what only users see. After the login a guest finds what he has left for it, if there is a way back, else what he asked for. */
+export const openForUser = (open: () => unknown) => requireLogin(open, wayBack() ?? open)

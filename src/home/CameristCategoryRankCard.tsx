@@ -1,4 +1,3 @@
-import { requireLogin } from '@/auth/requireLogin'
 import { cityOfRegion } from '@/map/region/cityOfRegion'
 import type { StoryItem } from '@/models/entries/StoryItem'
 import { openUserHome } from '@/people/openUserHome'
@@ -39,7 +38,7 @@ export function CameristCategoryRankCard({ story, category = '' }: CameristCateg
       <DebouncedTapArea
         className={styles.face}
         aria-label={camerist_nickname}
-        onTap={() => requireLogin(() => openUserHome(camerist_id, camerist_nickname))}
+        onTap={() => openUserHome(camerist_id, camerist_nickname)}
       >
         <NetworkImageView address={camerist_photo} imageType={QVImageType.head_circle_200} width={80} />
       </DebouncedTapArea>

@@ -1,4 +1,3 @@
-import { requireLogin } from '@/auth/requireLogin'
 import type { CameristSummary } from '@/models/entries/CameristSummary'
 import { FollowButton } from '@/people/FollowButton'
 import { openUserHome } from '@/people/openUserHome'
@@ -24,7 +23,7 @@ export function CameristRankRow({ camerist, measure }: CameristRankRowProps) {
       <DebouncedTapArea
         className={styles.pictures}
         aria-label={nickname}
-        onTap={() => requireLogin(() => openUserHome(username, nickname))}
+        onTap={() => openUserHome(username, nickname)}
       >
         <NetworkImageView address={photo} imageType={QVImageType.camerist_top_circle} width={80} />
         {rankPictures(camerist).map(({ address, width, height }) => (

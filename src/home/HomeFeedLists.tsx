@@ -72,7 +72,7 @@ export function NearbyFeedList({ tabs, tab, ...list }: NearbyFeedListProps) {
         return (
           <NearbySeriesCard
             series={series}
-            onAvatarTap={() => requireLogin(() => openUserHome(series.camerist_id, series.nickname))}
+            onAvatarTap={() => openUserHome(series.camerist_id, series.nickname)}
             onBook={open}
             onPictureTap={open}
           />

@@ -13,6 +13,7 @@ import { WorksItem } from '@/models/entries/WorksItem'
 import { SeriesDetail } from '@/models/series/SeriesDetail'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { openUserHome } from '@/people/openUserHome'
 import { EntryList } from './EntryList'
 import { FeedItemCard } from './FeedItemCard'
 import { toggleLike } from './toggleLike'
@@ -62,8 +63,8 @@ it.each(Object.entries(kinds))(
   'leads a guest from the card of a %s to the login, without a request',
   async (_, model) => {
     AppGlobals.currentUser = undefined
-    await render(<FeedItemCard model={model} onAvatarTap={ignore} onResult={ignore} />)
-    const names = model instanceof SeriesDetail ? ['更多', /点赞/] : ['关注', '更多', /点赞/]
+    await render(<FeedItemCard model={model} onAvatarTap={openUserHome} onResult={ignore} />)
+    const names = [author.nickname, '更多', /点赞/, ...(model instanceof SeriesDetail ? [] : ['关注', '#日系'])]
     for (const name of names) {
       await page.getByRole('button', { name }).click()
       expect(openPages()).toEqual([RouteTable.loginMobilePage])

@@ -49,7 +49,7 @@ export function FeedItemCard({ model, onAvatarTap, onResult }: FeedItemCardProps
       </Text>
     </h3>
   )
-  const tags = <EntryTags tags={model.circles} onTap={(tag) => act(() => openCircle(tag))} />
+  const tags = <EntryTags tags={model.circles} />
   const counts = (
     <EntryCounts
       entry={model}
@@ -63,7 +63,7 @@ export function FeedItemCard({ model, onAvatarTap, onResult }: FeedItemCardProps
         {(onAvatarTap || model instanceof StoryItem) && (
           <EntryAuthorRow
             entry={model}
-            onAvatarTap={onAvatarTap && (() => act(() => onAvatarTap(username, nickname)))}
+            onAvatarTap={onAvatarTap && (() => onAvatarTap(username, nickname))}
             onDeleted={onResult && (() => onResult(2))}
           />
         )}
@@ -128,12 +128,12 @@ export function EntryPicture({ entry }: { entry: FeedEntry }) {
   )
 }
 
-export function EntryTags({ tags, onTap }: { tags: readonly string[]; onTap: (tag: string) => void }) {
+export function EntryTags({ tags }: { tags: readonly string[] }) {
   if (tags.length === 0) return null
   return (
     <div className={styles.tags}>
       <span>来自星球：</span>
-      <TappableSpanText items={tags} prefix="#" gap size={12} color={colors.main} onTap={onTap} />
+      <TappableSpanText items={tags} prefix="#" gap size={12} color={colors.main} onTap={openCircle} />
     </div>
   )
 }

@@ -1,3 +1,4 @@
+import { openForUser } from '@/auth/requireLogin'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { showToast } from '@/platform/showToast'
@@ -6,11 +7,13 @@ import { fetchOneCircle } from './circleRequests'
 
 /** Opens the circle that a tag names. */
 export const openCircle = (tag: string) =>
-  openOnAnswer(
-    `circle ${tag}`,
-    () => fetchOneCircle(tag),
-    (model) => {
-      if (model) navigator.push(RouteTable.exploreCircleDetail, { model })
-      else showToast('加载失败')
-    },
+  openForUser(() =>
+    openOnAnswer(
+      `circle ${tag}`,
+      () => fetchOneCircle(tag),
+      (model) => {
+        if (model) navigator.push(RouteTable.exploreCircleDetail, { model })
+        else showToast('加载失败')
+      },
+    ),
   )

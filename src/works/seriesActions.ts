@@ -3,6 +3,7 @@ import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
 import { chatWith } from '@/people/chatWith'
+import { openUserHome } from '@/people/openUserHome'
 import { showToast } from '@/platform/showToast'
 import { SeriesShareContent } from '@/share/SeriesShareContent'
 import { SharePanel } from '@/share/SharePanel'
@@ -66,7 +67,7 @@ export function seriesActions({ detail, user, images }: SeriesPageData, visit: V
     },
 
     openPhotographer() {
-      requireLogin(() => navigator.push(RouteTable.userHomePage, { model: user, from: 0 }))
+      openUserHome(user.username, user.nickname)
     },
   }
 }

@@ -1,7 +1,7 @@
 import type { RefObject } from 'react'
 import { openGallery } from '@/media/browser/openGallery'
 import type { ArticleItem } from '@/models/entries/ArticleItem'
-import { openUserHome } from '@/people/openUserHome'
+import { MentionLinks } from '@/people/MentionLinks'
 import { colors } from '@/ui/colors'
 import { TappableSpanText } from '@/ui/rows/TappableSpanText'
 import { openCircle } from '@/works/openCircle'
@@ -20,7 +20,7 @@ interface ArticleBodyViewProps {
 /** The blocks of an article, then the friends and the topics in it. */
 export function ArticleBodyView({ article, content, hasOpening, scroller }: ArticleBodyViewProps) {
   const { opening, parts, pictures } = content
-  const { mentionIds, mentionNames, circles } = article
+  const { mentionIds, circles } = article
   return (
     <div className={styles.body}>
       {hasOpening && <p className={styles.text}>{opening}</p>}
@@ -53,17 +53,9 @@ export function ArticleBodyView({ article, content, hasOpening, scroller }: Arti
       })}
       {(mentionIds.length > 0 || circles.length > 0) && (
         <div className={styles.links}>
-          {mentionIds.length > 0 && (
-            <TappableSpanText
-              items={mentionNames}
-              prefix="@"
-              gap
-              color={colors.main}
-              onTap={(name, index) => openUserHome(mentionIds[index], name)}
-            />
-          )}
+          <MentionLinks entry={article} />
           {circles.length > 0 && (
-            <TappableSpanText items={circles} prefix="#" gap color={colors.main} onTap={(tag) => openCircle(tag)} />
+            <TappableSpanText items={circles} prefix="#" gap color={colors.main} onTap={openCircle} />
           )}
         </div>
       )}

@@ -1,11 +1,9 @@
 import type { ReactNode } from 'react'
-import { requireLogin } from '@/auth/requireLogin'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import { StoryItem } from '@/models/entries/StoryItem'
 import type { WorksItem } from '@/models/entries/WorksItem'
-import { openUserHome } from '@/people/openUserHome'
+import { MentionLinks } from '@/people/MentionLinks'
 import { colors } from '@/ui/colors'
-import { TappableSpanText } from '@/ui/rows/TappableSpanText'
 import { Text } from '@/ui/Text'
 import styles from './EntryTexts.module.css'
 import { PlaceLine } from './PlaceLine'
@@ -18,7 +16,7 @@ interface EntryTextsProps {
 
 /** What is said about the pictures of a work or a story: title, day, text, place, and who was there. */
 export function EntryTexts({ entry, children }: EntryTextsProps) {
-  const { title, place, mentionIds, mentionNames } = entry
+  const { title, place } = entry
   const isStory = entry instanceof StoryItem
   const text = isStory ? entry.content : entry.text
   const date = formatChineseDate(isStory ? entry.create_datetime : entry.make_tm, DateFormat.ZH_YEAR_MONTH_DAY)
@@ -36,15 +34,7 @@ export function EntryTexts({ entry, children }: EntryTextsProps) {
         </Text>
       )}
       <PlaceLine place={place} />
-      {mentionIds.length > 0 && (
-        <TappableSpanText
-          items={mentionNames}
-          prefix="@"
-          gap
-          color={colors.main}
-          onTap={(name, index) => requireLogin(() => openUserHome(mentionIds[index], name))}
-        />
-      )}
+      <MentionLinks entry={entry} />
       {children}
     </div>
   )

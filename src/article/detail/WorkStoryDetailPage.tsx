@@ -53,7 +53,7 @@ export function WorkStoryDetailPage({ model }: WorkStoryDetailPageProps) {
             <EntryAuthorRow
               className={styles.author}
               entry={model}
-              onAvatarTap={() => requireLogin(() => openUserHome(model.username, model.nickname))}
+              onAvatarTap={() => openUserHome(model.username, model.nickname)}
               action={model instanceof StoryItem ? <FollowButton user={model} /> : <BookButton work={model} />}
             />
           }
