@@ -1,19 +1,13 @@
 import { ImageTypeSniffer, QVImageFormat } from '@/platform/media/ImageTypeSniffer'
 import { encodeRawImage, loadUiImage } from '@/platform/media/imageCodec'
 import { readPictureHead } from '@/platform/media/readPictureHead'
-import { ScreenMetrics } from '@/ui/ScreenMetrics'
+import { fitBubble, type Size, scale, whole } from './bubbleSize'
 import type { ChatMedia } from './database/ChatBlobDao'
-
-interface Size {
-  width: number
-  height: number
-}
 
 /** What a picture message carries: the picture, and a small one with the size of its bubble. */
 type PreparedChatImage = Required<ChatMedia>
 
 const longSide = 1080
-const highestBubble = 150
 /** So many pixels for each of the bubble: sharp on every phone. */
 const sharpness = 3
 
@@ -26,19 +20,6 @@ export function chatPictureSize({ width, height }: Size): Size {
   const fitsHeight = isLarge ? ratio > 2 : ratio <= 1
   return whole(fitsHeight ? scale({ width, height }, longSide / height) : scale({ width, height }, longSide / width))
 }
-
-/** How large a picture is shown in a chat: it fills its box as far as its shape allows. */
-function chatBubbleSize(size: Size): Size {
-  const widestBubble = 0.45 * ScreenMetrics.screenWidth
-  return whole(scale(size, Math.min(widestBubble / size.width, highestBubble / size.height)))
-}
-
-const scale = ({ width, height }: Size, factor: number): Size => ({ width: width * factor, height: height * factor })
-
-const whole = ({ width, height }: Size): Size => ({
-  width: Math.max(1, Math.floor(width)),
-  height: Math.max(1, Math.floor(height)),
-})
 
 /** Where nobody can tell, a square. */
 async function sizeOf(source: Blob | ImageBitmap): Promise<Size> {
@@ -64,7 +45,7 @@ async function compress(source: Blob | ImageBitmap, size: Size, quality: number)
 export async function makeChatThumbnail(data: Uint8Array, given?: Size): Promise<PreparedChatImage['thumbnail']> {
   const file = new Blob([data as Uint8Array<ArrayBuffer>])
   const size = await sizeOf(file)
-  const bubble = given ?? chatBubbleSize(size)
+  const bubble = given ?? fitBubble(size)
   const factor = Math.min(sharpness, size.width / bubble.width)
   // Whatever fails, the picture itself is here.
   const small = await compress(file, scale(bubble, factor), 25).catch(() => data)
@@ -75,5 +56,5 @@ export async function makeChatThumbnail(data: Uint8Array, given?: Size): Promise
 export async function prepareChatImage(source: Blob | ImageBitmap): Promise<PreparedChatImage> {
   const size = await sizeOf(source)
   const data = await compress(source, chatPictureSize(size), 50)
-  return { data, thumbnail: await makeChatThumbnail(data, chatBubbleSize(size)) }
+  return { data, thumbnail: await makeChatThumbnail(data, fitBubble(size)) }
 }

@@ -2,6 +2,8 @@ import { useRef, useState } from 'react'
 import { useTableList, wholeTable } from '@/chat/tableList'
 import { tellFailure } from '@/chat/tellFailure'
 import { attempt } from '@/core/attempt'
+import { DataState } from '@/core/bloc/states'
+import { useBlocListener } from '@/core/bloc/useBloc'
 import { ChatMessageDao } from '@/im/database/ChatMessageDao'
 import { type ConversationEntry, friendRequestList } from '@/im/database/chatQueries'
 import { fetchLists } from '@/im/fetchLists'
@@ -17,18 +19,25 @@ import styles from './NewFriendsPage.module.css'
 
 const timeOf = ({ message }: ConversationEntry) => message.msgid ?? ''
 
+/** What is on the screen is no news any more. */
+function markSeen(requests: readonly ConversationEntry[]) {
+  for (const { message } of requests) {
+    if (!message.isRead) attempt('NewFriendsPage', () => ChatMessageDao.markRead(message.msgid))
+  }
+}
+
 /** Who has asked to be a friend. Whoever is accepted stays in sight until the page is left. */
 export function NewFriendsPage() {
   const answered = useRef<ConversationEntry[]>([])
   const read = async () => {
     const requests = await friendRequestList()
-    for (const { message } of requests) {
-      if (!message.isRead) attempt('NewFriendsPage', () => ChatMessageDao.markRead(message.msgid))
-    }
     // Who stands here twice is shown as he was answered.
     return [...answered.current, ...requests].sort((one, other) => timeOf(other).localeCompare(timeOf(one)))
   }
   const bloc = useTableList(wholeTable(read), { idOf: ({ contact }) => contact.username })
+  useBlocListener(bloc, (state) => {
+    if (state instanceof DataState) markSeen(state.list ?? [])
+  })
 
   const accept = async (entry: ConversationEntry) => {
     answered.current.push(entry)

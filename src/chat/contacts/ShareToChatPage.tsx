@@ -65,7 +65,9 @@ async function forward(chat: ChatConversation, shared: Shareable | File) {
   StatusDialog.close()
   navigator.pop()
   await openChat(chat)
-  content.then((ready) => ready ?? showToast('转发失败'))
+  content.then((ready) => {
+    if (!ready) showToast('转发失败')
+  })
 }
 
 /** People have no card of their own: their poster goes. */

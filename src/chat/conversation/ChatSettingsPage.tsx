@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useTableValue } from '@/chat/tableList'
-import { attempt } from '@/core/attempt'
+import { AppLogger } from '@/core/AppLogger'
 import { ChatContactDao } from '@/im/database/ChatContactDao'
 import type { ChatConversation } from '@/models/ChatConversation'
 import { openUserHome } from '@/people/openUserHome'
@@ -38,7 +38,8 @@ type Setting = keyof typeof switches
 export function ChatSettingsPage({ chat_user: chat }: ChatSettingsArguments) {
   const { username = '', nickname, photo_url, user_type } = chat
   const isGroup = user_type === '2'
-  const stored = useTableValue(() => ChatContactDao.findByUsername(username))
+  // The page below may hold an older record.
+  const stored = useTableValue(async () => (await ChatContactDao.findByUsername(username)) ?? chat)
   const settings: Setting[] = isGroup ? ['isTop', 'disturb'] : ['isTop', 'disturb', 'shield']
   return (
     <PageScaffold bar={<CommonAppBar title="聊天设置" />} scrolls>
@@ -47,37 +48,29 @@ export function ChatSettingsPage({ chat_user: chat }: ChatSettingsArguments) {
         <span className={styles.name}>{isGroup ? nickname || '群用户' : (nickname ?? '普通用户')}</span>
         {!isGroup && <img src={AppImages.rightArrow} alt="" />}
       </DebouncedTapArea>
-      {settings.map((setting) => (
-        <Switch key={setting} chat={chat} stored={stored} setting={setting} />
-      ))}
+      {stored && settings.map((setting) => <Switch key={setting} chat={stored} setting={setting} />)}
     </PageScaffold>
   )
 }
 
 interface SwitchProps {
   chat: ChatConversation
-  /** As the tables have it: the page below may hold an older record. */
-  stored: ChatConversation | undefined
   setting: Setting
 }
 
-function Switch({ chat, stored = chat, setting }: SwitchProps) {
+function Switch({ chat, setting }: SwitchProps) {
   const { title, store } = switches[setting]
+  /** Shows at once, before it is stored. */
   const [chosen, setChosen] = useState<boolean>()
-  const value = chosen ?? stored[setting] === 1
-  const show = (next: boolean) => {
-    chat[setting] = Number(next)
-    setChosen(next)
-  }
   const turn = async (next: boolean) => {
-    show(next)
-    const stored = await attempt('ChatSettingsPage', async () => {
+    setChosen(next)
+    try {
       await store(chat.username ?? '', Number(next))
-      return true
-    })
-    if (stored) return
-    show(!next)
-    showToast('操作失败')
+    } catch (error) {
+      AppLogger.error(error, 'ChatSettingsPage')
+      setChosen(undefined)
+      showToast('操作失败')
+    }
   }
-  return <SwitchRow title={title} value={value} onChange={turn} className={styles.switch} />
+  return <SwitchRow title={title} value={chosen ?? chat[setting] === 1} onChange={turn} className={styles.switch} />
 }

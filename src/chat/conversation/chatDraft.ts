@@ -77,8 +77,10 @@ export const chatDraft = {
   /** Finds out what has become of texts whose window has gone while it sent them. */
   async recover(chatId: string) {
     for (const { msgid } of read(chatId).leaving.filter((left) => !sending.has(left.msgid))) {
-      const found = await attempt('chatDraft', async () => [await ChatMessageDao.find(msgid)])
-      if (found) settle(chatId, msgid, found[0] !== undefined)
+      await attempt('chatDraft', async () => {
+        const message = await ChatMessageDao.find(msgid)
+        settle(chatId, msgid, message !== undefined)
+      })
     }
   },
 }
