@@ -5,6 +5,7 @@ import type { CancelProof } from '@/fulfilment/plans/CancelOrderReasonPage'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { OrderStatus } from '@/models/OrderStatus'
 import type { ApiResponse } from '@/net/ApiClient'
+import { askToDeleteOrder } from '@/orders/askToDeleteOrder'
 import { OrderApi } from '@/orders/OrderApi'
 import { openEvaluation } from '@/orders/openEvaluation'
 import { openOrder } from '@/orders/openOrder'
@@ -31,7 +32,9 @@ export function orderActions(
 
   const takeLastStep = async (send: () => Promise<ApiResponse>) => {
     const isHere = rememberPlace()
-    if ((await takeStep(send, { closes: true })) && isHere()) navigator.pop()
+    const isTaken = await takeStep(send, { closes: true })
+    if (isTaken && isHere()) navigator.pop()
+    return isTaken
   }
 
   return {
@@ -57,14 +60,14 @@ export function orderActions(
       reload()
     },
 
-    delete: () => takeLastStep(() => OrderApi.deleteOrder(order_id)),
+    delete: () => askToDeleteOrder(() => takeLastStep(() => OrderApi.deleteOrder(order_id))),
 
     confirm() {
       const confirm = async () => {
         const isHere = rememberPlace()
         if ((await takeStep(() => OrderApi.confirmOtherRefine(order_id))) && isHere()) openEvaluation(order)
       }
-      AlertDialogs.showAlert({ content: confirmText, leftText: '取消', rightText: '确定', onRight: confirm })
+      AlertDialogs.showAlert({ content: confirmText, onConfirm: confirm })
     },
 
     evaluate: () => openEvaluation(order),

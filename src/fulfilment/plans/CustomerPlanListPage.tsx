@@ -1,6 +1,7 @@
 import { LoadEvent } from '@/core/bloc/events'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { calledOff, underWay } from '@/models/OrderStatus'
+import { askToDeleteOrder } from '@/orders/askToDeleteOrder'
 import { CustomerPlanCard } from '@/orders/CustomerPlanCard'
 import { OrderApi } from '@/orders/OrderApi'
 import { openOrder } from '@/orders/openOrder'
@@ -23,10 +24,13 @@ export function CustomerPlanListPage() {
     LoadingDialog.show({ staysOnBack: true })
     const response = await OrderApi.deleteOrder(order.order_id ?? '')
     LoadingDialog.hide()
-    if (response.ok) return bloc.drop(order)
-    showToast(response.reason)
-    // Perhaps only the answer was lost.
-    bloc.add(new LoadEvent())
+    if (response.ok) bloc.drop(order)
+    else {
+      showToast(response.reason)
+      // Perhaps only the answer was lost.
+      bloc.add(new LoadEvent())
+    }
+    return response.ok
   }
   return (
     <RefreshListPage
@@ -36,7 +40,11 @@ export function CustomerPlanListPage() {
       emptyText="您还没有摄影计划哦~"
       className={styles.plans}
       buildItem={(order: OrderDetail) => (
-        <CustomerPlanCard order={order} onTap={() => openOrder(order)} onDelete={() => remove(order)} />
+        <CustomerPlanCard
+          order={order}
+          onTap={() => openOrder(order)}
+          onDelete={() => askToDeleteOrder(() => remove(order))}
+        />
       )}
     />
   )
