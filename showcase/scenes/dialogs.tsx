@@ -65,14 +65,14 @@ const tellForEver = () => {
 }
 
 const openers: Record<string, () => void> = {
-  两个选择: () => AlertDialogs.showAlert({ content: '是否确认删除原片' }),
-  很长的提示: () => AlertDialogs.showAlert({ title: '删除作品', content: long, leftText: '取消', rightText: '删除' }),
+  两个选择: () => AlertDialogs.showAlert({ content: '是否确认删除原片', onConfirm() {} }),
+  很长的提示: () => AlertDialogs.showAlert({ title: '删除作品', content: long, confirmText: '删除', onConfirm() {} }),
   没有标题: () =>
     AlertDialogs.showAlert({
       title: '',
       content: '拍摄已完成，给摄影师留一句话吧',
-      leftText: '去评价',
-      leftColor: colors.main,
+      confirmText: '去评价',
+      onConfirm() {},
     }),
   询问: () => ConfirmDialog.show('发送失败，重新发送?', { cancelText: '取消' }),
   告知: () => ConfirmDialog.show('数据异常', { confirmText: '我知道了' }),

@@ -26,9 +26,9 @@ const decidedBefore = '5006'
 
 /** Whatever staff decide, give, take or delete. */
 export function runStaffAction(action: StaffAction) {
-  const { question, confirmText = '确定' } = action
+  const { question, confirmText } = action
   if (!question) return run(action)
-  AlertDialogs.showAlert({ content: question, leftText: '取消', rightText: confirmText, onRight: () => run(action) })
+  AlertDialogs.showAlert({ content: question, confirmText, onConfirm: () => run(action) })
 }
 
 async function run({ send, done, failed = '操作失败,请重试', event, closesPage, onDone }: StaffAction) {

@@ -22,8 +22,7 @@ export function showRateAppPrompt() {
         喜欢Quovix吗？
       </Text>
     ),
-    leftText: '去评价',
-    leftColor: colors.main,
-    onLeft: openAppStoreReview,
+    confirmText: '去评价',
+    onConfirm: openAppStoreReview,
   })
 }

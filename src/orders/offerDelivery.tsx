@@ -20,9 +20,7 @@ export function offerDelivery(order: OrderDetail) {
     已线下发片: () =>
       AlertDialogs.showAlert({
         content: warning,
-        leftText: '取消',
-        rightText: '确定',
-        onRight: () => tellSentOffline(order),
+        onConfirm: () => tellSentOffline(order),
       }),
   }
   ActionSheet.showOptions(

@@ -65,12 +65,11 @@ async function bind(binding: PayoutBinding, onChange: (account: string) => void)
   showToast('支付宝绑定成功')
 }
 
-const askToUnbind = (onRight: () => void) =>
+const askToUnbind = (onConfirm: () => void) =>
   AlertDialogs.showAlert({
     content: '解除支付宝绑定,您将不能进行提现操作',
-    leftText: '取消',
-    rightText: '解绑',
-    onRight,
+    confirmText: '解绑',
+    onConfirm,
   })
 
 async function unbind(account: string, binding: PayoutBinding, onChange: (account: string) => void) {

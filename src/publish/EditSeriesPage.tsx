@@ -79,7 +79,7 @@ export function EditSeriesPage({ series_type, spu_id = '', new_copy_spu_id }: Ed
     if (isHere()) navigator.popToMain()
   }
   const askToRemove = () =>
-    AlertDialogs.showAlert({ content: '是否删除该摄影服务?', leftText: '取消', rightText: '删除', onRight: remove })
+    AlertDialogs.showAlert({ content: '是否删除该摄影服务?', confirmText: '删除', onConfirm: remove })
 
   return (
     <BlocPage

@@ -38,10 +38,10 @@ export const openSeriesEditor = {
     AlertDialogs.showAlert({
       title: '',
       content: '创建全新摄影服务将删除未发布的摄影服务',
-      leftText: '编辑未发布摄影服务',
-      rightText: '创建全新摄影服务',
-      onLeft: enter,
-      onRight: beginAnew,
+      cancelText: '编辑未发布摄影服务',
+      confirmText: '创建全新摄影服务',
+      onCancel: enter,
+      onConfirm: beginAnew,
     })
   },
 

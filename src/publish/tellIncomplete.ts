@@ -5,8 +5,6 @@ import type { SeriesStep } from './seriesSteps'
 export function tellIncomplete(step: SeriesStep, open: (step: SeriesStep) => void) {
   AlertDialogs.showAlert({
     content: `您的摄影服务「${step.title}」不完整,请修改后再发布`,
-    leftText: '取消',
-    rightText: '确定',
-    onRight: () => open(step),
+    onConfirm: () => open(step),
   })
 }

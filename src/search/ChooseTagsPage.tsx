@@ -69,9 +69,7 @@ export function ChooseTagsPage({ tags = [] }: ChooseTagsPageProps) {
   const askToForget = () =>
     AlertDialogs.showAlert({
       content: '您是否要删除历史标签',
-      leftText: '取消',
-      rightText: '确定',
-      onRight() {
+      onConfirm() {
         TagHistory.clear()
         setHistory([])
       },

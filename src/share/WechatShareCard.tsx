@@ -12,10 +12,8 @@ export const askWechatShare = (message: WechatShareMessage) =>
     showAlertBox({
       title: isForAll ? '分享到朋友圈' : '发送给微信好友',
       content: <WechatShareCard message={message} />,
-      actions: [
-        { text: '取消' },
-        { text: isForAll ? '发表' : '发送', color: 'var(--color-wechat)', onTap: () => resolve(true) },
-      ],
+      cancel: { text: '取消' },
+      confirm: { text: isForAll ? '发表' : '发送', color: 'var(--color-wechat)', onTap: () => resolve(true) },
       // The answer comes right after it.
       onClosed: () => queueMicrotask(() => resolve(false)),
     })

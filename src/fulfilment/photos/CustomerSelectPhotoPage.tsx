@@ -81,7 +81,7 @@ function SentPhotos({ given }: { given: OrderDetail }) {
   const remove = ({ img_url = '' }: UploadedImage) =>
     takeStep(() => OrderApi.deleteUneditedImage(order_id, img_url), { event: new OrderPhotosChangedEvent() })
   const ask = (photo: UploadedImage) =>
-    AlertDialogs.showAlert({ content: '是否确认删除原片', onLeft: () => remove(photo) })
+    AlertDialogs.showAlert({ content: '是否确认删除原片', onConfirm: () => remove(photo) })
   const action = (
     <StyledButton enabled={!isSending} onTap={() => navigator.push(RouteTable.cameramanAddPhotoPage, { order })}>
       {isSending ? '正在上传' : '添加原片'}

@@ -64,7 +64,7 @@ export function GatherRefinePage({ order: given }: { order: OrderDetail }) {
         : OrderApi.deleteVideo(order_id, item.vcr_url ?? '')
     AlertDialogs.showAlert({
       content: isPhoto ? '是否确认删除精修片' : '是否确认删除视频花絮',
-      onLeft: async () => {
+      onConfirm: async () => {
         if (await takeStep(send, { event: new OrderPhotosChangedEvent() })) bloc.add(new UpdateEvent({ value: item }))
       },
     })

@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react'
+import { colors } from '@/ui/colors'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import styles from './AlertBox.module.css'
 import { showOverlay } from './showOverlay'
 
-interface AlertAction {
+interface Answer {
   text: string
   color?: string
   onTap?: () => void
@@ -12,14 +13,17 @@ interface AlertAction {
 interface AlertBoxProps {
   title: string
   content: ReactNode
-  /** From left to right. Each closes the box before it acts. */
-  actions: AlertAction[]
+  /** Leaves things as they are. It stands on the left, in every question: many tap where they always do, and read nothing. */
+  cancel?: Answer
+  /** What acts, or takes note. */
+  confirm: Answer
   /** However it was closed, also by Back: before the action. */
   onClosed?: () => void
 }
 
-/** The box that asks or tells something and waits for an answer. A tap beside it does nothing. */
-export function showAlertBox({ title, content, actions, onClosed }: AlertBoxProps) {
+/** The box that asks or tells something and waits for an answer, which closes it before it acts. A tap beside it does nothing. */
+export function showAlertBox({ title, content, cancel, confirm, onClosed }: AlertBoxProps) {
+  const answers = cancel ? [cancel, { color: colors.main, ...confirm }] : [confirm]
   showOverlay(
     (close) => (
       <div className={styles.box}>
@@ -28,7 +32,7 @@ export function showAlertBox({ title, content, actions, onClosed }: AlertBoxProp
           {content && <div>{content}</div>}
         </div>
         <div className={styles.actions}>
-          {actions.map(({ text, color, onTap }) => (
+          {answers.map(({ text, color, onTap }) => (
             <DebouncedTapArea
               key={text}
               className={styles.action}

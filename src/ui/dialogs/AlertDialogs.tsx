@@ -12,11 +12,10 @@ interface AlertOptions {
   /** An empty one shows no title. */
   title?: string
   content?: ReactNode
-  leftText?: string
-  leftColor?: string
-  rightText?: string
-  onLeft?: () => void
-  onRight?: () => void
+  cancelText?: string
+  confirmText?: string
+  onCancel?: () => void
+  onConfirm: () => void
 }
 
 interface CodeInputOptions {
@@ -31,15 +30,13 @@ interface CodeInputOptions {
 const card = { scrim: 'rgb(0 0 0 / 50%)', closesOnTap: 'outside' } as const
 
 export const AlertDialogs = {
-  /** A question with two answers. Left to itself, 确定 on the left acts and 取消 on the right only closes. */
-  showAlert({ title = '温馨提示', content, leftText = '确定', rightText = '取消', ...options }: AlertOptions) {
+  /** A question with two answers. */
+  showAlert({ title = '温馨提示', content, cancelText = '取消', confirmText = '确定', ...acts }: AlertOptions) {
     showAlertBox({
       title,
       content,
-      actions: [
-        { text: leftText, color: options.leftColor, onTap: options.onLeft },
-        { text: rightText, onTap: options.onRight },
-      ],
+      cancel: { text: cancelText, onTap: acts.onCancel },
+      confirm: { text: confirmText, onTap: acts.onConfirm },
     })
   },
 

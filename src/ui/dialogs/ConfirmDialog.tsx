@@ -1,4 +1,3 @@
-import { colors } from '@/ui/colors'
 import { showAlertBox } from './AlertBox'
 
 interface ConfirmOptions {
@@ -14,13 +13,12 @@ interface ConfirmOptions {
 /** A plain question, or a notice that has to be read. */
 export const ConfirmDialog = {
   show(message: string, { confirmText = '确定', cancelText, onConfirm, onCancel, onClosed }: ConfirmOptions = {}) {
-    const confirm = { text: confirmText, onTap: onConfirm }
-    const actions = cancelText
-      ? [
-          { text: cancelText, onTap: onCancel },
-          { ...confirm, color: colors.main },
-        ]
-      : [confirm]
-    showAlertBox({ title: '提示', content: message, actions, onClosed })
+    showAlertBox({
+      title: '提示',
+      content: message,
+      cancel: cancelText ? { text: cancelText, onTap: onCancel } : undefined,
+      confirm: { text: confirmText, onTap: onConfirm },
+      onClosed,
+    })
   },
 }

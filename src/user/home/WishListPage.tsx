@@ -36,9 +36,7 @@ export function WishListPage({ username, ...list }: UserTabProps) {
   const ask = (wish: SeriesCard) =>
     AlertDialogs.showAlert({
       content: '您是否要移除心愿单',
-      leftText: '取消',
-      rightText: '确定',
-      onRight: () => remove(wish),
+      onConfirm: () => remove(wish),
     })
 
   return (

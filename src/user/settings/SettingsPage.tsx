@@ -45,9 +45,8 @@ function askToLogOut() {
   const { username, is_show_camerist } = AppGlobals.currentUser ?? {}
   AlertDialogs.showAlert({
     content: is_show_camerist === '1' ? '退出登录您将丢失未发布的摄影服务数据' : '您是否要退出登录',
-    leftText: '取消',
-    rightText: '确定退出',
-    async onRight() {
+    confirmText: '确定退出',
+    async onConfirm() {
       LoadingDialog.show({ staysOnBack: true })
       await endUserSession({ loggedOut: username })
       LoadingDialog.hide()
