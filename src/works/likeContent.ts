@@ -14,19 +14,19 @@ interface LikeReply {
   content_liked_cnt?: string
 }
 
-/** Likes an entry, a comment or a reply, or no longer. Nothing when the server did not take it. */
-export async function likeContent(item: Likeable, likes: boolean): Promise<LikeReply | undefined> {
-  const { path, ...request } = requestFor(item)
+/** Likes an entry, a comment or a reply under one, or no longer. Nothing when the server did not take it. */
+export async function likeContent(item: Likeable, likes: boolean, entry?: FeedEntry): Promise<LikeReply | undefined> {
+  const { path, ...request } = requestFor(item, entry)
   const { ok, data } = await ApiClient.post(path, { ...request, thumb: likes ? '1' : '0' }, { toast: true })
   return ok ? ((data ?? {}) as LikeReply) : undefined
 }
 
-function requestFor(item: Likeable) {
+function requestFor(item: Likeable, entry?: FeedEntry) {
   if (!(item instanceof CommentItem)) {
     return { path: '/usr/like_works/', type: 0, nid: item.id, status: item.type, to_username: writerOf(item) }
   }
-  const { targetId: nid, targetType: nid_type, floor_id, sub_floor_id } = item
-  const comment = { nid, nid_type, floor_id, to_username: writerOf(item) }
+  const { floor_id, sub_floor_id } = item
+  const comment = { nid: entry?.id, nid_type: entry?.type, floor_id, to_username: writerOf(item) }
   return sub_floor_id === undefined
     ? { path: '/comments/comment_like/', type: 1, ...comment }
     : { path: '/comments/comment_sec_like/', type: 2, ...comment, sub_floor_id }

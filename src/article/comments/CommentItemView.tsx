@@ -46,11 +46,7 @@ export function CommentItemView({ entry, comment, onTap, onOpenReplies, hasDivid
           </Text>
         </div>
         <div className={styles.like}>
-          <LikeIcon
-            liked={do_thumb_up === '1'}
-            count={String(like_cnt)}
-            onTap={() => toggleLike(Object.assign(comment, { targetId: entry.id, targetType: entry.type }))}
-          />
+          <LikeIcon liked={do_thumb_up === '1'} count={String(like_cnt)} onTap={() => toggleLike(comment, entry)} />
         </div>
         <p id={textId} className={styles.text}>
           {replies.length === 0 && <Addressee comment={comment} />}

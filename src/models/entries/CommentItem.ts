@@ -20,9 +20,6 @@ export class CommentItem extends recordOf({
 }) {
   override like_cnt = 0
   override sub_cnt = 0
-  /** The entry that it belongs to, and its kind. */
-  targetId?: string
-  targetType?: string
 
   override read(json: unknown): this {
     super.read(json)
