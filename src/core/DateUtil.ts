@@ -57,6 +57,8 @@ export const DateUtil = {
   /** By the server's clock. */
   now: () => new Date(serverTime()),
 
+  monthsAgo: (count: number) => momentAt(clockAt(DateUtil.now()).subtract(count, 'month')),
+
   makeDate: (year: number, month: number, day: number) => new Date(Date.UTC(year, month - 1, day) - zone),
 
   /** Today and every day before it. */

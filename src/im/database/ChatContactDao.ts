@@ -1,5 +1,4 @@
-import dayjs from 'dayjs'
-import { formatChineseDate } from '@/core/DateUtil'
+import { DateUtil, formatChineseDate } from '@/core/DateUtil'
 import { ChatSocketManager } from '@/im/ChatSocketManager'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ChatConversation } from '@/models/ChatConversation'
@@ -37,7 +36,7 @@ const changes = {
   fill: missingTexts,
 }
 
-export const sixMonthsAgo = () => formatChineseDate(dayjs().subtract(6, 'month').toDate())
+export const sixMonthsAgo = () => formatChineseDate(DateUtil.monthsAgo(6))
 
 async function select(rest: string, values: SqlValue[] = []): Promise<ChatConversation[]> {
   const database = await ChatDatabase.open()
