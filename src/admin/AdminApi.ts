@@ -1,5 +1,5 @@
 import { PagedListBloc, type PagedListOptions } from '@/core/bloc/PagedListBloc'
-import { fromKeys, listOf, numberText, printed, record, recordOf, required, text } from '@/models/decodeRecord'
+import { listOf, numberText, printed, record, recordOf, required, text } from '@/models/decodeRecord'
 import { WorksItem } from '@/models/entries/WorksItem'
 import type { UserProfile } from '@/models/UserProfile'
 import { ApiClient } from '@/net/ApiClient'
@@ -58,22 +58,8 @@ export class AdminFeedback extends recordOf({
   }
 }
 
-/** The figures of one day, and the totals of now. */
-export class AdminDailyStats extends recordOf({
-  newJoinCnt: fromKeys(printed, 'new_join_cnt'),
-  newRegisterCnt: fromKeys(printed, 'new_register_cnt'),
-  newSeriesCnt: fromKeys(printed, 'new_series_cnt'),
-  newOrderCnt: fromKeys(printed, 'new_order_cnt'),
-  orderTotalMoney: fromKeys(printed, 'order_total_money'),
-  pv: printed,
-  dau: fromKeys(printed, 'DAU'),
-  mau: fromKeys(printed, 'MAU'),
-  openCnt: fromKeys(printed, 'open_cnt'),
-  allUserCnt: fromKeys(printed, 'all_user_cnt'),
-  allCameristCnt: fromKeys(printed, 'all_camerist_cnt'),
-}) {
-  override openCnt = '0'
-}
+/** The figures of one day, and the totals of now, under the server's names. */
+export type DailyFigures = Record<string, unknown>
 
 /** A user as the staff manage him. */
 export interface ManagedUser {
@@ -107,9 +93,9 @@ export class AdminApi extends PagedApi {
   }
 
   /** Null: nothing is known of this day. */
-  async fetchServerCount(day: string): Promise<AdminDailyStats | null | undefined> {
+  async fetchServerCount(day: string): Promise<DailyFigures | null | undefined> {
     const { ok, data } = await ApiClient.get('/web/server_count/', { day })
     if (!ok) return undefined
-    return Object.keys(Object(data)).length > 0 ? AdminDailyStats.fromJson(data) : null
+    return Object.keys(Object(data)).length > 0 ? (data as DailyFigures) : null
   }
 }

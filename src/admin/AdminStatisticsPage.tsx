@@ -6,7 +6,7 @@ import { DateUtil } from '@/core/DateUtil'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { BlocPage } from '@/ui/visual/BlocPage'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
-import { AdminApi, type AdminDailyStats } from './AdminApi'
+import { AdminApi, type DailyFigures } from './AdminApi'
 import { AdminDayLine } from './AdminDayLine'
 import type { AdminPageProps } from './AdminReviewList'
 import styles from './AdminStatisticsPage.module.css'
@@ -28,39 +28,40 @@ export function AdminStatisticsPage({ title }: AdminPageProps) {
         <BlocPage
           bloc={bloc}
           loadKey={day}
-          buildContent={(state) => <Figures stats={(state as DataState).data as AdminDailyStats} />}
+          buildContent={(state) => <Figures figures={(state as DataState).data as DailyFigures} />}
         />
       </div>
     </PageScaffold>
   )
 }
 
-const Figures = ({ stats }: { stats: AdminDailyStats }) => (
+const ofDay = {
+  日启动次数: 'open_cnt',
+  新加入用户: 'new_join_cnt',
+  新认证摄影师: 'new_register_cnt',
+  新发布摄影服务: 'new_series_cnt',
+  当日成交订单: 'new_order_cnt',
+  当日成交额: 'order_total_money',
+  PV: 'pv',
+  DAU: 'DAU',
+  MAU: 'MAU',
+}
+const ofNow = { 注册总人数: 'all_user_cnt', 摄影师总人数: 'all_camerist_cnt' }
+
+const Figures = ({ figures }: { figures: DailyFigures }) => (
   <div className={styles.figures}>
-    <Rows
-      rows={{
-        日启动次数: stats.openCnt,
-        新加入用户: stats.newJoinCnt,
-        新认证摄影师: stats.newRegisterCnt,
-        新发布摄影服务: stats.newSeriesCnt,
-        当日成交订单: stats.newOrderCnt,
-        当日成交额: stats.orderTotalMoney,
-        PV: stats.pv,
-        DAU: stats.dau,
-        MAU: stats.mau,
-      }}
-    />
+    <Rows keys={ofDay} figures={{ open_cnt: 0, ...figures }} />
     <h2>服务器当前用户统计</h2>
-    <Rows rows={{ 注册总人数: stats.allUserCnt, 摄影师总人数: stats.allCameristCnt }} />
+    <Rows keys={ofNow} figures={figures} />
   </div>
 )
 
-const Rows = ({ rows }: { rows: Record<string, string | undefined> }) => (
+const Rows = ({ keys, figures }: { keys: Record<string, string>; figures: DailyFigures }) => (
   <dl className={styles.rows}>
-    {Object.entries(rows).map(([label, value]) => (
+    {Object.entries(keys).map(([label, key]) => (
       <div key={label}>
         <dt>{label}</dt>
-        <dd>{value}</dd>
+        <dd>{String(figures[key] ?? '')}</dd>
       </div>
     ))}
   </dl>
