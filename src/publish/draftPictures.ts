@@ -131,13 +131,19 @@ class DraftPictures {
       .map(({ image }) => image)
   }
 
+  /** The queue may hold photos from before the app was closed. */
+  private takeInWaiting() {
+    for (const section of sectionNames) {
+      const list = this.lists[section]
+      list.push(...this.waitingIn(section).filter((image) => !list.includes(image)))
+    }
+  }
+
   /** What has been cancelled above the page goes; a photo that the server had already shows once. */
   private shownIn(section: SeriesSection): UploadedImage[] {
-    const list = this.lists[section]
     const waiting = this.waitingIn(section)
-    list.push(...waiting.filter((image) => !list.includes(image)))
     const addresses = new Set([...this.going].map(({ img_url }) => img_url))
-    return list.filter((image) => {
+    return this.lists[section].filter((image) => {
       const { img_url } = image
       if (this.going.has(image)) return false
       if (!img_url) return waiting.includes(image) || this.leaving.has(image)
@@ -147,6 +153,7 @@ class DraftPictures {
 
   private show() {
     const { images } = this.written
+    this.takeInWaiting()
     const shown = mapSections((section) => this.shownIn(section))
     if (sectionNames.some((section) => !areSame(images.value[section], shown[section]))) images.next(shown)
     const cover = shown.cover.find(({ img_url }) => img_url)?.img_url

@@ -37,8 +37,16 @@ export const evaluationKinds = {
       const [global_stars, camerist_stars, dresser_stars, truing_stars, communicate_stars] = form.stars
       const { tags, ...place } = placed(form)
       return {
-        ...{ global_stars, order_id: orderId, content: form.content, title: form.title, topic_tags: tags, ...place },
-        ...{ camerist_stars, dresser_stars, truing_stars, communicate_stars },
+        global_stars,
+        order_id: orderId,
+        content: form.content,
+        title: form.title,
+        topic_tags: tags,
+        ...place,
+        camerist_stars,
+        dresser_stars,
+        truing_stars,
+        communicate_stars,
         allow_camerist_share: form.allow_camerist_share,
         imgs: form.chosen ?? [],
         camerist_id,
@@ -60,8 +68,16 @@ export const evaluationKinds = {
     request(form, { orderId = '', relate_title, relate_id }) {
       const { site, site_lal, ...more } = placed(form)
       return {
-        ...{ make_tm: '', order_id: orderId, text: form.content, title: form.title },
-        ...{ place_name: site, place_lal: site_lal, ...more, relate_title, relate_id, imgs: form.chosen ?? [] },
+        make_tm: '',
+        order_id: orderId,
+        text: form.content,
+        title: form.title,
+        place_name: site,
+        place_lal: site_lal,
+        ...more,
+        relate_title,
+        relate_id,
+        imgs: form.chosen ?? [],
       }
     },
     event: WorksChangedEvent,
@@ -71,7 +87,13 @@ export const evaluationKinds = {
     needs: ['content', 'title', 'photos'],
     path: '/comments/order_story/',
     request: ({ content, title, chosen = [] }, { orderId = '', camerist_id = '' }) => ({
-      ...{ order_id: orderId, content, title, site: '', site_lal: '0,0', imgs: chosen, camerist_id },
+      order_id: orderId,
+      content,
+      title,
+      site: '',
+      site_lal: '0,0',
+      imgs: chosen,
+      camerist_id,
     }),
     event: StoriesChangedEvent,
   },

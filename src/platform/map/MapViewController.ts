@@ -49,8 +49,11 @@ export class MapViewController {
     this.map = new LeafletMap(element, {
       ...Object.fromEntries(gestures.map((gesture) => [gesture, !isStill])),
       ...(hasFixedPin && { touchZoom: 'center', doubleClickZoom: 'center', scrollWheelZoom: 'center' }),
-      ...{ attributionControl: false, zoomControl: false, bounceAtZoomLimits: false },
-      ...{ maxBounds: bounds, maxBoundsViscosity: 1 },
+      attributionControl: false,
+      zoomControl: false,
+      bounceAtZoomLimits: false,
+      maxBounds: bounds,
+      maxBoundsViscosity: 1,
     })
     this.map.setView([target.latitude, target.longitude], zoom)
     // Where a pixel of the page is not a whole number of the screen's, the ground would shine through between them.

@@ -92,16 +92,17 @@ function RegionColumns({ tables, chosen, onChosen }: RegionColumnsProps) {
         const whole = parents.at(-1)
         const rows = whole ? (tables.children[whole.code] ?? []) : tables.provinces
         const current = path[level] ?? chosen?.[level]
-        const place = rows.findIndex(([code]) => code === current?.code) + 1
+        // The first row of a column is the whole.
+        const index = rows.findIndex(([code]) => code === current?.code) + 1
         const isWholeChosen = chosen?.length === level && chosen.at(-1)?.code === whole?.code
         return (
           <FilterColumn
             key={whole?.code ?? level}
             leading={level === 0}
             names={[whole ? `全${whole.name}` : everywhere, ...rows.map(([, name]) => name)]}
-            chosen={place || (isWholeChosen ? 0 : undefined)}
-            onTap={(place) => {
-              const [code, name] = rows[place - 1] ?? []
+            chosen={index || (isWholeChosen ? 0 : undefined)}
+            onTap={(tapped) => {
+              const [code, name] = rows[tapped - 1] ?? []
               const region = code && name ? [...parents, { code, name }] : parents
               if (level < 2) setPath(region)
               if (level === 2 || region === parents) onChosen(region)

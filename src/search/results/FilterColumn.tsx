@@ -4,9 +4,9 @@ import styles from './FilterColumn.module.css'
 
 interface FilterColumnProps {
   names: readonly string[]
-  /** The place of the chosen one. */
+  /** Index of the chosen one. */
   chosen: number | undefined
-  onTap: (place: number) => void
+  onTap: (index: number) => void
   /** Its choice fills the column beside it. */
   leading?: boolean
   /** The chosen one has a tick. */
@@ -15,13 +15,13 @@ interface FilterColumnProps {
 
 /** A long region begins its second line where people take a breath: 内蒙古 自治区. */
 function withBreak(name: string) {
-  const place = name.search(/自治|特别行政/)
-  if (place < 1) return name
+  const end = name.search(/自治|特别行政/)
+  if (end < 1) return name
   return (
     <>
-      {name.slice(0, place)}
+      {name.slice(0, end)}
       <wbr />
-      {name.slice(place)}
+      {name.slice(end)}
     </>
   )
 }
@@ -36,16 +36,16 @@ export function FilterColumn({ names, chosen, onTap, leading = false, ticked = f
   }, [])
   return (
     <div ref={column} className={`${styles.column} ${leading ? styles.leading : ''}`}>
-      {names.map((name, place) => (
+      {names.map((name, index) => (
         <button
-          // biome-ignore lint/suspicious/noArrayIndexKey: an option is its place; two may have the same name
-          key={place}
+          // biome-ignore lint/suspicious/noArrayIndexKey: an option is its index; two may have the same name
+          key={index}
           type="button"
-          aria-pressed={place === chosen}
-          onClick={() => onTap(place)}
+          aria-pressed={index === chosen}
+          onClick={() => onTap(index)}
         >
           <span>{withBreak(name)}</span>
-          {ticked && place === chosen && <img src={AppImages.radioSelect} alt="" />}
+          {ticked && index === chosen && <img src={AppImages.radioSelect} alt="" />}
         </button>
       ))}
     </div>

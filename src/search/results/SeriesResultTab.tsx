@@ -69,7 +69,7 @@ export function SeriesResultTab({ word, place, ...frame }: ResultTabProps & { pl
                 ticked
                 names={orders.map(({ title }) => title)}
                 chosen={orders.indexOf(order)}
-                onTap={(place) => choose({ order: orders[place] })}
+                onTap={(index) => choose({ order: orders[index] })}
               />
             ),
           },

@@ -8,7 +8,7 @@ export interface ChosenStyle {
   /** That of a style, or of a whole category. */
   code: string
   title: string
-  /** The place of the category that it was chosen in: some styles belong to several. */
+  /** Index of the category that it was chosen in: some styles belong to several. */
   category: number
 }
 
@@ -31,7 +31,7 @@ export function StyleFilterPanel({ chosen, onChosen }: StyleFilterPanelProps) {
       return title ? [{ code, title }] : []
     }),
   ]
-  const place = chosen?.category === category ? options.findIndex(({ code }) => code === chosen.code) : undefined
+  const index = chosen?.category === category ? options.findIndex(({ code }) => code === chosen.code) : undefined
   return (
     <div className={styles.panel}>
       <FilterColumn leading names={values} chosen={category} onTap={setCategory} />
@@ -39,9 +39,9 @@ export function StyleFilterPanel({ chosen, onChosen }: StyleFilterPanelProps) {
         key={whole}
         ticked
         names={options.map(({ title }) => title)}
-        chosen={place}
-        onTap={(place) => {
-          const option = options[place]
+        chosen={index}
+        onTap={(tapped) => {
+          const option = options[tapped]
           if (option) onChosen({ ...option, category })
         }}
       />

@@ -20,8 +20,14 @@ export const noPriceCap = 1000
 const lowestPrice = 10
 
 export const noFilter: Readonly<SearchFilter> = {
-  ...{ sence: [], type: [], addtional: [], client: [] },
-  ...{ flash_order: false, price_floor: lowestPrice, price_cap: noPriceCap, peoples: 0 },
+  sence: [],
+  type: [],
+  addtional: [],
+  client: [],
+  flash_order: false,
+  price_floor: lowestPrice,
+  price_cap: noPriceCap,
+  peoples: 0,
 }
 
 export const clearedFilter: Readonly<SearchFilter> = { ...noFilter, price_floor: 0 }
