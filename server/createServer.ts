@@ -49,6 +49,7 @@ import { wishesArea } from './areas/wishes.ts'
 import { worksArea } from './areas/works.ts'
 import { plantSeeds } from './seeds/plantSeeds.ts'
 import { playPast } from './seeds/playPast.ts'
+import { mendRecords } from './store/mendRecords.ts'
 
 export async function createServer(options: ServerOptions): Promise<LocalServer> {
   const server = new LocalServer(options)
@@ -74,6 +75,7 @@ export async function createServer(options: ServerOptions): Promise<LocalServer>
       playPast(server, orders)
     })
   }
+  mendRecords(server)
   server.http.get('/files/*', (request, reply) => server.pictures.answer(request, reply))
   return server
 }

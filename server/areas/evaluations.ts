@@ -3,7 +3,7 @@ import { type Call, Refusal } from '../call.ts'
 import { timeText } from '../clock.ts'
 import { findPictures, keepPictures, takeLoosePicture } from '../entries/findPictures.ts'
 import { publishEntry } from '../entries/publishEntry.ts'
-import { readMentions, readTags } from '../entries/publishing.ts'
+import { readMentions, readPlace, readTags } from '../entries/publishing.ts'
 import { evaluationsFor } from '../orders/evaluationsFor.ts'
 import { moveOrder } from '../orders/orderMoves.ts'
 import { findOrder, findOwnOrder } from '../orders/orderParties.ts'
@@ -36,10 +36,9 @@ export function evaluationsArea(server: LocalServer) {
     const text = call.text('content', longestText).trim()
     const title = call.optionalText('title', longestTitle)?.trim() ?? ''
     const pictures = findPictures(server, call.me, call.list('imgs', mostPictures, 200), order.id)
-    const placeAt = /^-?\d+(\.\d+)?,-?\d+(\.\d+)?$/.exec(call.optionalText('site_lal') ?? '')?.[0] ?? '0,0'
     return {
       ...({ kind: 'story', author: order.customer, orderId: order.id, seriesId: order.seriesId } as const),
-      ...{ title, text, pictures, placeAt, placeName: call.optionalText('site') ?? '' },
+      ...{ title, text, pictures, ...readPlace(call, { name: 'site', at: 'site_lal' }) },
       mentions: readMentions(server, call),
     }
   }

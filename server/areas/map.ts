@@ -5,6 +5,7 @@ import { cityOf } from '../map/divisions.ts'
 import { drawTile } from '../map/drawTile.ts'
 import { type MapPlace, placesAround, searchPlaces } from '../map/findPlaces.ts'
 import { regionAt } from '../map/regionAt.ts'
+import { nameReach } from '../map/roughPlace.ts'
 import { cities } from '../seeds/places.ts'
 
 /** 断桥, in Hangzhou: where a phone is that does not say where it is. */
@@ -27,7 +28,7 @@ function recordOf({ title, address, latitude, longitude, region }: MapPlace) {
 
 /** Names a point by the nearest place, and by the region that it lies in. */
 function locate(point: Point) {
-  const [nearest] = placesAround(point, 1000)
+  const [nearest] = placesAround(point, nameReach)
   const region = regionAt(point)
   const city = region && cityOf(region)
   const district = region?.areaName ?? ''

@@ -1,5 +1,6 @@
 import { type Call, isLonger, Refusal } from '../call.ts'
 import type { Ground } from '../ground.ts'
+import { roughPlace } from '../map/roughPlace.ts'
 
 const mostTags = 10
 const longestTag = 20
@@ -13,11 +14,10 @@ export function readTags(call: Call, key = 'tags'): string[] {
 }
 
 /** The place that an entry names, if any. */
-export function readPlace(call: Call) {
-  const at = call.optionalText('place_lal') ?? ''
-  const isPoint = /^-?\d{1,3}(\.\d+)?,-?\d{1,2}(\.\d+)?$/.test(at)
-  return { placeName: call.optionalText('place_name') ?? '', placeAt: isPoint ? at : '0,0' }
-}
+export const readPlace = (call: Call, keys = { name: 'place_name', at: 'place_lal' }) => ({
+  placeName: call.optionalText(keys.name) ?? '',
+  placeAt: roughPlace(call.optionalText(keys.at) ?? ''),
+})
 
 /** The mentioned users who let themselves be mentioned by the author, each once. */
 export function readMentions({ store }: Ground, call: Call): string[] {

@@ -58,14 +58,18 @@ export function searchPlaces(word: string, city: string): MapPlace[] {
   return [...areasNamed(word), ...named, ...there].filter(isIn(city)).slice(0, 50)
 }
 
-/** Nearest first. Where none is known, the district is named. `radius` in metres. */
-export function placesAround(point: Point, radius: number): MapPlace[] {
-  const near = knownPlaces
+/** Nearest first. `radius` in metres. */
+export const knownPlacesAround = (point: Point, radius: number): MapPlace[] =>
+  knownPlaces
     .map((place) => ({ place, distance: distanceBetween(point, place) }))
     .filter(({ distance }) => distance * 1000 <= radius)
     .sort((one, other) => one.distance - other.distance)
     .slice(0, 20)
     .map(({ place }) => place)
+
+/** Where none is known, the district is named. */
+export function placesAround(point: Point, radius: number): MapPlace[] {
+  const near = knownPlacesAround(point, radius)
   const region = regionAt(point)
   if (near.length || !region) return near
   const { latitude, longitude } = point

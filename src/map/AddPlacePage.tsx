@@ -2,12 +2,15 @@ import { useRef, useState } from 'react'
 import { navigator } from '@/core/navigator'
 import type { LocationResult } from '@/platform/map/LocationResult'
 import { type MapPlace, MapSearchChannel } from '@/platform/map/MapSearchChannel'
+import { RowTile } from '@/ui/rows/RowTile'
+import { Text } from '@/ui/Text'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { PlaceSearchBar } from './PlaceSearchBar'
 import { findPlaces, PlaceSearchList } from './PlaceSearchList'
+import styles from './PlaceSearchList.module.css'
 import { useCurrentLocation } from './useCurrentLocation'
 
-/** Asks for the place of a post, near the phone or by its name. Closes with a `LocationResult`. */
+/** Asks for the place of a post, near the phone or by its name. Closes with a `LocationResult`, an empty one for no place. */
 export function AddPlacePage() {
   const [city, setCity] = useState<string>()
   const [places, setPlaces] = useState<LocationResult[]>([])
@@ -31,6 +34,7 @@ export function AddPlacePage() {
 
   return (
     <PageScaffold bar={<PlaceSearchBar hint="搜索地址" city={city} onCity={setCity} onSearch={search} />} scrolls>
+      <RowTile className={styles.place} middle={<Text size={16}>不显示位置</Text>} onTap={() => navigator.pop({})} />
       <PlaceSearchList places={places} onChoose={(place) => navigator.pop(place)} />
     </PageScaffold>
   )

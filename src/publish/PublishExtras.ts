@@ -10,6 +10,7 @@ export const longestText = 5000
 /** What a publisher may add to an entry: tags, a place, and whom it mentions. */
 export class PublishExtras extends recordOf({
   tags: listOf(text),
+  /** Empty when its author wants none. */
   place_name: text,
   /** Longitude first. */
   place_lal: text,
@@ -38,7 +39,7 @@ export const placeOf = (place: LocationResult): Partial<PublishExtras> => ({
 /** Begins with the place where the phone is, unless its user has chosen one by the time that it is known. */
 export function useCurrentPlace(extras: PublishExtras, take: (place: Partial<PublishExtras>) => void) {
   const offer = useEffectEvent((place: LocationResult | undefined) => {
-    if (place?.title && !extras.place_name) take(placeOf(place))
+    if (place?.title && extras.place_name === undefined) take(placeOf(place))
   })
   useEffect(() => {
     let isHere = true

@@ -88,6 +88,18 @@ it('keeps a place that is found while somebody chooses tags, and publishes nothi
   expect(handOver).toHaveBeenCalledOnce()
 })
 
+it('names no place when its author wants none, though the phone finds out later where it is', async () => {
+  await write()
+  await button(/添加地点/).click()
+  navigator.pop({})
+  await expect.poll(() => DraftStore.read(workDraft)).toMatchObject({ extras: { place_name: '' } })
+  locate({ title: '断桥', position: { longitude: 120.1, latitude: 30.2 } } as LocationResult)
+  vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('90', { data: 'w1' }))
+  await button('发布').click()
+  await vi.waitFor(() => expect(handOver).toHaveBeenCalledOnce())
+  expect(vi.mocked(handOver).mock.lastCall?.[0].finishParams).toMatchObject({ place_name: '', place_lal: null })
+})
+
 it('goes on with a work that a reload has broken off, with its photos', async () => {
   await write()
   const begun = DraftStore.read(workDraft)

@@ -1,4 +1,4 @@
-import { type ReactNode, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { RecordBloc } from '@/core/bloc/RecordBloc'
 import { DataState } from '@/core/bloc/states'
 import { useOwned } from '@/core/bloc/useBloc'
@@ -13,7 +13,7 @@ import { ApiClient } from '@/net/ApiClient'
 import { OrderApi } from '@/orders/OrderApi'
 import { showToast } from '@/platform/showToast'
 import { LongTextField } from '@/publish/LongTextField'
-import { PublishExtras, useCurrentPlace } from '@/publish/PublishExtras'
+import { PublishExtras } from '@/publish/PublishExtras'
 import { PublishOptions } from '@/publish/PublishOptions'
 import { useDraftForm } from '@/storage/usePageDraft'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
@@ -129,16 +129,14 @@ export function EvaluationEditor(props: EvaluationEditorProps) {
           onChange={(isAllowed) => change({ allow_camerist_share: isAllowed ? '0' : '1' })}
         />
       )}
-      {kind === 'ofCustomer' || kind === 'guestPiece' ? (
-        <PlacedOptions
+      {/* Without a place at first: the shoot was elsewhere. */}
+      {(kind === 'ofCustomer' || kind === 'guestPiece') && (
+        <PublishOptions
           extras={extras}
           onChange={(part) => change({ extras: PublishExtras.of({ ...extras, ...part }) })}
-        >
-          {photos}
-        </PlacedOptions>
-      ) : (
-        kind === 'story' && photos
+        />
       )}
+      {kind !== 'ofPhotographer' && photos}
       {kind.startsWith('of') && (
         <>
           <EvaluationRatings
@@ -153,22 +151,5 @@ export function EvaluationEditor(props: EvaluationEditorProps) {
         </>
       )}
     </PageScaffold>
-  )
-}
-
-interface PlacedOptionsProps {
-  extras: PublishExtras
-  onChange: (part: Partial<PublishExtras>) => void
-  children: ReactNode
-}
-
-/** Only where a place can be seen does the phone say where it is. */
-function PlacedOptions({ extras, onChange, children }: PlacedOptionsProps) {
-  useCurrentPlace(extras, onChange)
-  return (
-    <>
-      <PublishOptions extras={extras} onChange={onChange} />
-      {children}
-    </>
   )
 }
