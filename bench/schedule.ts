@@ -9,14 +9,20 @@ const many = 1000
 const ordersADay = 2
 const day = 86_400_000
 
-/** Answers with so many orders in place of the photographer's own, half of them in the past. */
+/** Answers with so many orders in place of the photographer's own, nearly all in the past. Tells how many have been sent so far. */
 async function serveOrders(page: Page, count: number) {
+  let sent = 0
   await page.unrouteAll()
   await page.route('**/orders/camerist_order_show/**', async (route) => {
-    const { data } = await (await route.fetch()).json()
+    const url = new URL(route.request().url())
+    const { since = '', before = '9999' } = Object.fromEntries(url.searchParams)
+    for (const key of ['since', 'before']) url.searchParams.delete(key)
+    const { data } = await (await route.fetch({ url: url.href })).json()
     const [model] = data.orders_info_list
     const orders = Array.from({ length: count }, (_, index) => {
-      const date = new Date(Date.now() + Math.floor((index - count / 2) / ordersADay) * day).toISOString().slice(0, 10)
+      const date = new Date(Date.now() + Math.floor((index - count * 0.9) / ordersADay) * day)
+        .toISOString()
+        .slice(0, 10)
       return {
         ...model,
         order_id: String(index),
@@ -24,8 +30,11 @@ async function serveOrders(page: Page, count: number) {
         end_datetime: `${date} 11:30:00`,
       }
     })
-    await route.fulfill({ json: { ret: '90', data: { orders_info_list: orders } } })
+    const wanted = orders.filter(({ begin_datetime: time }) => time >= since && time < before)
+    sent += wanted.length
+    await route.fulfill({ json: { ret: '90', data: { orders_info_list: wanted } } })
   })
+  return () => sent
 }
 
 /** Each order has a crew. */
@@ -61,8 +70,10 @@ export function benchSchedule(): Promise<Figure[]> {
     await session.send('Performance.enable')
     await serveOrders(page, few)
     const early = await median(page, session)
-    await serveOrders(page, many)
+    const countSent = await serveOrders(page, many)
     const late = await median(page, session)
+    // The first login brings the news of months, and each bit of it asks for the schedule anew.
+    for (let sent = -1; sent !== countSent(); await page.waitForTimeout(3000)) sent = countSent()
     const days = await crews(page).evaluateAll(
       (all) => new Set(all.map((crew) => crew.closest('article')?.parentNode)).size,
     )
@@ -74,7 +85,15 @@ export function benchSchedule(): Promise<Figure[]> {
         .click()
       await page.waitForTimeout(1000)
     })
+    const before = countSent()
+    const answered = page.waitForResponse('**/orders/camerist_order_show/**')
+    await page.getByRole('button', { name: '首页' }).click()
+    await page.getByRole('button', { name: '摄影计划' }).click()
+    await answered
+    await page.waitForTimeout(1000)
+    const again = countSent() - before
     return [
+      { name: 'Sent again of 1,000 orders when the schedule is opened once more', value: again, limit: 250, unit: '' },
       { name: 'Asked for another month and day of the schedule', value: asked, limit: 0, unit: 'requests' },
       { name: 'Days in the page of a schedule of 1,000 orders', value: days, limit: 3, unit: '' },
       { name: 'Opening a schedule of 1,000 orders, against 100', value: late / early, limit: 12, unit: '×' },

@@ -14,6 +14,7 @@ import { benchRecords } from '../bench/records.ts'
 import { benchSchedule } from '../bench/schedule.ts'
 import { benchSearch } from '../bench/search.ts'
 import { benchSeries } from '../bench/series.ts'
+import { benchSize } from '../bench/size.ts'
 import { benchSlowPhone } from '../bench/slowPhone.ts'
 import { benchStore } from '../bench/store.ts'
 import { benchUploads } from '../bench/uploads.ts'
@@ -32,6 +33,7 @@ const all = [
   benchBooking,
   benchSchedule,
   benchSearch,
+  benchSize,
   benchWords,
   benchViews,
   benchLayoutShift,

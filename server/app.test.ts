@@ -11,6 +11,18 @@ it('matches paths with doubled slashes and without the closing one, and takes an
   expect([reply.status, await reply.json()]).toEqual([200, { ret: '4004', errmsg: '缺少 username' }])
 })
 
+it('compresses long answers for whoever reads that', async () => {
+  const { visitor } = await startTestServer()
+  const encoding = async (path: string, accepted: string) => {
+    const response = await visitor.fetch(path, { headers: { 'accept-encoding': accepted } })
+    expect((await response.json()).ret).toBe('90')
+    return response.headers.get('content-encoding')
+  }
+  expect(await encoding('/main/recommend/', 'gzip, br')).toBe('gzip')
+  expect(await encoding('/main/recommend/', 'identity')).toBeNull()
+  expect(await encoding('/search/search_banner/', 'gzip, br')).toBeNull()
+})
+
 it('keeps a guest who reads from being sent to the login', async () => {
   const { visitor } = await startTestServer()
   visitor.cookie = 'username=100000301; Token=0000'

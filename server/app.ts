@@ -6,7 +6,9 @@ import { Groups } from './chat/groups.ts'
 import { Notices } from './chat/notices.ts'
 import { Push } from './chat/push.ts'
 import { Ties } from './chat/ties.ts'
+import { Circles } from './circles.ts'
 import { Clock, minute } from './clock.ts'
+import { compressAnswers } from './compressAnswers.ts'
 import { Errands } from './errands.ts'
 import { deleteDiscarded } from './files/discard.ts'
 import { Pictures } from './files/pictures.ts'
@@ -47,6 +49,7 @@ export class LocalServer implements Ground {
   readonly store: Store
   readonly ids: Ids
   readonly relations: Relations
+  readonly circles: Circles
   readonly sessions: Sessions
   readonly accounts: Accounts
   readonly smsCodes: SmsCodes
@@ -73,6 +76,7 @@ export class LocalServer implements Ground {
     this.store = new Store(options.folder)
     this.ids = new Ids(this.store)
     this.relations = new Relations(this.store, this.clock)
+    this.circles = new Circles(this.store, this.relations, this.clock)
     this.sessions = new Sessions(this.store, this.clock)
     this.accounts = new Accounts(this)
     this.smsCodes = new SmsCodes(this)
@@ -176,6 +180,7 @@ function makeHttp() {
   http.register(multipart, { throwFileSizeLimit: false })
   // Whatever a user has sent is what the server says it is.
   http.addHook('onRequest', async (_request, reply) => void reply.header('x-content-type-options', 'nosniff'))
+  http.addHook('onSend', compressAnswers)
   // Also what goes wrong outside of an answer speaks like one. A fault says nothing about the server.
   http.setErrorHandler((error: FastifyError | Refusal, request, reply) => {
     const ret = error instanceof Refusal ? error.ret : (error.statusCode ?? 500) < 500 && '4004'

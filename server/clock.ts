@@ -29,6 +29,10 @@ const zone = 8 * hour
 /** `2026-05-02` */
 export const dayText = (time: number) => new Date(time + zone).toISOString().slice(0, 10)
 
+/** So many days up to this one, the latest first. */
+export const lastDays = (time: number, count: number) =>
+  Array.from({ length: count }, (_, ago) => dayText(time - ago * day))
+
 /** `2026-05-02 10:12:33` */
 export const timeText = (time: number) => new Date(time + zone).toISOString().slice(0, 19).replace('T', ' ')
 

@@ -1,4 +1,5 @@
 import type { FastifyInstance } from 'fastify'
+import type { Circles } from './circles.ts'
 import type { Clock } from './clock.ts'
 import type { Errands } from './errands.ts'
 import type { Pictures } from './files/pictures.ts'
@@ -17,6 +18,7 @@ export interface Ground {
   readonly store: Store
   readonly ids: Ids
   readonly relations: Relations
+  readonly circles: Circles
   readonly sessions: Sessions
   readonly pictures: Pictures
   readonly uploads: Uploads

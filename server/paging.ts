@@ -5,11 +5,16 @@ const usualEntries = 20
 
 /**
  * The window that a caller asks for. Callers count in different ways (0–20, 21–40; 0–19, 20–39; 20–20): rounded outward to
- * tens, each of them gets whole pages without gaps.
+ * tens, each of them gets whole pages without gaps. A list that is made while it is read is made no further than that.
  */
-export function pageOf<T>(call: Call, list: readonly T[]): readonly T[] {
-  if (!call.has('range_begin') && !call.has('range_end')) return list
+export function pageOf<T>(call: Call, list: Iterable<T>): readonly T[] {
+  if (!call.has('range_begin') && !call.has('range_end')) return [...list]
   const begin = Math.max(0, Math.floor((call.optionalNumber('range_begin') ?? 0) / 10) * 10)
-  const end = Math.ceil((call.optionalNumber('range_end') ?? 0) / 10) * 10
-  return list.slice(begin, end > begin ? Math.min(end, begin + mostEntries) : begin + usualEntries)
+  const wanted = Math.ceil((call.optionalNumber('range_end') ?? 0) / 10) * 10
+  const end = wanted > begin ? Math.min(wanted, begin + mostEntries) : begin + usualEntries
+  const first: T[] = []
+  for (const entry of list) {
+    if (first.push(entry) >= end) break
+  }
+  return first.slice(begin)
 }

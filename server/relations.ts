@@ -2,9 +2,11 @@ import { type Clock, day, dayText } from './clock.ts'
 import { nextByClock } from './orders/nextByClock.ts'
 import { holdingTime } from './orders/orderStatuses.ts'
 import type { Store } from './store/store.ts'
+import type { Lookup } from './store/table.ts'
 import { type Entry, entryTypes, type Story } from './tables/entries.ts'
 import { OrderStatus } from './tables/orders.ts'
 import type { Account } from './tables/people.ts'
+import type { Series } from './tables/series.ts'
 
 export const evaluationPatience = 15 * day
 
@@ -13,6 +15,10 @@ export class Relations {
   readonly followersOf
   readonly followsOf
   readonly entriesOf
+  /** By day: `2026-05-02`. */
+  readonly entriesOn
+  /** By category. */
+  readonly seriesIn
   readonly likesOf
   readonly likesBy
   readonly commentsOf
@@ -46,6 +52,10 @@ export class Relations {
     this.followersOf = tables.follows.indexBy((follow) => follow.target)
     this.followsOf = tables.follows.indexBy((follow) => follow.follower)
     this.entriesOf = tables.entries.indexBy((entry) => entry.author)
+    this.entriesOn = tables.entries.indexBy((entry) => dayText(entry.publishedAt))
+    this.seriesIn = tables.entries.indexBy((entry) =>
+      entry.kind === 'series' ? entry.form.category : undefined,
+    ) as Lookup<Series>
     this.likesOf = tables.likes.indexBy((like) => like.target)
     this.likesBy = tables.likes.indexBy((like) => like.username)
     this.commentsOf = tables.comments.indexBy((comment) => comment.entryId)

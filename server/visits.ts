@@ -1,4 +1,4 @@
-import { day, dayText } from './clock.ts'
+import { dayText, lastDays } from './clock.ts'
 import type { Ground } from './ground.ts'
 
 /** What the app asks for whenever it starts. */
@@ -37,7 +37,7 @@ export class Visits {
     const dayUsers = this.visitsOn(date).length
     if (!known && dayUsers === 0) return undefined
     const last = Date.parse(`${date}T12:00:00+08:00`)
-    const month = Array.from({ length: monthLength }, (_, back) => this.visitsOn(dayText(last - back * day)))
+    const month = lastDays(last, monthLength).map((day) => this.visitsOn(day))
     const monthUsers = new Set(month.flat().map(({ username }) => username)).size
     return { views: known?.views ?? 0, opens: known?.opens ?? 0, dayUsers, monthUsers }
   }

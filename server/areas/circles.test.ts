@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { day } from '../clock.ts'
 import { startTestServer, type Visitor } from '../testing.ts'
 
 const names = async (visitor: Visitor, path: string, query = {}): Promise<string[]> =>
@@ -44,4 +45,20 @@ it('brings the entries of a circle without gaps or doubles', async () => {
   expect(ids.length).toBeGreaterThan(40)
   expect(ids).toHaveLength(Number(circle.count))
   expect(new Set(ids).size).toBe(ids.length)
+})
+
+it('counts in each circle what it shows, also when somebody is banned or has rated alone', async () => {
+  const { server, visitor } = await startTestServer()
+  await visitor.login('100000120')
+  const { circles } = server
+  const names = server.store.tables.circles.all().map(({ name }) => name)
+  const counts = () => names.map(circles.figures()).map(({ entries }) => entries)
+  const shown = () => names.map((name) => circles.entriesIn(name).length)
+  const before = counts()
+  expect(before).toEqual(shown())
+  await visitor.send('DELETE', '/works/violation_delete/', { vio_type: 'user', user_id: '100000202' })
+  expect(counts()).toEqual(shown())
+  expect(counts()).not.toEqual(before)
+  server.clock.advance(20 * day)
+  expect(counts()).toEqual(shown())
 })

@@ -1,7 +1,8 @@
 import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
+import { newestFirst } from '../entries/newestFirst.ts'
 import { pageOf } from '../paging.ts'
-import { circleRecord, entriesIn } from '../records/circleRecord.ts'
+import { circleRecord } from '../records/circleRecord.ts'
 import { entryRecord } from '../records/entryRecord.ts'
 import type { Circle } from '../tables/circles.ts'
 import type { Entry } from '../tables/entries.ts'
@@ -14,8 +15,10 @@ export function circlesArea(server: LocalServer) {
   const { store, relations, clock } = server
   const { circles, memberships } = store.tables
 
-  const recordsFor = (call: Call, list: readonly Circle[]) =>
-    list.map((circle) => circleRecord(server, circle, call.account))
+  const recordsFor = (call: Call, list: readonly Circle[]) => {
+    const figuresOf = server.circles.figures()
+    return list.map((circle) => circleRecord(server, circle, call.account, figuresOf))
+  }
   const byHeat = (call: Call, list = circles.all()) =>
     recordsFor(call, list).sort((one, other) => other.circle_cnt - one.circle_cnt)
 
@@ -64,9 +67,10 @@ export function circlesArea(server: LocalServer) {
 
   server.on('GET', '/works/circles/', 'guest', (call) => {
     const heat = ({ id }: Entry) => relations.likesOf.count(id) + relations.commentsOf.count(id)
-    const newest = entriesIn(server, call.text('tag'))
+    const newest = server.circles
+      .entriesIn(call.text('tag'))
       .filter((entry) => !relations.isHidden(entry, call.account))
-      .reverse()
+      .sort(newestFirst)
     const entries = call.optionalText('status') === '0' ? newest.sort((a, b) => heat(b) - heat(a)) : newest
     // With an entry that is on screen already, it is the strip of other works beside it.
     const shown = call.has('nid')

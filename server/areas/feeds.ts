@@ -1,6 +1,5 @@
 import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
-import { dayText } from '../clock.ts'
 import { newestFirst } from '../entries/newestFirst.ts'
 import { distanceBetween, pointOf } from '../map/distance.ts'
 import { pageOf } from '../paging.ts'
@@ -23,10 +22,14 @@ export function feedsArea(server: LocalServer) {
     entries.filter((entry) => isShown(entry) && !relations.isHidden(entry, account))
 
   server.on('GET', '/main/recommend/', 'guest', (call) => {
-    const others = entriesFor(call, store.tables.entries.all()).filter(
-      ({ author }) => author !== call.account?.username,
-    )
-    return pageOf(call, dayByDay(others, relations.heatOf)).map((entry) => entryRecord(server, entry, call.account))
+    const recommendedOn = (day: string) =>
+      entriesFor(call, relations.entriesOn(day))
+        .filter(({ author }) => author !== call.account?.username)
+        .map((entry) => ({ entry, heat: relations.heatOf(entry) }))
+        .sort((one, other) => other.heat - one.heat || newestFirst(one.entry, other.entry))
+        .map(({ entry }) => entry)
+    const days = relations.entriesOn.values().sort().reverse()
+    return pageOf(call, mixAuthors(days, recommendedOn)).map((entry) => entryRecord(server, entry, call.account))
   })
 
   server.on('GET', '/main/dynamic_range/', 'guest', (call) => {
@@ -52,36 +55,22 @@ export function feedsArea(server: LocalServer) {
   })
 }
 
-/** The newest day first, and within a day the hottest, without an author twice in a row where it can be helped. */
-function dayByDay(entries: Entry[], heatOf: (entry: Entry) => number): Entry[] {
-  const ranked = entries.map((entry) => ({ entry, day: dayText(entry.publishedAt), heat: heatOf(entry) }))
-  ranked.sort(
-    (one, other) => other.day.localeCompare(one.day) || other.heat - one.heat || newestFirst(one.entry, other.entry),
-  )
-  const feed: Entry[] = []
-  while (ranked.length > 0) {
-    const end = ranked.findIndex(({ day }) => day !== ranked[0]?.day)
-    const ofOneDay = ranked.splice(0, end < 0 ? ranked.length : end).map(({ entry }) => entry)
-    feed.push(...mixAuthors(ofOneDay, feed.at(-1)?.author))
-  }
-  return feed
-}
-
-/** `last`: whose entry stands before them. */
-function mixAuthors(entries: readonly Entry[], last: string | undefined): Entry[] {
-  const rest = [...entries]
-  const left = new Map<string, number>()
-  for (const { author } of rest) left.set(author, (left.get(author) ?? 0) + 1)
-  const mixed: Entry[] = []
-  while (rest.length > 0) {
-    const before = mixed.at(-1)?.author ?? last
-    // Whoever has more than half of what is left has to come now, or his entries will be left together at the end.
-    const [crowding] = [...left].find(([author, count]) => author !== before && count * 2 > rest.length) ?? []
-    const place = rest.findIndex(({ author }) => (crowding ? author === crowding : author !== before))
-    for (const next of rest.splice(Math.max(0, place), 1)) {
-      left.set(next.author, (left.get(next.author) ?? 0) - 1)
-      mixed.push(next)
+/** Day after day, without an author twice in a row where it can be helped. */
+function* mixAuthors(days: readonly string[], entriesOn: (day: string) => Entry[]) {
+  let last: string | undefined
+  for (const day of days) {
+    const rest = entriesOn(day)
+    const left = new Map<string, number>()
+    for (const { author } of rest) left.set(author, (left.get(author) ?? 0) + 1)
+    while (rest.length > 0) {
+      // Whoever has more than half of what is left has to come now, or his entries will be left together at the end.
+      const [crowding] = [...left].find(([author, count]) => author !== last && count * 2 > rest.length) ?? []
+      const place = rest.findIndex(({ author }) => (crowding ? author === crowding : author !== last))
+      for (const next of rest.splice(Math.max(0, place), 1)) {
+        left.set(next.author, (left.get(next.author) ?? 0) - 1)
+        last = next.author
+        yield next
+      }
     }
   }
-  return mixed
 }

@@ -1,11 +1,12 @@
 import { expect, it } from 'vitest'
+import { timeText } from '../clock.ts'
 import { startTestServer, Visitor } from '../testing.ts'
 
 const fish = '100000301'
 const deer = '100000201'
 
 it('shows orders to their two sides alone, in the order of what comes next', async () => {
-  const { address, visitor } = await startTestServer()
+  const { server, address, visitor } = await startTestServer()
   await visitor.login(fish)
   const listOf = async (who: Visitor, side: string, status = '') =>
     (await who.get(`/orders/${side}_order_show/`, { status })).data.orders_info_list as Record<string, string>[]
@@ -21,6 +22,16 @@ it('shows orders to their two sides alone, in the order of what comes next', asy
   await photographer.login(deer)
   const theirs = await listOf(photographer, 'camerist', '5,11')
   expect(theirs.map(({ order_id }) => order_id)).toEqual(expect.arrayContaining(steps.map((order) => order.order_id)))
+  const today = timeText(server.clock.now()).slice(0, 10)
+  const begins = async (days: object) =>
+    (await photographer.get('/orders/camerist_order_show/', { status: '5,16', ...days })).data.orders_info_list.map(
+      ({ begin_datetime }: Record<string, string>) => begin_datetime,
+    )
+  const [past, coming] = [await begins({ before: today }), await begins({ since: today })]
+  expect([past.length > 0, coming.length > 0]).toEqual([true, true])
+  expect([...past, ...coming]).toEqual(await begins({}))
+  expect(past.at(-1) < today && today < coming[0]).toBe(true)
+
   const order_id = steps[0]?.order_id ?? ''
   const read = async (who: Visitor) => (await who.get('/orders/notice_to_order_inform', { order_id })).data?.nickname
   const stranger = new Visitor(address)

@@ -54,7 +54,12 @@ export function ordersArea(server: LocalServer) {
   server.on('GET', '/orders/camerist_order_show/', 'user', (call) => {
     const wanted = call.list('status', mostStatuses)
     const isAboutWork = underWay.some((status) => wanted.includes(status))
-    const orders = chosen(call, relations.ordersAsPhotographer(call.me.username))
+    // Years of shoots are a long answer: whoever needs a part of them names the days.
+    const since = timeOf(call.optionalText('since') ?? '') ?? Number.NEGATIVE_INFINITY
+    const before = timeOf(call.optionalText('before') ?? '') ?? Number.POSITIVE_INFINITY
+    const orders = chosen(call, relations.ordersAsPhotographer(call.me.username)).filter(
+      ({ beginsAt }) => beginsAt >= since && beginsAt < before,
+    )
     const sorted = orders.sort(isAboutWork ? soonestFirst : latestFirst)
     return { orders_info_list: sorted.map((order) => orderRecord(server, order, 'photographer', { isListed: true })) }
   })

@@ -1,6 +1,5 @@
 import type { LocalServer } from '../app.ts'
 import { pageOf } from '../paging.ts'
-import { entriesIn } from '../records/circleRecord.ts'
 import { entryRecord } from '../records/entryRecord.ts'
 import { seriesFeedRecord } from '../records/seriesFeedRecord.ts'
 import { userRecord } from '../records/userRecord.ts'
@@ -29,11 +28,12 @@ export function searchArea(server: LocalServer) {
 
   server.on('GET', '/search/suggest_tag/', 'guest', (call) => {
     const wanted = readText(call, 'tag')
+    const figuresOf = server.circles.figures()
     return circles
       .all()
       .map(({ name }) => ({ name, plain: plainText(name) }))
       .filter(({ plain }) => plain.includes(wanted))
-      .map(({ name, plain }) => ({ name, isExact: plain === wanted, entries: entriesIn(server, name).length }))
+      .map(({ name, plain }) => ({ name, isExact: plain === wanted, entries: figuresOf(name).entries }))
       .sort((one, other) => Number(other.isExact) - Number(one.isExact) || other.entries - one.entries)
       .slice(0, mostTags)
       .map(({ name }) => name)

@@ -1,20 +1,22 @@
-import { day, dayText } from '../clock.ts'
+import { lastDays } from '../clock.ts'
 import type { Ground } from '../ground.ts'
-import type { Entry } from '../tables/entries.ts'
 import type { Series } from '../tables/series.ts'
 import { starsOf } from './userRecord.ts'
 import { average } from './values.ts'
 
+function monthlySales({ relations, clock }: Ground, { id }: Series, days = lastDays(clock.now(), 30)): number {
+  return days.reduce((sum, date) => sum + relations.salesOn.count(`${id} ${date}`), 0)
+}
+
 /** What a series has earned so far: worked out on reading, like all figures. */
 export function seriesFigures(server: Ground, series: Series) {
-  const { relations, clock } = server
+  const { relations } = server
   const stars = relations.storiesOf(series.id).flatMap((story) => starsOf(server, story)?.overall ?? [])
-  const lastDays = Array.from({ length: 30 }, (_, days) => dayText(clock.now() - days * day))
   const satisfied = stars.filter((given) => given >= 4).length
   return {
     grade: String(average(stars) ?? 0),
     rate: String(stars.length === 0 ? 0 : Math.round((satisfied / stars.length) * 100)),
-    monthly: String(lastDays.reduce((sum, text) => sum + relations.salesOn.count(`${series.id} ${text}`), 0)),
+    monthly: String(monthlySales(server, series)),
     sales: String(relations.salesOf.count(series.id)),
   }
 }
@@ -26,11 +28,11 @@ export function priceRange({ form }: Series) {
 
 /** A photographer's place by orders ever paid in a category; 0 without any. */
 export function rankBySales(server: Ground, photographer: string, category: string): number {
-  const { accounts, entries } = server.store.tables
+  const { store, relations } = server
   const sales = new Map<string, number>()
-  for (const entry of entries.all()) {
-    if (entry.kind !== 'series' || entry.form.category !== category || accounts.get(entry.author)?.isBanned) continue
-    sales.set(entry.author, (sales.get(entry.author) ?? 0) + server.relations.salesOf.count(entry.id))
+  for (const { id, author } of relations.seriesIn(category)) {
+    if (store.tables.accounts.get(author)?.isBanned) continue
+    sales.set(author, (sales.get(author) ?? 0) + relations.salesOf.count(id))
   }
   const own = sales.get(photographer) ?? 0
   return own === 0 ? 0 : 1 + [...sales.values()].filter((count) => count > own).length
@@ -38,10 +40,12 @@ export function rankBySales(server: Ground, photographer: string, category: stri
 
 /** A series' place by the orders of the last 30 days in its category; none without any. */
 export function placeByMonth(server: Ground, series: Series): number | undefined {
-  const monthly = (one: Series) => Number(seriesFigures(server, one).monthly)
-  const own = monthly(series)
+  const { relations, clock } = server
+  const days = lastDays(clock.now(), 30)
+  const own = monthlySales(server, series, days)
   if (own === 0) return undefined
-  const isRival = (entry: Entry): entry is Series =>
-    entry.kind === 'series' && entry.form.category === series.form.category && !server.relations.isGone(entry)
-  return 1 + server.store.tables.entries.all().filter((entry) => isRival(entry) && monthly(entry) > own).length
+  // Most have not sold as much in all their life.
+  const isBefore = (rival: Series) =>
+    relations.salesOf.count(rival.id) > own && !relations.isGone(rival) && monthlySales(server, rival, days) > own
+  return 1 + relations.seriesIn(series.form.category).filter(isBefore).length
 }

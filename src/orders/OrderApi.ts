@@ -22,15 +22,21 @@ export interface ShootWish {
 
 /** What was wished for some day may lack something: the server judges it. */
 export type BookedWish = Partial<ShootWish> & Pick<ShootWish, 'activity_type'>
+/** When a shoot begins: "2026-07-04". */
+interface ShootDays {
+  since?: string
+  before?: string
+}
 
 const pictures = listOf(record(UploadedImage))
 
 /** Nothing when the load has failed: no orders is another thing. */
-const list = async (path: string, statuses: readonly string[]) =>
-  (await fetchRecord(path, record(OrderListReply), { status: statuses.join() }))?.orders_info_list
+const list = async (path: string, statuses: readonly string[], days?: ShootDays) =>
+  (await fetchRecord(path, record(OrderListReply), { status: statuses.join(), ...days }))?.orders_info_list
 
 const asCustomer = (statuses: readonly string[]) => list('/orders/consumer_order_show/', statuses)
-const asPhotographer = (statuses: readonly string[]) => list('/orders/camerist_order_show/', statuses)
+const asPhotographer = (statuses: readonly string[], days?: ShootDays) =>
+  list('/orders/camerist_order_show/', statuses, days)
 
 /** Requests about orders. */
 export const OrderApi = {
@@ -57,7 +63,8 @@ export const OrderApi = {
   fetchOrderList: (statuses: readonly string[]) => asPhotographer(statuses),
   /** All whose photos are on their way to the customer. */
   fetchCloudOrders: () => asPhotographer(delivering),
-  fetchScheduleOrders: () => asPhotographer([...statusesIn('shoot', 'moreChoice'), ...delivering, ...delivered]),
+  fetchScheduleOrders: (days: ShootDays) =>
+    asPhotographer([...statusesIn('shoot', 'moreChoice'), ...delivering, ...delivered], days),
 
   /** A photographer's albums, all of them. */
   fetchAlbums: () => fetchRecord('/orders/total_album/', listOf(record(AlbumItem))),

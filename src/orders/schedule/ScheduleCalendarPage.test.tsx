@@ -16,8 +16,12 @@ const order = (days: number, nickname: string, basic_price = '500') => {
   const times = { begin_datetime: `${date} 09:30:00`, end_datetime: `${date} 11:30:00` }
   return { order_id: `${days} ${nickname}`, status: '5', nickname, basic_price, ...times }
 }
-const answer = (...orders_info_list: object[]) =>
-  vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('90', { data: { orders_info_list } }))
+const answer = (...orders: ReturnType<typeof order>[]) =>
+  vi.mocked(ApiClient.get).mockImplementation(async (_path, params) => {
+    const { since = '', before = '9999' } = params as Record<string, string>
+    const orders_info_list = orders.filter(({ begin_datetime: at }) => at >= since && at < before)
+    return new ApiResponse('90', { data: { orders_info_list } })
+  })
 const fail = () => vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('0'))
 
 const dayNumber = (days: number) => String(Number(dayFromNow(days).slice(8)))
@@ -32,7 +36,7 @@ beforeEach(() => {
 })
 
 it('opens the next shoot, goes to any other without asking again, and stays there when news comes', async () => {
-  answer(order(-3, '旧客'), order(2, '小鱼'), order(2, '阿树', '700'), order(40, '远山'))
+  answer(order(-300, '老友'), order(-3, '旧客'), order(2, '小鱼'), order(2, '阿树', '700'), order(40, '远山'))
   await render(<ScheduleCalendarPage />)
   await isShown('小鱼')
   await isShown('阿树')
@@ -43,17 +47,24 @@ it('opens the next shoot, goes to any other without asking again, and stays ther
   while (!page.getByRole('heading', { name: monthOf(40) }).query()) await next.click()
   await page.getByRole('button', { name: `${dayNumber(40)}/1` }).click()
   await isShown('远山')
-  expect(ApiClient.get).toHaveBeenCalledOnce()
+  // The last weeks and what is to come, then the past.
+  expect(ApiClient.get).toHaveBeenCalledTimes(2)
 
   answer(order(1, '新客'), order(2, '小鱼'), order(40, '远山'))
   for (const id of ['1', '2', '3']) eventBus.fire(new OrderCardEvent(id, '5'))
-  await vi.waitFor(() => expect(ApiClient.get).toHaveBeenCalledTimes(2))
+  await vi.waitFor(() => expect(ApiClient.get).toHaveBeenCalledTimes(3))
   await isShown('远山')
   await isChosen(40)
 
   eventBus.fire(new TabSwitchEvent(3, '1'))
   await isShown('新客')
   await isChosen(1)
+
+  // Those of long ago have stayed, though nobody has sent them again.
+  const previous = page.getByRole('button', { name: '上个月' })
+  while (!page.getByRole('heading', { name: monthOf(-300) }).query()) await previous.click()
+  await page.getByRole('button', { name: `${dayNumber(-300)}/1` }).click()
+  await isShown('老友')
 })
 
 it('tells a failure from a free month, and keeps what it has shown', async () => {

@@ -10,9 +10,7 @@ import { openChat } from '@/im/openChat'
 import { ChatConversation } from '@/models/ChatConversation'
 import { MainTab } from '@/models/mainTabs'
 import { OrderDetail } from '@/models/OrderDetail'
-import { OrderApi } from '@/orders/OrderApi'
 import { clearOrderNews } from '@/orders/openOrderTab'
-import { useOrderList } from '@/orders/useOrderList'
 import { showToast } from '@/platform/showToast'
 import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 import { CalendarWeekHeader } from '@/ui/visual/CalendarWeekHeader'
@@ -21,9 +19,10 @@ import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import { type TabController, useTabIndex } from '@/ui/visual/TabController'
 import { CalendarMonthGrid, MonthHeaderView } from './CalendarMonthGrid'
 import styles from './ScheduleCalendarPage.module.css'
-import { ScheduleDay } from './ScheduleEntry'
+import type { ScheduleDay } from './ScheduleEntry'
 import { TeamRoleSelector } from './TeamRoleSelector'
 import { useOpenDay } from './useOpenDay'
+import { useScheduleList } from './useScheduleList'
 
 const { cameramanOrderListPage, seachOrderPage, customerPlanDetailPage, cameramanFriendPage } = RouteTable
 
@@ -31,7 +30,7 @@ const openGroup = (username: string) => openChat(ChatConversation.of({ username,
 
 /** A photographer's shoots: a month of them, and the days with their orders below, side by side. */
 export function ScheduleCalendarPage() {
-  const bloc = useOrderList(OrderApi.fetchScheduleOrders, { arrange: ScheduleDay.buildDays })
+  const { bloc, forgetPast } = useScheduleList()
   const { today, days, pager, openDate, month, turnMonth, returnToToday } = useOpenDay(bloc)
   const daysByDate = useMemo(() => new Map(days.map((day) => [day.date, day])), [days])
   useEvent(TabSwitchEvent, ({ index, localType }) => {
@@ -72,6 +71,7 @@ export function ScheduleCalendarPage() {
   return (
     <RefreshListPage
       bloc={bloc}
+      onPulled={forgetPast}
       pullUpEnabled={false}
       backgroundColor="var(--color-box)"
       className={styles.days}

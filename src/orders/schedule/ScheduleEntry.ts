@@ -2,7 +2,8 @@ import { DateFormat, DateUtil, formatChineseDate } from '@/core/DateUtil'
 import { serverTime } from '@/core/serverTime'
 import type { OrderDetail } from '@/models/OrderDetail'
 
-const daysAgo = (days: number) =>
+/** "2026-07-04" */
+export const daysAgo = (days: number) =>
   formatChineseDate(new Date(serverTime() - days * 86_400_000), DateFormat.YEAR_MONTH_DAY)
 
 /** An order as schedule and cloud selection show it. */

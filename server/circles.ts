@@ -1,0 +1,71 @@
+import { type Clock, dayText, lastDays } from './clock.ts'
+import type { Relations } from './relations.ts'
+import type { Store } from './store/store.ts'
+import type { Entry } from './tables/entries.ts'
+import { OrderStatus } from './tables/orders.ts'
+
+/** The circles that show an entry. Phones show nothing without a picture. */
+const circlesOf = (entry: Entry | undefined): readonly string[] =>
+  !entry || entry.kind === 'series' || entry.isDeleted || entry.pictures.length === 0 ? [] : entry.tags
+
+/**
+ * What goes on in circles, by their names. A list of them is sorted by heat, so each request asks for all: nothing here may look
+ * through the entries.
+ */
+export class Circles {
+  private readonly entries
+  /** By circle and day: `西湖 2026-05-02`. */
+  private readonly likes
+  private readonly comments
+  private readonly banned
+  private readonly halfRated
+
+  constructor(
+    { tables }: Store,
+    private readonly relations: Relations,
+    private readonly clock: Clock,
+  ) {
+    const placesOf = (entryId: string, at: number) =>
+      circlesOf(tables.entries.get(entryId)).map((name) => `${name} ${dayText(at)}`)
+    this.entries = tables.entries.indexBy(circlesOf)
+    this.likes = tables.likes.indexBy(({ target, at }) => placesOf(target, at))
+    this.comments = tables.comments.indexBy(({ entryId, at }) => placesOf(entryId, at))
+    this.banned = tables.accounts.indexBy(({ isBanned }) => (isBanned ? 'banned' : undefined))
+    this.halfRated = tables.orders.indexBy(({ status }) =>
+      status === OrderStatus.ratedByCustomer ? 'open' : undefined,
+    )
+  }
+
+  entriesIn = (name: string): Entry[] => this.entries(name).filter((entry) => !this.relations.isGone(entry))
+
+  /**
+   * Tells of any circle how many entries it has, and how many likes and comments of the last 30 days. What all circles have in
+   * common is looked up once: make one for a whole list.
+   */
+  figures(): (name: string) => { entries: number; reactions: number } {
+    const days = lastDays(this.clock.now(), 30)
+    const hidden = this.hidden().flatMap(circlesOf)
+    return (name) => ({
+      entries: this.entries.count(name) - hidden.filter((other) => other === name).length,
+      reactions: days
+        .map((date) => `${name} ${date}`)
+        .reduce((sum, place) => sum + this.likes.count(place) + this.comments.count(place), 0),
+    })
+  }
+
+  /** The first tag says what an entry is about. Else circles with common entries would look the same. */
+  faceOf(name: string): Entry | undefined {
+    const isShown = (entry: Entry) => !this.relations.isGone(entry)
+    const isAbout = (entry: Entry) => circlesOf(entry)[0] === name && isShown(entry)
+    return this.entries.first(name, isAbout) ?? this.entries.first(name, isShown)
+  }
+
+  /** Published, and yet not shown: all of the banned, and evaluations that are still sealed. They are few. */
+  private hidden(): Entry[] {
+    const entries = [
+      ...this.banned('banned').flatMap(({ username }) => this.relations.entriesOf(username)),
+      ...this.halfRated('open').flatMap(({ id }) => this.relations.storyOf(id)),
+    ]
+    return [...new Set(entries)].filter((entry) => this.relations.isGone(entry))
+  }
+}

@@ -1,0 +1,16 @@
+import { promisify } from 'node:util'
+import { gzip } from 'node:zlib'
+import type { FastifyReply, FastifyRequest } from 'fastify'
+
+const compress = promisify(gzip)
+
+/** What is shorter fits into one packet anyhow. */
+const leastLength = 1400
+
+/** Lists are read over slow lines, and shrink to a sixth. Others are answered meanwhile. */
+export async function compressAnswers(request: FastifyRequest, reply: FastifyReply, answer: unknown) {
+  const isRead = /\bgzip\b/.test(String(request.headers['accept-encoding'] ?? ''))
+  if (typeof answer !== 'string' || answer.length < leastLength || !isRead) return answer
+  reply.headers({ 'content-encoding': 'gzip', vary: 'accept-encoding' }).removeHeader('content-length')
+  return compress(answer)
+}
