@@ -1,6 +1,7 @@
-import { expect, it } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import { day, minute } from './clock.ts'
 import { createServer } from './createServer.ts'
+import { RecordFile } from './store/RecordFile.ts'
 import { startTestServer, Visitor } from './testing.ts'
 
 it('matches paths with doubled slashes and without the closing one, and takes an empty body', async () => {
@@ -63,6 +64,23 @@ it('ends a session thirty days after its last request', async () => {
   server.clock.advance(day + minute)
   server.runMinuteJobs()
   expect(server.store.tables.sessions.size).toBe(0)
+})
+
+it('goes on answering who reads when the disk is full', async () => {
+  const { server, visitor, signIn } = await startTestServer()
+  const staff = await signIn('100000120')
+  await visitor.login('100000201')
+  server.clock.advance(day)
+  vi.spyOn(RecordFile.prototype, 'write').mockImplementation(() => {
+    throw new Error('database or disk is full')
+  })
+  vi.spyOn(console, 'error').mockReturnValue()
+  onTestFinished(() => void vi.restoreAllMocks())
+  const paths = ['/usr/camerist_bill/', '/main/best_today/', '/usr/center/', '/main/recommend/']
+  for (const path of paths) expect([path, (await visitor.get(path)).ret]).toEqual([path, '90'])
+  expect((await staff.get('/web/server_count/', { day: '2026-12-31' })).ret).toBe('90')
+  expect((await visitor.fetch('/web/share/?t=1&d=w2001')).status).toBe(200)
+  expect((await visitor.post('/usr/my_focus/', { focus_user: '100000210', focus: '1' })).ret).toBe('5000')
 })
 
 it.each(['cross-site', 'same-site'])('takes a form of a page elsewhere (%s) for that of a guest', async (site) => {

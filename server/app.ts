@@ -1,5 +1,6 @@
 import multipart from '@fastify/multipart'
 import fastify, { type FastifyError, type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
+import { readJson, usualBody } from './bodies.ts'
 import { Call, Envelope, Refusal } from './call.ts'
 import { Chat } from './chat/chat.ts'
 import { Groups } from './chat/groups.ts'
@@ -104,10 +105,11 @@ export class LocalServer implements Ground {
   }
 
   /** A request with the envelope of all JSON replies. */
-  on(method: Method, path: string, right: Right, answer: Answer) {
+  on(method: Method, path: string, right: Right, answer: Answer, bodyLimit = usualBody) {
     this.http.route({
       method,
       url: path,
+      bodyLimit,
       handler: async (request, reply) => {
         const call = this.makeCall(request, reply)
         checkRight(call, right)
@@ -157,7 +159,7 @@ function makeHttp() {
   const http = fastify({
     // Paths match with doubled slashes, and with and without the closing one.
     routerOptions: { ignoreTrailingSlash: true, ignoreDuplicateSlashes: true },
-    bodyLimit: 2 * 1024 * 1024,
+    bodyLimit: usualBody,
     forceCloseConnections: true,
     exposeHeadRoutes: false,
   })
@@ -168,11 +170,7 @@ function makeHttp() {
   // An empty body counts as {}, also where the header promises JSON.
   http.removeAllContentTypeParsers()
   http.addContentTypeParser('application/json', { parseAs: 'string' }, (_request, body, done) => {
-    try {
-      done(null, body === '' ? {} : JSON.parse(String(body)))
-    } catch {
-      done(null, {})
-    }
+    done(null, readJson(String(body)))
   })
   http.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_request, body, done) => {
     done(null, Object.fromEntries(new URLSearchParams(String(body))))

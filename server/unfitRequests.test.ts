@@ -47,6 +47,27 @@ it('answers strangers who send something else than texts', async () => {
   }
 })
 
+it('reads no more than the app sends, and never lists within lists by the thousand', async () => {
+  const { visitor } = await startTestServer()
+  const send = async (path: string, body: string | FormData) => {
+    const headers = typeof body === 'string' ? { 'content-type': 'application/json' } : undefined
+    return (await visitor.fetch(path, { method: 'POST', headers, body })).json()
+  }
+  const nested = `${'['.repeat(1e6)}${']'.repeat(1e6)}`
+  expect(await send('/usr/send_sms/', nested)).toMatchObject({ ret: '4004' })
+  const start = performance.now()
+  expect(await send('/outside/wechat/share/', nested.slice(5e5, -5e5))).toEqual({ errCode: -1 })
+  expect(performance.now() - start).toBeLessThan(1000)
+
+  await visitor.login(photographer)
+  const content = '西湖'.repeat(50_000)
+  const article = { title: '西湖', body: JSON.stringify([{ content }]) }
+  expect(await send('/works/up_article/', JSON.stringify(article))).toMatchObject({ ret: '90' })
+  const form = new FormData()
+  for (let index = 0; index < 100; index++) form.append(`field${index}`, 'x')
+  expect(await send('/usr/up_photo/', form)).toMatchObject({ ret: '4004' })
+})
+
 it('opens no account for a request that it refuses', async () => {
   const { server, visitor } = await startTestServer()
   const mobile = '13900000001'

@@ -23,7 +23,9 @@ export class Visits {
 
   count(username: string | undefined, method: string, path: string) {
     const today = dayText(this.server.clock.now())
-    if (username && !this.visits.has(`${today} ${username}`)) this.visits.put({ day: today, username })
+    if (username && !this.visits.has(`${today} ${username}`)) {
+      this.server.store.byTheWay(() => void this.visits.put({ day: today, username }))
+    }
     if (method !== 'GET') return
     const { views, opens } = this.fresh.get(today) ?? { views: 0, opens: 0 }
     const isStart = path === startPath
@@ -43,10 +45,12 @@ export class Visits {
   }
 
   private write() {
-    for (const [date, { views, opens }] of this.fresh) {
-      const before = this.days.get(date) ?? { day: date, views: 0, opens: 0 }
-      this.days.put({ day: date, views: before.views + views, opens: before.opens + opens })
-    }
-    this.fresh.clear()
+    this.server.store.byTheWay(() => {
+      for (const [date, { views, opens }] of this.fresh) {
+        const before = this.days.get(date) ?? { day: date, views: 0, opens: 0 }
+        this.days.put({ day: date, views: before.views + views, opens: before.opens + opens })
+      }
+      this.server.store.whenWritten(() => this.fresh.clear())
+    })
   }
 }

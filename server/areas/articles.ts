@@ -1,5 +1,6 @@
 import type { LocalServer } from '../app.ts'
-import { Refusal } from '../call.ts'
+import { longBody, readJson } from '../bodies.ts'
+import { type Call, Refusal } from '../call.ts'
 import { timeOf } from '../clock.ts'
 import { findPictures, keepPictures } from '../entries/findPictures.ts'
 import { publishEntry } from '../entries/publishEntry.ts'
@@ -17,18 +18,14 @@ type Block = { subtitle?: string; content?: string; imgs?: string[] }
 
 /** Blocks of other kinds are dropped. Undefined when the text is no list. */
 function readBlocks(body: string): Block[] | undefined {
-  try {
-    const blocks: unknown = JSON.parse(body)
-    if (!Array.isArray(blocks)) return undefined
-    return blocks.flatMap((block): Block[] => {
-      const { subtitle, content, imgs } = (block ?? {}) as Record<string, unknown>
-      if (typeof subtitle === 'string') return [{ subtitle }]
-      if (typeof content === 'string') return [{ content }]
-      return Array.isArray(imgs) ? [{ imgs: imgs.filter((address) => typeof address === 'string') }] : []
-    })
-  } catch {
-    return undefined
-  }
+  const blocks = readJson(body)
+  if (!Array.isArray(blocks)) return undefined
+  return blocks.flatMap((block): Block[] => {
+    const { subtitle, content, imgs } = (block ?? {}) as Record<string, unknown>
+    if (typeof subtitle === 'string') return [{ subtitle }]
+    if (typeof content === 'string') return [{ content }]
+    return Array.isArray(imgs) ? [{ imgs: imgs.filter((address) => typeof address === 'string') }] : []
+  })
 }
 
 /** Articles, short posts, and albums of a shoot that its photographer shows. */
@@ -36,7 +33,7 @@ export function articlesArea(server: LocalServer) {
   const { store, clock } = server
   const { albumRules } = store.tables
 
-  server.on('POST', '/works/up_article/', 'user', (call) => {
+  const publishArticle = (call: Call) => {
     const blocks = readBlocks(call.text('body', longestBody))
     const title = call.text('title', longestTitle).trim()
     if (!blocks) throw new Refusal('4004', 'body 无效')
@@ -56,7 +53,8 @@ export function articlesArea(server: LocalServer) {
       { kind: 'article', author, title, body: JSON.stringify(body), pictures, ...common },
       () => keepPictures(server, pictures),
     )
-  })
+  }
+  server.on('POST', '/works/up_article/', 'user', publishArticle, longBody)
 
   server.on('POST', '/works/up_saysome/', 'user', (call) => {
     const text = call.text('text', longestText).trim()

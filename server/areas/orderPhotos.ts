@@ -1,4 +1,5 @@
 import type { LocalServer } from '../app.ts'
+import { longBody } from '../bodies.ts'
 import { type Call, Refusal } from '../call.ts'
 import { day } from '../clock.ts'
 import { discard } from '../files/discard.ts'
@@ -49,7 +50,7 @@ export function orderPhotosArea(server: LocalServer) {
     return completeUploads.includes(uploadTask) ? open : { ...open, completeUploads: [...completeUploads, uploadTask] }
   }
 
-  server.on('POST', '/orders/recommend_refine/', 'user', (call) => {
+  const closeUnedited = (call: Call) => {
     const order = closeUpload(call, takingUnedited)
     if (!order) return
     const photos = photosOf(server, order, 'unedited')
@@ -64,7 +65,8 @@ export function orderPhotosArea(server: LocalServer) {
         moveOrder(server, order.id, OrderStatus.toChoose, 'photographer', { completeUploads })
       else orders.put(order)
     })
-  })
+  }
+  server.on('POST', '/orders/recommend_refine/', 'user', closeUnedited, longBody)
 
   server.on('POST', '/orders/accomplish_upload_refine_signal/', 'user', (call) => {
     const order = closeUpload(call, takingRefined)

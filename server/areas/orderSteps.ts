@@ -1,4 +1,5 @@
 import type { LocalServer } from '../app.ts'
+import { longBody } from '../bodies.ts'
 import { type Call, Refusal } from '../call.ts'
 import { moveOrder, takeStep } from '../orders/orderMoves.ts'
 import { findOrder, findOrderIn, findOwnOrder } from '../orders/orderParties.ts'
@@ -36,7 +37,7 @@ export function orderStepsArea(server: LocalServer) {
   step('/orders/confirm_refine_signal/', 'customer', OrderStatus.toReceive, OrderStatus.toRate)
   step('/orders/other_confirm_refine/', 'customer', OrderStatus.deliveredElsewhere, OrderStatus.toRate)
 
-  server.on('POST', '/orders/customer_choose_refine/', 'user', (call) => {
+  const choosePhotos = (call: Call) => {
     const { id, lastSteps } = findOwnOrder(server, call, 'customer')
     const photos = readChoice(call)
     const isSame = JSON.stringify(choices.get(id)?.photos) === JSON.stringify(photos)
@@ -48,7 +49,8 @@ export function orderStepsArea(server: LocalServer) {
       choices.put({ orderId: id, photos })
       moveOrder(server, id, OrderStatus.toRefine, 'customer')
     })
-  })
+  }
+  server.on('POST', '/orders/customer_choose_refine/', 'user', choosePhotos, longBody)
 
   server.on('GET', '/orders/get_to_be_refines/', 'user', (call) => {
     const { order } = findOrder(server, call)

@@ -109,7 +109,7 @@ export function rankingsArea(server: LocalServer) {
       (username) => heatSince(yesterday, username),
     )
     if (!best) return []
-    bestOfDays.put({ day: today, username: best.account.username })
+    store.byTheWay(() => void bestOfDays.put({ day: today, username: best.account.username }))
     return [userRecord(server, best.account, call.account)]
   })
 }

@@ -10,7 +10,8 @@ import { sharePage } from '../pages/sharePage.ts'
 
 /** Version, agreements and share pages. */
 export function webArea(server: LocalServer) {
-  const { shares } = server.store.tables
+  const { store } = server
+  const { shares } = store.tables
 
   server.on('GET', '/main/version/', 'guest', (call) => ({
     version: process.env.APP_VERSION ?? packageFile.version,
@@ -30,7 +31,8 @@ export function webArea(server: LocalServer) {
     const shared = findShared(server, query)
     if (shared?.entryId) {
       const share = { entryId: shared.entryId, visitor: visitorOf(request), day: dayText(server.clock.now()) }
-      if (!shares.has(`${share.entryId} ${share.visitor} ${share.day}`)) shares.put(share)
+      const isKnown = shares.has(`${share.entryId} ${share.visitor} ${share.day}`)
+      if (!isKnown) store.byTheWay(() => void shares.put(share))
     }
     return reply.type('text/html; charset=utf-8').send(sharePage(shared, query).text)
   })

@@ -1,4 +1,5 @@
 import type { LocalServer } from '../app.ts'
+import { longBody } from '../bodies.ts'
 import { timeText } from '../clock.ts'
 import { type WechatMessage, wechatPage } from '../pages/wechatPage.ts'
 import { readTexts } from '../readTexts.ts'
@@ -12,7 +13,7 @@ const pictureForm = /^(data:image\/(png|jpeg);base64,[\w+/=]+|https?:\/\/\S+)$/
 export function wechatMessagesArea({ http, clock }: LocalServer) {
   const messages: WechatMessage[] = []
 
-  http.post('/outside/wechat/share/', (request) => {
+  http.post('/outside/wechat/share/', { bodyLimit: longBody }, (request) => {
     const body = readTexts(request.body)
     const text = (key: string, longest: number) => (body[key] ?? '').slice(0, longest)
     const picture = body.image ?? body.image_url ?? ''

@@ -143,7 +143,7 @@ export class Chat {
 
   /** The answer to `offline`. Without an end in the question the phone has new tables, and gets the last week once more. */
   private async sendMissing(command: ChatCommand, line: ChatLine) {
-    this.server.store.inOneGo(() => {
+    this.server.store.byTheWay(() => {
       if (!command.has('end_tm')) this.mailboxes.forgetReceipts(line.username, line.session)
       for (const msgid of command.names('msgids')) this.confirm(line, msgid)
     })

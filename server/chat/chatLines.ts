@@ -1,4 +1,5 @@
 import type { Socket } from 'node:net'
+import { readJson } from '../bodies.ts'
 import type { Ground } from '../ground.ts'
 import { hashOfToken } from '../people/sessions.ts'
 import type { Account } from '../tables/people.ts'
@@ -77,10 +78,8 @@ export class ChatLines implements LineKeeper {
 }
 
 function readObject(text: string): Record<string, unknown> | undefined {
-  try {
-    const value = JSON.parse(text)
-    return typeof value === 'object' && value !== null && !Array.isArray(value) ? value : undefined
-  } catch {
-    return undefined
-  }
+  const value = readJson(text)
+  return typeof value === 'object' && value !== null && !Array.isArray(value)
+    ? (value as Record<string, unknown>)
+    : undefined
 }

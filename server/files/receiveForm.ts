@@ -31,6 +31,8 @@ export const largestVideo = 500 * 1024 * 1024
 
 /** Longer than any phone allows. */
 const longestName = 255
+/** Fields lie in memory. */
+const fieldLimits = { fields: 50, fieldSize: 1000 }
 
 interface FormOptions {
   folder: string
@@ -51,7 +53,7 @@ export async function receiveForm(request: FastifyRequest, options: FormOptions)
   if (!request.isMultipart()) return { fields, files, clear }
   await mkdir(folder, { recursive: true })
   try {
-    for await (const part of request.parts({ limits: { fileSize: largestVideo, files: mostFiles } })) {
+    for await (const part of request.parts({ limits: { ...fieldLimits, fileSize: largestVideo, files: mostFiles } })) {
       if (part.type === 'field') {
         fields[part.fieldname] = String(part.value)
         continue

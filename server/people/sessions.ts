@@ -92,8 +92,10 @@ export class Sessions {
   private prolong(username: string, token: string, reply: FastifyReply) {
     const session = this.store.tables.sessions.get(hashOfToken(token))
     if (!session || this.clock.now() - session.lastSeen <= touchInterval) return
-    this.store.tables.sessions.put({ ...session, lastSeen: this.clock.now() })
-    setCookies(reply, username, token, life)
+    this.store.byTheWay(() => {
+      this.store.tables.sessions.put({ ...session, lastSeen: this.clock.now() })
+      this.store.whenWritten(() => setCookies(reply, username, token, life))
+    })
   }
 
   private remove(session: string, farewell?: string) {

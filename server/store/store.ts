@@ -54,6 +54,15 @@ export class Store {
     return result
   }
 
+  /** For what nobody has asked for, as a count of visitors: on a full disk it gets lost, and who only reads has his answer. */
+  byTheWay(change: () => void) {
+    try {
+      this.inOneGo(change)
+    } catch (error) {
+      console.error(error)
+    }
+  }
+
   /** For what must not be told before it is on disk. */
   whenWritten(step: () => void) {
     if (this.batch) this.batch.afterwards.push(step)
