@@ -2,7 +2,7 @@ import { useRef, useState } from 'react'
 import { navigator } from '@/core/navigator'
 import { closeKeyboard } from '@/platform/closeKeyboard'
 import { cityFromAddress } from '@/platform/map/LocationChannel'
-import { MapSearchChannel } from '@/platform/map/MapSearchChannel'
+import { type MapPlace, MapSearchChannel } from '@/platform/map/MapSearchChannel'
 import { MapLatLng } from '@/platform/map/mapTypes'
 import { showToast } from '@/platform/showToast'
 import { StyledButton } from '@/ui/controls/StyledButton'
@@ -13,9 +13,9 @@ import { MapWidget } from './MapWidget'
 import { PlaceChoices } from './PlaceChoices'
 import { PlaceSearchBar } from './PlaceSearchBar'
 import { findPlaces } from './PlaceSearchList'
-import { type MeetingPlace, recentPlaces } from './recentPlaces'
+import { meetingPlaceOf, recentPlaces } from './recentPlaces'
 import { useCurrentLocation } from './useCurrentLocation'
-import { meetingPlaceOf, usePinnedPlace } from './usePinnedPlace'
+import { usePinnedPlace } from './usePinnedPlace'
 
 /** The place chosen so far. A latitude or longitude below zero: there is none. */
 interface AmapViewPageProps {
@@ -37,7 +37,7 @@ const beijing = new MapLatLng(39.908823, 116.39747)
 function givenPlace({ name, address, city, latitude = -1, longitude = -1 }: AmapViewPageProps) {
   const position = latitude >= 0 && longitude >= 0 ? new MapLatLng(latitude, longitude) : undefined
   const camera = { target: position ?? beijing, zoom: 11 }
-  const place = position && name && address ? meetingPlaceOf({ title: name, address, city, position }) : undefined
+  const place = position && name && address ? { title: name, address, city, position } : undefined
   return { camera, place, isSomewhere: position !== undefined }
 }
 
@@ -48,7 +48,7 @@ export function AmapViewPage(props: AmapViewPageProps) {
   const [city, setCity] = useState(() => props.city || cityFromAddress(props.address))
   const [isOnMap, setOnMap] = useState(given.place !== undefined)
   const [text, setText] = useState('')
-  const [found, setFound] = useState<MeetingPlace[]>([])
+  const [found, setFound] = useState<MapPlace[]>([])
   /** Where the map goes once it is known: to the phone or to a city, unless the user does something else meanwhile. */
   const awaited = useRef(given.isSomewhere ? undefined : 'phone')
 
@@ -66,7 +66,7 @@ export function AmapViewPage(props: AmapViewPageProps) {
     findPlaces(
       `${word} ${city}`,
       () => MapSearchChannel.searchPoi(word, city),
-      (places) => places.length > 0 && setFound(places.map(meetingPlaceOf)),
+      (places) => places.length > 0 && setFound(places),
     )
   }
   const switchCity = (name: string) => {
@@ -78,16 +78,17 @@ export function AmapViewPage(props: AmapViewPageProps) {
       ([centre]) => centre && awaited.current === name && moveTo(centre.position),
     )
   }
-  const choose = (chosen: MeetingPlace) => {
+  const choose = (chosen: MapPlace) => {
     closeKeyboard()
     awaited.current = undefined
     setOnMap(true)
-    moveTo(new MapLatLng(chosen.latitude, chosen.longitude), chosen)
+    moveTo(chosen.position, chosen)
   }
   const confirm = () => {
     if (!place) return
-    recentPlaces.add(place)
-    navigator.pop({ ...place, city: place.city_name || cityFromAddress(place.address) })
+    const meetingPlace = meetingPlaceOf(place)
+    recentPlaces.add(meetingPlace)
+    navigator.pop({ ...meetingPlace, city: place.city || cityFromAddress(place.address) })
   }
 
   const type = (word: string) => {
@@ -116,7 +117,7 @@ export function AmapViewPage(props: AmapViewPageProps) {
         }}
       />
       <div className={styles.pin}>
-        <MapPin title={place?.name} snippet={place?.address} />
+        <MapPin title={place?.title} snippet={place?.address} />
       </div>
       {isOnMap ? (
         <div className={styles.confirm}>

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import type { MapPlace } from '@/platform/map/MapSearchChannel'
 import { AppImages } from '@/ui/AppImages'
 import { colors } from '@/ui/colors'
 import { RowTile } from '@/ui/rows/RowTile'
@@ -6,14 +7,14 @@ import { Text } from '@/ui/Text'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import styles from './PlaceChoices.module.css'
 import { PlaceSearchList } from './PlaceSearchList'
-import { type MeetingPlace, recentPlaces } from './recentPlaces'
+import { recentPlaces } from './recentPlaces'
 
 interface PlaceChoicesProps {
   /** What a search has found. Without one there are the places chosen before. */
-  found: MeetingPlace[] | undefined
+  found: MapPlace[] | undefined
   onLocate: () => void
   onMap: () => void
-  onChoose: (place: MeetingPlace) => void
+  onChoose: (place: MapPlace) => void
 }
 
 /** The ways to a meeting place, over the map. */

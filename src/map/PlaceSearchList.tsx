@@ -1,4 +1,5 @@
 import { attempt } from '@/core/attempt'
+import type { LocationResult } from '@/platform/map/LocationResult'
 import { showToast } from '@/platform/showToast'
 import { AppImages } from '@/ui/AppImages'
 import { colors } from '@/ui/colors'
@@ -18,19 +19,13 @@ export const findPlaces = <Place,>(question: string, ask: () => Promise<Place[]>
     },
   )
 
-interface ListedPlace {
-  name?: string
-  title?: string
-  address?: string
-}
-
 interface PlaceSearchListProps<Place> {
   places: Place[]
   onChoose: (place: Place) => void
 }
 
 /** Places to choose from. */
-export const PlaceSearchList = <Place extends ListedPlace>({ places, onChoose }: PlaceSearchListProps<Place>) =>
+export const PlaceSearchList = <Place extends LocationResult>({ places, onChoose }: PlaceSearchListProps<Place>) =>
   places.map((place, index) => (
     <RowTile
       // biome-ignore lint/suspicious/noArrayIndexKey: a list comes whole, and two places may have one name
@@ -40,7 +35,7 @@ export const PlaceSearchList = <Place extends ListedPlace>({ places, onChoose }:
       middle={
         <>
           <Text size={16} color={colors.dark} lines={1}>
-            {place.name ?? place.title}
+            {place.title}
           </Text>
           <Text size={12} color={colors.tertiary} lines={1}>
             {place.address}

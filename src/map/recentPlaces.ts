@@ -1,6 +1,8 @@
+import type { MapPlace } from '@/platform/map/MapSearchChannel'
+import { MapLatLng } from '@/platform/map/mapTypes'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 
-/** A meeting place as it is remembered. */
+/** A meeting place as it is remembered, and handed to whoever asked for it. */
 export interface MeetingPlace {
   name: string
   address: string
@@ -12,17 +14,39 @@ export interface MeetingPlace {
   longitude: number
 }
 
+export const meetingPlaceOf = (place: MapPlace): MeetingPlace => ({
+  name: place.title ?? '',
+  address: place.address ?? '',
+  latitude: place.position.latitude,
+  longitude: place.position.longitude,
+  city_name: place.city ?? '',
+  city_code: place.citycode ?? '',
+  province_name: place.province ?? '',
+  province_code: place.citycode ?? '',
+})
+
+const mapPlaceOf = ({ name, address, latitude, longitude, ...place }: MeetingPlace): MapPlace => ({
+  title: name,
+  address,
+  position: new MapLatLng(latitude, longitude),
+  city: place.city_name,
+  citycode: place.city_code,
+  province: place.province_name,
+})
+
 const key = 'recent_poi'
 
 const isPlace = ({ name, latitude, longitude }: Partial<MeetingPlace>) =>
   typeof name === 'string' && Number.isFinite(latitude) && Number.isFinite(longitude)
 
+const stored = () => ((PreferencesStore.getJsonList(key) ?? []) as unknown as MeetingPlace[]).filter(isPlace)
+
 /** The meeting places chosen on this phone, the latest first. */
 export const recentPlaces = {
-  read: (): MeetingPlace[] => ((PreferencesStore.getJsonList(key) ?? []) as unknown as MeetingPlace[]).filter(isPlace),
+  read: () => stored().map(mapPlaceOf),
   /** One of the same name keeps its place in the list. */
   add(place: MeetingPlace) {
-    const places = recentPlaces.read()
+    const places = stored()
     if (!places.some(({ name }) => name === place.name)) PreferencesStore.putJsonList(key, [place, ...places])
   },
   clear: () => PreferencesStore.putJsonList(key, []),

@@ -4,18 +4,6 @@ import { type MapPlace, MapSearchChannel } from '@/platform/map/MapSearchChannel
 import type { MapViewController } from '@/platform/map/MapViewController'
 import type { MapCameraPosition, MapLatLng } from '@/platform/map/mapTypes'
 import { useNetworkReturn } from '@/ui/visual/useNetworkReturn'
-import type { MeetingPlace } from './recentPlaces'
-
-export const meetingPlaceOf = (place: MapPlace): MeetingPlace => ({
-  name: place.title ?? '',
-  address: place.address ?? '',
-  latitude: place.position.latitude,
-  longitude: place.position.longitude,
-  city_name: place.city ?? '',
-  city_code: place.citycode ?? '',
-  province_name: place.province ?? '',
-  province_code: place.citycode ?? '',
-})
 
 /** Whether two cameras look at one point, but for the pixel that a zoom may shift it. */
 const isSamePoint = (one: MapCameraPosition, other: MapCameraPosition) =>
@@ -26,7 +14,7 @@ const isSamePoint = (one: MapCameraPosition, other: MapCameraPosition) =>
  * The place under the pin that stands over the middle of a map: the one that was chosen or, once the user has moved the map,
  * what lies there. Nothing while that is looked for, nor where nothing is found.
  */
-export function usePinnedPlace(start: MapCameraPosition, chosen: MeetingPlace | undefined) {
+export function usePinnedPlace(start: MapCameraPosition, chosen: MapPlace | undefined) {
   const [place, setPlace] = useState(chosen)
   const map = useRef<MapViewController>(undefined)
   const middle = useRef(start.target)
@@ -36,7 +24,7 @@ export function usePinnedPlace(start: MapCameraPosition, chosen: MeetingPlace | 
   const lastLookUp = useRef(0)
 
   /** Answers on their way are about another place: they do not count any more. */
-  const leaveFor = (position: MapLatLng, next?: MeetingPlace) => {
+  const leaveFor = (position: MapLatLng, next?: MapPlace) => {
     lastLookUp.current++
     middle.current = position
     setPlace(next)
@@ -45,9 +33,7 @@ export function usePinnedPlace(start: MapCameraPosition, chosen: MeetingPlace | 
     const number = ++lastLookUp.current
     const found = await attempt('lookUp', () => MapSearchChannel.reverseGeocode(middle.current, 300, 'trip'))
     const { title, address, position } = found?.[0] ?? {}
-    if (number === lastLookUp.current && title && address && position) {
-      setPlace(meetingPlaceOf({ title, address, position }))
-    }
+    if (number === lastLookUp.current && title && address && position) setPlace({ title, address, position })
   }
   const begin = useEffectEvent(() => place || lookUp())
   useEffect(() => {
@@ -58,7 +44,7 @@ export function usePinnedPlace(start: MapCameraPosition, chosen: MeetingPlace | 
   return {
     place,
     /** Brings a chosen place under the pin; without one, whatever lies at the position. */
-    moveTo(position: MapLatLng, next?: MeetingPlace) {
+    moveTo(position: MapLatLng, next?: MapPlace) {
       hasMoved.current = false
       leaveFor(position, next)
       map.current?.moveCamera(position)
