@@ -84,3 +84,14 @@ it('closes with the last reply, and leaves the floor', async () => {
   await expect.element(page.getByText('几点拍的呀')).toBeVisible()
   expect(model.commented_cnt).toBe('2')
 })
+
+it('likes a reply below its entry', async () => {
+  vi.mocked(ApiClient.post)
+    .mockReset()
+    .mockResolvedValue(new ApiResponse('90', { data: { do_thumb_up: '1' } }))
+  await page.getByRole('button', { name: /点赞/ }).last().click()
+  const reply = { nid: 'w1', nid_type: '1', floor_id: 5, sub_floor_id: 2, thumb: '1' }
+  await expect
+    .poll(() => vi.mocked(ApiClient.post).mock.lastCall)
+    .toMatchObject(['/comments/comment_sec_like/', reply, {}])
+})
