@@ -1,5 +1,5 @@
 import { type RefObject, useRef } from 'react'
-import { requireLogin } from '@/auth/requireLogin'
+import { openForUser } from '@/auth/requireLogin'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import type { FeedEntry } from '@/models/entries/FeedEntry'
 import type { SeriesFeedItem } from '@/models/series/SeriesFeedItem'
@@ -68,7 +68,7 @@ export function NearbyFeedList({ tabs, tab, ...list }: NearbyFeedListProps) {
       pullDownEnabled={false}
       emptyText="暂无周边摄影师动态~"
       buildItem={(series: SeriesFeedItem) => {
-        const open = () => requireLogin(() => openSeries(series.spu_id))
+        const open = () => openForUser(() => openSeries(series.spu_id))
         return (
           <NearbySeriesCard
             series={series}

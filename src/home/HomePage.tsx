@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react'
-import { requireLogin } from '@/auth/requireLogin'
+import { openForUser, requireLogin } from '@/auth/requireLogin'
 import { ListQueryEvent, LoadEvent } from '@/core/bloc/events'
 import { InitialState, ResultState, TripleState } from '@/core/bloc/states'
 import { useOwned } from '@/core/bloc/useBloc'
@@ -53,7 +53,7 @@ const openSearch = (hint_text?: string) =>
 const openInvitations = () => navigator.push(RouteTable.homeInvitationActivityPage, { index: 0 })
 
 function openBanner(index: number) {
-  if (index === invitationBanner) requireLogin(openInvitations, openInvitations)
+  if (index === invitationBanner) openForUser(openInvitations)
   else requireLogin(() => openSearch())
 }
 
