@@ -58,11 +58,11 @@ test('a photographer takes an order and sends photos; his customer chooses, rece
   // She leaves in the middle.
   await openShoot('待选片')
   for (const name of ['c', 'a']) await tap(page, `选择 ${name}.jpg`)
-  await expect(topPage(page).getByRole('status')).toContainText('加片1张 费用19.9元')
+  await expect(topPage(page).getByRole('status')).toContainText('加片1张 费用19.90元')
   await page.reload()
   await openShoot('待选片')
   await tap(page, '选择 b.jpg')
-  await expect(topPage(page).getByRole('status')).toContainText('加片2张 费用39.8元')
+  await expect(topPage(page).getByRole('status')).toContainText('加片2张 费用39.80元')
   await tap(page, '选好了')
   await reaches('10')
 

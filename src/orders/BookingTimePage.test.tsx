@@ -56,7 +56,7 @@ it('asks for what is missing, then books at the price of the day and goes on to 
   await button('开始时间').click()
   await toast('请先选择拍摄日期')
   await chooseDay()
-  await expect.element(button('¥479.4')).toBeVisible()
+  await expect.element(button('¥479.40')).toBeVisible()
   await tapAgain('立刻预订', () => expect.element(button('确定'), { timeout: 100 }).toBeVisible())
   await toast('请选择开始时间')
   await button('确定').click()

@@ -1,9 +1,9 @@
+import { moneyText } from '@/core/moneyText'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { copyToClipboard } from '@/platform/copyToClipboard'
 import { showToast } from '@/platform/showToast'
 import { colors } from '@/ui/colors'
 import { LabelValueRow } from '@/ui/rows/LabelValueRow'
-import { orderMoney } from './orderMoney'
 
 interface FactRowProps {
   order: OrderDetail
@@ -21,7 +21,7 @@ export function OrderNumberRow({ order: { order_id }, size }: FactRowProps) {
 /** Only of a first order. */
 export function OrderDiscountRow({ order: { activity_type, basic_price, total_price }, size }: FactRowProps) {
   if (activity_type !== '4') return null
-  const discount = orderMoney((Number(basic_price) - Number(total_price)).toFixed(2))
+  const discount = moneyText(Number(basic_price) - Number(total_price))
   return (
     <LabelValueRow
       label="优惠活动："

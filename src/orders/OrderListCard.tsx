@@ -1,11 +1,11 @@
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
+import { moneyText } from '@/core/moneyText'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { AppImages } from '@/ui/AppImages'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { placeText } from '@/works/placeText'
 import styles from './OrderListCard.module.css'
-import { orderMoney } from './orderMoney'
 import { orderCardText } from './orderStatusText'
 
 interface OrderListCardProps {
@@ -33,7 +33,7 @@ export function OrderListCard({ order, onTap }: OrderListCardProps) {
         </span>
         <span className={styles.line}>
           <span className={styles.name}>{nickname}</span>
-          <span className={styles.price}>¥{orderMoney(basic_price)}</span>
+          <span className={styles.price}>¥{moneyText(basic_price)}</span>
         </span>
         <span className={styles.start}>
           {formatChineseDate(begin_datetime, DateFormat.HOUR_MINUTE)}开始 拍摄{shootDurationText}

@@ -1,8 +1,8 @@
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
+import { moneyText } from '@/core/moneyText'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { OrderStatus } from '@/models/OrderStatus'
 import { OrderDiscountRow, OrderNumberRow } from '@/orders/OrderFactRows'
-import { orderMoney } from '@/orders/orderMoney'
 import { orderStatusText } from '@/orders/orderStatusText'
 import { ShootTimes } from '@/orders/ShootTimes'
 import { StyledButton } from '@/ui/controls/StyledButton'
@@ -65,13 +65,13 @@ function Facts({ order }: { order: OrderDetail }) {
     <section className={styles.facts}>
       <OrderNumberRow order={order} />
       <LabelValueRow label="下单时间：" value={create_time} />
-      <LabelValueRow label="套餐费用：" value={`¥${orderMoney(basic_price)}`} />
+      <LabelValueRow label="套餐费用：" value={`¥${moneyText(basic_price)}`} />
       <OrderDiscountRow order={order} />
       <LabelValueRow
         className={styles.total}
         label="实付金额："
         value=""
-        trailing={<strong>¥{orderMoney(total_price)}</strong>}
+        trailing={<strong>¥{moneyText(total_price)}</strong>}
       />
     </section>
   )

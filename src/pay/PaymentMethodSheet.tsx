@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { moneyText } from '@/core/moneyText'
 import { AppImages } from '@/ui/AppImages'
 import { StyledButton } from '@/ui/controls/StyledButton'
 import { showAppBottomSheet } from '@/ui/dialogs/AppBottomSheet'
@@ -22,7 +23,6 @@ const options: PaymentMethodOption[] = [{ title: '支付宝', icon: AppImages.pa
 interface PaymentMethodSheetProps {
   /** Left for paying. */
   seconds: number
-  /** Shown as it is. */
   amount: string
   onConfirm: (type: QVPaymentType) => void
 }
@@ -64,7 +64,7 @@ const PaymentMethodList = ({ chosen, onChoose }: PaymentMethodListProps) =>
 
 const PayButton = ({ amount, onTap }: { amount: string; onTap: () => void }) => (
   <StyledButton className={styles.pay} width={335} height={48} size={17} onTap={onTap}>
-    支付￥{amount}
+    支付￥{moneyText(amount)}
   </StyledButton>
 )
 

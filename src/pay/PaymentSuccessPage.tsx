@@ -1,6 +1,6 @@
+import { moneyText } from '@/core/moneyText'
 import { navigator } from '@/core/navigator'
 import { type RouteName, RouteTable } from '@/core/RouteTable'
-import { orderMoney } from '@/orders/orderMoney'
 import { AppImages } from '@/ui/AppImages'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { StyledButton } from '@/ui/controls/StyledButton'
@@ -39,7 +39,7 @@ export function PaymentSuccessPage({ total_price, home }: PaymentSuccessPageProp
       <section className={styles.card}>
         <img src={AppImages.paymentSuccessImage} alt="" width={132} height={100} />
         <h2>支付成功</h2>
-        <p className={styles.amount}>¥{orderMoney(total_price)}</p>
+        <p className={styles.amount}>¥{moneyText(total_price)}</p>
       </section>
       <p className={styles.invitation}>{'分享摄影师给好友预约\n双方各得3%返现'}</p>
       <StyledButton className={styles.share} width={240} height={48} size={17} onTap={share}>

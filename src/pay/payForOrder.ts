@@ -7,7 +7,6 @@ import { MainTab, setBadge } from '@/models/mainTabs'
 import type { OrderDetail } from '@/models/OrderDetail'
 import type { ApiResponse } from '@/net/ApiClient'
 import { OrderApi } from '@/orders/OrderApi'
-import { orderMoney } from '@/orders/orderMoney'
 import { showToast } from '@/platform/showToast'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
 import { QVPaymentType, showPaymentMethodSheet } from './PaymentMethodSheet'
@@ -38,7 +37,7 @@ const channels = {
 export async function payForOrder(order: OrderDetail, home: RouteName): Promise<PaymentState> {
   const { order_id = '', total_price = '' } = order
   const seconds = remainingSeconds(order.create_time, order.order_expires_time)
-  const method = await showPaymentMethodSheet({ seconds, amount: orderMoney(total_price) })
+  const method = await showPaymentMethodSheet({ seconds, amount: total_price })
   if (method === undefined) return 'left'
 
   const isHere = rememberPlace()

@@ -1,3 +1,4 @@
+import { moneyText } from '@/core/moneyText'
 import { isNumeric } from '@/core/validation'
 import { DecodeError, type FieldReader, recordOf, required, text } from '@/models/decodeRecord'
 
@@ -21,10 +22,10 @@ export class DirectSaleSummary extends recordOf({
   }
 }
 
-/** 130.0, 1604.94, 1.2万: shorter than in the wallet, for three of them stand in a row. */
+/** 130, 1604.94, 1.2万: shorter than in the wallet, for three of them stand in a row. */
 export function shortAmount(yuan = ''): string {
   if (!isNumeric(yuan)) return '0'
   const value = Number(yuan)
   if (value >= 10_000) return `${(value / 10_000).toFixed(1)}万`
-  return Number.isInteger(value) ? value.toFixed(1) : String(value)
+  return moneyText(String(value))
 }

@@ -1,3 +1,4 @@
+import { moneyText } from '@/core/moneyText'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
@@ -71,7 +72,7 @@ export function InvitationView({ tab, reply }: InvitationViewProps) {
           color={colors.gold}
           onTap={() => navigator.push(RouteTable.myCommissionPage, { title: '我的佣金' })}
         >
-          可提现{total_bill_cnt}元
+          可提现{moneyText(total_bill_cnt)}元
         </PillButton>
       </section>
       <InvitationRecords records={activity.recordsOf(reply)} />

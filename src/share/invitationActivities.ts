@@ -1,3 +1,4 @@
+import { moneyText } from '@/core/moneyText'
 import { AppImages } from '@/ui/AppImages'
 import type { InvitationRecord, InvitationReply } from './InvitationReply'
 
@@ -15,17 +16,23 @@ interface InvitationActivity {
   recordsOf: (reply: InvitationReply) => Sentence[]
 }
 
-const tellPhotographer = ({ nickname = '', since = '', attended, order_money = '' }: InvitationRecord): Sentence =>
-  attended ? [`${nickname}：完成第一笔交易金额${order_money}`] : [`${nickname}：${since}已认证Quovix全球摄影师。`]
+const tellPhotographer = ({ nickname = '', since = '', attended, order_money }: InvitationRecord): Sentence =>
+  attended
+    ? [`${nickname}：完成第一笔交易金额${moneyText(order_money)}`]
+    : [`${nickname}：${since}已认证Quovix全球摄影师。`]
 
 const tellFriend = (friend: InvitationRecord): Sentence => {
-  const { nickname = '', since = '', attended, order_money = '', share_money = '' } = friend
+  const { nickname = '', since = '', attended, order_money, share_money } = friend
   return attended
-    ? [`${nickname}：已交易成功，金额${order_money}元，`, `奖励${share_money}元已到账`, '。']
+    ? [`${nickname}：已交易成功，金额${moneyText(order_money)}元，`, `奖励${moneyText(share_money)}元已到账`, '。']
     : [`${nickname}：${since}已注册Quovix。`]
 }
 
-const ownGoal = (money: string): Sentence => [`摄影师：已完成累计订单金额满${money}元，`, '奖励100元', '。']
+const ownGoal = (money: string | undefined): Sentence => [
+  `摄影师：已完成累计订单金额满${moneyText(money)}元，`,
+  '奖励100元',
+  '。',
+]
 
 /** In the order of their tabs. */
 export const invitationActivities: InvitationActivity[] = [
@@ -41,7 +48,7 @@ export const invitationActivities: InvitationActivity[] = [
     ],
     shareTitle: '我在Quovix，你来了吗?',
     codeOf: (reply) => reply.my_camerist_code,
-    recordsOf: ({ camerist_ac_over, money_cnt = '', camerist_list = [] }) => [
+    recordsOf: ({ camerist_ac_over, money_cnt, camerist_list = [] }) => [
       ...(camerist_ac_over ? [ownGoal(money_cnt)] : []),
       ...camerist_list.map(tellPhotographer),
     ],

@@ -1,3 +1,4 @@
+import { moneyText } from '@/core/moneyText'
 import { AppGlobals } from '@/models/AppGlobals'
 import { integer, recordOf, text } from '@/models/decodeRecord'
 import { ArticleItem } from '@/models/entries/ArticleItem'
@@ -103,7 +104,7 @@ function textsOf(record: Shareable, isForAll: boolean): ShareTexts {
   }
   const { title = '' } = record
   if (record instanceof StoryItem) {
-    const price = record.max_price && `${record.max_price}元`
+    const price = record.max_price && `${moneyText(record.max_price)}元`
     return { title: discount, description: isForAll ? lines(title, price) : record.content }
   }
   if (record instanceof ArticleItem) return { title, description: record.summary }

@@ -1,4 +1,5 @@
 import type { RefObject } from 'react'
+import { moneyText } from '@/core/moneyText'
 import type { SeriesSummary } from '@/models/series/SeriesSummary'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView } from '@/ui/visual/NetworkImageView'
@@ -25,7 +26,7 @@ export function OtherSeriesStrip({ series, scroller, onTap }: OtherSeriesStripPr
             <span className={styles.title}>{title}</span>
             <span>
               <small>¥</small>
-              {min_price}
+              {moneyText(min_price)}
             </span>
           </span>
           <span className={styles.figures}>

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
+import { moneyText } from '@/core/moneyText'
 import type { SeriesPackage } from '@/models/series/SeriesPageRecord'
 import { packagePrice } from './packagePrice'
 import styles from './SeriesPackageCard.module.css'
@@ -58,7 +59,7 @@ const contentsOf = (item: SeriesPackage): [name: string, value: string][] => [
   ['底片数量', `${item.negative_numbers ?? ''}张`],
   ['精修数量', `${item.refinement_numbers ?? ''}张`],
   ['服装造型', `${item.suit_numbers ?? ''}套`],
-  ['精修加片', `${item.extra_refinement_per_price ?? ''}元/张`],
+  ['精修加片', `${moneyText(item.extra_refinement_per_price)}元/张`],
   ['最多人数', `${item.people_numbers ?? ''}位`],
   ['视频花絮', `${item.video_long ?? ''}秒`],
 ]

@@ -1,3 +1,4 @@
+import { moneyText } from '@/core/moneyText'
 import type { SeriesPackage } from '@/models/series/SeriesPageRecord'
 
 /** What the button says that books a series: 399.00-599.00元 立刻预订. */
@@ -5,5 +6,5 @@ export function bookingText(packages: readonly SeriesPackage[] = []): string {
   const prices = packages.flatMap(({ basic_price }) => (Number(basic_price) > 0 ? Number(basic_price) : []))
   if (prices.length === 0) return '立刻预订'
   const range = new Set([Math.min(...prices), Math.max(...prices)])
-  return `${[...range].map((price) => price.toFixed(2)).join('-')}元 立刻预订`
+  return `${[...range].map(moneyText).join('-')}元 立刻预订`
 }

@@ -1,3 +1,4 @@
+import { moneyText } from '@/core/moneyText'
 /**
  * What a package costs when its price is taken at these percentages, one after the other. Worked out as the server does it,
  * halves of a fen rounded up, so that nobody reads another sum than he pays. "--" for a price that cannot be read.
@@ -9,5 +10,5 @@ export function packagePrice(price: string | number | undefined, percents: reado
     (part, percent) => Math.floor((part * percent + 50) / 100),
     Number(yuan) * 100 + Number(fen.padEnd(2, '0')),
   )
-  return String(sum / 100)
+  return moneyText(String(sum / 100))
 }

@@ -1,9 +1,9 @@
 import type { RefObject } from 'react'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
+import { moneyText } from '@/core/moneyText'
 import { type OrderDetail, refundReasonText } from '@/models/OrderDetail'
 import { calledOff, OrderStatus } from '@/models/OrderStatus'
 import { OrderDiscountRow, OrderNumberRow } from '@/orders/OrderFactRows'
-import { orderMoney } from '@/orders/orderMoney'
 import { orderEvaluationText } from '@/orders/orderStatusText'
 import { ShootTimes } from '@/orders/ShootTimes'
 import { StyledButton } from '@/ui/controls/StyledButton'
@@ -66,14 +66,14 @@ function OrderFacts({ order }: { order: OrderDetail }) {
         value={formatChineseDate(create_time, DateFormat.YEAR_MONTH_DAY_HOUR_MINUTE)}
       />
       {order.isBooked && <LabelValueRow size={13} label="支付方式：" value={paymentChannelName} />}
-      <LabelValueRow size={13} label="套餐费用：" value={`${orderMoney(basic_price)}元`} />
+      <LabelValueRow size={13} label="套餐费用：" value={`${moneyText(basic_price)}元`} />
       <OrderDiscountRow order={order} size={13} />
       {!calledOff.includes(status) && (
         <Total label={status === OrderStatus.toPay ? '待支付金额：' : '支付金额：'} amount={total_price} />
       )}
       {calledOff.includes(status) && refund_price && (
         <>
-          <LabelValueRow size={13} label="支付金额：" value={`${orderMoney(total_price)}元`} />
+          <LabelValueRow size={13} label="支付金额：" value={`${moneyText(total_price)}元`} />
           {reason && <LabelValueRow size={13} label="退款原因：" value={reason} />}
           <Total label="已退款：" amount={refund_price} />
         </>
@@ -83,5 +83,5 @@ function OrderFacts({ order }: { order: OrderDetail }) {
 }
 
 const Total = ({ label, amount }: { label: string; amount: string | undefined }) => (
-  <LabelValueRow className={styles.total} size={16} label={label} trailing={<strong>¥{orderMoney(amount)}元</strong>} />
+  <LabelValueRow className={styles.total} size={16} label={label} trailing={<strong>¥{moneyText(amount)}元</strong>} />
 )

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { moneyText } from '@/core/moneyText'
 import { type OrderDetail, refundReasonText } from '@/models/OrderDetail'
 import { StyledButton } from '@/ui/controls/StyledButton'
 import { showAppBottomSheet } from '@/ui/dialogs/AppBottomSheet'
@@ -27,10 +28,10 @@ function showDecision(title: string, content: ReactNode, onConfirm: () => void) 
 /** What a photographer gives back, and why, before he agrees to it. */
 export const RefundAgreeSheet = {
   show(order: OrderDetail, onConfirm: () => void) {
-    const { refund_price = '', refund_clause } = order
+    const { refund_price, refund_clause } = order
     const content = (
       <>
-        <p className={styles.amount}>¥{refund_price}</p>
+        <p className={styles.amount}>¥{moneyText(refund_price)}</p>
         <p className={styles.clause}>{refund_clause}</p>
         <p className={styles.reason}>退款原因：{refundReasonText(order)}</p>
       </>

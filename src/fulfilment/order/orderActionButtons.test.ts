@@ -3,7 +3,7 @@ import { OrderDetail } from '@/models/OrderDetail'
 import { orderActionButtons } from './orderActionButtons'
 
 it.each<[status: string, customer: string, photographer: string]>([
-  ['1', '支付 ￥809.1元', ''],
+  ['1', '支付 ￥809.10元', ''],
   ['3', '', '接单 拒单'],
   ['4', '', ''],
   ['5', '取消订单', ''],

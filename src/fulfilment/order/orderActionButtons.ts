@@ -1,3 +1,4 @@
+import { moneyText } from '@/core/moneyText'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { OrderStatus, type SomeStatuses } from '@/models/OrderStatus'
 import { type AppColor, colors } from '@/ui/colors'
@@ -56,7 +57,7 @@ const photographerButtons: Buttons = {
 }
 
 const customerButtons = (total: string): Buttons => ({
-  1: [{ text: `支付 ￥${total}元`, color: colors.amber, action: 'pay' }],
+  1: [{ text: `支付 ￥${moneyText(total)}元`, color: colors.amber, action: 'pay' }],
   5: [{ text: '取消订单', color: colors.faint, action: 'cancel' }],
   8: [step('进入选片', colors.amber)],
   10: [step('查看选片', colors.faint)],

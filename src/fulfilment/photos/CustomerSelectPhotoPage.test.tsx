@@ -69,7 +69,7 @@ it('keeps marks and wishes for their writer until they are sent, while photos co
   open()
   await button('选择 b').click()
   await button('选择 c').click()
-  await expect.element(counts()).toHaveTextContent('加片1张 费用30.0元')
+  await expect.element(counts()).toHaveTextContent('加片1张 费用30元')
 
   // In the preview, over photos that are loaded anew meanwhile.
   await button('a').click()

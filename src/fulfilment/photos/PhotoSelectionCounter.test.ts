@@ -3,13 +3,13 @@ import { OrderDetail } from '@/models/OrderDetail'
 import { PhotoSelectionCounter } from './PhotoSelectionCounter'
 
 it.each<[chosen: number, included: string | undefined, price: string | undefined, extra: number, fee: string]>([
-  [0, '10', '30', 0, '0.0'],
-  [10, '10', '30', 0, '0.0'],
-  [11, '10', '30', 1, '30.0'],
-  [13, '10', '19.9', 3, '59.7'],
+  [0, '10', '30', 0, '0'],
+  [10, '10', '30', 0, '0'],
+  [11, '10', '30', 1, '30'],
+  [13, '10', '19.9', 3, '59.70'],
   [13, '10', '1.15', 3, '3.45'],
-  [1000, '0', '0.07', 1000, '70.0'],
-  [2, undefined, undefined, 2, '0.0'],
+  [1000, '0', '0.07', 1000, '70'],
+  [2, undefined, undefined, 2, '0'],
 ])('%i chosen, %s in the package, %s each: %i for %s', (chosen, refinement_numbers, price, extraCount, extraFee) => {
   const order = OrderDetail.of({ refinement_numbers, extra_refinement_per_price: price })
   expect(new PhotoSelectionCounter(order, chosen)).toMatchObject({ extraCount, extraFee })

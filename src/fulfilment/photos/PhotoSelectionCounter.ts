@@ -1,3 +1,4 @@
+import { moneyText } from '@/core/moneyText'
 import type { OrderDetail } from '@/models/OrderDetail'
 
 /** What a customer has chosen, against what his package holds. */
@@ -17,6 +18,6 @@ export class PhotoSelectionCounter {
     this.refinementCount = Number(refinement_numbers) || 0
     this.extraCount = Math.max(0, selectedCount - this.refinementCount)
     const fen = this.extraCount * Math.round(Number(extra_refinement_per_price ?? 0) * 100 || 0)
-    this.extraFee = fen % 100 === 0 ? (fen / 100).toFixed(1) : String(fen / 100)
+    this.extraFee = moneyText(String(fen / 100))
   }
 }

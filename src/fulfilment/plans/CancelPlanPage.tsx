@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { moneyText } from '@/core/moneyText'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
@@ -6,7 +7,6 @@ import { OrderDetail } from '@/models/OrderDetail'
 import { OrderStatus } from '@/models/OrderStatus'
 import { OrderApi } from '@/orders/OrderApi'
 import { OrderNumberRow } from '@/orders/OrderFactRows'
-import { orderMoney } from '@/orders/orderMoney'
 import type { CancelReason } from '@/orders/showReasonSheet'
 import { useOrder } from '@/orders/useOrder'
 import { LabelValueRow } from '@/ui/rows/LabelValueRow'
@@ -56,8 +56,8 @@ export function CancelPlanPage({ order: given, reason, proof = [] }: CancelPlanP
       onGo={cancel}
     >
       <OrderNumberRow order={order} size={13} />
-      <LabelValueRow size={13} label="套餐费用：" value={`${orderMoney(basic_price)}元`} />
-      <LabelValueRow size={13} label="实付金额：" value={`￥${orderMoney(total_price)}`} />
+      <LabelValueRow size={13} label="套餐费用：" value={`${moneyText(basic_price)}元`} />
+      <LabelValueRow size={13} label="实付金额：" value={`￥${moneyText(total_price)}`} />
       <p className={styles.next}>
         提交后，摄影师会在24小时内答复，逾期未答复则自动同意。可退的款项会在1-7个工作日内退回您的支付账户。如果摄影师拒绝，您可以申诉，由平台裁决。
       </p>

@@ -1,4 +1,5 @@
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
+import { moneyText } from '@/core/moneyText'
 import { OrderStatus, type SomeStatuses } from '@/models/OrderStatus'
 import type { RefundInfo } from '@/orders/orderReplies'
 import { AppImages } from '@/ui/AppImages'
@@ -25,12 +26,12 @@ function agreed({ refund_price, refund_policy }: RefundInfo): RefundStep {
 
 /** How a refund has got on, from the first step to the last. */
 export function refundSteps(refund: RefundInfo): RefundStep[] {
-  const { status, refund_tm, refund_price = '', reasonText = '' } = refund
+  const { status, refund_tm, refund_price, reasonText = '' } = refund
   const asked = {
     title: '申请退款，等待摄影师确认',
     time:
       status === OrderStatus.refundAsked ? formatChineseDate(refund_tm, DateFormat.MONTH_DAY_HOUR_MINUTE) : refund_tm,
-    description: `退款原因：${reasonText}\n退款金额：¥${refund_price}`,
+    description: `退款原因：${reasonText}\n退款金额：¥${moneyText(refund_price)}`,
   }
   const ends: SomeStatuses<RefundStep[]> = { 31: [], 32: [agreed(refund)], 33: [refused], 34: [refused] }
   const end = ends[status ?? '']

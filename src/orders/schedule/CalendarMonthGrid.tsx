@@ -1,6 +1,7 @@
 import { useDrag } from '@use-gesture/react'
 import { useRef } from 'react'
 import { DateUtil, type YearMonth } from '@/core/DateUtil'
+import { moneyText } from '@/core/moneyText'
 import { AppImages } from '@/ui/AppImages'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import styles from './CalendarMonthGrid.module.css'
@@ -109,7 +110,7 @@ function CalendarDayCell({ label, day, isSelected, isPast, isToday, onTap }: Cal
         {label}
         {day && <i>/{day.entries.length}</i>}
       </span>
-      {day && <small>{Number.isNaN(day.amount) ? '--' : day.amount.toFixed(2)}</small>}
+      {day && <small>{moneyText(day.amount)}</small>}
     </button>
   )
 }

@@ -1,4 +1,5 @@
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
+import { moneyText } from '@/core/moneyText'
 import type { SeriesCard } from '@/models/series/SeriesCard'
 import { showToast } from '@/platform/showToast'
 import { AppImages } from '@/ui/AppImages'
@@ -26,7 +27,7 @@ function hindrance({ is_deleted, is_online }: SeriesCard): string | undefined {
 
 /** A series on a wish list, with the day that was wished for. */
 export function SeriesBookCard({ wish, isOwn, onOpen, onAvatarTap, onRemove, onBook }: SeriesBookCardProps) {
-  const { title, imgs, camerist_photo, min_price = '', my_wish_message } = wish
+  const { title, imgs, camerist_photo, min_price, my_wish_message } = wish
   const reason = hindrance(wish)
   return (
     <article className={styles.card}>
@@ -49,7 +50,7 @@ export function SeriesBookCard({ wish, isOwn, onOpen, onAvatarTap, onRemove, onB
       {isOwn && (
         <div className={styles.actions}>
           <StyledButton height={30} size={13} color={reason && colors.faint} enabled={!reason} onTap={onBook}>
-            {reason ?? `现在预约 ￥${min_price}元`}
+            {reason ?? `现在预约 ￥${moneyText(min_price)}元`}
           </StyledButton>
           <DebouncedTapArea data-small aria-label="移除" onTap={onRemove}>
             <img src={AppImages.delete} alt="" />
