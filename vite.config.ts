@@ -27,7 +27,7 @@ export default defineConfig({
     exclude: ['@sqlite.org/sqlite-wasm'],
     // Known beforehand: whatever Vite finds later reloads the page, and breaks a test that is running.
     include: [
-      ...['react', 'react-dom/client', 'rxjs', 'axios', 'dayjs', 'dayjs/plugin/utc'],
+      ...['react', 'react-dom/client', 'rxjs', 'dayjs', 'dayjs/plugin/utc'],
       ...['virtua', 'virtua/unstable_core'],
       ...['antd-mobile', 'antd-mobile-icons', '@use-gesture/react', '@react-spring/web'],
       ...['barcode-detector/ponyfill', '@ffmpeg/ffmpeg', 'leaflet', 'client-zip', 'qrcode'],

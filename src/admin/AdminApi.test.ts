@@ -1,6 +1,6 @@
 import { startTestServer } from '@server/testing'
 import { expect, it } from 'vitest'
-import { initHttpClient } from '@/net/ApiClient'
+import { commonHeaders } from '@/net/exchange'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import { AdminApi } from './AdminApi'
 
@@ -8,7 +8,7 @@ it('reads the pictures of a feedback and of an application', async () => {
   const { server, address, signIn } = await startTestServer()
   const staff = await signIn('100000120')
   PreferencesStore.putString('HANDLEINPUTIP', address)
-  initHttpClient().defaults.headers.common.cookie = staff.cookie
+  commonHeaders.cookie = staff.cookie
   const { feedbacks, applications } = server.store.tables
   const [pictures = []] = applications.all().flatMap((one) => (one.status === '1' ? [one.pictures] : []))
   const [feedback] = feedbacks.all()

@@ -1,4 +1,3 @@
-import axios from 'axios'
 import { expect, it, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { navigator } from '@/core/navigator'
@@ -7,11 +6,7 @@ import { PageStack } from '@/ui/visual/AppPageRoute'
 import { generateRoute } from './routes'
 
 it('closes no page that was opened while the package was loading', async () => {
-  let finish = (_: object) => {}
-  const download = new Promise<object>((resolve) => {
-    finish = resolve
-  })
-  vi.spyOn(axios, 'get').mockReturnValueOnce(download)
+  const download = vi.spyOn(XMLHttpRequest.prototype, 'send').mockReturnValueOnce()
   const saved = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(() => {})
   navigator.start(generateRoute, RouteTable.contactUsPage)
   const screen = await render(<PageStack />)
@@ -20,7 +15,8 @@ it('closes no page that was opened while the package was loading', async () => {
   await expect.element(screen.getByRole('progressbar')).toBeVisible()
   navigator.pop()
   navigator.push(RouteTable.securityCenterPage)
-  finish({ data: new Blob(['package']) })
+  const [request] = download.mock.contexts as XMLHttpRequest[]
+  request?.send()
   await vi.waitUntil(() => saved.mock.calls.length > 0)
   expect(navigator.top?.settings.name).toBe(RouteTable.securityCenterPage)
 })

@@ -1,4 +1,3 @@
-import axios from 'axios'
 import { useState } from 'react'
 import { attempt } from '@/core/attempt'
 import { navigator } from '@/core/navigator'
@@ -70,11 +69,8 @@ async function offerUpdate() {
 
 /** Loads the package and tells the share that has arrived, in percent. */
 async function loadPackage(address: string, onProgress: (percent: number) => void): Promise<Blob> {
-  const { data } = await axios.get<Blob>(address, {
-    adapter: transfer,
-    timeout: 30_000,
-    responseType: 'blob',
-    onDownloadProgress: ({ loaded, total }) => onProgress(total ? Math.floor((loaded / total) * 100) : 50),
+  const { data } = await transfer('blob', address, {
+    onDownload: (received, total) => onProgress(total ? Math.floor((received / total) * 100) : 50),
   })
   return new Blob([data], { type: 'application/vnd.android.package-archive' })
 }

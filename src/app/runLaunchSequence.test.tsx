@@ -5,7 +5,7 @@ import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
 import { AppGlobals } from '@/models/AppGlobals'
 import { UserProfile } from '@/models/UserProfile'
-import { ApiClient, ApiResponse, initHttpClient } from '@/net/ApiClient'
+import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
 import { registerWechatApi } from '@/platform/wechatSdk'
 import { runLaunchSequence } from './runLaunchSequence'
@@ -26,7 +26,6 @@ const fail = () => {
 }
 
 it.each<[string, () => void]>([
-  ['the http client', () => vi.mocked(initHttpClient).mockImplementationOnce(fail)],
   ['the account', () => vi.mocked(applyUserSession).mockRejectedValueOnce(new Error('broken'))],
   ['the network watch', () => vi.spyOn(ConnectivityMonitor, 'start').mockImplementationOnce(fail)],
   ['the launch count', () => vi.spyOn(Storage.prototype, 'setItem').mockImplementation(fail)],

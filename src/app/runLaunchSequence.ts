@@ -6,7 +6,6 @@ import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { within } from '@/core/within'
 import { AppGlobals } from '@/models/AppGlobals'
-import { initHttpClient } from '@/net/ApiClient'
 import { isLineBusy } from '@/net/transfer'
 import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
 import { setUpPush } from '@/platform/pushSdk'
@@ -27,7 +26,6 @@ const laterLimit = 60_000
 
 /** What has to be ready before the first page, in this order. */
 const steps: [name: string, run: () => unknown][] = [
-  ['http client', initHttpClient],
   ['account', () => applyUserSession()],
   // Not awaited: the login page can do without.
   ['WeChat', () => void registerWechatApi()],

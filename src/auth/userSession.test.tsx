@@ -116,11 +116,11 @@ describe('the user session', () => {
       setTimeout(() => abort.abort(), limit / 100)
       return abort.signal
     })
-    vi.spyOn(ApiClient.httpClient, 'post').mockImplementation((_path, _body, { signal } = {}) => {
+    vi.spyOn(ApiClient, 'request').mockImplementation((_method, _path, _body, { signal } = {}) => {
       expect(dropped).toHaveBeenCalledWith('100000301')
       expect(DraftStore.read('profile')).toBeUndefined()
       expect(ApiClient.currentUsername()).toBe('100000301')
-      return Promise.race([answer(), new Promise((_, reject) => signal?.addEventListener?.('abort', reject))]) as never
+      return Promise.race([answer(), new Promise((_, reject) => signal?.addEventListener('abort', reject))])
     })
     await endUserSession({ loggedOut: '100000301' })
     expect(timeout).toHaveBeenCalledWith(5000)

@@ -170,7 +170,7 @@ function keepAccount(account: UserProfile) {
 const tellServer = () => {
   // An answer that comes later would take the cookies of the next login.
   const signal = AbortSignal.timeout(5000)
-  return ApiClient.httpClient.post('/usr/logout/', {}, { signal })
+  return ApiClient.request('post', '/usr/logout/', {}, { signal })
 }
 
 interface SessionEnd {

@@ -4,7 +4,8 @@ import { eventBus, FollowChangedEvent } from '@/core/eventBus'
 import { AppGlobals } from '@/models/AppGlobals'
 import { readFeedEntry } from '@/models/entries/readFeedEntry'
 import { UserProfile } from '@/models/UserProfile'
-import { ApiClient, initHttpClient } from '@/net/ApiClient'
+import { ApiClient } from '@/net/ApiClient'
+import { commonHeaders } from '@/net/exchange'
 import { toggleFollow } from '@/people/toggleFollow'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import { LikeChangedEvent, toggleLike } from '@/works/toggleLike'
@@ -15,7 +16,7 @@ beforeEach(async () => {
   const { address, visitor } = await startTestServer()
   PreferencesStore.putString('HANDLEINPUTIP', address)
   await visitor.login('100000306')
-  initHttpClient().defaults.headers.common.cookie = visitor.cookie
+  commonHeaders.cookie = visitor.cookie
   AppGlobals.currentUser = UserProfile.of({ username: '100000306' })
 })
 

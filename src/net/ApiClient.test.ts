@@ -5,7 +5,7 @@ import { serverTime } from '@/core/serverTime'
 import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
 import { showToast } from '@/platform/showToast'
 import { PreferencesStore } from '@/storage/PreferencesStore'
-import { ApiClient, initHttpClient } from './ApiClient'
+import { ApiClient } from './ApiClient'
 
 vi.mock('@/platform/showToast', () => ({ showToast: vi.fn() }))
 
@@ -16,20 +16,18 @@ const html = (status: number) => (_: unknown, response: ServerResponse) =>
   response.writeHead(status, { 'content-type': 'text/html' }).end('<h1>nginx</h1>')
 const json = (body: object) => (_: unknown, response: ServerResponse) => response.end(JSON.stringify(body))
 
-const silence: RequestListener = () => {}
+const silence: RequestListener = () => void vi.advanceTimersByTime(30_000)
 
 describe('ApiClient', () => {
   beforeAll(async () => {
     await new Promise<void>((resolve) => server.listen(0, resolve))
     PreferencesStore.putString('HANDLEINPUTIP', `http://localhost:${(server.address() as AddressInfo).port}`)
-    initHttpClient()
   })
   afterAll(() => {
     server.closeAllConnections()
     server.close()
   })
   beforeEach(() => {
-    ApiClient.httpClient.defaults.timeout = 30_000
     vi.mocked(showToast).mockClear()
     ApiClient.endSession = vi.fn()
   })
@@ -45,8 +43,9 @@ describe('ApiClient', () => {
     ['"ret" as a number', json({ ret: 90, data: [] }), '请求失败'],
   ])('tells what went wrong on the way: %s', async (_, listener, text) => {
     answer = listener
-    if (listener === silence) ApiClient.httpClient.defaults.timeout = 100
+    if (listener === silence) vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
     const response = await ApiClient.post('/usr/my_focus/', { username: '1' }, { toast: true })
+    vi.useRealTimers()
     expect(response).toMatchObject({ ret: '0', data: undefined, message: text })
     expect(showToast).toHaveBeenCalledExactlyOnceWith(text, { place: 'top' })
   })
@@ -117,7 +116,8 @@ describe('ApiClient', () => {
       const body = (await request.toArray()).join('')
       json({ ret: '90', data: `${request.method} ${request.url} ${body}` })(request, response)
     }
-    expect((await ApiClient.get('/orders//', { a: 1 })).data).toBe('GET /orders/?a=1 ')
+    const query = { a: 1, of: ['x y', '鱼'], none: [], gone: undefined }
+    expect((await ApiClient.get('/orders//', query)).data).toBe('GET /orders/?a=1&of%5B%5D=x+y&of%5B%5D=%E9%B1%BC ')
     expect((await ApiClient.delete('//usr/my_wish/', { a: 1 })).data).toBe('DELETE /usr/my_wish/ {"a":1}')
     expect((await ApiClient.post('/usr/logout/', {})).data).toBe('POST /usr/logout/ ')
   })

@@ -1,9 +1,9 @@
-import axios, { type AxiosInstance } from 'axios'
-import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
+import { AppLogger } from '@/core/AppLogger'
 import { showToast } from '@/platform/showToast'
-import { apiErrorMessages, RequestLogInterceptor, ResponseCodeInterceptor, SessionExpiredError } from './interceptors'
-import { clientVersion, ServerConfig } from './ServerConfig'
-import { giveUp, StalledError, transfer } from './transfer'
+import type { TransferOptions } from './carriers'
+import { apiErrorMessages, networkErrorText } from './errorTexts'
+import { exchange } from './exchange'
+import { giveUpFormerLogins, TransferError } from './transfer'
 
 const unknownFailure = '请求失败'
 
@@ -43,35 +43,6 @@ export interface RequestOptions {
   toast?: boolean
 }
 
-let client: AxiosInstance | undefined
-
-/** Makes the client anew, for the server address that holds now. */
-export function initHttpClient(): AxiosInstance {
-  client = axios.create({
-    baseURL: ServerConfig.baseUrl,
-    timeout: 30_000,
-    headers: { version: clientVersion, Authorization: import.meta.env.VITE_AUTHORIZATION ?? 'quovix' },
-    adapter: transfer,
-  })
-  const codes = new ResponseCodeInterceptor(ApiClient)
-  client.interceptors.request.use(codes.onRequest)
-  client.interceptors.request.use(RequestLogInterceptor.onRequest)
-  client.interceptors.response.use(codes.onResponse)
-  client.interceptors.response.use(RequestLogInterceptor.onResponse, RequestLogInterceptor.onError)
-  return client
-}
-
-/** Names what happened to a request on its way, where there is a name for it. */
-function networkErrorText(failure: unknown): string | undefined {
-  if (failure instanceof StalledError) return failure.sending ? '请求超时~' : '响应超时~'
-  if (axios.isCancel(failure)) return '请求取消~'
-  if (!axios.isAxiosError(failure)) return undefined
-  if (failure.response?.status === 500) return '服务器异常~'
-  if (failure.response?.status === 404) return '未找到资源~'
-  if (failure.response) return undefined
-  return ConnectivityMonitor.lastResult === 'none' ? '网络未连接~' : '网络连接超时~'
-}
-
 interface Reply extends Record<string, unknown> {
   ret?: string
 }
@@ -88,18 +59,11 @@ export function readReply(body: unknown): ApiResponse {
   return new ApiResponse(body.ret, body, typeof reason === 'string' ? reason : unknownFailure)
 }
 
-function readFailure(failure: unknown): ApiResponse {
-  // The login page opens: that says enough.
-  if (failure instanceof SessionExpiredError) return new ApiResponse('0')
-  return new ApiResponse('0', {}, networkErrorText(failure) ?? unknownFailure)
-}
-
-async function send(method: string, path: string, params: object = {}, { toast = false }: RequestOptions = {}) {
-  const given = params instanceof FormData || Object.keys(params).length > 0 ? params : undefined
-  // Two slashes at the beginning would name another server.
-  const url = path.replace(/(^|[^:])\/{2,}/g, '$1/')
-  const request = method === 'get' ? { method, url, params: given } : { method, url, data: given }
-  const response = await ApiClient.httpClient.request(request).then(({ data }) => readReply(data), readFailure)
+async function send(method: string, path: string, params?: object, { toast = false }: RequestOptions = {}) {
+  const response = await ApiClient.request(method, path, params).then(
+    readReply,
+    (failure) => new ApiResponse('0', {}, networkErrorText(failure) ?? unknownFailure),
+  )
   if (toast && response.ret === '0' && response.message) showToast(response.message, { place: 'top' })
   return response
 }
@@ -117,11 +81,6 @@ const cookie = (name: string) =>
  *     if (response.ok) …
  */
 export const ApiClient = {
-  /** For requests of another kind, such as files. */
-  get httpClient(): AxiosInstance {
-    return client ?? initHttpClient()
-  },
-
   /** Called for each reply that says that the present login has ended, or that there is none. src/app/connectServices.ts fills it. */
   endSession: (): void => {},
 
@@ -129,6 +88,26 @@ export const ApiClient = {
   post: (path: string, params?: object, options?: RequestOptions) => send('post', path, params, options),
   put: (path: string, params?: object, options?: RequestOptions) => send('put', path, params, options),
   delete: (path: string, params?: object, options?: RequestOptions) => send('delete', path, params, options),
+
+  /** The reply as it came, for those who have to know more or to break it off. It fails with a `TransferError`. */
+  async request(method: string, path: string, params: object = {}, options: TransferOptions = {}): Promise<unknown> {
+    const token = ApiClient.currentToken()
+    // What a request carries is private and stays out of the log.
+    const name = `${method} ${path}`
+    AppLogger.success(`${name} …`)
+    try {
+      const reply = await exchange(method, path, params, { ...options, token })
+      AppLogger.success(`${name}: ${reply?.ret}`)
+      if (reply?.ret !== '4101') return reply
+      // An answer can be so late that the user has signed in again: it speaks of the login before.
+      const present = ApiClient.currentToken()
+      if (!present || present === token) ApiClient.endSession()
+      throw new TransferError('signedOut')
+    } catch (error) {
+      AppLogger.error(error, name)
+      throw error
+    }
+  },
 
   // The login lives in two cookies, which the browser keeps and sends by itself.
   currentUsername: () => cookie('username'),
@@ -138,8 +117,7 @@ export const ApiClient = {
    * place of the new ones.
    */
   leaveFormerLogins() {
-    const present = ApiClient.currentToken()
-    giveUp((request) => (request.token && request.token !== present ? new SessionExpiredError(request) : undefined))
+    giveUpFormerLogins(ApiClient.currentToken())
   },
   /** Signs out on this device, whether or not the server can be reached. */
   forgetLogin() {

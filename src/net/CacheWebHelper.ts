@@ -1,9 +1,9 @@
-import axios, { type AxiosResponse } from 'axios'
 import { finalize, Observable, ReplaySubject, share, timer } from 'rxjs'
 import { inTurn } from '@/core/inTurn'
 import type { CacheFileEvent, CacheFileProgress, CacheFileResult } from '@/storage/CacheFileEvent'
 import type { CacheStore } from '@/storage/CacheStore'
-import { StalledError, transfer } from './transfer'
+import type { Answer } from './carriers'
+import { reasonOf, transfer } from './transfer'
 
 /**
  * A browser opens six connections to a server. What waits for one in there counts as stalled after a while, and a tap has to
@@ -27,8 +27,8 @@ const week = 7 * 24 * 3600
 
 /** What the server refuses it refuses again, and who has waited for a stalled line has waited long enough. */
 function isPassing(failure: unknown): boolean {
-  if (!axios.isAxiosError(failure) || axios.isCancel(failure) || failure instanceof StalledError) return false
-  return !failure.response || failure.response.status >= 500
+  const reason = reasonOf(failure)
+  return reason === 'line' || Number(reason) >= 500
 }
 
 async function retryAttempts<T>(action: () => Promise<T>): Promise<T> {
@@ -62,8 +62,8 @@ export function extensionForMediaType(mediaType: string | undefined): string {
 }
 
 /** A page or a refusal may come in the place of a picture: a hotel wants a login, say. It must not stay for a week. */
-function isPicture({ status, data, headers }: AxiosResponse<Blob>): boolean {
-  return status === 304 || (data.size > 0 && !/^(text\/|application\/json)/.test(String(headers['content-type'])))
+function isPicture({ status, data, header }: Answer<Blob>): boolean {
+  return status === 304 || (data.size > 0 && !/^(text\/|application\/json)/.test(String(header('content-type'))))
 }
 
 interface DownloadOptions {
@@ -73,18 +73,12 @@ interface DownloadOptions {
   tell: (progress: CacheFileProgress) => void
 }
 
-function request(url: string, eTag: string | undefined, options: DownloadOptions): Promise<AxiosResponse<Blob>> {
-  const { anew, signal, tell } = options
-  if (signal.aborted) throw new axios.CanceledError()
-  return axios.get<Blob>(url, {
-    adapter: transfer,
-    timeout: 30_000,
-    responseType: 'blob',
+function request(url: string, eTag: string | undefined, { anew, signal, tell }: DownloadOptions) {
+  return transfer('blob', url, {
     // What a tap asks for must not queue behind the pictures on screen.
     fetchOptions: { priority: 'low', ...(anew && { cache: 'reload' }) },
     headers: eTag ? { 'if-none-match': eTag } : {},
-    validateStatus: (status) => status === 200 || (status === 304 && eTag !== undefined),
-    onDownloadProgress: ({ loaded, total }) => tell({ received: loaded, total }),
+    onDownload: (received, total) => tell({ received, total }),
     signal,
   })
 }
@@ -129,14 +123,14 @@ export class CacheWebHelper {
     // It may be what the browser has kept from an earlier time.
     if (!isPicture(reply)) reply = await ask(true)
     if (!isPicture(reply)) throw new Error('No picture')
-    const headers = reply.headers as Partial<Record<string, string>>
+    const header = (name: string) => reply.header(name) ?? undefined
     const file = reply.status === 304 && known ? known.file : reply.data
     const result = {
       file,
-      validTill: validTill(headers['cache-control']),
-      eTag: headers.etag ?? (file === reply.data ? undefined : known?.eTag),
+      validTill: validTill(header('cache-control')),
+      eTag: header('etag') ?? (file === reply.data ? undefined : known?.eTag),
     }
-    this.store.put(url, result, extensionForMediaType(headers['content-type']))
+    this.store.put(url, result, extensionForMediaType(header('content-type')))
     return result
   }
 }

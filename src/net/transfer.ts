@@ -1,74 +1,85 @@
-import axios, { type AxiosAdapter, AxiosError, type InternalAxiosRequestConfig } from 'axios'
+import { type Answer, byFetch, byXhr, type Contents, type TransferOptions } from './carriers'
 
-/** Nothing has moved for as long as the request's `timeout`. */
-export class StalledError extends AxiosError {
-  constructor(
-    /** The request was still on its way out; else the reply did not come. */
-    readonly sending: boolean,
-    config: InternalAxiosRequestConfig,
-  ) {
-    super(`no progress for ${config.timeout} ms`, AxiosError.ETIMEDOUT, config)
+/** So long may a request stand still, in milliseconds. */
+const patience = 30_000
+
+/** What has ended a request: a number is the status that was answered. */
+type FailureReason =
+  /** Nothing has moved any more, on the way out or back. */
+  | 'sending'
+  | 'waiting'
+  | 'line'
+  | 'cancelled'
+  /** The login that it went out with is over. */
+  | 'signedOut'
+  | number
+
+export class TransferError extends Error {
+  constructor(readonly reason: FailureReason) {
+    super(`Transfer failed: ${reason}`)
   }
 }
 
-/** What is on its way, and how to give it up. */
-const running = new Map<InternalAxiosRequestConfig, (reason: Error) => void>()
+/** Nothing: the error comes from elsewhere. */
+export const reasonOf = (error: unknown) => (error instanceof TransferError ? error.reason : undefined)
+
+/** What is on its way: how to give it up, and the login that it went out with. */
+const running = new Map<(reason: FailureReason) => void, string | undefined>()
 
 /** Whether requests are on their way. What can wait leaves them the line. */
 export const isLineBusy = () => running.size > 0
 
-/** Breaks off all requests for which there is a reason. */
-export function giveUp(reasonFor: (request: InternalAxiosRequestConfig) => Error | undefined) {
-  for (const [request, end] of running) {
-    const reason = reasonFor(request)
-    if (reason) end(reason)
-  }
+/** Breaks off what other logins than this one have asked for. */
+export function giveUpFormerLogins(present: string | undefined) {
+  for (const [giveUp, token] of running) if (token && token !== present) giveUp('signedOut')
 }
 
 /**
  * Sends a request and gives up when it stalls. A browser's own time-out counts the whole request: it would end a large
- * upload on a slow line that is getting on well.
+ * upload on a slow line that is getting on well. It fails with a `TransferError`, also for a status that is no success.
  */
-export const transfer: AxiosAdapter = async (config) => {
+export async function transfer<As extends keyof Contents>(
+  as: As,
+  url: string,
+  options: TransferOptions = {},
+): Promise<Answer<Contents[As]>> {
+  const { signal, token, body, fetchOptions, onUpload, onDownload } = options
+  if (signal?.aborted) throw new TransferError('cancelled')
+  // Only `fetch` knows priorities, and Node nothing else; only the older way tells how an upload gets on.
+  const carry = fetchOptions || !globalThis.XMLHttpRequest ? byFetch : byXhr
   const abort = new AbortController()
-  let sending = config.data !== undefined
-  let reason: Error | undefined
+  const giveUp = (reason: FailureReason) => abort.abort(new TransferError(reason))
+  let isSending = carry === byXhr && body !== undefined
   let timer: ReturnType<typeof setTimeout> | undefined
-
-  const end = (why: Error) => {
-    reason = why
-    abort.abort()
-  }
   const moved = () => {
     clearTimeout(timer)
-    if (config.timeout) timer = setTimeout(() => end(new StalledError(sending, config)), config.timeout)
+    timer = setTimeout(() => giveUp(isSending ? 'sending' : 'waiting'), patience)
   }
 
-  config.signal?.addEventListener?.('abort', () => abort.abort())
-  if (config.signal?.aborted) abort.abort()
+  signal?.addEventListener('abort', () => giveUp('cancelled'))
+  running.set(giveUp, token)
   moved()
-  running.set(config, end)
   try {
-    // Only `fetch` knows priorities; only the older way tells how an upload gets on.
-    return await axios.getAdapter(config.fetchOptions ? 'fetch' : axios.defaults.adapter)({
-      ...config,
-      timeout: 0,
+    const answer = await carry(as, url, {
+      ...options,
       signal: abort.signal,
-      onUploadProgress: (event) => {
-        sending = event.loaded !== event.total
+      onUpload(sent, total) {
+        isSending = sent !== total
         moved()
-        config.onUploadProgress?.(event)
+        onUpload?.(sent, total)
       },
-      onDownloadProgress: (event) => {
-        sending = false
+      onDownload(received, total) {
+        isSending = false
         moved()
-        config.onDownloadProgress?.(event)
+        onDownload?.(received, total)
       },
+    }).catch(() => {
+      throw abort.signal.reason ?? new TransferError('line')
     })
-  } catch (error) {
-    throw reason ?? error
+    if (answer.status >= 300 && answer.status !== 304) throw new TransferError(answer.status)
+    return answer as Answer<Contents[As]>
   } finally {
-    running.delete(config)
+    running.delete(giveUp)
     clearTimeout(timer)
   }
 }

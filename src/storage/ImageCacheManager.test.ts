@@ -1,6 +1,5 @@
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import axios from 'axios'
 import { filter, lastValueFrom, map, toArray } from 'rxjs'
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { openDatabase } from '@/platform/database'
@@ -19,8 +18,6 @@ let url: string
 let count = 0
 
 beforeAll(async () => {
-  // The browser's adapter is missing here; the other one that gives blobs works in both.
-  axios.defaults.adapter = 'fetch'
   await openDatabase()
   await new Promise<void>((resolve) => server.listen(0, resolve))
 })

@@ -5,7 +5,6 @@ import { LoadEvent, LoadMoreEvent } from '@/core/bloc/events'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import type { DataState } from '@/core/bloc/states'
 import type { StoryItem } from '@/models/entries/StoryItem'
-import { initHttpClient } from '@/net/ApiClient'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import { CenterApi } from './CenterApi'
 
@@ -15,7 +14,6 @@ it.each([
 ])('brings all of %s, page by page, also when one gets lost', async (path, count) => {
   const { server, address } = await startTestServer()
   PreferencesStore.putString('HANDLEINPUTIP', address)
-  initHttpClient()
   const api = new CenterApi()
   const params = { spu_id: 's1007', username: '100000201' }
   const seen = new Set<unknown>()
@@ -35,7 +33,6 @@ it.each([
 it('misses nothing behind entries that were deleted', async () => {
   const { server, address } = await startTestServer()
   PreferencesStore.putString('HANDLEINPUTIP', address)
-  initHttpClient()
   const { entries } = server.store.tables
   const bloc = new PagedListBloc(new CenterApi(), '/comments/all_story/', { idOf: (story: StoryItem) => story.id })
   const shown = () => (bloc.state as DataState).list as StoryItem[]

@@ -4,7 +4,6 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { LoadEvent, UpdateEvent } from '@/core/bloc/events'
 import { type DataState, ResultState, TripleState } from '@/core/bloc/states'
 import { UploadedImage } from '@/models/UploadedImage'
-import { initHttpClient } from '@/net/ApiClient'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import { SeriesPageBloc, type SeriesPageData } from './SeriesPageBloc'
 
@@ -15,7 +14,6 @@ beforeEach(async () => {
   const started = await startTestServer()
   server = started.server
   PreferencesStore.putString('HANDLEINPUTIP', started.address)
-  initHttpClient()
   bloc = new SeriesPageBloc()
 })
 

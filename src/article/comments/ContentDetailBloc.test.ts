@@ -7,7 +7,8 @@ import { AppGlobals } from '@/models/AppGlobals'
 import { CommentItem } from '@/models/entries/CommentItem'
 import { WorksItem } from '@/models/entries/WorksItem'
 import { UserProfile } from '@/models/UserProfile'
-import { ApiClient, initHttpClient } from '@/net/ApiClient'
+import { ApiClient } from '@/net/ApiClient'
+import { commonHeaders } from '@/net/exchange'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import { CommentPostedEvent } from './CommentAreaBloc'
 import { ContentDetailBloc } from './ContentDetailBloc'
@@ -27,7 +28,7 @@ beforeEach(async () => {
   if (!most) throw new Error('no entries')
   await started.visitor.login(most.author)
   PreferencesStore.putString('HANDLEINPUTIP', started.address)
-  initHttpClient().defaults.headers.common.cookie = started.visitor.cookie
+  commonHeaders.cookie = started.visitor.cookie
   AppGlobals.currentUser = UserProfile.of({ username: most.author, nickname: '我' })
   entry = WorksItem.of({ id: most.id, type: '1', username: most.author, commented_cnt: String(count(most.id)) })
 })

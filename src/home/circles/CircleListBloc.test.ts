@@ -5,7 +5,7 @@ import { DataState } from '@/core/bloc/states'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { CircleItem } from '@/models/entries/CircleItem'
 import { UserProfile } from '@/models/UserProfile'
-import { initHttpClient } from '@/net/ApiClient'
+import { commonHeaders } from '@/net/exchange'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import { fetchOneCircle } from '@/works/circleRequests'
 import { CircleListBloc } from './CircleListBloc'
@@ -17,7 +17,7 @@ beforeEach(async () => {
   const { address, visitor } = await startTestServer()
   PreferencesStore.putString('HANDLEINPUTIP', address)
   await visitor.login('100000301')
-  initHttpClient().defaults.headers.common.cookie = visitor.cookie
+  commonHeaders.cookie = visitor.cookie
   AppGlobals.currentUser = UserProfile.of({ username: '100000301' })
 })
 

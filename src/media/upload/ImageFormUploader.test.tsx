@@ -1,15 +1,14 @@
-import type { InternalAxiosRequestConfig } from 'axios'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { ApiClient } from '@/net/ApiClient'
 import { makeTestPhoto } from '@/platform/media/makeTestPhoto'
 import { photoLibrary } from '@/platform/media/photoLibrary'
 import { ImageFormUploader } from './ImageFormUploader'
 
 it('has an outcome for each photo, in the order given, also for one that has gone', async () => {
-  ApiClient.httpClient.defaults.adapter = async (config: InternalAxiosRequestConfig) => {
-    const { name } = config.data.get('image') as File
-    return { data: { ret: '90', data: name }, status: 200, statusText: '', headers: {}, config }
-  }
+  vi.spyOn(ApiClient, 'request').mockImplementation(async (_method, _path, form) => {
+    const { name } = (form as FormData).get('image') as File
+    return { ret: '90', data: name }
+  })
   const files = await Promise.all(['a.jpg', 'gone.jpg', 'c.jpg'].map((name) => makeTestPhoto(name)))
   const photos = await Promise.all(files.map((file) => photoLibrary.add(file, 'phone')))
   await photoLibrary.remove(photos[1] as (typeof photos)[number])

@@ -1,7 +1,6 @@
-import axios, { type AxiosProgressEvent, type AxiosRequestConfig } from 'axios'
 import { ApiClient, readReply } from '@/net/ApiClient'
 import { serverBaseUrl } from '@/net/ServerConfig'
-import { transfer } from '@/net/transfer'
+import { reasonOf, transfer } from '@/net/transfer'
 import type { JpegPicture } from '@/platform/media/imageCodec'
 import { appendPhoto } from './appendPhoto'
 import type { ClosingStep, FileStep, QVUploadImageTaskType } from './UploadImageTask'
@@ -151,11 +150,11 @@ export const ImageUploadService = {
       for (const [key, value] of Object.entries({ size: file.size, width, height })) form.append(key, String(value))
       form.append('vcr', file, title)
     }
-    return send({ method: 'post', url: path, data: form }, options)
+    return send('post', path, form, options)
   },
 
-  sendRequest({ method, path }: ClosingRequest, body: unknown, options: SendOptions) {
-    return send({ method, url: path, data: body }, options)
+  sendRequest({ method, path }: ClosingRequest, body: object, options: SendOptions) {
+    return send(method, path, body, options)
   },
 
   /**
@@ -166,13 +165,7 @@ export const ImageUploadService = {
     path: string,
     { name, signal }: { name?: string; signal?: AbortSignal } = {},
   ): Promise<File | undefined> {
-    const request = axios.get<Blob>(serverBaseUrl(path), {
-      responseType: 'blob',
-      adapter: transfer,
-      timeout: 30_000,
-      signal,
-    })
-    const answer = await orRefused(request.catch(missing), true)
+    const answer = await orRefused(transfer('blob', serverBaseUrl(path), { signal }).catch(missing), true)
     if (!answer) return undefined
     const { data } = answer
     // Always the same file, also when it is fetched again.
@@ -181,7 +174,7 @@ export const ImageUploadService = {
 }
 
 function missing(error: unknown): undefined {
-  if (!axios.isAxiosError(error) || ![404, 410].includes(error.response?.status ?? 0)) throw error
+  if (![404, 410].includes(Number(reasonOf(error)))) throw error
 }
 
 /** The photo's own name, with the ending of the file that the server holds. */
@@ -191,13 +184,12 @@ function nameFor(path: string, name = ''): string {
   return stem ? `${stem}${stored.match(/\.\w+$/)?.[0] ?? ''}` : stored
 }
 
-async function send(request: AxiosRequestConfig, { signal, task, onProgress }: SendOptions): Promise<unknown> {
-  const onUploadProgress = ({ loaded, total }: AxiosProgressEvent) => {
-    if (total) onProgress?.(loaded / total)
+async function send(method: string, path: string, params: object, { signal, task, onProgress }: SendOptions) {
+  const onUpload = (sent: number, total = 0) => {
+    if (total) onProgress?.(sent / total)
   }
   const headers = { 'Upload-Task': task }
-  const { data } = await orRefused(ApiClient.httpClient.request({ ...request, signal, headers, onUploadProgress }))
-  const reply = readReply(data)
+  const reply = readReply(await orRefused(ApiClient.request(method, path, params, { signal, headers, onUpload })))
   if (reply.ok) return reply.data
   // The login page of a hotel's network, for one.
   if (!reply.ret || reply.ret === '0') throw new Error('Not an answer of the server')
@@ -209,7 +201,6 @@ async function orRefused<T>(response: Promise<T>, isOfFile = false): Promise<T> 
   try {
     return await response
   } catch (error) {
-    const isRefusal = axios.isAxiosError(error) && error.response && error.response.status < 500
-    throw isRefusal ? new RefusedError(undefined, isOfFile) : error
+    throw Number(reasonOf(error)) < 500 ? new RefusedError(undefined, isOfFile) : error
   }
 }

@@ -12,7 +12,7 @@ const isPhoto = (step: UploadImageTaskItem | undefined): step is UploadImageTask
 function bodyOf(task: UploadImageTask, { body, answersKey, onlySelected }: ClosingStep) {
   if (!answersKey) return body
   const files = task.items.filter(({ plan }) => !onlySelected || ('selected' in plan && plan.selected))
-  return { ...(body as object), [answersKey]: files.map((file) => file.answer?.data) }
+  return { ...body, [answersKey]: files.map((file) => file.answer?.data) }
 }
 
 /** What has come of an album, with gaps where the server had nothing any more. */

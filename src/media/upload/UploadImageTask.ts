@@ -100,7 +100,7 @@ export interface ClosingStep {
   readonly dataType: 'text'
   readonly method: 'post' | 'put' | 'delete'
   readonly path: string
-  readonly body: unknown
+  readonly body: object
   /** This key of the body gets the answers of the files, in their order. */
   readonly answersKey?: string
   /** Only those of the files that were marked. */

@@ -1,4 +1,3 @@
-import axios, { AxiosError, type AxiosResponse, type InternalAxiosRequestConfig } from 'axios'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { UploadedImage } from '@/models/UploadedImage'
 import { reclaimDatabase } from '@/platform/database'
@@ -27,7 +26,7 @@ async function openWindow() {
   const load = <Module,>(path: string): Promise<Module> =>
     (frame.contentWindow as Window & typeof globalThis).eval(`import('/src/${path}')`)
   const { ApiClient } = await load<typeof import('@/net/ApiClient')>('net/ApiClient.ts')
-  ApiClient.httpClient.defaults.adapter = serve
+  ApiClient.request = serve
   const { UploadImageTaskManager } = await load<typeof import('./UploadImageTaskManager')>(
     'media/upload/UploadImageTaskManager.ts',
   )
@@ -40,18 +39,19 @@ async function openWindow() {
 
 const bytesOf = async (file: Blob | null) => [...new Uint8Array((await file?.arrayBuffer()) ?? [])].join()
 
-async function serve(config: InternalAxiosRequestConfig) {
-  const isForm = typeof config.data?.get === 'function'
-  const part = (name: string): File | null => (isForm ? config.data.get(name) : null)
+async function serve(_method: string, path: string, params?: object) {
+  // Each window has a class of its own.
+  const form = params && 'get' in params ? (params as FormData) : undefined
+  const part = (name: string) => (form?.get(name) ?? null) as File | null
   // The app deletes what it has sent: read it now.
   const [image, original] = [await bytesOf(part('image')), await bytesOf(part('ori_image'))]
-  received.push({ name: part('image')?.name ?? config.url, image, original })
+  received.push({ name: part('image')?.name ?? path, image, original })
   if (received.length === 2) {
     await new Promise<void>((resolve) => {
       answerLate = resolve
     })
   }
-  return { data: { ret: '90', data: `files/${received.length}` }, status: 200, statusText: '', headers: {}, config }
+  return { ret: '90', data: `files/${received.length}` }
 }
 
 beforeEach(() => {
@@ -123,10 +123,8 @@ it('gives the phone an album as one archive, after a reload in the middle and wi
   before.queue.addTask(album(add, gone, add, 'assets/img/address.png'))
   await stopped
 
-  const usual = axios.getAdapter(axios.defaults.adapter)
-  vi.spyOn(axios, 'getAdapter').mockReturnValue(async (config) => {
-    if (!config.url?.endsWith(gone)) return usual(config)
-    throw new AxiosError('', '', config, undefined, { status: 404 } as AxiosResponse)
+  vi.spyOn(XMLHttpRequest.prototype, 'status', 'get').mockImplementation(function (this: XMLHttpRequest) {
+    return this.responseURL.endsWith(gone) ? 404 : 200
   })
   await reclaimDatabase()
   const given = watchPhone()

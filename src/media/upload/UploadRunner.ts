@@ -1,6 +1,6 @@
 import { AppLogger } from '@/core/AppLogger'
 import { LoadEvent, UpdateEvent } from '@/core/bloc/events'
-import { SessionExpiredError } from '@/net/interceptors'
+import { reasonOf } from '@/net/transfer'
 import { DatabaseElsewhereError } from '@/platform/database'
 import { RefusedError, uploadKinds } from './ImageUploadService'
 import type { StepSender } from './StepSender'
@@ -150,7 +150,7 @@ export class UploadRunner {
   }
 
   private async fail(task: UploadImageTask, step: UploadImageTaskItem, error: unknown) {
-    if (error instanceof SessionExpiredError || error instanceof DatabaseElsewhereError) {
+    if (reasonOf(error) === 'signedOut' || error instanceof DatabaseElsewhereError) {
       this.isResting = true
       return
     }

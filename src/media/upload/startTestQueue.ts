@@ -1,6 +1,7 @@
 import { startTestServer } from '@server/testing'
 import sharp from 'sharp'
-import { ApiClient, initHttpClient } from '@/net/ApiClient'
+import { ApiClient } from '@/net/ApiClient'
+import { commonHeaders } from '@/net/exchange'
 import { databaseState } from '@/platform/database'
 import type { AlbumAsset } from '@/platform/media/photoLibrary'
 import { PreferencesStore } from '@/storage/PreferencesStore'
@@ -36,7 +37,6 @@ async function encode(title: string) {
 export async function startTestQueue(kind: QueueKind = 'forms') {
   const { server, address, visitor } = await startTestServer()
   PreferencesStore.putString('HANDLEINPUTIP', address)
-  const http = initHttpClient()
   ApiClient.endSession = () => {
     phone.account = undefined
   }
@@ -47,7 +47,7 @@ export async function startTestQueue(kind: QueueKind = 'forms') {
     broken: new Set<string>(),
     async login(username: string) {
       await visitor.login(username)
-      http.defaults.headers.common.cookie = visitor.cookie
+      commonHeaders.cookie = visitor.cookie
       phone.account = username
     },
   }

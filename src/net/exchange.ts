@@ -1,0 +1,51 @@
+import { checkServerTime } from '@/storage/serverClock'
+import type { TransferOptions } from './carriers'
+import { clientVersion, ServerConfig } from './ServerConfig'
+import { transfer } from './transfer'
+
+/** Go with each request to the server. */
+export const commonHeaders: Record<string, string> = {
+  accept: 'application/json, text/plain, */*',
+  version: clientVersion,
+  Authorization: import.meta.env.VITE_AUTHORIZATION ?? 'quovix',
+}
+
+/** Lists travel as `key[]=a&key[]=b`. */
+function queryOf(params: object): string {
+  const query = new URLSearchParams()
+  for (const [key, value] of Object.entries(params)) {
+    for (const one of [value ?? []].flat()) query.append(Array.isArray(value) ? `${key}[]` : key, String(one))
+  }
+  return String(query) && `?${query}`
+}
+
+function bodyOf(params: object): Pick<TransferOptions, 'headers' | 'body'> {
+  if (params instanceof FormData) return { body: params }
+  if (Object.keys(params).length === 0) return {}
+  return { headers: { 'content-type': 'application/json' }, body: JSON.stringify(params) }
+}
+
+/** Sends parameters to the server, each method in its way. Nothing: what has come back is no JSON. */
+export async function exchange(
+  method: string,
+  path: string,
+  params: object,
+  options: TransferOptions,
+): Promise<{ ret?: unknown } | null | undefined> {
+  const address = (ServerConfig.baseUrl + path).replace(/([^:/])\/{2,}/g, '$1/')
+  const [query, { headers, body }] = method === 'get' ? [queryOf(params), {}] : ['', bodyOf(params)]
+  const sentAt = Date.now()
+  const { data, header } = await transfer('text', address + query, {
+    ...options,
+    method,
+    headers: { ...commonHeaders, ...headers, ...options.headers },
+    body,
+  })
+  const date = header('date')
+  if (date) checkServerTime(date, sentAt)
+  try {
+    return JSON.parse(data)
+  } catch {
+    return undefined
+  }
+}
