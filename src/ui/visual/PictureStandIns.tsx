@@ -1,5 +1,5 @@
 import { ExclamationCircleOutline } from 'antd-mobile-icons'
-import { type MouseEvent, type ReactNode, useEffect, useState } from 'react'
+import { type MouseEvent, useEffect, useState } from 'react'
 import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
 import { AppImages } from '@/ui/AppImages'
 import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
@@ -15,38 +15,29 @@ const pictures = {
   picture: AppImages.loadError,
 }
 
-/** In the place of a picture that is still on its way. */
+/** In the place of a picture that is still on its way. A face shows nothing that turns: it would look hurt. */
 export function PicturePlaceholder({ of }: { of: StandIn | undefined }) {
   if (of === 'plain') return <span className={styles.plain} />
   const isHead = of === 'head'
   return (
     <span role="img" aria-label="加载中" className={isHead ? undefined : styles.loading}>
-      {isHead && <img src={AppImages.testHeadimage} alt="" className={`${styles.picture} ${styles.pale}`} />}
-      <Late>{isHead ? <Petals /> : <SmallSpinner atOnce />}</Late>
+      {isHead ? (
+        <img src={AppImages.testHeadimage} alt="" className={`${styles.picture} ${styles.pale}`} />
+      ) : (
+        <LateSpinner />
+      )}
     </span>
   )
 }
 
 /** A list that flies by has dozens of pictures on their way: as many turning signs make a slow phone stutter. */
-function Late({ children }: { children: ReactNode }) {
+function LateSpinner() {
   const [isLate, setLate] = useState(false)
   useEffect(() => {
     const timer = setTimeout(() => setLate(true), 1000)
     return () => clearTimeout(timer)
   }, [])
-  return isLate && children
-}
-
-const petals = [0, 1, 2, 3, 4, 5, 6, 7]
-
-function Petals() {
-  return (
-    <svg viewBox="-12 -12 24 24" className={styles.petals} aria-hidden="true">
-      {petals.map((petal) => (
-        <path key={petal} d="M0-4.5V-8.5" transform={`rotate(${petal * 45})`} opacity={0.2 + petal * 0.1} />
-      ))}
-    </svg>
-  )
+  return isLate && <SmallSpinner atOnce />
 }
 
 interface PictureErrorProps {
