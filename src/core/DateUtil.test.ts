@@ -47,6 +47,15 @@ it.each(['UTC', 'Asia/Tokyo', 'America/New_York'])('understands a server elsewhe
 
 describe('times on the screen', () => {
   it.each([
+    ['00:30', '上午00时30分'],
+    ['11:59', '上午11时59分'],
+    ['12:10', '下午12时10分'],
+    ['13:45', '下午01时45分'],
+  ])('tells the half of the day at %s', (time, text) => {
+    expect(DateUtil.amPmText(DateUtil.parse(`2026-05-02 ${time}`) as Date)).toBe(text)
+  })
+
+  it.each([
     // now, then, of a comment, of a publication
     ['2024-05-15 10:00:00', '2024-05-15 10:05:00', '刚刚', '刚刚'],
     ['2024-05-15 10:00:00', '2024-05-15 09:58:01', '刚刚', '刚刚'],

@@ -68,6 +68,5 @@ export function OrderMeeting({ order, scroller }: OrderMeetingProps) {
 function meetingTime({ begin_datetime, early }: OrderDetail): string {
   const time = DateUtil.minutesBefore(begin_datetime, early)
   if (!time) return ''
-  const day = formatChineseDate(time, DateFormat.ZH_MONTH_DAY)
-  return `${day}${DateUtil.amPmText(time)}${formatChineseDate(time, DateFormat.ZH_HOUR_MINUTE)}`
+  return `${formatChineseDate(time, DateFormat.ZH_MONTH_DAY)}${DateUtil.amPmText(time)}`
 }

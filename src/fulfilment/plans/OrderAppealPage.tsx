@@ -43,7 +43,7 @@ export function OrderAppealPage({ order: given }: OrderAppealPageProps) {
     setForm(changed)
     DraftStore.write(draft, changed)
   }
-  const publish = async () => {
+  const submit = async () => {
     const isHere = rememberPlace()
     const send = () => proofs.send(images, () => OrderApi.appealRefund(order_id, form.text, form.mobile))
     if (!(await takeStep(send, { closes: true }))) return
@@ -58,20 +58,20 @@ export function OrderAppealPage({ order: given }: OrderAppealPageProps) {
       scrolls
       bottom={
         <StyledButton
-          className={styles.publish}
+          className={styles.submit}
           width={268}
           height={44}
           size={16}
           enabled={form.text !== ''}
-          onTap={publish}
+          onTap={submit}
         >
-          发布
+          提交
         </StyledButton>
       }
     >
       <section className={styles.order}>
         <p>订单编号：{order_id}</p>
-        <p>退款原因：：{refund_reason}</p>
+        <p>退款原因：{refund_reason}</p>
       </section>
       <section className={styles.form}>
         <h2>申诉理由</h2>

@@ -42,7 +42,7 @@ export function BookableCalendarPage({ series_type }: SeriesStepProps) {
       />
       <div className={styles.advice}>
         <h2>温馨提示：</h2>
-        <p>系统默认档期内全部可接受预订 ，可设置特殊日期不接受预订，通过点选日期切换预订状态。</p>
+        <p>系统默认档期内全部可接受预订，可设置特殊日期不接受预订，通过点选日期切换预订状态。</p>
         <p>带划线日期表示不接受预订</p>
         <p>无划线深色日期表示可接受预订</p>
         <p>无划线浅色日期为档期外日期，不接受预订</p>

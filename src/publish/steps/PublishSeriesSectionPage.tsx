@@ -30,7 +30,7 @@ const longestText = 450
 /** Where the text of a section stands in the form, and what it is to tell. */
 const texts: Partial<Record<SeriesSection, { key: string; hint: string }>> = {
   desc: { key: 'desc', hint: '从拍摄手法、构图风格、后期色调来描述一下与众不同之处吧~' },
-  stylistic: { key: 'stylistic', hint: '化妆、服装、道具上来描述一下这组摄影服务的特点吧~' },
+  stylistic: { key: 'stylistic', hint: '从化妆、服装、道具上来描述一下这组摄影服务的特点吧~' },
   view: { key: 'viewfinder', hint: '几句话介绍一下预选的取景地吧～' },
   intro: { key: 'introduce', hint: '几句话介绍一下自己，可以让预约者更快了解你哟～' },
 }

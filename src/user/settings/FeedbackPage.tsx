@@ -81,7 +81,7 @@ export function FeedbackPage({ title }: FeedbackPageProps) {
         <div className={styles.box}>
           <AppTextField
             kind={TextInputKind.multiline}
-            hint="请填写您的的功能建议，感谢您的支持～（必填）"
+            hint="请填写您的功能建议，感谢您的支持～（必填）"
             value={text}
             onChange={setText}
             lines={100}
