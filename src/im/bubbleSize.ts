@@ -6,6 +6,8 @@ export interface Size {
 }
 
 const highestBubble = 150
+/** The height and width of a finger: long strips stay to be seen and hit. The picture covers its bubble. */
+const smallestSide = 44
 
 export const scale = ({ width, height }: Size, factor: number): Size => ({
   width: width * factor,
@@ -20,14 +22,16 @@ export const whole = ({ width, height }: Size): Size => ({
 /** How large a picture is shown in a chat: it fills its box as far as its shape allows. */
 export function fitBubble(size: Size): Size {
   const widestBubble = 0.45 * ScreenMetrics.screenWidth
-  return whole(scale(size, Math.min(widestBubble / size.width, highestBubble / size.height)))
+  const { width, height } = whole(scale(size, Math.min(widestBubble / size.width, highestBubble / size.height)))
+  return { width: Math.max(smallestSide, width), height: Math.max(smallestSide, height) }
 }
 
 /** The size as its message tells it: `168#,@126`. */
 export const bubbleSizeText = ({ width, height }: Size) => `${width}#,@${height}`
 
-/** Nothing for what is no size. */
+/** Whoever wrote it has a screen of his own: the shape counts, on this one. Nothing for what is no size. */
 export function readBubbleSize(text: unknown): Size | undefined {
   const [width = 0, height = 0] = String(text).split('#,@').map(Number)
-  return width > 0 && height > 0 ? whole({ width, height }) : undefined
+  const isSize = width > 0 && height > 0 && Number.isFinite(width / height)
+  return isSize ? fitBubble({ width, height }) : undefined
 }

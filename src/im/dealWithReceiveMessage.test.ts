@@ -197,7 +197,6 @@ it('gives both sides of an order its card, its notice and each other', async () 
 })
 
 it('loses no message for an odd time, or a picture without a size', async () => {
-  vi.stubGlobal('window', { innerWidth: 375 })
   AppGlobals.currentUser = UserProfile.of({ username: me })
   AppGlobals.switchTablesTo('odd')
   const frame = { ctrl: 'one', msgtype: '1', from: friend, to: me, sender_info: { nickname: '宋晚' }, data: '' }
@@ -212,7 +211,6 @@ it('loses no message for an odd time, or a picture without a size', async () => 
   const messages = await ChatMessageDao.chatPage(friend)
   expect(messages.map(({ send_tm }) => send_tm.slice(0, 10))).toEqual([today(), today(), '2026-06-15'])
   expect(messages[0]).toMatchObject({ data: '150#,@150' })
-  vi.unstubAllGlobals()
 })
 
 it('lists no card and no notice that says nothing, and counts no such notice', async () => {

@@ -26,7 +26,13 @@ it('turns a photo upright and makes the small one of the bubble', async () => {
   const { data, thumbnail } = await prepareChatImage(photo)
   expect(await pixelsOf(data)).toBe('1080 × 1440')
   expect(thumbnail).toMatchObject({ width: 112, height: 150 })
-  expect(await pixelsOf(thumbnail.data)).toBe('336 × 450')
+  expect(await pixelsOf(thumbnail.data)).toBe('337 × 450')
+})
+
+it('shows a strip as wide as a finger, and in its shape', async () => {
+  const { thumbnail } = await prepareChatImage(await makeTestPhoto('a.jpg', { width: 300, height: 6000 }))
+  expect(thumbnail).toMatchObject({ width: 44, height: 150 })
+  expect(await pixelsOf(thumbnail.data)).toBe('132 × 2640')
 })
 
 it('takes a drawn picture', async () => {

@@ -46,9 +46,9 @@ export async function makeChatThumbnail(data: Uint8Array, given?: Size): Promise
   const file = new Blob([data as Uint8Array<ArrayBuffer>])
   const size = await sizeOf(file)
   const bubble = given ?? fitBubble(size)
-  const factor = Math.min(sharpness, size.width / bubble.width)
+  const covering = Math.max(bubble.width / size.width, bubble.height / size.height)
   // Whatever fails, the picture itself is here.
-  const small = await compress(file, scale(bubble, factor), 25).catch(() => data)
+  const small = await compress(file, scale(size, Math.min(1, covering * sharpness)), 25).catch(() => data)
   return { data: small, ...bubble }
 }
 

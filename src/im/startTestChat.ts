@@ -5,6 +5,7 @@ import { AppGlobals } from '@/models/AppGlobals'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient } from '@/net/ApiClient'
 import { PreferencesStore } from '@/storage/PreferencesStore'
+import { ScreenMetrics } from '@/ui/ScreenMetrics'
 import { ChatSocketChannel } from './ChatSocketChannel'
 import { type ChatChange, ChatSocketManager } from './ChatSocketManager'
 import { chatSession } from './chatSession'
@@ -15,6 +16,8 @@ export const friend = '100000308'
 export const third = '100000212'
 
 globalThis.WebSocket = (await import('ws' as string)).WebSocket
+/** Pictures are fitted into a screen. */
+vi.spyOn(ScreenMetrics, 'screenWidth', 'get').mockReturnValue(375)
 
 let phones = 0
 let token: string | undefined
