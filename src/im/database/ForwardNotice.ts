@@ -13,7 +13,9 @@ export class ForwardNotice extends recordOf({
   forward_type: text,
   img: text,
 }) {
+  /** Other apps write `null` for what an entry lacks. */
   static fromMapText(mapText: string): ForwardNotice {
-    return ForwardNotice.fromJson(parseMapString(mapText))
+    const told = Object.entries(parseMapString(mapText)).filter(([, value]) => value !== 'null')
+    return ForwardNotice.fromJson(Object.fromEntries(told))
   }
 }
