@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useTableList, wholeTable } from '@/chat/tableList'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
-import { searchRecords } from '@/im/database/chatQueries'
+import { longestList, searchRecords } from '@/im/database/chatQueries'
 import { CancelButton } from '@/ui/bars/CancelButton'
 import { SearchInputBar } from '@/ui/bars/SearchInputBar'
 import { TitleBar } from '@/ui/bars/TitleBar'
@@ -45,7 +45,7 @@ function ChatRecordResultList({ word }: { word: string }) {
           className={styles.row}
           leading={<NetworkImageView address={contact.photo_url} imageType={QVImageType.head_circle_100} width={44} />}
           title={contact.shownName}
-          subtitle={`${count}条相关聊天记录`}
+          subtitle={`${count > longestList ? `${longestList}+` : count}条相关聊天记录`}
           onTap={() => navigator.push(RouteTable.chatSearchRecordPage, { fromuser: contact, searchkey: word })}
         />
       )}

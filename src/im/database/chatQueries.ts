@@ -17,7 +17,8 @@ export interface ConversationEntry {
   count: number
 }
 
-const longestList = 100
+/** No list shows more: neither chats nor messages. */
+export const longestList = 100
 
 /** The columns of a contact u and of a message m. No name is in both. */
 const columns = [
