@@ -40,7 +40,12 @@ export function ChatPage({ members: given, msgid }: ChatPageArguments) {
   )
   return (
     <PageScaffold
-      bar={<CommonAppBar title={isGroup ? groupTitle(chat, people) : partnerName(chat)} actions={settings} />}
+      bar={
+        <CommonAppBar
+          title={isGroup ? <GroupTitle group={chat} count={people.length} /> : partnerName(chat)}
+          actions={settings}
+        />
+      }
       bottom={<ChatInputPanel to={{ chat, members }} mode={mode} onMode={setMode} />}
     >
       {isGroup && <GroupMemberStrip group={chat} members={people} />}
@@ -55,5 +60,9 @@ export function ChatPage({ members: given, msgid }: ChatPageArguments) {
 
 const partnerName = ({ nickname, real_name }: ChatConversation) => nickname || real_name
 
-const groupTitle = ({ nickname }: ChatConversation, { length }: ChatConversation[]) =>
-  `${nickname || '群聊'}(${length})`
+/** However long the name is, one sees how many read along. */
+const GroupTitle = ({ group, count }: { group: ChatConversation; count: number }) => (
+  <span className={styles.group}>
+    <span>{group.nickname || '群聊'}</span>({count})
+  </span>
+)
