@@ -21,7 +21,8 @@ declare module '@/core/navigator' {
 /** A field over whatever is open. Closes with the text that was sent, or with nothing. */
 export function InputTextPage({ text: start = '', onChange }: InputTextArguments) {
   const [text, setText] = useState(start)
-  const send = () => navigator.pop(text)
+  const isBlank = text.trim() === ''
+  const send = () => !isBlank && navigator.pop(text)
   const change = (next: string) => {
     setText(next)
     onChange?.(next)
@@ -39,7 +40,7 @@ export function InputTextPage({ text: start = '', onChange }: InputTextArguments
             onChange={change}
             onSend={send}
           />
-          <SendButton onTap={send} />
+          <SendButton disabled={isBlank} onTap={send} />
         </div>
       }
     >

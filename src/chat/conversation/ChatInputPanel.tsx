@@ -51,7 +51,7 @@ export function ChatInputPanel({ to, mode, onMode }: ChatInputPanelProps) {
   }
   const send = () => chatDraft.send(to)
   // An iPhone's keyboard has a key for it.
-  const hasSendButton = mode === 'text' && text !== '' && !isIos()
+  const hasSendButton = mode === 'text' && text.trim() !== '' && !isIos()
 
   return (
     <div className={styles.panel}>
