@@ -1,5 +1,5 @@
 import { AudioOutline } from 'antd-mobile-icons'
-import { type ReactNode, useEffect, useRef, useSyncExternalStore } from 'react'
+import { type ReactNode, useEffect, useRef } from 'react'
 import { flushSync } from 'react-dom'
 import { AudioRecorderManager } from '@/media/capture/AudioRecorderManager'
 import { takeShot } from '@/media/capture/takeShot'
@@ -15,6 +15,7 @@ import styles from './ChatInputPanel.module.css'
 import { chatDraft } from './chatDraft'
 import { KeyboardPlace } from './KeyboardPlace'
 import { type ChatMembers, sendPhotosToChat, sendToChat } from './sendToChat'
+import { useDraftText } from './useDraftText'
 import { noMicrophone, VoiceRecordButton } from './VoiceRecordButton'
 
 /** Typing, holding to talk, or choosing what else to send. */
@@ -30,7 +31,7 @@ interface ChatInputPanelProps {
 export function ChatInputPanel({ to, mode, onMode }: ChatInputPanelProps) {
   const field = useRef<HTMLTextAreaElement>(null)
   const chatId = to.chat.username ?? ''
-  const text = useSyncExternalStore(watchDrafts, () => chatDraft.text(chatId))
+  const text = useDraftText(chatId)
   useEffect(() => void chatDraft.recover(chatId), [chatId])
 
   const type = () => {
@@ -93,11 +94,6 @@ export function ChatInputPanel({ to, mode, onMode }: ChatInputPanelProps) {
       </KeyboardPlace>
     </div>
   )
-}
-
-function watchDrafts(onChange: () => void) {
-  const subscription = chatDraft.changes.subscribe(onChange)
-  return () => subscription.unsubscribe()
 }
 
 function Tool({ label, onTap, children }: { label: string; onTap: () => void; children: ReactNode }) {

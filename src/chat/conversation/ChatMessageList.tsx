@@ -1,3 +1,4 @@
+import { useEffectEvent, useLayoutEffect } from 'react'
 import { Virtualizer } from 'virtua'
 import { LoadEvent } from '@/core/bloc/events'
 import { TripleState } from '@/core/bloc/states'
@@ -9,6 +10,7 @@ import styles from './ChatMessageList.module.css'
 import { type ChatMessageListBloc, MessagesState } from './ChatMessageListBloc'
 import { MessageRow } from './MessageRow'
 import { useChatScroll } from './useChatScroll'
+import { useDraftText } from './useDraftText'
 import { useReading } from './useReading'
 
 /** Rows differ in height: they are measured before they come into sight, however fast one scrolls. */
@@ -37,17 +39,18 @@ export function ChatMessageList(props: ChatMessageListProps) {
 }
 
 function Messages({ bloc, chat, members, state, startMessageId }: ChatMessageListProps & { state: MessagesState }) {
-  const { scroller, rows, drawn, isAtEnd, onScroll, onResize } = useChatScroll(bloc, state, startMessageId)
+  const { scroller, rows, drawn, isAtEnd, onScroll, settle } = useChatScroll(bloc, state, startMessageId)
   useReading(chat, isAtEnd)
   return (
     <div ref={scroller} className={styles.messages} role="log">
+      <FieldBelow chatId={chat.username} onChange={settle} />
       <Virtualizer
         ref={rows}
         data={drawn.messages}
         shift={drawn.shift}
         bufferSize={ahead}
         onScroll={onScroll}
-        onResize={onResize}
+        onResize={settle}
       >
         {(message) => (
           <MessageRow
@@ -62,4 +65,13 @@ function Messages({ bloc, chat, members, state, startMessageId }: ChatMessageLis
       </Virtualizer>
     </div>
   )
+}
+
+/** A long text leaves the field, and is back in it within moments when it was refused: each time the rows have moved. */
+function FieldBelow({ chatId, onChange }: { chatId?: string; onChange: () => void }) {
+  const text = useDraftText(chatId)
+  const tell = useEffectEvent(onChange)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: after each drawing of another text
+  useLayoutEffect(() => tell(), [text])
+  return null
 }

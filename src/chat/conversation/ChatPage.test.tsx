@@ -115,6 +115,19 @@ it('stays at the end whatever comes, and its own words take down whoever reads f
   await expect.poll(() => rowsOf(log).at(-1)?.text).toBe('我来了')
 })
 
+it('goes on following what comes after a long text was refused', async () => {
+  const log = await startTestChatPage(300)
+  await settled(log)
+  for (const next of [300, 301]) {
+    await page.getByPlaceholder('请输入消息').fill(`${'很长的话'.repeat(1300)}${next}`)
+    await settled(log)
+    await page.getByRole('button', { name: '发送', exact: true }).click()
+    await expect.element(page.getByText('消息不能超过5000字')).toBeVisible()
+    await receive(messageOf(next))
+    expect((await settled(log)).at(-1)).toMatchObject({ text: textOf(next), isWhole: true })
+  }
+})
+
 it.each([
   [3, 1],
   [300, 299],

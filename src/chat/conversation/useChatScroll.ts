@@ -46,6 +46,7 @@ export function useChatScroll(bloc: ChatMessageListBloc, state: MessagesState, s
     // The end may be in sight before anybody scrolls: a found message is near it, or the chat is short.
     else if (hasNewest && !place.current.isHeld && leftBelow(frame) < nearness) stay(true)
     const { scrollTop, scrollHeight, clientHeight } = frame
+    place.current.top = scrollTop
     if (scrollTop < clientHeight * screensAhead) bloc.loadMore('older')
     if (scrollHeight - scrollTop < clientHeight * (1 + screensAhead)) bloc.loadMore('newer')
   }
@@ -53,11 +54,10 @@ export function useChatScroll(bloc: ChatMessageListBloc, state: MessagesState, s
   const onScroll = () => {
     const frame = scroller.current
     if (!frame) return
-    // What grows also puts the end out of sight. But only a finger leads up.
+    // What grows also puts the end out of sight. But only a finger leads up from where the rows have settled.
     if (place.current.isHeld) return settle()
     if (leftBelow(frame) < nearness) stay(hasNewest)
     else if (frame.scrollTop < place.current.top) stay(false)
-    place.current.top = frame.scrollTop
     settle()
   }
 
@@ -107,5 +107,5 @@ export function useChatScroll(bloc: ChatMessageListBloc, state: MessagesState, s
     return letGo
   }, [])
 
-  return { scroller, rows, drawn, isAtEnd: isAtEnd && hasNewest, onScroll, onResize: settle }
+  return { scroller, rows, drawn, isAtEnd: isAtEnd && hasNewest, onScroll, settle }
 }
