@@ -20,15 +20,19 @@ interface HistoryState {
   depth?: number
 }
 
+/** Browsers keep 50 entries and drop the oldest: a jump to one that has gone does nothing and tells nothing. */
+const mostEntries = 40
+
 /**
  * The browser's history behind the stack of pages.
  *
  * The history holds one entry for each page above the first and for each open layer (dialog, sheet), all with the same
- * address. `history.go` answers late, so nothing waits for it: the wanted depth is known at once, and `settle` brings the
- * history there, one move at a time. A pop and a push in one step thus never reach the browser.
+ * address; what comes on top of `mostEntries` shares the last. `history.go` answers late, so nothing waits for it: the wanted
+ * depth is known at once, and `settle` brings the history there, one move at a time. A pop and a push in one step thus never
+ * reach the browser.
  *
- * Browsers skip entries that were added without a tap since the last one. So an entry is put back after a Back only when
- * somebody refused to leave.
+ * The browser's Back skips entries that were added without a tap since the last one. So where a Back must not count, as when
+ * somebody refuses to leave, the history returns to the entry that was left, and adds none.
  */
 export class BackStack {
   private entries: Entry[] = []
@@ -37,6 +41,8 @@ export class BackStack {
   private depth = 0
   /** The target of a move that the browser has not confirmed yet. */
   private movingTo: number | undefined
+  /** The entry that a jump has just left. It is still there, as nothing has been added since. */
+  private left = 0
   private settling = false
   private dropQuery = false
   private started = false
@@ -112,7 +118,7 @@ export class BackStack {
   }
 
   private get wanted() {
-    return this.pageDepth + this.entries.filter((entry) => entry.onPageGone).length
+    return Math.min(mostEntries, this.pageDepth + this.entries.filter((entry) => entry.onPageGone).length)
   }
 
   private settleSoon() {
@@ -129,9 +135,11 @@ export class BackStack {
     if (this.dropQuery && window.location.search) {
       window.history.replaceState(window.history.state, '', window.location.pathname)
     }
-    if (this.depth > this.wanted) {
-      this.movingTo = this.wanted
-      window.history.go(this.wanted - this.depth)
+    const target = Math.min(this.wanted, Math.max(this.depth, this.left))
+    this.left = 0
+    if (target !== this.depth) {
+      this.movingTo = target
+      window.history.go(target - this.depth)
       return
     }
     while (this.depth < this.wanted) {
@@ -143,6 +151,7 @@ export class BackStack {
   private onPopState(event: PopStateEvent) {
     const target = this.movingTo ?? this.depth
     this.movingTo = undefined
+    this.left = this.depth
     this.depth = (event.state as HistoryState | null)?.depth ?? 0
     // Below the target: the user went back. One Back is one step, however far the browser jumped. Above it: he went
     // forward, which opens nothing; settling returns.
