@@ -62,8 +62,8 @@ describe('the user session', () => {
       user: his,
     },
     { why: 'the login has ended', stored: async () => undefined, answers: [new ApiResponse('4005')], user: undefined },
-    { why: 'nobody answers at all', stored: silence, answers: [silence()], user: undefined },
-  ])('is known after some seconds, or given up: $why', async ({ stored, answers, user }) => {
+    { why: 'nobody answers at all', stored: silence, answers: [silence()], user: his },
+  ])('is known after some seconds, unless the login has ended: $why', async ({ stored, answers, user }) => {
     vi.spyOn(ChatBlobDao, 'loadAccountProfile').mockImplementationOnce(stored)
     for (const answer of answers) vi.mocked(ApiClient.get).mockImplementationOnce(async () => answer)
     vi.useFakeTimers()
@@ -72,6 +72,24 @@ describe('the user session', () => {
     vi.useRealTimers()
     await applied
     expect(AppGlobals.currentUser?.username).toBe(user?.username)
+  })
+
+  it('begins with the name alone, and is whole when an answer comes late', async () => {
+    await startUserSession({ ...reply, is_show_camerist: '1' }, '12000000301')
+    AppGlobals.currentUser = undefined
+    let answer = (_: UserProfile) => {}
+    const late = new Promise<UserProfile>((resolve) => {
+      answer = resolve
+    })
+    vi.spyOn(ChatBlobDao, 'loadAccountProfile').mockReturnValueOnce(late)
+    vi.useFakeTimers()
+    const applied = applyUserSession()
+    await vi.advanceTimersByTimeAsync(10_000)
+    vi.useRealTimers()
+    await applied
+    expect(AppGlobals.currentUser).toMatchObject({ username: '100000301', is_show_camerist: '1' })
+    answer(UserProfile.of({ ...reply, fans_cnt: '36' }))
+    await vi.waitFor(() => expect(AppGlobals.currentUser).toMatchObject({ nickname: reply.nickname, fans_cnt: '36' }))
   })
 
   it('ends once and at once, however many replies say so, and leaves nothing behind', async () => {

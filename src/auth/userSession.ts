@@ -1,24 +1,11 @@
-import {
-  catchError,
-  defer,
-  EMPTY,
-  filter,
-  firstValueFrom,
-  from,
-  map,
-  merge,
-  repeat,
-  takeUntil,
-  takeWhile,
-  tap,
-  timer,
-} from 'rxjs'
+import { catchError, defer, EMPTY, filter, firstValueFrom, from, map, merge, repeat, takeWhile, tap } from 'rxjs'
 import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
 import { attempt } from '@/core/attempt'
 import { LoadEvent } from '@/core/bloc/events'
 import { eventBus, ProfileChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { within } from '@/core/within'
 import { ChatBlobDao } from '@/im/database/ChatBlobDao'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ChatConversation } from '@/models/ChatConversation'
@@ -135,28 +122,43 @@ const given = (user: Partial<UserProfile>): Partial<UserProfile> =>
  * The account whose login the browser holds. On a slow line the database that keeps it comes late, and over plain http it
  * keeps nothing: the server is asked at the same time, and again while it cannot be reached. The first to name him counts.
  */
-function restoreAccount(): Promise<UserProfile | undefined> {
-  if (!ApiClient.currentUsername()) return Promise.resolve(undefined)
+async function restoreAccount(): Promise<UserProfile | undefined> {
+  const username = ApiClient.currentUsername()
+  if (!username) return undefined
+  // The session may end meanwhile.
+  const isSignedIn = () => ApiClient.currentUsername() === username
   const stored = from(ChatBlobDao.loadAccountProfile())
   const told = defer(() => ApiClient.get('/usr/center/')).pipe(
     repeat({ delay: pauseBetweenTries }),
-    takeWhile((response) => response.ret === '0', true),
+    takeWhile((response) => response.ret === '0' && isSignedIn(), true),
     filter((response) => response.ok),
     map(({ data }) => asKnownHere(UserProfile.fromJson(data))),
     tap(keepAccount),
   )
   const answers = merge(...[stored, told].map((source) => source.pipe(catchError(() => EMPTY))))
-  // The session may end meanwhile.
-  const isHis = (account?: UserProfile) => account?.username === ApiClient.currentUsername()
-  return firstValueFrom(answers.pipe(filter(isHis), takeUntil(timer(patience))), { defaultValue: undefined })
+  const isHis = (account?: UserProfile) => account?.username === username && isSignedIn()
+  const account = firstValueFrom(answers.pipe(filter(isHis)), { defaultValue: undefined })
+  return within(patience, account).catch(() => (isSignedIn() ? beginWithName(username, account) : undefined))
+}
+
+/** Who is signed in gets in, however bad the line is. His name and his mode are enough for it, and the rest follows. */
+function beginWithName(username: string, account: Promise<UserProfile | undefined>): UserProfile {
+  const user = UserProfile.of({ username, is_show_camerist: isCustomerHere(username) ? '0' : '1' })
+  account.then(async (known) => {
+    if (!known || AppGlobals.currentUser !== user) return
+    await applyUserSession(Object.assign(known, { localType: user.localType }))
+    profileRefreshBloc.add(new LoadEvent())
+  })
+  return user
 }
 
 /** Who was a customer on this phone. */
 const customerKey = 'customer'
+const isCustomerHere = (username?: string) => PreferencesStore.getString(customerKey) === username
 
 /** The server knows a photographer as soon as he is approved. Here he stays a customer until he has read it. */
 function asKnownHere(account: UserProfile): UserProfile {
-  if (PreferencesStore.getString(customerKey) === account.username) account.is_show_camerist = '0'
+  if (isCustomerHere(account.username)) account.is_show_camerist = '0'
   return account
 }
 
