@@ -72,6 +72,23 @@ it('begins anew when its file is damaged', async () => {
   expect(await database.query('select text from notes')).toEqual([])
 })
 
+it('opens its files anew when the browser has taken them away, and does what was asked once', async () => {
+  const { page, database } = await openWindow()
+  let isGone = false
+  page.Worker = class extends page.Worker {
+    postMessage(letter: { id: number; question: string | unknown[] }) {
+      if (letter.question === 'open') isGone = false
+      const error = { name: 'QuotaExceededError', message: 'disk I/O error' }
+      if (isGone && letter.question.length > 0) this.onmessage?.(new MessageEvent('message', { data: { id: letter.id, error } }))
+      else super.postMessage(letter)
+    }
+  }
+  const opened = await database.openDatabase()
+  isGone = true
+  await Promise.all(['one', 'two'].map((text) => opened.execute('insert into notes values (?)', [text])))
+  expect(await opened.query('select text from notes')).toEqual([{ text: 'old' }, { text: 'one' }, { text: 'two' }])
+})
+
 it('is in no other window where the browser refuses the lock, as it does when nothing may be stored', async () => {
   const before = await openWindow()
   await before.database.openDatabase()

@@ -45,8 +45,38 @@ export function reclaimDatabase(): Promise<SqlDatabase> {
   return openDatabase()
 }
 
+/**
+ * WebKit may take the files away from an open page: then nothing can be read or written before they are opened anew. To SQLite
+ * that looks like a full phone, so a phone is full only if it fails again.
+ */
 async function openInWorker(): Promise<SqlDatabase> {
   await firstPaint()
+  let link = await startWorker()
+  let renewing: Promise<void> | undefined
+  const renew = async () => {
+    // What it has done but not told yet would be done twice.
+    await link.ask([])
+    link.end(new Error('The files have been taken away'))
+    link = await startWorker()
+  }
+  return new SqlDatabase(async (statements) => {
+    await renewing
+    const asked = link
+    const again = async (error: Error) => {
+      if (error.name !== 'QuotaExceededError' || databaseState.value !== 'stored') throw error
+      if (asked === link) {
+        renewing ??= renew().finally(() => {
+          renewing = undefined
+        })
+      }
+      await renewing
+      return link.ask(statements)
+    }
+    return (await asked.ask(statements).catch(again)) as StatementResult[]
+  })
+}
+
+async function startWorker() {
   const worker = new Worker(new URL('./databaseWorker.ts', import.meta.url), { type: 'module' })
   const link = new WorkerLink<DatabaseQuestion, DatabaseAnswer>(worker)
 
@@ -75,7 +105,7 @@ async function openInWorker(): Promise<SqlDatabase> {
     opened = undefined
     throw error
   }
-  return new SqlDatabase((statements) => link.ask(statements) as Promise<StatementResult[]>)
+  return link
 }
 
 /** SQLite is large and must not hold up the first screen. A window in the background waits until it is looked at. */
