@@ -63,7 +63,21 @@ export function makeWebm({ frames, width, height, pace }: Clip): Buffer {
   const clusters = frames.map((frame, index) =>
     element(0x1f43b675, element(0xe7, number(index * pace)), element(0xa3, [0x81, 0, 0, 0x80], frame)),
   )
-  return Buffer.concat([head, element(0x18538067, info, element(0x1654ae6b, track), ...clusters)])
+  const tracks = element(0x1654ae6b, track)
+  const first = info.length + tracks.length
+  const index = indexOf(clusters, pace, first + indexOf(clusters, pace, 0).length)
+  return Buffer.concat([head, element(0x18538067, info, tracks, index, ...clusters)])
+}
+
+/** Where each cluster lies. Without it WebKit plays a clip, but never reaches a place in it. */
+function indexOf(clusters: readonly Buffer[], pace: number, first: number): Buffer {
+  let start = first
+  const points = clusters.map((cluster, index) => {
+    const position = element(0xb7, element(0xf7, [1]), element(0xf1, number(start)))
+    start += cluster.length
+    return element(0xbb, element(0xb3, number(index * pace)), position)
+  })
+  return element(0x1c53bb6b, ...points)
 }
 
 /** The frame inside a lossy WebP picture. */

@@ -63,8 +63,8 @@ scope.addEventListener('notificationclick', (event) => event.waitUntil(open(even
  * Built files bear their content in their names, so the browser keeps them by itself. For the start page and the pictures
  * of the app it has to ask each time: where nobody answers, the copy of the last time will do.
  */
-const isAskedForAnew = ({ origin, pathname }: URL) =>
-  origin === self.location.origin && (pathname === '/' || pathname.startsWith('/assets/'))
+const isAskedForAnew = ({ pathname }: URL) => pathname === '/' || pathname.startsWith('/assets/')
+const isBuilt = ({ pathname }: URL) => pathname.startsWith('/bundle/')
 
 /** So long may the network take where there is a copy: on a bad line the app would not start for minutes. */
 const patience = 3000
@@ -94,5 +94,8 @@ function answer(event: FetchEvent, path: string): Promise<Response> {
 scope.addEventListener('activate', (event) => event.waitUntil(scope.clients.claim()))
 scope.addEventListener('fetch', (event) => {
   const address = new URL(event.request.url)
+  if (address.origin !== self.location.origin) return
   if (isAskedForAnew(address)) event.respondWith(answer(event, address.pathname))
+  // What a worker leaves alone, WebKit fetches from the network each time, past all that it keeps.
+  else if (isBuilt(address)) event.respondWith(fetch(event.request))
 })
