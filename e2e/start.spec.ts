@@ -1,3 +1,6 @@
+import { mkdirSync } from 'node:fs'
+import type { AddressInfo } from 'node:net'
+import { openSecureLine } from '../server/line/secureLine.ts'
 import { expect, logIn, swipe, tap, test, topPage } from './journey.ts'
 
 const tab = (name: string) => ({ name, exact: true })
@@ -27,6 +30,20 @@ test('a shared link opens what it leads to, once, also after a login', async ({ 
   await page.reload()
   await page.getByRole('navigation').waitFor({ timeout: 10_000 })
   await expect(page.locator('[data-route="/seriesDetailPage"]')).toHaveCount(0)
+})
+
+test('a phone gets the app by https, with a certificate that it can accept', async ({ browser, server }, {
+  outputDir,
+}) => {
+  mkdirSync(outputDir, { recursive: true })
+  const secure = await openSecureLine(server.http.server, { folder: outputDir, port: 0, addresses: [] })
+  const { port } = secure.address() as AddressInfo
+  const page = await browser.newPage({ baseURL: `https://localhost:${port}`, ignoreHTTPSErrors: true })
+  await page.goto('/')
+  await logIn(page)
+  await page.getByRole('button', { name: '消息' }).click()
+  await expect(topPage(page).getByRole('button', { name: /^林见鹿/ })).toBeVisible()
+  await page.close()
 })
 
 test('the way back: button, Back key, edge swipe', async ({ page }) => {

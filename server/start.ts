@@ -1,6 +1,7 @@
 import { once } from 'node:events'
 import { createServer as createProbe } from 'node:net'
 import { createServer } from './createServer.ts'
+import { openForPhones } from './line/openForPhones.ts'
 import { serveAppPages } from './pages/appPages.ts'
 import { FolderError } from './store/openFolder.ts'
 
@@ -18,7 +19,8 @@ await new Promise((resolve) => probe.close(resolve))
 // One request that goes wrong late must not end the server for everybody.
 process.on('unhandledRejection', (error) => console.error(error))
 
-const server = await createServer({ folder: process.env.QUOVIX_DATA ?? 'data' }).catch((error) => {
+const folder = process.env.QUOVIX_DATA ?? 'data'
+const server = await createServer({ folder }).catch((error) => {
   if (!(error instanceof FolderError)) throw error
   console.error(error.message)
   process.exit(1)
@@ -27,10 +29,12 @@ serveAppPages(server.http, 'dist')
 const listening = await server.listen(port)
 /** Set by the development server, which stands before this one. */
 const address = process.env.APP_ADDRESS ?? listening
+/** Pages of the development server do not come from here. */
+const phones = process.env.APP_ADDRESS ? '' : await openForPhones(server.http.server, folder, port + 1)
 
 console.log(`
   Quovix   ${address}
-
+${phones}
   Demo accounts, password Quovix2026
     12000000301   小鱼，customer
     12000000201   林见鹿，photographer

@@ -79,7 +79,8 @@ it('opens its files anew when the browser has taken them away, and does what was
     postMessage(letter: { id: number; question: string | unknown[] }) {
       if (letter.question === 'open') isGone = false
       const error = { name: 'QuotaExceededError', message: 'disk I/O error' }
-      if (isGone && letter.question.length > 0) this.onmessage?.(new MessageEvent('message', { data: { id: letter.id, error } }))
+      if (isGone && letter.question.length > 0)
+        this.onmessage?.(new MessageEvent('message', { data: { id: letter.id, error } }))
       else super.postMessage(letter)
     }
   }
