@@ -17,7 +17,6 @@ export class Circles {
   /** By circle and day: `西湖 2026-05-02`. */
   private readonly likes
   private readonly comments
-  private readonly banned
   private readonly halfRated
 
   constructor(
@@ -30,7 +29,6 @@ export class Circles {
     this.entries = tables.entries.indexBy(circlesOf)
     this.likes = tables.likes.indexBy(({ target, at }) => placesOf(target, at))
     this.comments = tables.comments.indexBy(({ entryId, at }) => placesOf(entryId, at))
-    this.banned = tables.accounts.indexBy(({ isBanned }) => (isBanned ? 'banned' : undefined))
     this.halfRated = tables.orders.indexBy(({ status }) =>
       status === OrderStatus.ratedByCustomer ? 'open' : undefined,
     )
@@ -63,7 +61,7 @@ export class Circles {
   /** Published, and yet not shown: all of the banned, and evaluations that are still sealed. They are few. */
   private hidden(): Entry[] {
     const entries = [
-      ...this.banned('banned').flatMap(({ username }) => this.relations.entriesOf(username)),
+      ...this.relations.banned().flatMap(({ username }) => this.relations.entriesOf(username)),
       ...this.halfRated('open').flatMap(({ id }) => this.relations.storyOf(id)),
     ]
     return [...new Set(entries)].filter((entry) => this.relations.isGone(entry))

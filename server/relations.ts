@@ -43,6 +43,7 @@ export class Relations {
   readonly draftsOf
   readonly looseUploadsOf
   private readonly ordersInTime
+  private readonly bannedAccounts
 
   constructor(
     private readonly store: Store,
@@ -77,6 +78,7 @@ export class Relations {
       holdingTime.includes(order.status) ? order.photographer : undefined,
     )
     this.ordersInTime = tables.orders.indexBy((order) => (nextByClock(order) ? 'open' : undefined))
+    this.bannedAccounts = tables.accounts.indexBy(({ isBanned }) => (isBanned ? 'banned' : undefined))
     this.ratingsOf = tables.cameristEvaluations.indexBy(({ orderId }) => tables.orders.get(orderId)?.customer)
     this.wishesOf = tables.wishes.indexBy((wish) => wish.username)
     this.ticketsOf = tables.tickets.indexBy((ticket) => ticket.username)
@@ -88,6 +90,7 @@ export class Relations {
 
   /** Orders that go on by themselves when nobody does anything. */
   waitingForTime = () => this.ordersInTime('open')
+  banned = () => this.bannedAccounts('banned')
 
   /**
    * The entry that a request names. The id tells its kind, whatever the request says; only a story with the id of a series

@@ -76,6 +76,10 @@ export function refundsArea(server: LocalServer) {
     }
     const now = clock.now()
     const refund = { askedAt: now, choice, otherReason, ...refundFor(order, choice, now) }
+    const shown = call.optionalText('refund_clause', longestText) ?? refund.clause
+    // A limit may have passed while he read.
+    if (order.status === OrderStatus.toShoot && shown !== refund.clause)
+      throw new Refusal('5006', '退款规则已变更，请重新确认')
     takeProvenStep(order, 'refundProof', { refund })
   })
 
@@ -90,6 +94,7 @@ export function refundsArea(server: LocalServer) {
       refund_reason: refundReasons[Number(refund.choice)] ?? '',
       refund_other_reason: refund.otherReason,
       refund_policy: refund.clause,
+      refund_cause: refund.cause ?? '',
     }
   })
 

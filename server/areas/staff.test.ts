@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { day, dayText, midnightBefore, minute } from '../clock.ts'
+import { moveOrder } from '../orders/orderMoves.ts'
 import { startTestServer } from '../testing.ts'
 
 const staff = '100000120'
@@ -98,8 +99,8 @@ it('gives back what was paid for shoots whose photographer is banned, unless he 
   await visitor.login(staff)
   const banned = await visitor.send('DELETE', '/works/violation_delete/', { vio_type: 'user', user_id: photographer })
   expect(banned.ret).toBe('90')
-  const calledOff = before.filter(({ status }) => ['3', '5', '6', '8', '10', '31', '33', '34'].includes(status))
-  expect(new Set(calledOff.map(({ status }) => status)).size).toBe(8)
+  const calledOff = before.filter(({ status }) => ['3', '5', '6', '8', '10', '12', '31', '33', '34'].includes(status))
+  expect(new Set(calledOff.map(({ status }) => status)).size).toBe(9)
   for (const { id, status, total } of calledOff) {
     expect([status, store.tables.orders.get(id)]).toEqual([
       status,
@@ -113,6 +114,33 @@ it('gives back what was paid for shoots whose photographer is banned, unless he 
   for (const { id, status } of before.filter((order) => !calledOff.includes(order))) {
     expect(store.tables.orders.get(id)?.status).toBe(status === '1' ? '20' : status)
   }
+})
+
+it('leaves nothing behind that only a banned customer could move, and takes no more from him than he would have paid', async () => {
+  const { server, visitor } = await startTestServer()
+  const { relations, ledger, store, clock } = server
+  const orders = relations
+    .ordersAsCustomer('100000301')
+    .map((order) => ({ ...order, left: order.beginsAt - clock.now() }))
+  await visitor.login(staff)
+  await visitor.send('DELETE', '/works/violation_delete/', { vio_type: 'user', user_id: '100000301' })
+  const now = (id: string) => store.tables.orders.get(id)
+  const ends: Record<string, string> = { 1: '20', 3: '20', 5: '32', 8: '13', 31: '32', 33: '32', 34: '32' }
+  for (const { id, status } of orders) expect([status, now(id)?.status]).toEqual([status, ends[status] ?? status])
+  for (const { id, status } of orders.filter((order) => ends[order.status])) {
+    expect([status, ledger.holds(`order ${id}`)]).toEqual([status, 0])
+  }
+  const inTenDays = orders.find(({ status, left }) => status === '5' && left > 9 * day && left < 12 * day)
+  const { total = 0, refund } = now(inTenDays?.id ?? '') ?? {}
+  expect(refund?.amount).toBe(total / 5)
+
+  // Photos that come only now wait for nobody either.
+  const late = orders.find(({ status }) => status === '6')
+  const earned = ledger.holds(`balance ${photographer}`)
+  moveOrder(server, late?.id ?? '', '8', 'photographer')
+  await server.runMinuteJobs()
+  expect(now(late?.id ?? '')?.status).toBe('13')
+  expect(ledger.holds(`balance ${photographer}`)).toBeGreaterThan(earned)
 })
 
 it('counts a user once a day and writes little, however often he comes', async () => {

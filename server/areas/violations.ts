@@ -2,7 +2,7 @@ import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
 import { removeComment } from '../entries/removeComment.ts'
 import { discard } from '../files/discard.ts'
-import { callOffShoots } from '../orders/callOffShoots.ts'
+import { goOnWithout } from '../orders/goOnWithout.ts'
 import type { Entry } from '../tables/entries.ts'
 import type { Picture, SeriesSection } from '../tables/pictures.ts'
 
@@ -52,11 +52,16 @@ export function violationsArea(server: LocalServer) {
         }
         ties.endFriendships(username)
         for (const comment of relations.commentsBy(username)) removeComment(server, comment)
-        callOffShoots(server, username)
+        goOnWithout(server, username)
         sessions.endAll(username, '账号已被停用', call.request)
       })
     },
   }
+
+  // A photographer may have sent the photos of such an order only now.
+  server.errands.everyMinute(() => {
+    for (const { username } of relations.banned()) goOnWithout(server, username)
+  })
 
   server.on('DELETE', '/works/violation_delete/', 'staff', (call) => {
     const kind = call.text('vio_type')

@@ -178,3 +178,40 @@ it.each([
     expect(data.refund_price).toBe(String(percent))
   },
 )
+
+it('gives back by the rule that was shown, and says so when another holds by now', async () => {
+  const { server, orders, find, people } = await start()
+  const { id: order_id } = orders.put({ ...find('5'), createdAt: 0, beginsAt: server.clock.now() + 15 * day + 5000 })
+  const { data } = await people.customer.get('/orders/order_inform/', { order_id })
+  const ask = (refund_clause: string) =>
+    people.customer.post('/orders/refunding_order/', { order_id, refund_choose: '0', refund_clause })
+  server.clock.advance(hour)
+  expect(await ask(data.refund_clause)).toMatchObject({ ret: '5006', errmsg: '退款规则已变更，请重新确认' })
+  expect(orders.get(order_id)?.status).toBe('5')
+  expect((await ask('提前7天取消可获得20%退款')).ret).toBe('90')
+  // Its answer was lost, and the rule has changed since.
+  server.clock.advance(10 * day)
+  expect((await ask('提前7天取消可获得20%退款')).ret).toBe('90')
+})
+
+it.each([
+  [2 * hour, 10_000, '34', '32'],
+  [2 * hour, 0, '34', '5'],
+  [30 * hour, 10_000, '33', '5'],
+])(
+  'takes a refusal as appealed when the shoot begins in %d, before the time for it is over',
+  async (ahead, amount, then, end) => {
+    const { server, orders, find } = await start()
+    const { clock } = server
+    const { id, refund } = find('33')
+    const now = clock.now()
+    const shoot = { beginsAt: now + ahead, endsAt: now + 60 * hour }
+    orders.put({ ...find('33'), changedAt: now, ...shoot, refund: refund && { ...refund, amount } })
+    clock.advance(3 * hour)
+    await server.runMinuteJobs()
+    expect(orders.get(id)?.status).toBe(then)
+    clock.advance(day)
+    await server.runMinuteJobs()
+    expect(orders.get(id)?.status).toBe(end)
+  },
+)

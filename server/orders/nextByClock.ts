@@ -18,7 +18,8 @@ export function nextByClock(order: Order): Due | undefined {
     11: { to: OrderStatus.toRate, at: nextWeek },
     12: { to: OrderStatus.toRate, at: nextWeek },
     31: { to: OrderStatus.paidBack, at: tomorrow },
-    33: { to: OrderStatus.toShoot, at: tomorrow },
+    // Once the shoot has begun, she can no longer wait and see: nobody loses his money for want of a form.
+    33: beginsAt < tomorrow ? { to: OrderStatus.appealed, at: beginsAt } : { to: OrderStatus.toShoot, at: tomorrow },
     34: { to: refund?.amount ? OrderStatus.paidBack : OrderStatus.toShoot, at: tomorrow },
   }
   return ways[status]

@@ -39,7 +39,7 @@ export function sendOrderCard({ store, chat }: Ground & { chat: Chat }, order: O
   const customer = accounts.get(order.customer)
   const photographer = accounts.get(order.photographer)
   const booking = bookings.get(order.id)
-  // Without a number nobody ever signs in.
+  // Without a number nobody ever signs in, nor does who is banned.
   if (!customer?.mobile || !photographer || !booking) return
   // On both phones it comes from the customer: that is how they know whose order it is.
   const card = {
@@ -51,6 +51,7 @@ export function sendOrderCard({ store, chat }: Ground & { chat: Chat }, order: O
     from_photo: customer.photo,
     data: cardOf(order, booking),
   }
-  if (sides.includes('customer')) chat.send(customer.username, { ...card, to_info: personOf(photographer) })
-  if (sides.includes('photographer')) chat.send(photographer.username, card)
+  if (sides.includes('customer') && !customer.isBanned)
+    chat.send(customer.username, { ...card, to_info: personOf(photographer) })
+  if (sides.includes('photographer') && !photographer.isBanned) chat.send(photographer.username, card)
 }

@@ -14,8 +14,9 @@ const table = `
 6 8 P C,   6 12 P C,   8 10 C P,  10 10 C P,  10 11 P C, 11 11 P C
 11 13 C CP, 11 13 T CP, 12 13 C CP, 12 13 T CP
 13 14 C P, 13 15 P C,  14 16 P CP, 15 16 C CP
-1 20 S C,  3 32 S C,   5 32 S C,  6 32 S C,  8 32 S C
-10 32 S C, 31 32 S C,  33 32 S C, 34 32 S C`
+1 20 S C,  3 32 S CP,  5 32 S CP, 6 32 S CP, 8 32 S CP
+10 32 S CP, 12 32 S CP, 31 32 S CP, 33 32 S CP, 34 32 S CP
+3 20 S CP, 8 13 S P,   33 34 T CP`
 
 const rows = table
   .trim()

@@ -6,8 +6,8 @@ import { keepIncome, type MoneyParts, payBackAll, payBackPart } from './orderMon
 import { undelivered } from './orderStatuses.ts'
 
 /**
- * Who moves an order on: one of its sides, the passing of time, whoever takes the customer's money, or the staff when they ban its
- * photographer.
+ * Who moves an order on: one of its sides, the passing of time, whoever takes the customer's money, or the staff when they ban one
+ * of its sides.
  */
 export type Mover = Side | 'clock' | 'provider' | 'staff'
 
@@ -21,7 +21,10 @@ interface Move {
   from: OrderStatus
   to: OrderStatus
   by: readonly Mover[]
-  /** Who gets the card. It opens the page of that step for anybody, so it goes only to those who can do something there. */
+  /**
+   * Who gets the card. It opens the page of that step for anybody, so it goes only to those who can do something there, or have to
+   * know.
+   */
   tells: readonly Side[]
   besides?: Besides
 }
@@ -39,6 +42,11 @@ const { refundAsked, paidBack, refundRefused, appealed } = OrderStatus
 
 const standsAgain: Besides = () => ({ refund: undefined })
 
+const payBackOnAppeal: Besides = (server, order) => {
+  payBackPart(server, order)
+  return order.refund && { refund: { ...order.refund, cause: 'appeal' } }
+}
+
 /** All ways of an order. No other moves exist. */
 const moves: Move[] = [
   // 待付款
@@ -50,7 +58,7 @@ const moves: Move[] = [
   // 待确认
   { from: toConfirm, to: toShoot, by: [P], tells: [C, P] },
   { from: toConfirm, to: turnedDown, by: [P], tells: [C], besides: payBackAll },
-  { from: toConfirm, to: calledOff, by: [clock], tells: [C, P], besides: payBackAll },
+  { from: toConfirm, to: calledOff, by: [clock, staff], tells: [C, P], besides: payBackAll },
   { from: turnedDown, to: paidBack, by: [provider], tells: [C, P] },
   // 待拍摄
   { from: toShoot, to: toDeliver, by: [clock], tells: [P] },
@@ -58,9 +66,9 @@ const moves: Move[] = [
   // 退款中
   { from: refundAsked, to: paidBack, by: [P, clock], tells: [C, P], besides: payBackPart },
   { from: refundAsked, to: refundRefused, by: [P], tells: [C] },
-  { from: refundRefused, to: appealed, by: [C], tells: [C, P] },
+  { from: refundRefused, to: appealed, by: [C, clock], tells: [C, P] },
   { from: refundRefused, to: toShoot, by: [clock], tells: [C, P], besides: standsAgain },
-  { from: appealed, to: paidBack, by: [clock], tells: [C, P], besides: payBackPart },
+  { from: appealed, to: paidBack, by: [clock], tells: [C, P], besides: payBackOnAppeal },
   { from: appealed, to: toShoot, by: [clock], tells: [C, P], besides: standsAgain },
   // 待发片 to 待确认
   { from: toDeliver, to: toChoose, by: [P], tells: [C] },
@@ -76,8 +84,9 @@ const moves: Move[] = [
   { from: toRate, to: ratedByPhotographer, by: [P], tells: [C] },
   { from: ratedByCustomer, to: ratedByBoth, by: [P], tells: [C, P] },
   { from: ratedByPhotographer, to: ratedByBoth, by: [C], tells: [C, P] },
-  // Nobody will come, or send photos.
-  ...undelivered.map((from): Move => ({ from, to: paidBack, by: [staff], tells: [C], besides: payBackPart })),
+  // Nobody will come, or send photos, or choose among them.
+  ...undelivered.map((from): Move => ({ from, to: paidBack, by: [staff], tells: [C, P], besides: payBackPart })),
+  { from: toChoose, to: toRate, by: [staff], tells: [P], besides: keepIncome },
 ]
 
 const findMove = (from: OrderStatus, to: OrderStatus, by: Mover) =>

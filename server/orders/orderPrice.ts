@@ -33,8 +33,8 @@ const byNotice = [
 /** What the customer gets back if he asks now, by the rule that gives him most. */
 export function refundFor(order: Order, choice: string, now: number): Pick<RefundWish, 'amount' | 'clause'> {
   const all = (clause: string) => ({ clause, amount: order.total })
-  if (now - order.createdAt <= 2 * hour) return all('预定时起2小时内可全额退款')
   if (goodReasons[choice]) return all(goodReasons[choice])
+  if (now - order.createdAt <= 2 * hour) return all('预定时起2小时内可全额退款')
   const rule = byNotice.find(({ days }) => order.beginsAt - now >= days * day)
   if (!rule) return { clause: '不足7天取消不予退款', amount: 0 }
   const { days, percent } = rule

@@ -51,7 +51,8 @@ export const over = inStage('over')
 export const underWay = inStage('unpaid', 'booked', 'shot', 'sent')
 /** On that way, or on that to his money. */
 export const stillOpen = [...underWay, ...inStage('refund')]
-/** Paid for, and the refined photos have not come yet. */
-export const undelivered = inStage('booked', 'shot', 'refund')
+export const refunding = inStage('refund')
+/** Paid for, and the customer sees no refined photos yet. The word that they went another way proves nothing. */
+export const undelivered = those(({ stage, sees }) => !['unpaid', 'over'].includes(stage) && sees !== 'all')
 /** The shoot takes the photographer's time. */
 export const holdingTime = inStage('unpaid', 'booked', 'refund')

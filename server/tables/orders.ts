@@ -39,6 +39,8 @@ export interface RefundWish {
   /** Number of the reason. */
   choice: string
   otherReason: string
+  /** The platform's reason, where the photographer has not agreed: an appeal, or nobody has asked and one of the two was banned. */
+  cause?: 'appeal' | 'ban'
 }
 
 /** Where a booking stands. It is written at each step, so what never changes lies in its `Booking`. */

@@ -28,6 +28,8 @@ export class RefundInfo extends recordOf({
   refund_reason: text,
   refund_other_reason: text,
   refund_policy: text,
+  /** Why the platform pays back, without the photographer: after an "appeal", or a "ban" of one of the two. */
+  refund_cause: text,
 }) {
   get reasonText() {
     return refundReasonText(this)

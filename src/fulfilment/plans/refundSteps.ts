@@ -14,11 +14,17 @@ export interface RefundStep {
 
 const refused: RefundStep = { title: '摄影师拒绝退款，退款失败', endIcon: AppImages.refundError }
 
-function agreed({ refund_price, refund_policy }: RefundInfo): RefundStep {
+/** Where it was not the photographer who has agreed. */
+const titlesByCause: Record<string, string | undefined> = {
+  appeal: '平台裁决退款，退款处理中',
+  ban: '退款处理中',
+}
+
+function agreed({ refund_price, refund_policy, refund_cause = '' }: RefundInfo): RefundStep {
   // Called off too late: there is nothing to wait for.
   const isWithout = Number(refund_price) === 0
   return {
-    title: isWithout ? '摄影师同意取消' : '摄影师同意退款，退款处理中',
+    title: titlesByCause[refund_cause] ?? (isWithout ? '摄影师同意取消' : '摄影师同意退款，退款处理中'),
     description: isWithout ? refund_policy : '您的退款将于1-7个工作日退回至您的支付账户',
     endIcon: AppImages.refunding,
   }
@@ -26,9 +32,9 @@ function agreed({ refund_price, refund_policy }: RefundInfo): RefundStep {
 
 /** How a refund has got on, from the first step to the last. */
 export function refundSteps(refund: RefundInfo): RefundStep[] {
-  const { status, refund_tm, refund_price, reasonText = '' } = refund
+  const { status, refund_tm, refund_price, refund_cause, reasonText = '' } = refund
   const asked = {
-    title: '申请退款，等待摄影师确认',
+    title: refund_cause === 'ban' ? '平台已取消订单' : '申请退款，等待摄影师确认',
     time:
       status === OrderStatus.refundAsked ? formatChineseDate(refund_tm, DateFormat.MONTH_DAY_HOUR_MINUTE) : refund_tm,
     description: `退款原因：${reasonText}\n退款金额：¥${moneyText(refund_price)}`,
@@ -41,6 +47,6 @@ export function refundSteps(refund: RefundInfo): RefundStep[] {
 /** What comes next, and what the customer can do. */
 export const nextInRefund: SomeStatuses<string> = {
   31: '摄影师会在24小时内答复，逾期未答复则自动同意。',
-  33: '您可以在24小时内申诉，由平台裁决。逾期未申诉，拍摄将照常进行。',
-  34: '您的申诉已提交，平台会在24小时内裁决。',
+  33: '您可以在24小时内申诉，由平台裁决。逾期未申诉，拍摄将照常进行；若拍摄在此期间开始，则视为您已申诉。',
+  34: '平台已受理您的申诉，会在24小时内裁决。',
 }
