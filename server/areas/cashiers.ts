@@ -89,33 +89,36 @@ export function cashiersArea(server: LocalServer) {
     return { resultStatus: '9000', result: `success=true&result_code=200&user_id=${user_id}`, user_id }
   })
 
-  /** What the shop asks. Others cannot sign. */
+  /** What the shop asks. It signs the question too: with the text for the cashier alone, nobody gets an answer. */
   for (const [provider, mode] of [
     ['alipay', 'p001'],
     ['wechat', 'p002'],
   ] as const) {
-    const answer = (question: string, find: (trade: ProviderTrade, values: Signed) => string) =>
+    const answer = (question: string, find: (trade: ProviderTrade | undefined, values: Signed) => string) =>
       http.post(`/outside/${provider}/${question}/`, (request, reply) => {
         const values = readTexts(request.body)
-        if (!isSigned(values, shop.secret)) return reply.code(403).send({})
-        if (question === 'order') register(mode, values)
-        const trade = providerTrades.get(values.out_trade_no ?? '')
-        return { state: trade ? find(trade, values) : question === 'close' ? 'closed' : 'open' }
+        if (values.question !== question || !isSigned(values, shop.secret)) return reply.code(403).send({})
+        return { state: find(providerTrades.get(values.out_trade_no ?? ''), values) }
       })
 
-    answer('order', stateOf)
-    answer('query', stateOf)
-    answer(
-      'close',
-      (trade) => (trade.state === 'open' ? providerTrades.put({ ...trade, state: 'closed' }) : trade).state,
-    )
+    answer('order', (_, values) => {
+      register(mode, values)
+      return 'open'
+    })
+    answer('query', (trade) => (trade ? stateOf(trade) : 'open'))
+    /** Also one at which nobody has paid so far: its cashier may still be open somewhere. */
+    answer('close', (trade, { out_trade_no: id = '' }) => {
+      const known = trade ?? { id, mode, subject: '', amount: 0, state: 'open', repaid: {} }
+      return stateOf(known.state === 'open' ? providerTrades.put({ ...known, state: 'closed' }) : known)
+    })
     /** Each number is paid once, however often the shop asks. `closed`: the customer has it. */
     answer('refund', (trade, { out_request_no: num = '', refund_amount = '' }) => {
       const amount = fenOf(refund_amount) ?? 0
-      const known = trade.repaid[num]
+      const known = trade?.repaid[num]
       if (known) return known.at + repayingTime <= clock.now() ? 'closed' : 'open'
+      if (!trade || stateOf(trade) !== 'paid') return 'refused'
       const before = Object.values(trade.repaid).reduce((sum, repaid) => sum + repaid.amount, 0)
-      if (trade.state !== 'paid' || before + amount > trade.amount) return 'refused'
+      if (before + amount > trade.amount) return 'refused'
       providerTrades.put({ ...trade, repaid: { ...trade.repaid, [num]: { amount, at: clock.now() } } })
       return 'open'
     })

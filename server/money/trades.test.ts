@@ -66,16 +66,28 @@ it('keeps one payment and gives the others back, whoever took them', async () =>
   await book(102, '11:00')
   expect(statusOf(late)).toBe('20')
   const ask = async () => (await visitor.post('/orders/pay_order/', { order_id: late })).errmsg
+  await server.runMinuteJobs()
   expect(await ask()).toBe('正在确认支付结果')
   server.clock.advance(11_000)
   expect(await ask()).toBe('订单已取消，款项将原路退回')
   expect(server.ledger.holds(`order ${late}`)).toBe(0)
 })
 
-it('believes no call that the provider has not signed so', async () => {
-  const { server, visitor, book, open, statusOf } = await start()
+it('takes no money at a cashier that has stayed open when its order was replaced', async () => {
+  const { server, book, open, payAtAlipay, statusOf } = await start()
+  const old = await open(await book())
+  const id = await book(100, '11:00')
+  await server.runMinuteJobs()
+  expect(await payAtAlipay(old)).toEqual({ resultStatus: '4000' })
+  expect(await payAtAlipay(await open(id))).toEqual({ resultStatus: '9000' })
+  expect(statusOf(id)).toBe('5')
+})
+
+it('believes no call that the provider has not signed so, nor he what the shop has signed for the cashier', async () => {
+  const { server, visitor, book, open, payAtAlipay, statusOf } = await start()
   const id = await book()
-  const order = Object.fromEntries(new URLSearchParams(await open(id)))
+  const text = await open(id)
+  const order = Object.fromEntries(new URLSearchParams(text))
   const call = {
     out_trade_no: `${id}-1`,
     trade_no: 'T',
@@ -98,6 +110,9 @@ it('believes no call that the provider has not signed so', async () => {
     expect(await reply.text()).toBe('failure')
   }
   expect(statusOf(id)).toBe('1')
+  for (const question of ['order', 'query', 'close', 'refund'])
+    expect(await visitor.post(`/outside/alipay/${question}/`, { ...order, question })).toEqual({})
+  expect(await payAtAlipay(text)).toEqual({ resultStatus: '9000' })
 
   // A package may be named so that its text reads like other values.
   const signed = sign({ out_trade_no: 'a', subject: 'b&trade_status=TRADE_SUCCESS' }, server.trades.secret)

@@ -151,7 +151,11 @@ export class Trades {
     try {
       this.interfere?.(question)
       const url = `/outside/${provider}/${question}/`
-      const response = await this.server.http.inject({ method: 'POST', url, payload: sign(values, this.secret) })
+      const response = await this.server.http.inject({
+        method: 'POST',
+        url,
+        payload: sign({ ...values, question }, this.secret),
+      })
       return response.statusCode === 200 ? response.json() : undefined
     } catch {
       return undefined
