@@ -8,7 +8,7 @@ import { PageScaffold } from '@/ui/visual/PageScaffold'
 import type { SceneGroup } from '../Scene'
 
 const order = OrderDetail.of({
-  ...{ order_id: '202606151432070017', status: '1', create_time: '2026-06-15 14:32:07' },
+  ...{ order_id: '202606151432070017', status: '1', create_time: '2026-06-15 14:32:07', order_expires_time: '86400' },
   ...{ title: '杭州西湖日系胶片写真', package_title: '双人半日', shoot_hour: '4' },
   ...{ negative_numbers: '80', refinement_numbers: '12', video_long: '15', suit_numbers: '2' },
   ...{ begin_datetime: '2026-07-04 09:30:00', end_datetime: '2026-07-04 13:30:00' },
@@ -32,6 +32,6 @@ export const group: SceneGroup = {
     },
     { name: '等待支付', view: detail(true) },
     { name: '支付成功', view: <PaymentSuccessPage total_price="809.1" home={RouteTable.seriesDetailPage} /> },
-    { name: '支付失败', view: <PaymentFailedPage home={RouteTable.seriesDetailPage} /> },
+    { name: '支付失败', view: <PaymentFailedPage order={order} home={RouteTable.seriesDetailPage} /> },
   ],
 }

@@ -77,7 +77,7 @@ it.each<[name: string, cashier: string | undefined, server: ApiResponse, end: st
   ['no money', '4000', unpaid, paymentFailure, '支付失败'],
   ['an unknown word', '1', unpaid, paymentFailure, '支付失败'],
   ['paid, and no line to the server', '9000', offline, paymentSuccess, ''],
-  ['no line at all', '6002', offline, paymentFailure, '无网络'],
+  ['no line, whatever the cashier says', '6002', offline, orderPaymentDetail, '等待支付'],
   ['not confirmed yet', '8000', refusal('5006'), orderPaymentDetail, '等待支付'],
   ['paid too late', '9000', refusal('4001', '订单已取消'), orderPaymentDetail, '订单已取消'],
 ])('ends on the right page: %s', async (_name, cashier, server, end, text) => {
@@ -105,6 +105,15 @@ it.each([
   await pay('4000', unpaid)
   await button(name).click()
   expect(top()).toBe(next)
+})
+
+it('leaves a failure by itself when the money has come after all', async () => {
+  await pay('4000', unpaid)
+  await expect.poll(top).toBe(paymentFailure)
+  eventBus.fire(new OrderCardEvent('2', '5'))
+  expect(top()).toBe(paymentFailure)
+  eventBus.fire(new OrderCardEvent('1', '5'))
+  await expect.poll(top).toBe(paymentSuccess)
 })
 
 it('follows the card of an order whose payment is being confirmed, and offers no second one', async () => {

@@ -7,14 +7,14 @@ import { type RouteName, RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
 import { useEvent } from '@/core/useEvent'
 import type { OrderDetail } from '@/models/OrderDetail'
-import { OrderStatus, statusesIn } from '@/models/OrderStatus'
+import { OrderStatus } from '@/models/OrderStatus'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { usePageKey } from '@/ui/visual/AppPageRoute'
 import { BlocPage } from '@/ui/visual/BlocPage'
 import { useIgnoredBack } from '@/ui/visual/useIgnoredBack'
 import { OrderPaymentDetailBloc } from './OrderPaymentDetailBloc'
 import { OrderPaymentView } from './OrderPaymentView'
-import { payForOrder, showPaid } from './payForOrder'
+import { paidSteps, payForOrder, showPaid } from './payForOrder'
 import { usePendingPayment } from './usePendingPayment'
 
 interface OrderPaymentDetailPageProps {
@@ -28,8 +28,6 @@ declare module '@/core/navigator' {
     '/orderPaymentDetail': OrderPaymentDetailPageProps
   }
 }
-
-const paidSteps = statusesIn('confirmation', 'shoot')
 
 /** What has just been booked, and the way to pay for it. */
 export function OrderPaymentDetailPage({ order_id, home }: OrderPaymentDetailPageProps) {
@@ -49,13 +47,16 @@ export function OrderPaymentDetailPage({ order_id, home }: OrderPaymentDetailPag
     if (paidSteps.includes(state.data.status)) showPaid(state.data.total_price, home, isHere)
   })
 
-  const showFailure = () => navigator.push(RouteTable.paymentFailure, { home })
   const pay = async (order: OrderDetail) => {
     const outcome = await payForOrder(order, home)
     setWaiting(outcome === 'waiting')
     if (outcome === 'left') return
-    const isOver = outcome === 'failed' && isHere() && (await showFailure()) !== 'payAgain'
-    if (!isOver) reload()
+    if (outcome === 'failed' && isHere()) {
+      const result = await navigator.push(RouteTable.paymentFailure, { home, order })
+      if (result === 'paid') return showPaid(order.total_price ?? '', home, isHere)
+      if (result !== 'payAgain') return
+    }
+    reload()
   }
 
   return (

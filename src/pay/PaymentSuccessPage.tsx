@@ -1,12 +1,18 @@
+import { OrderCardEvent } from '@/core/eventBus'
 import { moneyText } from '@/core/moneyText'
 import { navigator } from '@/core/navigator'
 import { type RouteName, RouteTable } from '@/core/RouteTable'
+import { rememberPlace } from '@/core/rememberPlace'
+import { useEvent } from '@/core/useEvent'
+import type { OrderDetail } from '@/models/OrderDetail'
 import { AppImages } from '@/ui/AppImages'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { StyledButton } from '@/ui/controls/StyledButton'
+import { usePageKey } from '@/ui/visual/AppPageRoute'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { useIgnoredBack } from '@/ui/visual/useIgnoredBack'
 import styles from './PaymentSuccessPage.module.css'
+import { paidSteps } from './payForOrder'
 
 interface ResultPageProps {
   /** Where the order was made: both lead back there. */
@@ -17,10 +23,14 @@ interface PaymentSuccessPageProps extends ResultPageProps {
   total_price: string
 }
 
+interface PaymentFailedPageProps extends ResultPageProps {
+  order: OrderDetail
+}
+
 declare module '@/core/navigator' {
   interface RouteArguments {
     '/paymentSuccess': PaymentSuccessPageProps
-    '/paymentFailure': ResultPageProps
+    '/paymentFailure': PaymentFailedPageProps
   }
 }
 
@@ -49,18 +59,24 @@ export function PaymentSuccessPage({ total_price, home }: PaymentSuccessPageProp
   )
 }
 
-/** Closes with "payAgain" when the user wants another try. */
-export function PaymentFailedPage({ home }: ResultPageProps) {
+/** As long as an order waits for its money. */
+const dayLong = '该订单会为您保留24小时（从下单即日算起），24小时后未支付，系统将自动取消该订单。如需帮助，请联系客服。'
+const untilShoot = '该订单会为您保留至拍摄开始，届时未支付，系统将自动取消该订单。如需帮助，请联系客服。'
+
+/** Closes with "payAgain" when the user wants another try, and with "paid" when the money has come after all. */
+export function PaymentFailedPage({ home, order }: PaymentFailedPageProps) {
+  const isHere = rememberPlace(usePageKey())
   useIgnoredBack()
+  useEvent(OrderCardEvent, ({ orderId, status }) => {
+    if (orderId === order.order_id && paidSteps.includes(status) && isHere()) navigator.pop('paid')
+  })
   return (
     <PageScaffold bar={<CommonAppBar title="支付失败" onBack={leaveTo(home)} />} scrolls>
       <section className={styles.failure}>
         <img src={AppImages.paymentFailureImage} alt="" width={84} height={84} />
         <h2>支付失败</h2>
         <p>（支付遇到问题，请重新支付）</p>
-        <p className={styles.hint}>
-          该订单会为您保留24小时（从下单即日算起），24小时后未支付，系统将自动取消该订单。如需帮助，请联系客服。
-        </p>
+        <p className={styles.hint}>{order.order_expires_time === '86400' ? dayLong : untilShoot}</p>
         <StyledButton width={160} height={44} size={16} onTap={() => navigator.pop('payAgain')}>
           重新支付
         </StyledButton>

@@ -5,6 +5,7 @@ import { type RouteName, RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
 import { MainTab, setBadge } from '@/models/mainTabs'
 import type { OrderDetail } from '@/models/OrderDetail'
+import { statusesIn } from '@/models/OrderStatus'
 import type { ApiResponse } from '@/net/ApiClient'
 import { OrderApi } from '@/orders/OrderApi'
 import { showToast } from '@/platform/showToast'
@@ -51,6 +52,9 @@ export async function payForOrder(order: OrderDetail, home: RouteName): Promise<
   return state
 }
 
+/** Where a card says that the money has come. */
+export const paidSteps = statusesIn('confirmation', 'shoot')
+
 /** The order is paid: tells the lists, and the user if he still waits for it. */
 export function showPaid(total_price: string, home: RouteName, isHere: () => boolean) {
   eventBus.fire(new OrderChangedEvent())
@@ -72,10 +76,13 @@ async function pay(orderId: string, method: QVPaymentType): Promise<Outcome> {
   return judge(await OrderApi.payOrder(orderId), word)
 }
 
-/** People pay and never come back from the cashier: his word counts only while the server cannot be reached. */
+/**
+ * People pay and never come back from the cashier. So while the server cannot be reached, his word counts only where it says that
+ * the money was taken.
+ */
 function judge(answer: ApiResponse, word: CashierWord): Outcome {
   if (answer.ok) return { state: 'paid' }
-  if (answer.ret === '0') return word.state === 'paid' ? { state: 'paid' } : word
+  if (answer.ret === '0') return word.state === 'paid' ? { state: 'paid' } : waiting
   if (answer.ret === unconfirmed) return waiting
   if (answer.ret === '5005') return { state: 'failed', text: word.text || answer.reason }
   return { state: 'refused', text: answer.reason }
