@@ -54,10 +54,7 @@ export const sendApplication = () =>
   sendTask({ taskType: 'uploadIDCard', sourceItems: assets, finishParams: { real_name: '于小鱼', homepage: '' } })
 
 /** Makes the first photo the face of the account. */
-export const sendFace = () => {
-  const [photo] = assets
-  return saveProfile(ProfileDraft.of({ nickname: '小鱼', photo }), ProfileDraft.of({ photo }))
-}
+export const sendFace = () => saveProfile(ProfileDraft.of({ photo: assets[0] }))
 
 async function sendTask<Type extends QVUploadImageTaskType>(request: UploadRequest<Type>): Promise<number> {
   const queue = UploadImageTaskManager.instance

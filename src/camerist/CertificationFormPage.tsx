@@ -17,6 +17,7 @@ import { CertificationDraft } from './CertificationDraft'
 import styles from './CertificationFormPage.module.css'
 import { chooseBirthday } from './chooseBirthday'
 import { chooseAddress, chooseGender, genderName } from './chooseParticulars'
+import { photosAreTaken } from './takePhotos'
 import { useCertificationForm } from './useCertificationForm'
 
 const [fewestWorks, mostWorks] = [5, 10]
@@ -37,18 +38,18 @@ export function CertificationFormPage({ birth, gender }: CertificationFormPagePr
 }
 
 function CertificationForm({ draft }: { draft: CertificationDraft }) {
-  const { form, works, change, changeWorks, pickSide, choose } = useCertificationForm(draft)
+  const { form, works, read, change, changeWorks, pickSide, choose } = useCertificationForm(draft)
   const [isAgreed, setAgreed] = useState(true)
   const { real_name = '', birth = '', gender = '', address = '', email = '', homepage = '', front, back } = form
   const isFilledIn = [real_name, birth, gender, address, email].every((text) => text !== '')
   const isReady = isFilledIn && front && back && works.length >= fewestWorks && isAgreed
-  const submit = () => {
-    if (!front || !back) return
+  const submit = async () => {
     if (!isValidEmail(email)) return showToast('请输入正确的邮箱')
+    if (!(await photosAreTaken())) return
     handOver({
       taskType: 'uploadIDCard',
       // Only this order tells them apart.
-      sourceItems: [front, back, ...works],
+      sourceItems: read().photos,
       finishParams: { real_name, address, email, birth, gender, status: '1', homepage },
     })
   }

@@ -1,5 +1,4 @@
 import { useRef, useState } from 'react'
-import { inTurn } from '@/core/inTurn'
 import { pickImages } from '@/media/picker/pickImages'
 import { assetsOf, recordsFromAssets } from '@/media/picker/recordsFromAssets'
 import type { UploadedImage } from '@/models/UploadedImage'
@@ -10,9 +9,6 @@ import { CertificationDraft } from './CertificationDraft'
 import { takePhotos } from './takePhotos'
 
 type Side = 'front' | 'back'
-
-/** Photos are looked at before they are taken. Two choices side by side could take the same one twice. */
-const oneByOne = inTurn(1)
 
 /** What somebody fills in to become a photographer. Each change is kept on the phone. */
 export function useCertificationForm(draft: CertificationDraft) {
@@ -29,18 +25,19 @@ export function useCertificationForm(draft: CertificationDraft) {
     setWorks((before) => recordsFromAssets(photos, before))
     change({ works: photos })
   }
-  const take = (picked: readonly AlbumAsset[], side?: Side) =>
-    oneByOne(async () => {
-      const others = latest.current.photos.filter((photo) => !side || photo !== latest.current[side])
-      for await (const photo of takePhotos(picked, others)) {
-        if (side) change({ [side]: photo })
-        else showWorks([...(latest.current.works ?? []), photo])
-      }
-    })
+  const take = (picked: readonly AlbumAsset[], side?: Side) => {
+    const add = (photo: AlbumAsset) => {
+      if (side) change({ [side]: photo })
+      else showWorks([...(latest.current.works ?? []), photo])
+    }
+    takePhotos(picked, add, () => latest.current.photos.filter((photo) => !side || photo !== latest.current[side]))
+  }
 
   return {
     form,
     works,
+    /** The form as it is by now, also where a page has not drawn it yet. */
+    read: () => latest.current,
     change,
     changeWorks(images: UploadedImage[]) {
       const chosen = assetsOf(images)

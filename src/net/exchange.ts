@@ -7,7 +7,7 @@ import { transfer } from './transfer'
 export const commonHeaders: Record<string, string> = {
   accept: 'application/json, text/plain, */*',
   version: clientVersion,
-  Authorization: import.meta.env.VITE_AUTHORIZATION ?? 'quovix',
+  Authorization: import.meta.env.VITE_AUTHORIZATION ?? '_czzpw',
 }
 
 /** Lists travel as `key[]=a&key[]=b`. */

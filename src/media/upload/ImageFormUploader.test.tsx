@@ -4,6 +4,17 @@ import { makeTestPhoto } from '@/platform/media/makeTestPhoto'
 import { photoLibrary } from '@/platform/media/photoLibrary'
 import { ImageFormUploader } from './ImageFormUploader'
 
+it('sends nothing with the login of the next account, however long the photos take', async () => {
+  const request = vi.spyOn(ApiClient, 'request').mockResolvedValue({ ret: '90' })
+  const account = vi.spyOn(ApiClient, 'currentUsername').mockReturnValue('304')
+  const photo = await makeTestPhoto('face.jpg')
+  const sent = ImageFormUploader.uploadAll([photo, photo], '/usr/up_photo/', 'images')
+  account.mockReturnValue('305')
+  expect((await sent).map(({ ok }) => ok)).toEqual([false])
+  expect(request).not.toHaveBeenCalled()
+  account.mockRestore()
+})
+
 it('has an outcome for each photo, in the order given, also for one that has gone', async () => {
   vi.spyOn(ApiClient, 'request').mockImplementation(async (_method, _path, form) => {
     const { name } = (form as FormData).get('image') as File

@@ -1,5 +1,6 @@
 import { inTurn } from '@/core/inTurn'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { rememberAccount } from '@/net/rememberAccount'
 import { compressImage } from '@/platform/media/imageCodec'
 import { type AlbumAsset, photoLibrary } from '@/platform/media/photoLibrary'
 import { appendPhoto } from './appendPhoto'
@@ -43,16 +44,19 @@ async function addDescribed(form: FormData, picture: AlbumAsset, keepOriginal: b
   appendPhoto(form, name, copy, keepOriginal ? { file, width, height } : undefined)
 }
 
-/** Posts a form that `fill` completes. A picture that cannot be read is an outcome, too. */
-async function post(address: string, fields: Fields, fill: (form: FormData) => Promise<void>): Promise<ApiResponse> {
-  const form = new FormData()
-  for (const [key, value] of Object.entries(fields)) form.append(key, value)
-  try {
-    await fill(form)
-  } catch {
-    return new ApiResponse('0', {}, unreadablePhoto)
+/** Posts forms that `fill` completes, all for who is signed in now. A picture that cannot be read is an outcome, too. */
+function postTo(address: string, fields: Fields) {
+  const isHis = rememberAccount()
+  return async (fill: (form: FormData) => Promise<void>): Promise<ApiResponse> => {
+    const form = new FormData()
+    for (const [key, value] of Object.entries(fields)) form.append(key, value)
+    try {
+      await fill(form)
+    } catch {
+      return new ApiResponse('0', {}, unreadablePhoto)
+    }
+    return isHis() ? ApiClient.post(address, form) : new ApiResponse('0')
   }
-  return ApiClient.post(address, form)
 }
 
 interface UploadOptions<Given> {
@@ -80,10 +84,11 @@ export const ImageFormUploader = {
     { separately = false, onAnswer }: UploadOptions<Given> = {},
   ): Promise<ApiResponse[]> {
     if (pictures.length === 0) return []
+    const post = postTo(address, fields)
     if (separately) {
       const run = inTurn(atOnce)
       const send = async (picture: Given) => {
-        const answer = await post(address, fields, (form) => addUntouched(form, picture, fieldName))
+        const answer = await post((form) => addUntouched(form, picture, fieldName))
         onAnswer?.(picture, answer)
         return answer
       }
@@ -92,13 +97,14 @@ export const ImageFormUploader = {
     const fill = async (form: FormData) => {
       for (const picture of pictures) await addCompressed(form, picture, fieldName)
     }
-    return [await post(address, fields, fill)]
+    return [await post(fill)]
   },
 
   /** Each picture in a form of its own, with its size. */
   uploadEach(pictures: readonly AlbumAsset[], address: string, fields: Fields = {}, { keepOriginal = false } = {}) {
     const run = inTurn(atOnce)
-    const send = (picture: AlbumAsset) => post(address, fields, (form) => addDescribed(form, picture, keepOriginal))
+    const post = postTo(address, fields)
+    const send = (picture: AlbumAsset) => post((form) => addDescribed(form, picture, keepOriginal))
     return Promise.all(pictures.map((picture) => run(() => send(picture))))
   },
 }

@@ -1,6 +1,7 @@
 import { AppLogger } from '@/core/AppLogger'
 import { randomCode } from '@/core/randomCode'
 import type { UploadedImage } from '@/models/UploadedImage'
+import { rememberAccount } from '@/net/rememberAccount'
 import { saveBytesToGallery } from '@/platform/media/gallery'
 import { showToast } from '@/platform/showToast'
 import { ImageUploadService, uploadKinds } from './ImageUploadService'
@@ -89,8 +90,11 @@ export class UploadImageTaskManager {
     request: UploadRequest<Type>,
   ): Promise<'startUpload' | 'addQueue' | undefined> {
     const { taskType } = request
+    const isHis = rememberAccount(this.list.account)
     try {
       await this.list.refresh()
+      // The database can come late.
+      if (!isHis()) return undefined
       if (this.options.oneOfEachKind && (this.adding.has(taskType) || this.taskById(taskType))) {
         showToast('已经有相同任务在任务列表，请稍后执行')
         return undefined

@@ -14,7 +14,7 @@ export class UploadTaskList {
 
   constructor(
     private readonly store: UploadTaskStore,
-    private readonly account: () => string | undefined,
+    readonly account: () => string | undefined,
   ) {}
 
   get current(): UploadImageTask | undefined {

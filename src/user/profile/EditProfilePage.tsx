@@ -1,7 +1,7 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { chooseBirthday } from '@/camerist/chooseBirthday'
 import { chooseAddress, chooseGender, genderName } from '@/camerist/chooseParticulars'
-import { takePhotos } from '@/camerist/takePhotos'
+import { photosAreTaken, takePhotos } from '@/camerist/takePhotos'
 import { RecordBloc } from '@/core/bloc/RecordBloc'
 import type { DataState } from '@/core/bloc/states'
 import { useBlocState, useOwned } from '@/core/bloc/useBloc'
@@ -25,7 +25,7 @@ import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { copyUserId } from './copyUserId'
 import styles from './EditProfilePage.module.css'
-import { formOf, isPhotographer, ProfileDraft } from './ProfileDraft'
+import { changesIn, formOf, isPhotographer, ProfileDraft } from './ProfileDraft'
 import { ChoiceRow, TextRow } from './ProfileRows'
 import { saveProfile } from './saveProfile'
 import { WechatRow } from './WechatRow'
@@ -54,16 +54,17 @@ const faceSide = 700
 
 function ProfileForm({ known, begun }: Editing) {
   const [draft, setDraft] = useState(begun)
+  const latest = useRef(begun)
   const change = (part: Partial<ProfileDraft>) => {
-    const next = ProfileDraft.of({ ...draft, ...part })
-    setDraft(next)
-    DraftStore.write(profileDraft, next)
+    latest.current = ProfileDraft.of({ ...latest.current, ...part })
+    setDraft(latest.current)
+    DraftStore.write(profileDraft, latest.current)
   }
   const form = formOf(known, draft)
   const { nickname = '', birth = '', gender = '', real_name = '', address = '', email = '' } = form
 
   const pickFace = async () => {
-    for await (const photo of takePhotos((await pickImages(1)) ?? [], [])) change({ photo })
+    takePhotos((await pickImages(1)) ?? [], (photo) => change({ photo }))
   }
   const chooseBirth = async () => {
     const chosen = await chooseBirthday(birth.replace(/(\d+)年(\d+)月(\d+)日/, '$1-$2-$3'))
@@ -77,17 +78,18 @@ function ProfileForm({ known, begun }: Editing) {
     const chosen = await chooseAddress(address)
     if (chosen) change({ address: chosen })
   }
-  const save = () => {
+  const save = async () => {
     // The server would keep the old ones.
     if (!nickname.trim()) return showToast('请输入昵称')
     if (known.real_name && !real_name.trim()) return showToast('请输入姓名')
     if (email && !isValidEmail(email)) return showToast('请输入正确的邮箱')
     if (/quovix/i.test(`${nickname} ${real_name}`)) return showToast('该名称已被占用')
+    if (!(await photosAreTaken())) return
     showToast('正在提交个人资料')
     navigator.pop('saved')
-    const saved = ProfileDraft.of({ ...draft, isSaved: '1' })
+    const saved = ProfileDraft.of({ ...changesIn(latest.current, known), isSaved: '1' })
     DraftStore.write(profileDraft, saved)
-    saveProfile(ProfileDraft.of({ ...form, nickname: nickname.trim() }), saved)
+    saveProfile(saved)
   }
 
   return (

@@ -25,5 +25,12 @@ export function formOf(known: UserProfile, draft: ProfileDraft): ProfileDraft {
   return ProfileDraft.of({ nickname, birth, gender, real_name, address: location, email, ...draft })
 }
 
+/** What he has touched, and not put back as it was. */
+export function changesIn(draft: ProfileDraft, known: UserProfile): Partial<ProfileDraft> {
+  const before = formOf(known, new ProfileDraft())
+  const changed = Object.entries(draft).filter(([key, value]) => value !== before[key as keyof ProfileDraft])
+  return Object.fromEntries(changed)
+}
+
 /** Somebody who works as a photographer has more to tell. */
 export const isPhotographer = () => AppGlobals.currentUser?.localType === '1'

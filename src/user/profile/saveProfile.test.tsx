@@ -12,8 +12,8 @@ vi.mock('@/net/ApiClient', { spy: true })
 const account = (username: string) =>
   UserProfile.of({ username, nickname: '林见鹿', phone: '12000000201', wechat: '鹿', localType: '1' })
 
-const draft = ProfileDraft.of({ nickname: '见鹿' })
-const save = () => saveProfile(ProfileDraft.of({ ...draft, address: '浙江省,杭州市' }), draft)
+const draft = ProfileDraft.of({ nickname: '见鹿', address: '浙江省,杭州市' })
+const save = () => saveProfile(draft)
 const toasts = () => document.querySelector('[role=alert]')?.textContent
 
 beforeEach(() => {
@@ -22,7 +22,7 @@ beforeEach(() => {
   DraftStore.write(profileDraft, draft)
 })
 
-it('costs the account nothing that the form does not know, and tells the other views', async () => {
+it('sends what was touched, costs the account nothing else, and tells the other views', async () => {
   vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('90'))
   const told = vi.fn()
   const subscription = profileRefreshBloc.stream.subscribe(told)
@@ -32,6 +32,10 @@ it('costs the account nothing that the form does not know, and tells the other v
   const known = { phone: '12000000201', wechat: '鹿', localType: '1' }
   expect(AppGlobals.currentUser).toMatchObject({ ...known, nickname: '见鹿', location: '浙江省,杭州市' })
   expect(DraftStore.read(profileDraft)).toBeUndefined()
+  expect(JSON.parse(JSON.stringify(vi.mocked(ApiClient.post).mock.calls))).toEqual([
+    ['/usr/identify/', { status: '0', nickname: '见鹿' }],
+    ['/usr/identify/', { status: '1', address: '浙江省,杭州市' }],
+  ])
 })
 
 it.each([

@@ -19,18 +19,16 @@ interface Part {
   learn: (data: unknown) => Partial<UserProfile>
 }
 
-/** The server takes a profile in parts. */
-function partsOf({ nickname, birth = '', gender = '', real_name = '', address, email = '', photo }: ProfileDraft) {
-  const parts: Part[] = [
-    {
-      send: () => ApiClient.post(path, { status: '0', nickname, birth, gender, wechat: '' }),
-      learn: () => ({ nickname }),
-    },
-  ]
-  if (isPhotographer()) {
-    const more = { status: '1', birth, real_name, address: address ?? '', phone: '', email }
-    parts.push({ send: () => ApiClient.post(path, more), learn: () => (address ? { location: address } : {}) })
+/** The server takes a profile in parts, and changes what they name: the rest may be newer than what the editor has read. */
+function partsOf({ birth, gender, real_name, address, email, photo, ...draft }: ProfileDraft) {
+  const nickname = draft.nickname?.trim()
+  const parts: Part[] = []
+  const add = (status: string, fields: Partial<ProfileDraft>, learned: Partial<UserProfile>) => {
+    if (Object.values(fields).every((text) => text === undefined)) return
+    parts.push({ send: () => ApiClient.post(path, { status, ...fields }), learn: () => learned })
   }
+  add('0', { nickname, birth, gender }, nickname ? { nickname } : {})
+  if (isPhotographer()) add('1', { real_name, address, email }, address ? { location: address } : {})
   if (photo) {
     parts.push({
       send: async () => (await ImageFormUploader.uploadAll([photo], '/usr/up_photo/', 'images'))[0],
@@ -44,13 +42,13 @@ function partsOf({ nickname, birth = '', gender = '', real_name = '', address, e
 const run = inTurn(1)
 
 /**
- * Goes on when the editor has closed. `draft` is what the user has touched of the form: it is there again when the editor opens
- * the next time, unless all of it was taken.
+ * Sends what the user has touched, and goes on when the editor has closed. It is there again when that opens the next time, unless
+ * all of it was taken.
  */
-export function saveProfile(form: ProfileDraft, draft: ProfileDraft): Promise<void> {
+export function saveProfile(draft: ProfileDraft): Promise<void> {
   const account = AppGlobals.currentUser?.username
   const isHere = () => AppGlobals.currentUser?.username === account
-  const parts = partsOf(form)
+  const parts = partsOf(draft)
   return run(async () => {
     const learned: Partial<UserProfile> = {}
     let refusal: ApiResponse | undefined

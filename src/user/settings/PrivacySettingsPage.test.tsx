@@ -4,7 +4,7 @@ import { render } from 'vitest-browser-react'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { PrivacySettingsPage } from './PrivacySettingsPage'
 
-it('sends each tap after the one before, and turns back what was refused', async () => {
+it('sends what was tapped alone, each tap after the one before, and turns back what was refused', async () => {
   const stored = { allow_fans_comment_me: '0', allow_my_focus_at_me: '1', dont_recommend_to_addr_book: '0' }
   vi.spyOn(ApiClient, 'get').mockResolvedValue(new ApiResponse('90', { data: stored }))
   const answers: ((response: ApiResponse) => void)[] = []
@@ -17,11 +17,10 @@ it('sends each tap after the one before, and turns back what was refused', async
   expect(post).toHaveBeenCalledTimes(1)
   answers[0]?.(new ApiResponse('90', {}))
   await vi.waitFor(() => expect(post).toHaveBeenCalledTimes(2))
-  expect(post).toHaveBeenLastCalledWith('/usr/set_privacy/', {
-    ...stored,
-    allow_fans_comment_me: '1',
-    allow_my_focus_at_me: '0',
-  })
+  expect(post.mock.calls).toEqual([
+    ['/usr/set_privacy/', { allow_fans_comment_me: '1' }],
+    ['/usr/set_privacy/', { allow_my_focus_at_me: '0' }],
+  ])
   answers[1]?.(new ApiResponse('5000', {}))
   await expect.element(mentions).toHaveAttribute('aria-checked', 'true')
   await expect.element(comments).toHaveAttribute('aria-checked', 'true')

@@ -63,9 +63,10 @@ function PrivacySwitches({ stored }: { stored: Switches }) {
   const change = async (name: Switch, value: boolean) => {
     set(name, value ? '1' : '0')
     await run(async () => {
-      const sent = wanted.current
+      // The touched one alone: the others may have been changed on another phone since.
+      const sent = { [name]: wanted.current[name] }
       const { ok } = await ApiClient.post('/usr/set_privacy/', sent)
-      if (ok) saved.current = sent
+      if (ok) saved.current = { ...saved.current, ...sent }
       else {
         set(name, saved.current[name])
         showToast('操作失败')
