@@ -25,7 +25,7 @@ export async function restoreDraft<Draft>(thing: string, Type: { fromJson(json: 
     const found = await Promise.all(photos.map(isThere))
     const gone = photos.filter((_, place) => !found[place])
     const draft = Type.fromJson(withoutPhotos(stored, gone))
-    if (gone.length > 0) showToast(`${gone.length}张照片已不在手机上，请重新选择`)
+    if (gone.length > 0) showToast(`${gone.length}张照片未能保留，请重新选择`)
     return draft
   } catch (error) {
     AppLogger.error(error, 'restoreDraft')

@@ -7,6 +7,13 @@ export async function startAppWorker(): Promise<ServiceWorkerRegistration | unde
   return appWorkers?.ready
 }
 
+/** False by http, and by https for whoever has only passed over the browser's warning: such an address gets no worker. */
+export const canNotify = () =>
+  startAppWorker().then(
+    (worker) => worker !== undefined,
+    ({ name }) => name !== 'SecurityError',
+  )
+
 /** Lets the app start without a network. The very first start has loaded its files before there was a worker. */
 export async function prepareOfflineStart() {
   if (!(await startAppWorker()) || (await caches.match('/'))) return

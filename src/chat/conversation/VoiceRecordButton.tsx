@@ -1,10 +1,11 @@
 import { type PointerEvent, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { AudioRecorderManager, type VoiceRecording } from '@/media/capture/AudioRecorderManager'
 import { showToast } from '@/platform/showToast'
+import { whyMissing } from '@/platform/whyMissing'
 import { useIsPageSeen } from '@/ui/visual/useIsPageSeen'
 import styles from './VoiceRecordButton.module.css'
 
-export const noMicrophone = '无法录音，请检查麦克风权限'
+export const noMicrophone = whyMissing('无法录音，请检查麦克风权限')
 
 /** In milliseconds: whoever only taps says nothing. */
 const shortest = 500

@@ -4,6 +4,7 @@ import { navigator } from '@/core/navigator'
 import { listCameras } from '@/platform/media/openCamera'
 import { photoLibrary } from '@/platform/media/photoLibrary'
 import { showToast } from '@/platform/showToast'
+import { whyMissing } from '@/platform/whyMissing'
 import { StatusDialog } from '@/ui/dialogs/StatusDialog'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { ArrowButton, ShutterButton, SwitchCameraButton } from './CameraButtons'
@@ -15,7 +16,7 @@ interface Shot {
   address: string
 }
 
-const noCamera = '没有检测到摄像头'
+const noCamera = whyMissing('没有检测到摄像头')
 
 /** Takes one photo. The page closes with the asset that it has put into the library, or with nothing. */
 export function CameraPage({ confirmText = '确 定' }: { confirmText?: string }) {

@@ -1,6 +1,7 @@
 import { type ChangeEvent, type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { AppLogger } from '@/core/AppLogger'
 import { readQrCode } from '@/platform/media/readQrCode'
+import { whyMissing } from '@/platform/whyMissing'
 import { AppImages } from '@/ui/AppImages'
 import styles from './QrScanView.module.css'
 import { useCamera } from './useCamera'
@@ -84,7 +85,7 @@ export function QrScanView({ onScan, header }: QrScanViewProps) {
       {header && <div className={styles.header}>{header}</div>}
       <div className={styles.area}>
         <ScanFramePainter isMoving={!isPaused && !isRefused && !isMissing} />
-        {isMissing && <p className={styles.missing}>平台暂不支持</p>}
+        {isMissing && <p className={styles.missing}>{whyMissing('平台暂不支持')}</p>}
         {camera?.hasTorch && (
           <button
             type="button"

@@ -1,5 +1,6 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { AppGlobals } from '@/models/AppGlobals'
+import { canNotify } from '@/platform/startAppWorker'
 import { NotificationSettings, SystemSettingsStore } from '@/storage/SystemSettingsStore'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { SwitchRow } from '@/ui/rows/SwitchRow'
@@ -27,6 +28,8 @@ const switches: [title: string, name: keyof NotificationSettings][] = [
 /** Which news the phone announces. It keeps that for itself. */
 export function SystemNotificationPage({ title }: SystemNotificationPageProps) {
   const [settings, setSettings] = useState(() => NotificationSettings.fromJson(SystemSettingsStore.load()))
+  const [canShow, setCanShow] = useState(true)
+  useEffect(() => void canNotify().then(setCanShow), [])
   const change = (name: keyof NotificationSettings, value: boolean) => {
     const next = Object.assign(new NotificationSettings(), settings, { [name]: value })
     setSettings(next)
@@ -44,6 +47,7 @@ export function SystemNotificationPage({ title }: SystemNotificationPageProps) {
           onChange={(value) => change(key, value)}
         />
       ))}
+      {!canShow && <p className={styles.note}>当前地址无法显示手机通知</p>}
     </PageScaffold>
   )
 }
