@@ -5,6 +5,7 @@ import { PushService } from '@/im/PushService'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ApiClient } from '@/net/ApiClient'
 import { ServerConfig } from '@/net/ServerConfig'
+import { photoShare } from '@/platform/media/gallery'
 import { outside } from '@/platform/outside'
 import { showToast } from '@/platform/showToast'
 import { wechatSdk } from '@/platform/wechatSdk'
@@ -37,6 +38,7 @@ export function connectServices() {
     const { askWechatShare } = await import('@/share/WechatShareCard')
     return isHere() && askWechatShare(message)
   }
+  photoShare.askTap = async () => (await import('@/ui/dialogs/askTapToSave')).askTapToSave()
   outside.host = () => ServerConfig.baseUrl
   outside.showCashier = async (path, params) => {
     const isHere = rememberPlace()

@@ -85,7 +85,7 @@ it('keeps a poster that has come too late for the next tap', async () => {
 })
 
 it.each([
-  ['保存成功', () => Promise.resolve()],
+  ['保存成功', async () => 'saved' as const],
   ['保存失败', () => Promise.reject(new Error('no room'))],
 ])('says %s only when it is so', async (text, save) => {
   vi.mocked(gallery.saveBytesToGallery).mockImplementation(save)

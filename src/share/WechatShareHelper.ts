@@ -24,8 +24,8 @@ async function send(message: WechatShareMessage): Promise<WechatShareOutcome> {
 export async function savePoster(poster: File) {
   StatusDialog.show({ text: '保存中...', state: LoadState.loading })
   try {
-    await saveBytesToGallery(poster)
-    StatusDialog.close({ text: '保存成功', state: LoadState.completed })
+    const outcome = await saveBytesToGallery(poster)
+    StatusDialog.close(outcome === 'saved' ? { text: '保存成功', state: LoadState.completed } : undefined)
   } catch (error) {
     AppLogger.error(error, 'savePoster')
     StatusDialog.close({ text: '保存失败', state: LoadState.failed })

@@ -1,33 +1,31 @@
-import { saveToPhone } from '@/platform/media/gallery'
+import { saveToPhone, saveToPhotos } from '@/platform/media/gallery'
 import { type AlbumAsset, photoLibrary } from '@/platform/media/photoLibrary'
 
 /*
  * One file for an album
  *
  * A browser lets one file through that nobody has tapped for, and says nothing of the others that it holds back. So an album
- * reaches the phone as a single archive. It is put together from files on the disk, and the browser keeps it there too.
+ * reaches the phone as a single archive. It is put together from files on the disk, and the browser keeps it there too. The
+ * share of an iPhone takes them all as they are.
  */
-
-interface ArchivedFile {
-  name: string
-  input: Blob
-}
 
 /** Hands an album of the library to the phone. Tells how many of its photos are missing. */
 export async function saveAlbum(name: string, assets: readonly (AlbumAsset | undefined)[]): Promise<number> {
-  const files: ArchivedFile[] = []
+  const photos: File[] = []
   const names = new Set<string>()
   for (const asset of assets) {
-    const input = asset && (await photoLibrary.file(asset))
-    if (input) files.push({ name: freeName(asset.title, names), input })
+    const file = asset && (await photoLibrary.file(asset))
+    if (file) photos.push(new File([file], freeName(asset.title, names), { type: file.type }))
   }
-  const [first] = files
-  if (first && assets.length === 1) saveToPhone(new File([first.input], first.name, { type: first.input.type }))
-  else if (first) saveToPhone(new File([await archive(files)], `${name}.zip`, { type: 'application/zip' }))
-  return assets.length - files.length
+  const missing = assets.length - photos.length
+  const [first] = photos
+  if (!first || (await saveToPhotos(photos))) return missing
+  if (assets.length === 1) saveToPhone(first)
+  else saveToPhone(new File([await archive(photos)], `${name}.zip`, { type: 'application/zip' }))
+  return missing
 }
 
-async function archive(files: readonly ArchivedFile[]): Promise<Blob> {
+async function archive(files: readonly File[]): Promise<Blob> {
   const { downloadZip, predictLength } = await import('client-zip')
   const zip = await downloadZip(files)
     .blob()

@@ -1,7 +1,13 @@
-import { afterEach, expect, it, vi } from 'vitest'
-import { saveBytesToGallery } from './gallery'
+import { afterEach, describe, expect, it, vi } from 'vitest'
+import { isIos } from '@/platform/isIos'
+import { photoShare, saveBytesToGallery, saveToPhotos } from './gallery'
 
-afterEach(() => vi.restoreAllMocks())
+vi.mock('@/platform/isIos', { spy: true })
+
+afterEach(() => {
+  vi.restoreAllMocks()
+  vi.unstubAllGlobals()
+})
 
 it('hands over a clip that only other players know, but no page that came in the place of a photo', async () => {
   const names: string[] = []
@@ -12,4 +18,25 @@ it('hands over a clip that only other players know, but no page that came in the
   const page = new File(['<p>Please log in to this network</p>'], 'photo.jpg', { type: 'text/html' })
   await expect(saveBytesToGallery(page)).rejects.toThrow()
   expect(names).toEqual(['clip.mov'])
+})
+
+describe('on an iPhone', () => {
+  const photo = new File(['a photo'], 'photo.jpg', { type: 'image/jpeg' })
+
+  it.each([
+    { tap: 'just now', isActive: true, wants: false, outcome: 'saved', shared: 1 },
+    { tap: 'long ago, and again', isActive: false, wants: true, outcome: 'saved', shared: 1 },
+    { tap: 'long ago', isActive: false, wants: false, outcome: 'cancelled', shared: 0 },
+  ])('offers pictures to the photos after a tap: $tap', async ({ isActive, wants, outcome, shared }) => {
+    vi.mocked(isIos).mockReturnValue(true)
+    const share = vi.fn(async () => {})
+    const activation = { isActive }
+    vi.stubGlobal('navigator', { canShare: () => true, share, userActivation: activation })
+    photoShare.askTap = async () => {
+      activation.isActive = wants
+      return wants
+    }
+    expect(await saveToPhotos([photo])).toBe(outcome)
+    expect(share).toHaveBeenCalledTimes(shared)
+  })
 })

@@ -1,3 +1,5 @@
+import { isIos } from '@/platform/isIos'
+import { shareByPhone } from '@/platform/shareByPhone'
 import { UnsuitableFileError } from './describeMedia'
 import { photoLibrary } from './photoLibrary'
 
@@ -13,16 +15,38 @@ export function saveToPhone(file: File) {
   setTimeout(() => URL.revokeObjectURL(link.href), handOverTime)
 }
 
+export const photoShare = {
+  /** Asks for the tap that a share needs. False: he does not want them there. Filled by src/app/connectServices.ts. */
+  askTap: async () => false,
+}
+
+/**
+ * Among the photos, where people look for them: a download of an iPhone lands among the files, and only its own share leads
+ * further. Nothing: it does not take them.
+ */
+export async function saveToPhotos(files: File[]): Promise<'saved' | 'cancelled' | undefined> {
+  if (!isIos()) return undefined
+  let outcome = await shareByPhone({ files })
+  if (outcome === 'tooLate') outcome = (await photoShare.askTap()) ? await shareByPhone({ files }) : 'cancelled'
+  if (outcome === 'cancelled') return outcome
+  return outcome === 'sent' ? 'saved' : undefined
+}
+
 /** A clip that this browser cannot play: other players of the phone may. */
 const isForOthers = ({ type }: File, error: unknown) =>
   error instanceof UnsuitableFileError && error.fault === 'unreadable' && type.startsWith('video/')
 
-/** Saves what a person asked for, as it came: in the album "Quovix", and on the phone. It fails when there is no room. */
-export async function saveBytesToGallery(file: File): Promise<void> {
+/**
+ * Saves what a person asked for, as it came: in the album "Quovix", and on the phone, unless he changes his mind there. It
+ * fails when there is no room.
+ */
+export async function saveBytesToGallery(file: File): Promise<'saved' | 'cancelled'> {
   await photoLibrary.add(file, 'Quovix').catch((error) => {
     if (!isForOthers(file, error)) throw error
   })
-  saveToPhone(file)
+  const outcome = await saveToPhotos([file])
+  if (!outcome) saveToPhone(file)
+  return outcome ?? 'saved'
 }
 
 /** A browser asks for no permission to save pictures. */
