@@ -1,7 +1,10 @@
 import { ExclamationCircleFill } from 'antd-mobile-icons'
 import { type ComponentType, useEffect, useState } from 'react'
+import { useTableValue } from '@/chat/tableList'
 import { attempt } from '@/core/attempt'
+import { navigator } from '@/core/navigator'
 import { parseMapString } from '@/core/parseMapString'
+import { RouteTable } from '@/core/RouteTable'
 import { ChatOutbox } from '@/im/ChatOutbox'
 import { isInGroup } from '@/im/chatId'
 import { ChatContactDao } from '@/im/database/ChatContactDao'
@@ -10,6 +13,7 @@ import { AppGlobals } from '@/models/AppGlobals'
 import type { ChatConversation } from '@/models/ChatConversation'
 import { type ChatMessage, SendStatus } from '@/models/ChatMessage'
 import { type MessageKind, messageKinds } from '@/models/messageKinds'
+import { Relation } from '@/models/Relation'
 import { groupRoleNames } from '@/models/TeamRoles'
 import { openUserHome } from '@/people/openUserHome'
 import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
@@ -71,7 +75,23 @@ function senderLabel(sender: ChatConversation | undefined, roles: string | undef
   return [sender?.nickname, label].filter(Boolean).join('-')
 }
 
-const Words = ({ message }: { message: ChatMessage }) => <p className={styles.text}>{message.data}</p>
+const Words = ({ message }: { message: ChatMessage }) => (
+  <>
+    <p className={styles.text}>{message.data}</p>
+    {message.ctrl === 'askf' && <OpenRequest from={message.from} />}
+  </>
+)
+
+/** Whoever asks to be a friend in the midst of a talk has not been answered by it. */
+function OpenRequest({ from = '' }: { from?: string }) {
+  const asker = useTableValue(() => ChatContactDao.findByUsername(from))
+  if (asker?.relation !== Relation.hasAsked) return null
+  return (
+    <DebouncedTapArea className={styles.request} onTap={() => navigator.push(RouteTable.untreatedFriendPage)}>
+      请求加你为好友，去处理
+    </DebouncedTapArea>
+  )
+}
 
 function ForwardCard({ message }: { message: ChatMessage }) {
   const notice = ForwardNotice.fromMapText(message.data)

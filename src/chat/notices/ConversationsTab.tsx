@@ -6,6 +6,7 @@ import { ChatMessageDao } from '@/im/database/ChatMessageDao'
 import { type ConversationEntry, sessionList } from '@/im/database/chatQueries'
 import { openChat } from '@/im/openChat'
 import { AppGlobals } from '@/models/AppGlobals'
+import type { ChatConversation } from '@/models/ChatConversation'
 import { SendStatus } from '@/models/ChatMessage'
 import { Relation } from '@/models/Relation'
 import { showToast } from '@/platform/showToast'
@@ -67,10 +68,15 @@ function ConversationList({ isShown }: { isShown: boolean }) {
   )
 }
 
-/** Whoever has asked to be a friend gets his answer first, unless he has written since. */
-async function openConversation({ contact, message }: ConversationEntry) {
-  const isAsking = (contact.relation & Relation.friends) === Relation.hasAsked
-  if (isAsking && message.ctrl === 'askf') {
+/** Somebody has asked to be a friend, and there is no chat yet that could be opened. */
+async function isRequestAlone({ username = '', relation }: ChatConversation) {
+  if (relation !== Relation.hasAsked) return false
+  const messages = await ChatMessageDao.chatPage(username)
+  return messages.length > 0 && messages.every(({ ctrl }) => ctrl === 'askf')
+}
+
+async function openConversation({ contact }: ConversationEntry) {
+  if (await isRequestAlone(contact)) {
     navigator.push(RouteTable.untreatedFriendPage)
     await ChatMessageDao.markChatRead(contact.username ?? '')
   } else if (!(await openChat(contact))) showToast('加载失败')

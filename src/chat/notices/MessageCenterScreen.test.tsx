@@ -148,6 +148,21 @@ it('counts nothing as read under another page or in a hidden app', async () => {
   await expectChats('会话')
 })
 
+it('opens the chat of whoever asks to be a friend, unless he has never written before', async () => {
+  const ask = (friend: object & { username: string }, data: string) =>
+    receive({ ctrl: 'askf', msgtype: '1', from: friend.username, to: me, data, friend })
+  await ask(deer, '我是林见鹿')
+  await ask({ username: '100000304', nickname: '唐果' }, '我是唐果')
+  await row(/我是林见鹿/).click()
+  await expect.element(page.getByText('周六有空吗')).toBeVisible()
+  await page.getByRole('button', { name: '请求加你为好友' }).click()
+  expect(navigator.pages.at(-1)?.name).toBe(RouteTable.untreatedFriendPage)
+  navigator.popUntil(() => false)
+  await row(/我是唐果/).click()
+  await expect.poll(() => navigator.pages.map(({ name }) => name)).toContain(RouteTable.untreatedFriendPage)
+  expect(navigator.pages.map(({ name }) => name)).not.toContain(RouteTable.chatPage)
+})
+
 it('keeps a notice unread whose order did not open', async () => {
   vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('0'))
   await tab('通知').click()
