@@ -51,8 +51,10 @@ export class Groups {
     return { gid: id, gname: name, photo_url: this.photoOf(group), ...time }
   }
 
+  /** An order's group says so: whoever has blocked the other side still hears of the shoot. */
   record(group: Group) {
-    return { ...this.summary(group), roles: group.roles, members: this.people(group.members) }
+    const order = group.orderId ? { order_id: group.orderId } : {}
+    return { ...this.summary(group), ...order, roles: group.roles, members: this.people(group.members) }
   }
 
   ownerOf({ members }: Group): string {

@@ -15,9 +15,13 @@ export function notificationOf(frame: Frame): PushNotification | undefined {
     return { title, content, extras: { ...noExtras, port: 'one', id: order_id, status } }
   }
   if (frame.ctrl === 'comment') {
-    const { from_nickname = '', nid = '', nid_type = '', comment1 = '', comment2 } = data
+    const { from_username = '', from_nickname = '', nid = '', nid_type = '', comment1 = '', comment2 } = data
     const content = comment2 ? `回复：${comment2}` : `评论：${comment1}`
-    return { title: from_nickname, content, extras: { ...noExtras, port: 'comment', id: nid, nid_type } }
+    return {
+      title: from_nickname,
+      content,
+      extras: { ...noExtras, port: 'comment', id: nid, nid_type, sender: from_username },
+    }
   }
   // Own messages come without it.
   const sender = frame.sender_info as { username: string; nickname: string; photo_url: string } | undefined
@@ -26,5 +30,6 @@ export function notificationOf(frame: Frame): PushNotification | undefined {
   const content = traitsOf(frame.msgtype)?.preview || String(frame.data)
   const extras = { ...noExtras, port: 'advice', id: sender.username, nickname, photo_url }
   if (frame.ctrl === 'one') return { title: nickname, content, extras }
-  return { title: nickname, content, extras: { ...noExtras, port: 'group', id: String(frame.to) } }
+  const ofGroup = { ...noExtras, port: 'group', id: String(frame.to), sender: sender.username }
+  return { title: nickname, content, extras: ofGroup }
 }

@@ -14,6 +14,8 @@ export class PushMessage extends recordOf({
   port: text,
   /** Of the order, the sender, the group or the entry. */
   id: text,
+  /** Who speaks in the group, or comments. */
+  sender: text,
   /** Of the order. */
   status: text,
   nickname: text,

@@ -7,6 +7,7 @@ import { UserProfile } from '@/models/UserProfile'
 import { ChatMessageSender } from './ChatMessageSender'
 import { ChatOutbox } from './ChatOutbox'
 import { ChatSocketManager } from './ChatSocketManager'
+import { chatSession } from './chatSession'
 import { chatSounds } from './chatSounds'
 import { ChatBlobDao } from './database/ChatBlobDao'
 import { ChatContactDao } from './database/ChatContactDao'
@@ -86,8 +87,8 @@ it('has everything after days away, in silence, and changes nothing when it come
 
 it('rings for news, and takes for read what the user sees', async () => {
   const { signIn, phoneOf } = await startTestChat()
-  const theirs = await phoneOf(friend)
-  const { gid } = await theirs.ask({ cmd: 'addg', gname: '周末', members: [me] })
+  const [theirs, others] = await Promise.all([phoneOf(friend), phoneOf(third)])
+  const { gid } = await theirs.ask({ cmd: 'addg', gname: '周末', members: [me, third] })
   await signIn()
   AppGlobals.currentChatUser = person(friend)
   await theirs.ask({ cmd: 'one', to: me, msgtype: '1', data: '在吗' })
@@ -104,9 +105,48 @@ it('rings for news, and takes for read what the user sees', async () => {
 
   await ChatContactDao.setShield(friend, 1)
   await theirs.ask({ cmd: 'one', to: me, msgtype: '1', data: '喂' })
-  await theirs.ask({ cmd: 'group', to: gid, msgtype: '1', data: '再见' })
+  await others.ask({ cmd: 'group', to: gid, msgtype: '1', data: '再见' })
   await vi.waitFor(async () => expect(await chat(gid)).toContain('再见 0 2'))
   expect(await chat(friend)).toHaveLength(2)
+})
+
+it('hears nothing of whom the user has blocked, but for what an order needs', async () => {
+  const { server, signIn, phoneOf } = await startTestChat()
+  const [theirs, others] = await Promise.all([phoneOf(friend), phoneOf(third)])
+  const say = (phone: typeof theirs, to: string, data: string) => phone.ask({ cmd: 'group', to, msgtype: '1', data })
+  const makeGroup = async (gname: string) => (await theirs.ask({ cmd: 'addg', gname, members: [me, third] })).gid
+  const before = await makeGroup('以前')
+  const tables = `blocking ${Date.now()}`
+  await signIn(me, tables)
+  await ChatContactDao.setShield(friend, 1)
+
+  const live = await makeGroup('现在')
+  for (const gid of [before, live]) {
+    await say(theirs, gid, '是我')
+    await say(others, gid, '谁？')
+  }
+  const like = { from_username: friend, from_nickname: '宋晚', nid: 'w1', nid_type: '1' }
+  for (const ctrl of ['like', 'focus', 'comment', 'at']) server.chat.send(me, { ctrl, data: like })
+  const order = server.store.tables.orders.all()[0]
+  if (!order) throw new Error('The demo data have no order')
+  server.store.tables.orders.put({ ...order, id: 'shoot', customer: me, photographer: friend })
+  const { gid: shoot } = await theirs.ask({ cmd: 'addg', gname: '拍摄', members: [], order_id: 'shoot' })
+  await say(theirs, shoot, '九点见')
+  await vi.waitFor(async () => expect(await chat(shoot)).toContain('九点见 0 2'))
+  expect((await chat(before)).toSorted()).toEqual([expect.stringContaining('邀请你加入了《以前》'), '谁？ 0 2'])
+  expect(await chat(live)).toEqual([])
+
+  chatSession.end()
+  const away = await makeGroup('不在的时候')
+  await say(others, away, '谁？')
+  await signIn(me, tables)
+  const listed = async () => (await sessionList()).map(({ contact }) => contact.nickname)
+  expect(await listed()).toEqual(['拍摄', '以前', '宋晚'])
+  expect((await readUnread()).tabs[1]).toBe(0)
+  await ChatContactDao.setShield(friend, 0)
+  expect(await listed()).toEqual(expect.arrayContaining(['现在', '不在的时候']))
+  await say(theirs, live, '对不起')
+  await vi.waitFor(async () => expect(await chat(live)).toEqual(['对不起 0 2']))
 })
 
 it('tells who makes a group its id, and gives each newcomer a line', async () => {

@@ -28,8 +28,12 @@ export async function fetchLists() {
   const { gall, ...groupList } = await ChatSocketManager.sendBusinessMessage({ cmd: 'lista' }, { endsWithLine: true })
   // At once: frames that wait behind the answer are compared with it.
   listTimes.groups = Number(groupList.send_tm) || 0
-  const groups = readGroups(gall).flatMap(({ group, members }) => [...members, group])
-  await takeOver(gall, groups, (list) => ChatContactDao.leaveOthersStatement(list.map(({ gid }) => gid)))
+  const groups = readGroups(gall)
+  const blocked = new Set((await ChatContactDao.listBlocked()).map(({ username }) => username))
+  // Of a group that the phone knows this changes nothing.
+  for (const { group } of groups) group.shield = Number(group.maker !== undefined && blocked.has(group.maker))
+  const contacts = groups.flatMap(({ group, members }) => [...members, group])
+  await takeOver(gall, contacts, (list) => ChatContactDao.leaveOthersStatement(list.map(({ gid }) => gid)))
 
   const { friends, ...peopleList } = await ChatSocketManager.sendBusinessMessage(
     { cmd: 'listf_ex' },

@@ -45,12 +45,13 @@ export interface ReadGroup {
 
 /** A group as lists and the news of a new group tell of it. */
 export function readGroup(json: Record<string, unknown>): ReadGroup {
-  const { gid, gname, photo_url, last_send_tm, roles, creator } = json
+  const { gid, gname, photo_url, last_send_tm, roles, creator, order_id } = json
   const members = readMembers(json.members)
   const group = ChatConversation.fromJson({ username: gid, nickname: gname, photo_url })
   Object.assign(group, {
     user_type: '2',
     relation: Relation.group,
+    role: order_id ? 'order' : undefined,
     last_send_tm: readTime(last_send_tm) ?? '',
     real_name: creator ?? (gname ? undefined : namesOf(members)),
     members: members.map(({ username }) => username).join(),

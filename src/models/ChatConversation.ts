@@ -19,7 +19,7 @@ export class ChatConversation extends recordOf({
   /** The name that the user gave him. */
   real_name: text,
   members: text,
-  /** The user's own role in the group. */
+  /** Of somebody in a group: what he does there. Of a group: "order" when it belongs to one. */
   role: text,
   /** Map text: see `TeamRoles`. */
   member_roles: text,
@@ -42,6 +42,11 @@ export class ChatConversation extends recordOf({
   /** A group without a name of its own is called by its members. */
   get shownName(): string {
     return this.nickname || this.real_name || ''
+  }
+
+  /** Whose group it is. An order's is nobody's. */
+  get maker(): string | undefined {
+    return this.user_type === '2' && this.role !== 'order' ? this.members?.split(',')[0] : undefined
   }
 
   /** The row. */

@@ -149,7 +149,7 @@ it('counts nothing as read under another page or in a hidden app', async () => {
 })
 
 it('opens the chat of whoever asks to be a friend, unless he has never written before', async () => {
-  const ask = (friend: object & { username: string }, data: string) =>
+  const ask = (friend: typeof deer, data: string) =>
     receive({ ctrl: 'askf', msgtype: '1', from: friend.username, to: me, data, friend })
   await ask(deer, '我是林见鹿')
   await ask({ username: '100000304', nickname: '唐果' }, '我是唐果')

@@ -12,7 +12,7 @@ export const contactColumns = Object.keys(ChatConversation.fields).filter((name)
 const columnNames = contactColumns.join(', ')
 const marks = contactColumns.map(() => '?').join(', ')
 
-const texts = ['photo_url', 'nickname', 'real_name', 'members', 'member_roles']
+const texts = ['photo_url', 'nickname', 'real_name', 'members', 'member_roles', 'role']
 const assign = (rule: (name: string) => string) => texts.map((name) => `${name} = ${rule(name)}`).join(', ')
 const newTexts = assign((name) => `ifnull(nullif(excluded.${name}, ''), ${name})`)
 const latestTime = `last_send_tm = max(ifnull(last_send_tm, ''), ifnull(excluded.last_send_tm, ''))`
@@ -107,12 +107,23 @@ export const ChatContactDao = {
 
   setTop: (username: string, isTop: number) => mark('isTop', username, isTop),
   setDisturb: (username: string, disturb: number) => mark('disturb', username, disturb),
-  setShield: (username: string, shield: number) => mark('shield', username, shield),
+  /** What he has made while he was blocked is open again with him: see `isSilenced`. */
+  async setShield(username: string, shield: number) {
+    if (shield === 0) {
+      const database = await ChatDatabase.open()
+      const sql = `update ${tableOf.contacts} set shield = 0 where user_type = '2' and instr(members || ',', ? || ',') = 1`
+      await database.execute(sql, [username])
+    }
+    await mark('shield', username, shield)
+  },
   /** Takes some values out of a relation. */
   removeRelation: (username: string, relation: number) => update('relation = relation & ~?', [relation, username]),
 
+  listBlocked: () => select('where shield = 1'),
+
   /** Not those that he has left: only their chats stay. */
-  listGroups: () => select(`where relation = ${Relation.group} and ${isMember}`, [AppGlobals.currentUser?.username]),
+  listGroups: () =>
+    select(`where relation = ${Relation.group} and shield <> 1 and ${isMember}`, [AppGlobals.currentUser?.username]),
   /** By their names, as a phone book. */
   async listFriends(): Promise<ChatConversation[]> {
     const friends = await select(`where relation & ${Relation.friends} = ${Relation.friends}`)
@@ -140,7 +151,7 @@ export const ChatContactDao = {
   listRecentContacts: () =>
     select(
       `where last_send_tm >= ? and relation not in (0, ${Relation.self}, ${Relation.member})
-        and (user_type <> '2' or ${isMember}) order by isTop desc, last_send_tm desc`,
+        and (user_type <> '2' or shield <> 1 and ${isMember}) order by isTop desc, last_send_tm desc`,
       [sixMonthsAgo(), AppGlobals.currentUser?.username],
     ),
 }

@@ -71,7 +71,7 @@ export const sessionList = () =>
         left join ${tableOf.messages} m
           on m.msgid = (select max(msgid) from ${tableOf.messages} where ${chatIdInSql()} = u.username)
         left join ${tableOf.contacts} author on author.username = m.sender
-      where u.username <> ?
+      where u.username <> ? and not (u.user_type = '2' and u.shield = 1)
         and (m.msgid is not null or u.relation & ~${distant} and (u.last_send_tm = '' or u.last_send_tm >= ?))
       order by u.isTop desc, m.msgid is null, m.msgid desc, u.last_send_tm desc`,
     [me(), sixMonthsAgo()],

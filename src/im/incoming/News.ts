@@ -11,6 +11,7 @@ import { InteractionNoticeDao } from '@/im/database/InteractionNoticeDao'
 import type { NoticeMessageRecord } from '@/im/database/NoticeMessageRecord'
 import { listTimes } from '@/im/fetchLists'
 import { frameTime } from '@/im/frameTime'
+import { isSilenced } from '@/im/isSilenced'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { ChatConversation } from '@/models/ChatConversation'
 import { type ChatMessage, SendStatus } from '@/models/ChatMessage'
@@ -69,15 +70,24 @@ export class News {
     return this.standing.contacts.get(String(username))
   }
 
+  /** Whether the user hears what somebody does in a chat. */
+  isHeard(chatId: unknown, speaker: unknown = this.frame.from) {
+    return !isSilenced(this.contact(chatId), this.contact(speaker))
+  }
+
   /** `replace`: his relation is exactly this. */
   storeContact(contact: ChatConversation, change: 'merge' | 'replace' = 'merge') {
     const { username } = contact
     if (!username) throw new Error('Nobody is named')
+    const before = this.contact(username)
+    // What the user has set is told by no frame. A new group begins as whoever makes it: see `isSilenced`.
+    contact.shield = (before ?? this.contact(contact.maker))?.shield ?? 0
+    contact.disturb = before?.disturb ?? 0
     const isOld = this.isHistory(contact.user_type === '2' ? 'groups' : 'people')
     if (isOld) contact.relation &= lasting
     this.statements.push(ChatContactDao.upsertStatement(contact, isOld ? 'fill' : change))
-    // For the frames behind this one. Of a known person the record tells less: not whether the user has blocked him.
-    if (contact.user_type === '2' || !this.contact(username)?.nickname) this.standing.contacts.set(username, contact)
+    // For the frames behind this one. Of a known person the record tells less.
+    if (contact.user_type === '2' || !before?.nickname) this.standing.contacts.set(username, contact)
   }
 
   /** It is unread, unless its chat is open or it says otherwise. */

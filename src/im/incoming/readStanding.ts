@@ -30,7 +30,7 @@ const contactsSql = () => `select ${contactColumns} from ${tableOf.contacts} whe
 
 /** Also brings the members of groups that change. */
 export async function readStanding(database: SqlDatabase, frames: readonly ChatFrame[]): Promise<Standing> {
-  const concerned = frames.flatMap(({ from, to, gid }) => [from, to, gid])
+  const concerned = frames.flatMap(({ from, to, gid, data }) => [from, to, gid, Object(data).from_username])
   const changing = frames.filter(({ ctrl }) => ctrl === 'adx' || ctrl === 'addg').map(({ gid, to }) => gid ?? to)
   const [contacts, messages, notices] = await database.transaction([
     [contactsSql(), [JSON.stringify(concerned), JSON.stringify(changing)]],

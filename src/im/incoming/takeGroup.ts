@@ -11,7 +11,8 @@ const namesIn = ({ members }: ChatConversation) => members?.split(',').filter(Bo
 
 /** Tells in the chat who came and went. Each line has an id of its own. */
 function tell(news: News, members: ChatConversation[], changes: GroupChange[]) {
-  const { ctrl = '', msgid } = news.frame
+  const { ctrl = '', msgid, gid, to } = news.frame
+  if (news.contact(gid ?? to)?.shield === 1) return
   const time = frameTime(news.frame)
   const lines = changes.map((change, place) => GroupNoticeBuilder.build(change, String(Number(msgid) + place), time))
   for (const line of lines) news.storeMessage(line)
@@ -38,7 +39,7 @@ export function takeNewGroup(news: News) {
     return tell(news, members, changes)
   }
   tell(news, members, [{ operation: 'create', group, members, operator }])
-  if (operator && !isOwnRecord(operator)) news.ring(operator.username)
+  if (operator && !isOwnRecord(operator) && group.shield !== 1) news.ring(operator.username)
 }
 
 /** Whoever is added to a group that his phone does not know has to ask for it first. */

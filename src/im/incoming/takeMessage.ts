@@ -22,10 +22,8 @@ function readMessage({ frame, media }: News): ChatMessage {
 const personIn = ({ frame }: News, key: string, description: string, relation: Relation) =>
   readPerson({ ...Object(frame[description]), username: frame[key] }, relation)
 
-/** Whom the user has blocked is not heard. */
 function storeFrom(news: News, sender: ChatConversation, message: ChatMessage, change?: 'replace') {
-  const chat = news.contact(chatIdOf(message))
-  if (chat?.shield === 1) return
+  if (!news.isHeard(chatIdOf(message))) return
   news.storeContact(sender, change)
   news.storeMessage(message)
   news.ring(chatIdOf(message))

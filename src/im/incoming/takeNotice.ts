@@ -21,25 +21,31 @@ function isWanted({ frame }: News) {
   return name === undefined || AppGlobals.notificationSettings?.[name] !== false
 }
 
+/** Nothing is told of whom the user has blocked. */
+const unlessBlocked = (take: (news: News) => void) => (news: News) => {
+  const { from_username } = Object(news.frame.data)
+  if (news.isHeard(from_username, from_username)) take(news)
+}
+
 const storeNotice = (news: News) =>
   news.storeNotice(NoticeMessageRecord.fromJson({ ctrl: news.frame.ctrl, data: news.frame.data }), isWanted(news))
 
 /** Comments, mentions, word about activities, and what the staff has decided. */
-export const takeNotice = storeNotice
+export const takeNotice = unlessBlocked(storeNotice)
 
-export function takeLike(news: News) {
+export const takeLike = unlessBlocked((news) => {
   storeNotice(news)
   // The count is the user's total, as of now.
   const { liked_cnt } = Object(news.frame.data)
   if (news.isSilent || liked_cnt === undefined) return
   news.announcements.set('likes', () => eventBus.fire(new LikesReceivedEvent(String(liked_cnt))))
-}
+})
 
-export function takeFollow(news: News) {
+export const takeFollow = unlessBlocked((news) => {
   storeNotice(news)
   const { from_username: username, from_nickname: nickname, from_photo: photo } = Object(news.frame.data)
   news.storeContact(readPerson({ username, nickname, photo }, Relation.follower))
-}
+})
 
 /** Two follow each other from now on. */
 export const takeMutualFollow = (news: News) =>
