@@ -149,6 +149,20 @@ it('hears nothing of whom the user has blocked, but for what an order needs', as
   await vi.waitFor(async () => expect(await chat(live)).toEqual(['对不起 0 2']))
 })
 
+it('counts as read what comes again from far above, and only that', async () => {
+  AppGlobals.currentUser = UserProfile.of({ username: me })
+  AppGlobals.switchTablesTo(`again ${Date.now()}`)
+  const said = (seconds: number, from = friend) => {
+    const send_tm = String(1_781_505_000 + seconds)
+    return { ctrl: 'one', msgtype: '1', msgid: `${send_tm}000000`, from, to: me, data: String(seconds), send_tm }
+  }
+  await dealWithReceiveMessage([said(300)], false)
+  await ChatMessageDao.markRead()
+  await dealWithReceiveMessage([said(100), said(270), said(400), said(101, third)], true)
+  expect(await chat(friend)).toEqual(['400 0 2', '300 1 2', '270 0 2', '100 1 2'])
+  expect(await chat(third)).toEqual(['101 0 2'])
+})
+
 it('tells who makes a group its id, and gives each newcomer a line', async () => {
   const { signIn, phoneOf } = await startTestChat()
   const guest = await phoneOf(friend)

@@ -2,6 +2,7 @@ import { ChatSocketManager } from '@/im/ChatSocketManager'
 import { chatIdInSql, chatIdOf, isInGroup } from '@/im/chatId'
 import { markTimes } from '@/im/markTimes'
 import { type MessageStamp, raiseMessageIds } from '@/im/messageId'
+import { AppGlobals } from '@/models/AppGlobals'
 import { ChatMessage, SendStatus } from '@/models/ChatMessage'
 import { DecodeError, decodeList } from '@/models/decodeRecord'
 import { OrderMessage } from '@/models/OrderMessage'
@@ -34,6 +35,9 @@ function chatTimeStatement(message: ChatMessage): Statement {
     [chatIdOf(message), type, relation, message.send_tm],
   ]
 }
+
+/** In microseconds, as ids count: a message on a slow line may come so much later than its id says, and is news. */
+const lateness = 60_000_000
 
 /** The rows as messages, newest first. */
 function readPage(rows: Record<string, unknown>[]): ChatMessage[] {
@@ -85,6 +89,14 @@ export const ChatMessageDao = {
       chatTimeStatement(message),
     ]
   },
+
+  /** Counts a message as read when the user has read clearly newer words of others in its chat. */
+  readPassedStatement: (message: ChatMessage): Statement => [
+    `update ${tableOf.messages} set isRead = 1 where msgid = ? and isRead = 0 and exists (
+      select 1 from ${tableOf.messages}
+        where ${chatIdInSql()} = ? and msgid > ? and isRead = 1 and sender not in (?, 'server'))`,
+    [message.msgid, chatIdOf(message), String(Number(message.msgid) + lateness), AppGlobals.currentUser?.username],
+  ],
 
   insertMessage: (message: ChatMessage) => ChatMessageDao.insertMessages([message]),
 

@@ -2,6 +2,7 @@ import { toMapText } from '@/core/parseMapString'
 import { bubbleSizeText } from '@/im/bubbleSize'
 import { buildOrderNotice } from '@/im/buildOrderNotice'
 import { chatIdOf } from '@/im/chatId'
+import { ChatMessageDao } from '@/im/database/ChatMessageDao'
 import { frameTime } from '@/im/frameTime'
 import { handlePushMessage } from '@/im/PushService'
 import { isMe, readPerson } from '@/im/readContacts'
@@ -26,6 +27,8 @@ function storeFrom(news: News, sender: ChatConversation, message: ChatMessage, c
   if (!news.isHeard(chatIdOf(message))) return
   news.storeContact(sender, change)
   news.storeMessage(message)
+  // It may have been said while he was blocked, and comes after a new login: far up, where nobody looks for news.
+  if (news.isSilent) news.statements.push(ChatMessageDao.readPassedStatement(message))
   news.ring(chatIdOf(message))
 }
 
