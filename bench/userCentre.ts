@@ -28,14 +28,17 @@ async function meetAll(page: Page) {
     let most = 0
     let twice = 0
     for (;;) {
-      const faces = [...document.querySelectorAll('button[aria-label^="1"]')]
-      const names = faces.map((face) => face.getAttribute('aria-label') ?? '')
+      const rows = [...document.querySelectorAll('button[aria-labelledby]')].flatMap((row) => {
+        const name = document.getElementById(row.getAttribute('aria-labelledby') ?? '')?.textContent ?? ''
+        return /^1\d{8}$/.test(name) ? { row, name } : []
+      })
+      const names = rows.map(({ name }) => name)
       most = Math.max(most, names.length)
       twice += names.length - new Set(names).size
       for (const name of names) met.add(name)
       if (document.body.textContent?.includes('我是有底线的')) return { met: met.size, most, twice }
       // On from the last one, so that nobody is passed over unseen.
-      faces.at(-1)?.scrollIntoView()
+      rows.at(-1)?.row.scrollIntoView()
       await new Promise(requestAnimationFrame)
     }
   })

@@ -7,6 +7,7 @@ import { buildAssets } from '../scripts/buildAssets.ts'
 import { chromiumArguments, chromiumPath } from '../scripts/chromium.ts'
 import type { LocalServer } from '../server/app.ts'
 import { createServer } from '../server/createServer.ts'
+import { inTime } from './inTime.ts'
 
 /** Serves the source as `npm run dev` does, on a local server of its own, and clears both away. */
 export async function withPages<T>(
@@ -20,7 +21,7 @@ export async function withPages<T>(
   await pages.listen()
   const browser = await chromium.launch({ executablePath: chromiumPath(), args: chromiumArguments })
   try {
-    return await run(pages.resolvedUrls?.local[0] ?? '', browser, server)
+    return await inTime(run(pages.resolvedUrls?.local[0] ?? '', browser, server))
   } finally {
     await browser.close()
     await pages.close()

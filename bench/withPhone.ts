@@ -5,6 +5,7 @@ import { chromium, type Page } from 'playwright'
 import { chromiumArguments, chromiumPath } from '../scripts/chromium.ts'
 import type { LocalServer } from '../server/app.ts'
 import { browserMemory } from './browserMemory.ts'
+import { inTime } from './inTime.ts'
 import { withPages } from './withPages.ts'
 
 interface Phone {
@@ -33,7 +34,8 @@ export function withPhone<T>(mobile: string, run: (phone: Phone) => Promise<T>):
       // Behind the app's back: it has no chats to load.
       const data = { username: mobile, status: '0', password: 'Quovix2026' }
       await browser.request.post(`${address}usr/login/`, { data })
-      return await run({ page, server, folder, memory: () => browserMemory(profile) })
+      // Ends before the pages go.
+      return await inTime(run({ page, server, folder, memory: () => browserMemory(profile) }), 10)
     } finally {
       await browser.close()
       rmSync(folder, { recursive: true })

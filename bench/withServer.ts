@@ -5,6 +5,7 @@ import { type Browser, chromium } from 'playwright'
 import { chromiumArguments, chromiumPath } from '../scripts/chromium.ts'
 import { createServer } from '../server/createServer.ts'
 import { serveAppPages } from '../server/pages/appPages.ts'
+import { inTime } from './inTime.ts'
 
 /** Runs something against the built pages, a server of their own and a browser, and clears both away. */
 export async function withServer<T>(
@@ -17,7 +18,7 @@ export async function withServer<T>(
   const address = await server.listen(0)
   const browser = await chromium.launch({ executablePath: chromiumPath(), args: chromiumArguments })
   try {
-    return await run(address, browser)
+    return await inTime(run(address, browser))
   } finally {
     await browser.close()
     await server.close()

@@ -55,11 +55,17 @@ const wanted = process.argv.slice(2).map((area) => `bench${area}`.toLowerCase())
 let isOver = false
 for (const measure of all) {
   if (wanted.length > 0 && !wanted.includes(measure.name.toLowerCase())) continue
-  const figures: Figure[] = await measure()
-  for (const { name, value, limit, unit } of figures) {
-    const isGood = value <= limit
-    isOver ||= !isGood
-    console.log(`${isGood ? '✓' : '✗'} ${name}: ${Number(value.toFixed(2))} ${unit} (at most ${limit})`)
+  try {
+    const figures: Figure[] = await measure()
+    for (const { name, value, limit, unit } of figures) {
+      const isGood = value <= limit
+      isOver ||= !isGood
+      console.log(`${isGood ? '✓' : '✗'} ${name}: ${Number(value.toFixed(2))} ${unit} (at most ${limit})`)
+    }
+  } catch (error) {
+    // The others can be measured all the same.
+    isOver = true
+    console.log(`✗ ${measure.name}:`, error)
   }
 }
 process.exit(isOver ? 1 : 0)
