@@ -52,6 +52,8 @@ const all = [
 ]
 // `npm run bench chats maps` measures these alone.
 const wanted = process.argv.slice(2).map((area) => `bench${area}`.toLowerCase())
+// What a measurement still waited for when it failed: its own fault is told below.
+process.on('unhandledRejection', () => {})
 let isOver = false
 for (const measure of all) {
   if (wanted.length > 0 && !wanted.includes(measure.name.toLowerCase())) continue

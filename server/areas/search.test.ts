@@ -18,6 +18,45 @@ it('finds something for every word that the app suggests', async () => {
   }
 })
 
+it('finds the same with signs around and between the words, and where some of them are unknown', async () => {
+  const { visitor } = await startTestServer()
+  const find = async (path: string, keywords: string) =>
+    (await visitor.get(`/search/${path}/`, { keywords })).data.map(({ title, nickname }: Record<string, string>) =>
+      path === 'search_camerist' ? nickname : title,
+    )
+  for (const [path, plain, ...others] of [
+    ['mainsearch', '汉服', '#汉服', '汉服。', '「汉服」'],
+    ['mainsearch', '杭州 汉服', '杭州，汉服', '杭州、汉服', '＃杭州＃汉服'],
+    ['search_works', '日系', '日系jk', '#日系', 'JK日系'],
+    ['search_camerist', '林见鹿', '@林见鹿', '林见鹿，'],
+  ] as const) {
+    const found = await find(path, plain)
+    expect(found.length, plain).toBeGreaterThan(0)
+    for (const typed of others) expect(await find(path, typed), typed).toEqual(found)
+  }
+  expect(await find('mainsearch', '★')).toEqual([])
+})
+
+it('shows what fits best first: a named city before all, unless somebody asks for another order', async () => {
+  const { visitor } = await startTestServer()
+  const find = async (keywords: string, order: object = {}) =>
+    (await visitor.get('/search/mainsearch/', { keywords, order_by: 'grade', desc: '0', ...order })).data.map(
+      ({ limit, grade }: Record<string, string>) => ({ city: limit?.split(',')[1], grade: Number(grade) }),
+    )
+  for (const [words, city, others] of [
+    ['杭州汉服旅拍', '杭州市', true],
+    ['厦门婚纱照', '厦门市', true],
+    ['婚纱照，厦门', '厦门市', false],
+  ] as const) {
+    const cities = (await find(words)).map((series: { city: string }) => series.city)
+    const there = cities.filter((name: string) => name === city).length
+    expect(new Set(cities.slice(0, there)), words).toEqual(new Set([city]))
+    expect(cities.length > there, words).toBe(others)
+  }
+  const grades = (await find('厦门婚纱照', { desc: '1' })).map(({ grade }: { grade: number }) => grade)
+  expect(grades).toEqual(grades.toSorted((one: number, other: number) => other - one))
+})
+
 const zhejiang = { provinceName: '浙江省', provinceId: '330000' }
 const hangzhou = { ...zhejiang, cityName: '杭州市', cityId: '330100' }
 const beijing = { provinceName: '北京市', provinceId: '110000' }

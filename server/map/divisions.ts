@@ -24,6 +24,14 @@ export function districtsIn(code: string): Row[] {
   return [...names].filter(([district]) => district.startsWith(stemOf(code)) && !/00$/.test(district))
 }
 
+/** The provinces and cities whose names stand in a text, with 市 or without: 杭州汉服. */
+export function citiesIn(text: string): string[] {
+  return [...names].flatMap(([code, name]) => {
+    const isCity = code.endsWith('00') && !isNoCity(name)
+    return isCity && text.includes(name.replace(/(?<=..)[省市]$/, '')) ? [code] : []
+  })
+}
+
 /** All levels of a district, a city or a province. */
 export function regionOf(code: string): Region {
   const provinceId = `${code.slice(0, 2)}0000`

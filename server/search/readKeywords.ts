@@ -8,17 +8,26 @@ const longestText = 50
 
 const textOf = (call: Call, key: string) => call.optionalText(key, Number.POSITIVE_INFINITY) ?? ''
 
-/** What is searched for as a whole. */
-export const readText = (call: Call, key: string) => plainText(textOf(call, key).trim().slice(0, longestText))
+/** Neither letter nor digit: phones put 。 behind a word by themselves, and # or @ is copied with one. */
+const signs = /[^\p{L}\p{M}\p{N}]+/u
+
+/** What is searched for as a whole, without signs around it. */
+export function readText(call: Call, key: string): string {
+  const text = plainText(textOf(call, key).trim().slice(0, longestText))
+  const inner = new RegExp(`^${signs.source}|${signs.source}$`, 'gu')
+  return text.replace(inner, '') || text
+}
 
 const isRegion = (word: string) => word === abroad || (/^\d{6,}$/.test(word) && nameOf(word) !== undefined)
 
-/** Words parted by blanks, and the codes of regions among them. */
+/** Words parted by blanks and other signs, and the codes of regions among them. */
 export function readKeywords(call: Call): { words: string[]; regions: string[] } {
   const all = textOf(call, 'keywords').split(/\s+/).filter(Boolean)
   const codes = all.filter((word) => /^\d{4,}$/.test(word))
   const text = all.filter((word) => !codes.includes(word)).join(' ')
-  const typed = text.slice(0, longestText).split(' ').filter(Boolean)
+  const parts = text.slice(0, longestText).split(signs).filter(Boolean)
+  // Whoever types nothing but signs means them.
+  const typed = parts.length > 0 ? parts : text.split(' ').filter(Boolean)
   const regions = codes.filter(isRegion)
   // An unknown region is none. But a long number all by itself was meant for something: say, for a user.
   const words = [...typed, ...codes.filter((code) => code.length < 6)]

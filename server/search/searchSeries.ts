@@ -3,6 +3,7 @@ import { timeOf } from '../clock.ts'
 import { newestFirst } from '../entries/newestFirst.ts'
 import { optionName, seriesSettings } from '../entries/seriesSettings.ts'
 import type { Ground } from '../ground.ts'
+import { citiesIn } from '../map/divisions.ts'
 import { codeOf, isSameRegion } from '../map/isSameRegion.ts'
 import { isBookableOn } from '../orders/freeTimes.ts'
 import { priceRange, seriesFigures } from '../records/seriesFigures.ts'
@@ -78,12 +79,22 @@ export function searchSeries(server: Ground, call: Call): Series[] {
     .filter((entry) => entry.kind === 'series')
     .filter((series) => series.isOnSale && !relations.isGone(series) && filters.every((filter) => filter(series)))
   const texts = words.filter((word) => !looks.has(word))
-  const found = findByWords(wanted, texts, (series) => textOf(server, series)).sort(newestFirst)
+  const found = findByWords(wanted, texts, (series) => textOf(server, series)).sort((one, other) =>
+    newestFirst(one.thing, other.thing),
+  )
   const order = call.params.order_by
-  if (order === 'upload_tm') return found
+  if (order === 'upload_tm') return found.map(({ thing }) => thing)
   const figure = order === 'sales' ? 'sales' : 'grade'
+  // Strictly by grade is asked for as "1". Else what fits best comes first: a named city weighs as much as all words.
+  const isByFit = figure === 'grade' && call.params.desc !== '1'
+  const cities = citiesIn(texts.join(' '))
+  const isThere = ({ form }: Series) => cities.some((code) => isSameRegion(codeOf(form.limit), code))
   return found
-    .map((series) => ({ series, value: Number(seriesFigures(server, series)[figure]) }))
-    .sort((one, other) => other.value - one.value)
-    .map(({ series }) => series)
+    .map(({ thing, fit }) => ({
+      thing,
+      fit: isByFit ? fit + (isThere(thing) ? texts.length : 0) : 0,
+      value: Number(seriesFigures(server, thing)[figure]),
+    }))
+    .sort((one, other) => other.fit - one.fit || other.value - one.value)
+    .map(({ thing }) => thing)
 }

@@ -35,7 +35,9 @@ export function searchWorks(server: Ground, call: Call): Work[] {
     .all()
     .filter((entry) => entry.kind === 'work')
     .filter((work) => work.pictures.length > 0 && !relations.isGone(work) && isThere(work))
-  const found = findByWords(wanted, words, (work) => textOf(server, work)).sort(newestFirst)
+  const found = findByWords(wanted, words, (work) => textOf(server, work))
+    .map(({ thing }) => thing)
+    .sort(newestFirst)
   if (call.params.sort_by !== 'hot_cnt') return found
   return found
     .map((work) => ({ work, heat: relations.heatOf(work) }))

@@ -19,7 +19,14 @@ it('finds cities by any part of their names and by pinyin, and lists them by let
   expect(letter.element().parentElement?.textContent).toContain('昌都')
 
   const field = page.getByPlaceholder('请输入城市名或全拼')
-  for (const [text, city] of Object.entries({ 杭: '杭州', Hangzhou: '常州杭州漳州', kashi: '喀什' })) {
+  for (const [text, city] of Object.entries({
+    杭: '杭州',
+    杭州市: '杭州',
+    大理白族自治州: '大理',
+    'Hang zhou': '杭州常州漳州',
+    "xi'an": '西安襄阳咸宁仙桃湘潭湘西咸阳香港萍乡新乡',
+    kashi: '喀什',
+  })) {
     await field.fill(text)
     await expect.poll(buttons).toBe(city)
   }

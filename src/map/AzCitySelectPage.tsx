@@ -71,9 +71,20 @@ function CityButtons({ names }: { names: string[] }) {
   )
 }
 
+/** The ways in which a name fits, the best first. Other pages say 杭州市 and 大理白族自治州. */
+const fits = [
+  (name: string, typed: string) => name === typed,
+  (name: string, typed: string) => name.startsWith(typed) || typed.startsWith(name),
+  (name: string, typed: string) => name.includes(typed),
+]
+
 function FoundCities({ text, cities }: { text: string; cities: CityBean[] }) {
-  // A phone's keyboard begins with a capital.
-  const found = cities.filter(({ name, pinyin }) => name.includes(text) || pinyin.includes(text.toLowerCase()))
+  // Keyboards begin with a capital, and part the syllables while one composes: Hang zhou, xi'an.
+  const typed = text.toLowerCase().replace(/[\s'’]/g, '')
+  const fitting = fits.flatMap((isFit) =>
+    cities.filter(({ name, pinyin }) => isFit(name, typed) || isFit(pinyin, typed)),
+  )
+  const found = typed ? [...new Set(fitting)] : []
   return (
     <div className={styles.found}>
       <CityRows cities={found} onChoose={choose} />

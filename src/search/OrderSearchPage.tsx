@@ -39,7 +39,16 @@ export function OrderSearchPage() {
     SearchHistoryStore.clearOrderSearches()
     setWords([])
   }
-  const bar = <SearchInputBar value={text} autoFocus onChange={setText} onSearch={search} trailing={<CancelButton />} />
+  const bar = (
+    <SearchInputBar
+      value={text}
+      hint="输入订单号"
+      autoFocus
+      onChange={setText}
+      onSearch={search}
+      trailing={<CancelButton />}
+    />
+  )
   return (
     <PageScaffold bar={<TitleBar leading={null} middle={bar} flat />} scrolls>
       <SearchSection title="最近搜索" words={words.map((word) => ({ word }))} onTap={openAgain} onClear={clear} />

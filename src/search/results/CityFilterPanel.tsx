@@ -37,6 +37,20 @@ export function usePhonePlace(): PhonePlace {
   return { text, locate }
 }
 
+/** A city, or one that is a province like 上海市. */
+function regionNamed({ provinces, children }: RegionTables, name: string | undefined): ChosenRegion | undefined {
+  for (const [code, province] of provinces) {
+    if (province === name) return [{ code, name: province }]
+    const [city] = children[code]?.find(([, city]) => city === name) ?? []
+    if (city && name)
+      return [
+        { code, name: province },
+        { code: city, name },
+      ]
+  }
+  return undefined
+}
+
 interface CityFilterPanelProps {
   place: PhonePlace
   chosen: ChosenRegion | undefined
@@ -50,13 +64,16 @@ export function CityFilterPanel({ place, chosen, onChosen }: CityFilterPanelProp
   useEffect(() => {
     if (text === undefined) locate()
   }, [text, locate])
+  const here = tables ? regionNamed(tables, text) : undefined
   return (
     <div className={styles.panel}>
       <div className={styles.here}>
-        <Text size={10} color={colors.faint}>
-          当前位置
-        </Text>
-        <Text size={13}>{text}</Text>
+        <DebouncedTapArea className={styles.city} disabled={!here} onTap={() => here && onChosen(here)}>
+          <Text size={10} color={colors.faint}>
+            当前位置
+          </Text>
+          <Text size={13}>{text}</Text>
+        </DebouncedTapArea>
         <DebouncedTapArea data-small onTap={locate}>
           <Text size={12} color={colors.faint}>
             刷新

@@ -19,9 +19,13 @@ interface SearchResultListProps {
   query: object
   /** That of the result page. */
   scroller: RefObject<HTMLElement | null>
+  /** More than a word decides: the word may be right. */
+  isNarrowed?: boolean
 }
 
-export function WorksResultList({ query, scroller }: SearchResultListProps) {
+const wayOut = (isNarrowed = false) => `换个${isNarrowed ? '条件' : '词'}试试吧~`
+
+export function WorksResultList({ query, scroller, isNarrowed }: SearchResultListProps) {
   const bloc = useOwned(() => new PagedListBloc<FeedEntry>(new SearchApi(), '/search/search_works/', entryListOptions))
   return (
     <EntryList
@@ -29,12 +33,12 @@ export function WorksResultList({ query, scroller }: SearchResultListProps) {
       loadKey={query}
       scroller={scroller}
       header={filterRoom}
-      emptyText="没找到相关作品，换个词试试吧~"
+      emptyText={`没找到相关作品，${wayOut(isNarrowed)}`}
     />
   )
 }
 
-export function SeriesResultList({ query, scroller }: SearchResultListProps) {
+export function SeriesResultList({ query, scroller, isNarrowed }: SearchResultListProps) {
   const bloc = useOwned(
     () =>
       new PagedListBloc<SeriesFeedItem>(new SearchApi(), '/search/mainsearch/', { idOf: (series) => series.spu_id }),
@@ -45,7 +49,7 @@ export function SeriesResultList({ query, scroller }: SearchResultListProps) {
       loadKey={query}
       scroller={scroller}
       header={filterRoom}
-      emptyText="没找到相关摄影服务，换个词试试吧~"
+      emptyText={`没找到相关摄影服务，${wayOut(isNarrowed)}`}
       buildItem={(series) => (
         <NearbySeriesCard
           series={series}

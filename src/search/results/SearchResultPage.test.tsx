@@ -10,6 +10,7 @@ import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { postMyFocus } from '@/people/postMyFocus'
 import { LocationChannel } from '@/platform/map/LocationChannel'
 import { mapSdk } from '@/platform/map/mapSdk'
+import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
 import { PageStack } from '@/ui/visual/AppPageRoute'
 import { SearchResultPage } from './SearchResultPage'
 import { noFilter } from './searchFilter'
@@ -46,7 +47,7 @@ beforeEach(async () => {
   await render(<PageStack />)
 })
 
-const button = (name: string | RegExp) => page.getByRole('button', { name })
+const button = (name: string | RegExp, state = {}) => page.getByRole('button', { name, ...state })
 const tab = (name: string) => page.getByRole('tab', { name })
 
 it('keeps a filter on the next pages, and begins anew with a new word, one tab at a time', async () => {
@@ -107,4 +108,43 @@ it('looks for works around a district, and stays with it when the next one is no
   await button('东城区').first().click()
   await expect.element(button('东城区').last()).toHaveAttribute('aria-pressed', 'true')
   expect(searches().at(-1)).toMatchObject({ lat: '39.93' })
+})
+
+it('takes a day and a style off by a second tap, and searches where the phone is by one', async () => {
+  const category = { name: '', keys: ['1001'], values: ['人像'], choose: { 1001: ['2001'] } }
+  vi.spyOn(SeriesSettingsCache, 'options', 'get').mockReturnValue([category, { name: '', styles: { 2001: '日系' } }])
+  const phone = { city: '杭州市', latitude: 30.2, longitude: 120.1 }
+  vi.spyOn(LocationChannel, 'currentLocation').mockResolvedValue(phone)
+  vi.spyOn(RegionTable, 'plain').mockResolvedValue({
+    provinces: [['330000', '浙江省']],
+    children: { 330000: [['330100', '杭州市']] },
+  })
+  await tab('摄影服务').click()
+  const expectSearch = (query: object) => expect.poll(() => searches().at(-1)).toMatchObject(query)
+
+  await button('日期').click()
+  await button('下个月').click()
+  await button(/^\d+月15日$/)
+    .last()
+    .click()
+  await expectSearch({ keywords: '西湖', tm: expect.stringMatching(/15$/) })
+  await button(/月15日$/)
+    .first()
+    .click()
+  await button(/^\d+月15日$/, { pressed: true }).click()
+  await expect.element(button('日期')).toBeVisible()
+  expect(searches().at(-1)).not.toHaveProperty('tm')
+
+  for (const [title, keywords] of [
+    ['风格', '西湖 2001'],
+    ['日系', '西湖'],
+  ] as const) {
+    await button(title).first().click()
+    await button('日系').last().click()
+    await expectSearch({ keywords })
+  }
+
+  await button('城市').click()
+  await button('当前位置 杭州市').click()
+  await expectSearch({ keywords: '西湖 330100' })
 })

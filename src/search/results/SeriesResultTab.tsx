@@ -11,12 +11,12 @@ import { SeriesResultList } from './SearchResultList'
 import { type ChosenStyle, StyleFilterPanel } from './StyleFilterPanel'
 import { isFiltering, type SearchFilter } from './searchFilter'
 
-/** All with the highest or newest first. */
+/** All with the highest or newest first. By grade alone is "1": else what fits the words best comes before. */
 const orders = [
-  { title: '智能', order_by: 'grade' },
-  { title: '销量', order_by: 'sales' },
-  { title: '评分', order_by: 'grade' },
-  { title: '上新', order_by: 'upload_tm' },
+  { title: '智能', order_by: 'grade', desc: '0' },
+  { title: '销量', order_by: 'sales', desc: '0' },
+  { title: '评分', order_by: 'grade', desc: '1' },
+  { title: '上新', order_by: 'upload_tm', desc: '1' },
 ] as const
 
 interface Choices {
@@ -30,11 +30,11 @@ interface Choices {
 
 /** Codes of styles and regions go with the words. */
 function queryOf(word: string, { order, day, style, region, filter }: Choices) {
-  const { order_by } = order
+  const { order_by, desc } = order
   return {
     keywords: [word, style?.code, region?.at(-1)?.code].filter(Boolean).join(' '),
     order_by,
-    desc: order_by === 'upload_tm' ? '1' : '0',
+    desc,
     ...(day && { tm: day.replaceAll('-', '') }),
     ...filter,
   }
@@ -83,7 +83,8 @@ export function SeriesResultTab({ word, place, ...frame }: ResultTabProps & { pl
                 year={year}
                 month={month}
                 startDate={DateUtil.today()}
-                onChanged={([day]) => choose({ day })}
+                // Tapped again, it is taken off.
+                onChanged={([tapped]) => choose({ day: tapped === day ? undefined : tapped })}
               />
             ),
           },
@@ -102,7 +103,11 @@ export function SeriesResultTab({ word, place, ...frame }: ResultTabProps & { pl
           { title: '筛选', isActive: filter !== undefined && isFiltering(filter), onTap: openFilter },
         ]}
       />
-      <SeriesResultList query={queryOf(word, choices)} scroller={frame.scroller} />
+      <SeriesResultList
+        query={queryOf(word, choices)}
+        scroller={frame.scroller}
+        isNarrowed={Boolean(day || style || region?.length || (filter && isFiltering(filter)))}
+      />
     </>
   )
 }

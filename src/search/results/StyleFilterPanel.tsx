@@ -14,7 +14,8 @@ export interface ChosenStyle {
 
 interface StyleFilterPanelProps {
   chosen: ChosenStyle | undefined
-  onChosen: (style: ChosenStyle) => void
+  /** Nothing when the chosen one is tapped again. */
+  onChosen: (style: ChosenStyle | undefined) => void
 }
 
 /** Categories, and the styles that go with the open one. */
@@ -42,7 +43,7 @@ export function StyleFilterPanel({ chosen, onChosen }: StyleFilterPanelProps) {
         chosen={index}
         onTap={(tapped) => {
           const option = options[tapped]
-          if (option) onChosen({ ...option, category })
+          if (option) onChosen(tapped === index ? undefined : { ...option, category })
         }}
       />
     </div>
