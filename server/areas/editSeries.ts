@@ -1,7 +1,7 @@
 import type { LocalServer } from '../app.ts'
 import { type Call, Envelope, Refusal } from '../call.ts'
 import { ownDraft, ownEntry } from '../entries/ownEntry.ts'
-import { lastPackageOf, readSeriesForm } from '../entries/readSeriesForm.ts'
+import { lastPackageOf, readSeriesEdit, readSeriesForm } from '../entries/readSeriesForm.ts'
 import { mostInSection, readSection, sectionsWith } from '../entries/seriesSections.ts'
 import { discard } from '../files/discard.ts'
 import type { Draft } from '../tables/pictures.ts'
@@ -84,7 +84,7 @@ export function editSeriesArea(server: LocalServer) {
   server.on('PUT', '/works/up_series/', 'photographer', (call) => {
     const series = findSeries(call, 'spu_id')
     const changes = changesOf(call, 'edit', series.id)
-    const form = readSeriesForm(call, series, clock.now())
+    const form = readSeriesEdit(call, series, clock.now())
     store.inOneGo(() => {
       const lastPackage = lastPackageOf({ ...series, form })
       entries.put({ ...series, form, lastPackage, sections: sectionsWith(series.sections, [changes]) })

@@ -1,4 +1,5 @@
-import { type Call, isLonger, Refusal } from '../call.ts'
+import { mergeSeries } from '../../src/models/series/mergeSeries.ts'
+import { Call, isLonger, Refusal } from '../call.ts'
 import { timeOf, timeText } from '../clock.ts'
 import { fenOf } from '../money/fen.ts'
 import type { Package, Region, Series, SeriesForm } from '../tables/series.ts'
@@ -70,6 +71,12 @@ export function readSeriesForm(call: Call, before: Series | undefined, now: numb
         .map(([day, percent]) => [day, textIn(percent)]),
     ),
   }
+}
+
+/** An edit tells what it has changed, and how that was before; an older app sends the whole form, which replaces all. */
+export function readSeriesEdit({ request, reply, params, account }: Call, series: Series, now: number): SeriesForm {
+  const merged = mergeSeries({ ...series.form }, params, Object(params.before))
+  return readSeriesForm(new Call(request, reply, merged, account), series, now)
 }
 
 function readRange(text: string): string {

@@ -5,26 +5,20 @@ import { useOwned } from '@/core/bloc/useBloc'
 import { DateUtil, formatChineseDate } from '@/core/DateUtil'
 import { eventBus, SeriesChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
-import { RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
 import { SeriesType } from '@/models/SeriesType'
 import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 import { usePageDraft } from '@/storage/usePageDraft'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
-import { colors } from '@/ui/colors'
-import { StyledButton } from '@/ui/controls/StyledButton'
 import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
 import { BlocPage } from '@/ui/visual/BlocPage'
 import { SeriesPageBloc, type SeriesPageData } from '@/works/SeriesPageBloc'
+import { EditSeriesMenu } from './EditSeriesMenu'
 import styles from './EditSeriesPage.module.css'
-import { openStep } from './openSeriesEditor'
 import { SeriesEditDraft } from './SeriesEditDraft'
-import { SeriesPublishForm } from './SeriesPublishForm'
-import { saveSeries } from './saveSeries'
-import { firstIncompleteStep, type SeriesStep, seriesSteps } from './seriesSteps'
-import { tellIncomplete } from './tellIncomplete'
+import type { SeriesPublishForm } from './SeriesPublishForm'
 
 interface EditSeriesPageProps {
   series_type: SeriesType
@@ -41,11 +35,9 @@ declare module '@/core/navigator' {
   }
 }
 
-type Mode = SeriesType.Edit | SeriesType.Copy
-
 /** The steps of an old series, or of a copy, each to be opened by itself. */
 export function EditSeriesPage({ series_type, spu_id = '', new_copy_spu_id }: EditSeriesPageProps) {
-  const type: Mode = series_type === SeriesType.Copy ? SeriesType.Copy : SeriesType.Edit
+  const type = series_type === SeriesType.Copy ? SeriesType.Copy : SeriesType.Edit
   const isCopy = type === SeriesType.Copy
   const thing = `${isCopy ? 'copy of' : 'series'} ${spu_id}`
   const bloc = useOwned(() => new SeriesPageBloc())
@@ -59,14 +51,13 @@ export function EditSeriesPage({ series_type, spu_id = '', new_copy_spu_id }: Ed
       isCopy || ApiClient.get('/works/edit_series_img/', { spu_id }),
     ])
     if (!(bloc.state instanceof DataState)) return
-    const loaded: SeriesPageData = bloc.state.data
-    const { form, images } = (await SeriesEditDraft.restore(thing)).applyTo(loaded)
+    const { detail, images }: SeriesPageData = bloc.state.data
     // Nobody has booked or judged the copy yet.
     const noFigures = { grade: undefined, rate: undefined, monthly: undefined }
     const make_tm = formatChineseDate(DateUtil.now())
     const ofCopy = { ...noFigures, spu_id: new_copy_spu_id, old_spu_id: spu_id, make_tm }
-    const begun = { ...form, ...(isCopy ? ofCopy : { spu_id }), publish_type: 'edit' }
-    setWritten(SeriesPublishForm.edit(begun, images, (changed) => SeriesEditDraft.keep(thing, changed, loaded)))
+    const form = { ...detail, ...(isCopy ? ofCopy : { spu_id }), publish_type: 'edit' }
+    setWritten(await SeriesEditDraft.open(thing, form, images))
   }
 
   const remove = async () => {
@@ -80,6 +71,9 @@ export function EditSeriesPage({ series_type, spu_id = '', new_copy_spu_id }: Ed
   }
   const askToRemove = () =>
     AlertDialogs.showAlert({ content: '是否删除该摄影服务?', confirmText: '删除', onConfirm: remove })
+
+  // Another phone may have deleted it: then that shows in place of the menu.
+  const look = () => isCopy || bloc.add(new LoadEvent({ key: { spu_id } }))
 
   return (
     <BlocPage
@@ -99,56 +93,7 @@ export function EditSeriesPage({ series_type, spu_id = '', new_copy_spu_id }: Ed
           }
         />
       )}
-      buildContent={(state) =>
-        written && (
-          <EditMenu written={written} type={type} loaded={((state as DataState).data as SeriesPageData).images} />
-        )
-      }
+      buildContent={() => written && <EditSeriesMenu written={written} type={type} onRefused={look} />}
     />
-  )
-}
-
-interface EditMenuProps {
-  written: SeriesPublishForm
-  type: Mode
-  loaded: SeriesPageData['images']
-}
-
-function EditMenu({ written, type, loaded }: EditMenuProps) {
-  const open = (step: SeriesStep) => {
-    written.takeUp()
-    openStep(step, type)
-  }
-  const publish = () => {
-    const missing = firstIncompleteStep(written.form.value, written.images.value)
-    if (missing) tellIncomplete(missing, open)
-    else saveSeries(written, loaded, type)
-  }
-  return (
-    <div className={styles.menu}>
-      <ul>
-        {seriesSteps.map((step) => (
-          <li key={step.title}>
-            {step.title}
-            <StyledButton width={48} height={24} size={10} onTap={() => open(step)}>
-              编辑
-            </StyledButton>
-          </li>
-        ))}
-      </ul>
-      <div className={styles.actions}>
-        <StyledButton
-          width={90}
-          height={32}
-          color={colors.faint}
-          onTap={() => navigator.push(RouteTable.seriesDetailPage, { goodDetailType: 'Edit', draft: written.preview })}
-        >
-          预览
-        </StyledButton>
-        <StyledButton width={90} height={32} onTap={publish}>
-          立刻发布
-        </StyledButton>
-      </div>
-    </div>
   )
 }

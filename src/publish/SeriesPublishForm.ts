@@ -69,6 +69,10 @@ const newForm = (): SeriesPageRecord => ({
   early: '',
 })
 
+/** The server wants them counted. It is done as they leave, for drafts of any age. */
+export const withPackageCount = (form: SeriesPageRecord): SeriesPageRecord =>
+  form.packages ? { ...form, package_num: form.packages.length } : form
+
 const kindOf = (value: unknown) => (Array.isArray(value) ? 'list' : typeof value)
 
 /** What an older version of the app has written in another way counts as not filled in. */
@@ -107,13 +111,13 @@ export class SeriesPublishForm {
   readonly images: BehaviorSubject<SectionImages>
 
   private constructor(
-    form: SeriesPageRecord,
-    images: SectionImages,
-    private readonly keep: (written: SeriesPublishForm) => void,
+    /** As it was when it was opened. */
+    readonly start: { readonly form: SeriesPageRecord; readonly images: SectionImages },
+    private readonly keep: () => void,
     private readonly account = AppGlobals.currentUser?.username,
   ) {
-    this.form = new BehaviorSubject(form)
-    this.images = new BehaviorSubject(images)
+    this.form = new BehaviorSubject(start.form)
+    this.images = new BehaviorSubject(start.images)
   }
 
   static of(type: SeriesType): SeriesPublishForm {
@@ -128,7 +132,7 @@ export class SeriesPublishForm {
     const stored = DraftStore.read(draftName)
     // Without a draft its writer has logged out since.
     if (fresh?.isPresent && stored) return fresh
-    const begun = new SeriesPublishForm(readForm(stored), noImages, (written) => written.keepDraft())
+    const begun = new SeriesPublishForm({ form: readForm(stored), images: noImages }, () => begun.keepDraft())
     SeriesPublishForm.fresh = begun
     begun.keepDraft()
     return begun
@@ -155,8 +159,8 @@ export class SeriesPublishForm {
   }
 
   /** The menu of an edited or copied series opens. `keep` is told of each change. */
-  static edit(form: SeriesPageRecord, images: SectionImages, keep: (written: SeriesPublishForm) => void) {
-    return new SeriesPublishForm(withoutOldCodes(form), images, keep).takeUp()
+  static edit(form: SeriesPageRecord, images: SectionImages, keep: () => void) {
+    return new SeriesPublishForm({ form: withoutOldCodes(form), images }, keep).takeUp()
   }
 
   /** Its steps open next: the menu of another series may have come in between. */
@@ -167,12 +171,24 @@ export class SeriesPublishForm {
 
   change(values: Partial<SeriesPageRecord>) {
     this.form.next({ ...this.form.value, ...values })
-    this.keep(this)
+    this.keep()
   }
 
   changeImages(images: Partial<SectionImages>) {
     this.images.next({ ...this.images.value, ...images })
-    this.keep(this)
+    this.keep()
+  }
+
+  /** What was changed is dropped. */
+  startAgain() {
+    this.form.next(this.start.form)
+    this.images.next(this.start.images)
+    this.keep()
+  }
+
+  /** The whole of it, as the server takes a new series. */
+  get request(): SeriesPageRecord {
+    return withPackageCount(this.form.value)
   }
 
   /** As customers will see it. */

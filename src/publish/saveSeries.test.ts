@@ -10,13 +10,13 @@ import { AppGlobals } from '@/models/AppGlobals'
 import { SeriesType } from '@/models/SeriesType'
 import { UploadedImage } from '@/models/UploadedImage'
 import { UserProfile } from '@/models/UserProfile'
+import { ApiClient } from '@/net/ApiClient'
 import { photoLibrary } from '@/platform/media/photoLibrary'
 import { showToast } from '@/platform/showToast'
 import { DraftStore } from '@/storage/DraftStore'
 import { editSeries } from '@/works/editSeries'
 import { SeriesPageBloc, type SeriesPageData } from '@/works/SeriesPageBloc'
 import { SeriesEditDraft } from './SeriesEditDraft'
-import { SeriesPublishForm } from './SeriesPublishForm'
 import { saveSeries } from './saveSeries'
 
 const phone = vi.hoisted(() => ({ queue: undefined as UploadImageTaskManager | undefined }))
@@ -61,9 +61,8 @@ async function start() {
       const bloc = new SeriesPageBloc()
       await bloc.add(new LoadEvent({ key: { spu_id } }))
       const loaded: SeriesPageData = (bloc.state as DataState).data
-      const { form, images } = (await SeriesEditDraft.restore(thing)).applyTo(loaded)
-      const written = SeriesPublishForm.edit(form, images, (changed) => SeriesEditDraft.keep(thing, changed, loaded))
-      return { written, save: () => saveSeries(written, loaded.images, SeriesType.Edit) }
+      const written = await SeriesEditDraft.open(thing, loaded.detail, loaded.images)
+      return { written, save: () => saveSeries(written, SeriesType.Edit) }
     },
   }
 }
@@ -130,4 +129,33 @@ it('goes on after a reload with what was changed, and leaves alone what another 
   expect(again.written.images.value.desc.map(({ name }) => name)).toEqual(['3', '4', '5', 'a'])
   await again.save()
   await vi.waitFor(() => expect(kept()).toEqual(['那里写的', '3', '4', '5', 'a']))
+})
+
+it('brings no old price back, though its photo has waited for the line meanwhile, and says when the series has gone', async () => {
+  const { server, kept, open, spu_id } = await start()
+  const prices = () => {
+    const saved = server.store.tables.entries.get(spu_id)
+    return saved?.kind === 'series' ? saved.form.packages.map(({ basic_price }) => basic_price) : []
+  }
+  const here = await open()
+  const there = await open('another phone')
+  const [first = {}, ...others] = there.written.form.value.packages ?? []
+  const before = prices()
+
+  here.written.change({ packages: [first, ...others, { ...first, num: undefined, basic_price: '9' }] })
+  here.written.changeImages({ desc: [...here.written.images.value.desc.slice(1), pick('a')] })
+  server.interfere = (call, take) => (call.request.method === 'PUT' ? void call.request.raw.socket.destroy() : take())
+  expect(await here.save()).toBe(true)
+  await vi.waitFor(() => expect(phone.queue?.currentTask?.fault).toBeDefined())
+  server.interfere = undefined
+  there.written.change({ packages: [{ ...first, basic_price: '999' }, ...others] })
+  expect(await there.save()).toBe(true)
+  await phone.queue?.goOn()
+  await vi.waitFor(() => expect(kept()).toContain('a'))
+  expect(prices()).toEqual(['999', ...before.slice(1), '9'])
+
+  await ApiClient.delete('/works/up_series/', { spu_id })
+  there.written.change({ title: '太晚' })
+  expect(await there.save()).toBe(false)
+  expect(showToast).toHaveBeenLastCalledWith('摄影服务已删除')
 })

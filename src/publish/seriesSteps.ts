@@ -9,7 +9,8 @@ export interface SeriesStep {
   /** In the edit menu, and where it is told that something is missing. */
   title: string
   route: RouteName
-  /** Of the five that share a page. */
+  /** What it asks for: entries of the form, and for the five that share a page the pictures of a section. */
+  keys: readonly string[]
   section?: SeriesSection
   /** Whether nothing is missing that customers need. */
   isComplete(form: SeriesPageRecord, images: SectionImages): boolean
@@ -32,6 +33,8 @@ export function isAnswered(form: SeriesPageRecord, key: string): boolean {
 }
 
 const questions = ['category', 'style', 'limit', 'scene', 'service', 'members', 'others']
+
+const bookingRules = ['bookable', 'flash', 'schedule_range', 'workdays', 'work_hours']
 
 /** As the server counts money. */
 const price = /^(0|[1-9]\d{0,8})(\.\d{1,2})?$/
@@ -58,6 +61,7 @@ export const isPackageFilled = (item: SeriesPackage) =>
 const textSection = (title: string, key: string, section: SeriesSection): SeriesStep => ({
   title,
   route: RouteTable.publishDetailPage,
+  keys: [key],
   section,
   isComplete: (form, images) => isFilled(form[key]) && images[section].length > 0,
 })
@@ -67,6 +71,7 @@ export const seriesSteps: readonly SeriesStep[] = [
   {
     title: '基本信息',
     route: RouteTable.publishSeriesPage,
+    keys: ['title', ...questions],
     isComplete: (form) =>
       allFilled(form, 'title', 'category', 'style', 'limit', 'scene', 'service') &&
       questions.every((key) => isAnswered(form, key)),
@@ -79,25 +84,34 @@ export const seriesSteps: readonly SeriesStep[] = [
   {
     title: '设置封面',
     route: RouteTable.publishDetailPage,
+    keys: ['cover'],
     section: 'cover',
     isComplete: (_, { cover }) => cover.length > 0,
   },
   {
     title: '套餐设置',
     route: RouteTable.addSetsPage,
+    keys: ['packages'],
     isComplete: ({ packages = [] }) =>
       packages.length > 0 && packages.every((item) => isPackageFilled(item) && isPriceRight(item)),
   },
-  { title: '服务人群', route: RouteTable.serviceCrowdPage, isComplete: () => true },
+  { title: '服务人群', route: RouteTable.serviceCrowdPage, keys: ['server_limit'], isComplete: () => true },
   {
     title: '预订设置',
     route: RouteTable.bookingSettingPage,
-    isComplete: (form) => allFilled(form, 'bookable', 'flash', 'schedule_range', 'workdays', 'work_hours'),
+    keys: bookingRules,
+    isComplete: (form) => allFilled(form, ...bookingRules),
   },
-  { title: '可约日期', route: RouteTable.specialDataSettingPage, isComplete: () => true },
+  {
+    title: '可约日期',
+    route: RouteTable.specialDataSettingPage,
+    keys: ['can_not_reserve_days', 'price_float_days'],
+    isComplete: () => true,
+  },
   {
     title: '集合地点',
     route: RouteTable.addAssembleStationPage,
+    keys: ['place_lal', 'place_name', 'place_address', 'place_img', 'early', 'text'],
     isComplete: (form) => allFilled(form, 'place_lal', 'place_name', 'place_address', 'early'),
   },
 ]
@@ -106,6 +120,7 @@ export const seriesSteps: readonly SeriesStep[] = [
 export const specialPriceStep: SeriesStep = {
   title: '特殊日期价格设置',
   route: RouteTable.specialDataPricePage,
+  keys: ['price_float_days'],
   isComplete: () => true,
 }
 

@@ -11,12 +11,12 @@ import { tellIncomplete } from './tellIncomplete'
 
 /** 立刻发布 of a new series, whose photos have all arrived. */
 export async function submitSeries() {
-  const { form, images } = SeriesPublishForm.of(SeriesType.Publish)
+  const { form, images, request } = SeriesPublishForm.of(SeriesType.Publish)
   const missing = firstIncompleteStep(form.value, images.value)
   if (missing) return tellIncomplete(missing, (step) => openStep(step, SeriesType.Publish))
   const isHere = rememberPlace()
   LoadingDialog.show({ text: '发布摄影服务中,请稍后', staysOnBack: true })
-  const { ok } = await ApiClient.post('/works/up_series/', form.value)
+  const { ok } = await ApiClient.post('/works/up_series/', request)
   LoadingDialog.hide()
   if (!ok) return showToast('摄影服务发布失败,请重试')
   // Whoever has been led elsewhere comes back to the editor, and may publish once more: the server knows the series.

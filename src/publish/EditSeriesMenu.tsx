@@ -1,0 +1,84 @@
+import { useState } from 'react'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
+import { useSubject } from '@/core/useSubject'
+import type { SeriesType } from '@/models/SeriesType'
+import { colors } from '@/ui/colors'
+import { StyledButton } from '@/ui/controls/StyledButton'
+import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
+import styles from './EditSeriesMenu.module.css'
+import { openStep } from './openSeriesEditor'
+import type { SeriesPublishForm } from './SeriesPublishForm'
+import { saveSeries } from './saveSeries'
+import { seriesChanges } from './seriesChanges'
+import { firstIncompleteStep, type SeriesStep, seriesSteps } from './seriesSteps'
+import { tellIncomplete } from './tellIncomplete'
+
+interface EditSeriesMenuProps {
+  written: SeriesPublishForm
+  type: SeriesType.Edit | SeriesType.Copy
+  onRefused: () => void
+}
+
+/** The steps of an old series. Those that 立刻发布 will change are marked, for they may have been changed long ago. */
+export function EditSeriesMenu({ written, type, onRefused }: EditSeriesMenuProps) {
+  useSubject(written.form, (form) => form)
+  useSubject(written.images, (images) => images)
+  const { form, sections } = seriesChanges(written)
+  const isChanged = ({ keys, section }: SeriesStep) =>
+    keys.some((key) => key in form) || sections.some((change) => change.section === section)
+  const [isLeftOver, setLeftOver] = useState(() => seriesSteps.some(isChanged))
+
+  const open = (step: SeriesStep) => {
+    written.takeUp()
+    openStep(step, type)
+  }
+  const publish = async () => {
+    const missing = firstIncompleteStep(written.form.value, written.images.value)
+    if (missing) tellIncomplete(missing, open)
+    else if (!(await saveSeries(written, type))) onRefused()
+  }
+  const drop = () => {
+    written.startAgain()
+    setLeftOver(false)
+  }
+  const askToDrop = () =>
+    AlertDialogs.showAlert({ content: '是否放弃上次未发布的修改?', confirmText: '放弃', onConfirm: drop })
+
+  return (
+    <div className={styles.menu}>
+      {isLeftOver && (
+        <div className={styles.leftOver} role="status">
+          <span>上次的修改尚未发布，已为您保留</span>
+          <button type="button" data-small onClick={askToDrop}>
+            放弃修改
+          </button>
+        </div>
+      )}
+      <ul>
+        {seriesSteps.map((step) => (
+          <li key={step.title}>
+            {step.title}
+            {isChanged(step) && <small>已修改</small>}
+            <StyledButton width={48} height={24} size={10} onTap={() => open(step)}>
+              编辑
+            </StyledButton>
+          </li>
+        ))}
+      </ul>
+      <div className={styles.actions}>
+        <StyledButton
+          width={90}
+          height={32}
+          color={colors.faint}
+          onTap={() => navigator.push(RouteTable.seriesDetailPage, { goodDetailType: 'Edit', draft: written.preview })}
+        >
+          预览
+        </StyledButton>
+        <StyledButton width={90} height={32} onTap={publish}>
+          立刻发布
+        </StyledButton>
+      </div>
+    </div>
+  )
+}
