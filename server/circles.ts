@@ -51,11 +51,16 @@ export class Circles {
     })
   }
 
-  /** The first tag says what an entry is about. Else circles with common entries would look the same. */
+  /**
+   * The first tag says what an entry is about. Else circles with common entries would look the same. Where none is about a circle,
+   * it passes over those that are the faces of others.
+   */
   faceOf(name: string): Entry | undefined {
     const isShown = (entry: Entry) => !this.relations.isGone(entry)
     const isAbout = (entry: Entry) => circlesOf(entry)[0] === name && isShown(entry)
-    return this.entries.first(name, isAbout) ?? this.entries.first(name, isShown)
+    const isFree = (entry: Entry) => isShown(entry) && this.faceOf(circlesOf(entry)[0] ?? '') !== entry
+    const { first } = this.entries
+    return first(name, isAbout) ?? first(name, isFree) ?? first(name, isShown)
   }
 
   /** Published, and yet not shown: all of the banned, and evaluations that are still sealed. They are few. */

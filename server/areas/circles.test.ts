@@ -47,6 +47,18 @@ it('brings the entries of a circle without gaps or doubles', async () => {
   expect(new Set(ids).size).toBe(ids.length)
 })
 
+it('gives no two circles one picture, as long as there is another', async () => {
+  const { server, visitor } = await startTestServer()
+  // Nothing is about 星空. Now all portraits are of it too, and with them the picture of the portraits.
+  for (const entry of server.circles.entriesIn('人像')) {
+    if (entry.kind === 'work') server.store.tables.entries.put({ ...entry, tags: [...entry.tags, '星空'] })
+  }
+  const { data } = await visitor.get('/works/circles_base/', { range_begin: '0', range_end: '50' })
+  const pictures = data.map(({ imgs }: { imgs: { img_url: string }[] }) => imgs[0]?.img_url)
+  expect(pictures).toHaveLength(24)
+  expect(new Set(pictures).size).toBe(pictures.length)
+})
+
 it('counts in each circle what it shows, also when somebody is banned or has rated alone', async () => {
   const { server, visitor } = await startTestServer()
   await visitor.login('100000120')
