@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { timeText } from '../clock.ts'
+import type { Series } from '../tables/series.ts'
 import { startTestServer, Visitor } from '../testing.ts'
 
 const fish = '100000301'
@@ -73,14 +74,28 @@ it('lets a customer put a cancelled order away, and the clock move an order now'
   expect([await count(visitor, 'consumer'), await count(photographer, 'camerist')]).toEqual([0, 1])
 })
 
-it('keeps one wish a series and says why it takes no other', async () => {
-  const { visitor } = await startTestServer()
+it('keeps the latest wish for a series, at the price of its own package and day', async () => {
+  const { server, visitor } = await startTestServer()
+  const series = server.store.tables.entries.get('s1007') as Series
+  const packages = series.form.packages.slice(0, 2).map((item, index) => ({ ...item, basic_price: `${index + 1}00` }))
+  const form = { ...series.form, packages, price_float_days: { '2030-05-03': '150' } }
+  server.store.tables.entries.put({ ...series, form })
+  const wish = async (sku_id: number, day: string) =>
+    (await visitor.post('/usr/my_wish/', { spu_id: 's1007', sku_id, begin_datetime: `${day} 10:00:00` })).errmsg
+  const wishes = async () => (await visitor.get('/usr/my_wish/')).data
+  const dearer = packages[1]?.num ?? 0
+  await visitor.login('100000301')
+  await visitor.send('DELETE', '/usr/my_wish/', { spu_id: 's1007' })
+  expect([await wish(99, '2030-05-02'), await wish(dearer, '2030-05-02')]).toEqual(['该套餐已不存在', undefined])
+  expect(await wish(dearer, '2030-05-02')).toBe('您已添加过该心愿单')
+  expect((await wishes())[0]).toMatchObject({ spu_id: 's1007', min_price: '200' })
+  expect(await wish(dearer, '2030-05-03')).toBeUndefined()
+  const [latest, next] = await wishes()
+  expect(latest).toMatchObject({ min_price: '300', my_wish_message: { begin_datetime: '2030-05-03 10:00:00' } })
+  expect(next?.spu_id).not.toBe('s1007')
+
+  // His first order costs less, and the wish says so.
   await visitor.login('100000306')
-  const begin_datetime = '2030-05-02 10:00:00'
-  const wish = (more = {}) => visitor.post('/usr/my_wish/', { spu_id: 's1007', sku_id: 1, begin_datetime, ...more })
-  expect((await wish({ sku_id: 99 })).errmsg).toBe('该套餐已不存在')
-  expect((await wish()).ret).toBe('90')
-  expect((await wish()).errmsg).toBe('您已添加过该心愿单')
-  const { data } = await visitor.get('/usr/my_wish/')
-  expect(data).toMatchObject([{ spu_id: 's1007', my_wish_message: { sku_id: '1', begin_datetime } }])
+  await wish(dearer, '2030-05-02')
+  expect(await wishes()).toMatchObject([{ min_price: '180' }])
 })

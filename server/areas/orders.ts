@@ -2,9 +2,11 @@ import type { LocalServer } from '../app.ts'
 import { type Call, Envelope, Refusal } from '../call.ts'
 import { timeOf } from '../clock.ts'
 import { bookShoot } from '../orders/bookShoot.ts'
+import { isFirstOrder } from '../orders/firstOrder.ts'
 import { findOrder, findOrderIn } from '../orders/orderParties.ts'
 import { stillOpen, underWay } from '../orders/orderStatuses.ts'
 import { orderRecord } from '../records/orderRecord.ts'
+import { flag } from '../records/values.ts'
 import { type Order, OrderStatus } from '../tables/orders.ts'
 
 /** More than there are steps. */
@@ -26,6 +28,7 @@ export function ordersArea(server: LocalServer) {
       beginsAt,
       activity: call.optionalText('activity_type', 2) ?? '1',
       sharer: call.optionalText('share_user', 20),
+      shownPrice: call.optionalText('shown_price', 12),
     })
     return new Envelope({ order_id: order.id })
   })
@@ -48,7 +51,10 @@ export function ordersArea(server: LocalServer) {
       ...orders.filter(isOpen).sort(soonestFirst),
       ...orders.filter((order) => !isOpen(order)).sort(latestFirst),
     ]
-    return { orders_info_list: sorted.map((order) => orderRecord(server, order, 'customer', { isListed: true })) }
+    return {
+      orders_info_list: sorted.map((order) => orderRecord(server, order, 'customer', { isListed: true })),
+      is_first_order: flag(isFirstOrder(server, call.me.username, [])),
+    }
   })
 
   server.on('GET', '/orders/camerist_order_show/', 'user', (call) => {

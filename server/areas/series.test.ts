@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import type { Order } from '../tables/orders.ts'
 import { startTestServer, type Visitor } from '../testing.ts'
 
 it('shows a series off sale, but not one that is gone', async () => {
@@ -40,11 +41,23 @@ it('offers the first-order discount to customers without an order', async () => 
 
   const [order] = server.store.tables.orders.all()
   if (!order) throw new Error('No order')
-  const given = { ...order, id: '1', customer: '100000306', status: '20' as const, paidAt: undefined }
-  server.store.tables.orders.put(given)
-  expect(await isFirst()).toBe('1')
-  server.store.tables.orders.put({ ...given, paidAt: 1 })
-  expect(await isFirst()).toBe('0')
+  const given = { ...order, id: '1', customer: '100000306', paidAt: 1, total: 100_00, refund: undefined }
+  const refund = { askedAt: 1, clause: '', choice: '0', otherReason: '' }
+  const ends: [Partial<Order>, isFirst: string][] = [
+    [{ status: '20', paidAt: undefined }, '1'],
+    // What the photographer has refused, or left to lapse.
+    [{ status: '20' }, '1'],
+    [{ status: '4' }, '1'],
+    [{ status: '32' }, '1'],
+    [{ status: '32', refund: { ...refund, amount: 100_00 } }, '1'],
+    [{ status: '32', refund: { ...refund, amount: 50_00 } }, '0'],
+    [{ status: '31', refund: { ...refund, amount: 100_00 } }, '0'],
+    [{ status: '5' }, '0'],
+  ]
+  for (const [end, expected] of ends) {
+    server.store.tables.orders.put({ ...given, ...end })
+    expect([end, await isFirst()]).toEqual([end, expected])
+  }
   // It gives way to another choice of the same photographer's time.
   server.store.tables.orders.put({ ...given, status: '1', photographer: '100000201' })
   expect(await isFirst()).toBe('1')

@@ -1,8 +1,10 @@
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { timeOf, timeText } from '../clock.ts'
+import { priceText } from '../money/fen.ts'
 import { findSeriesOnSale } from '../orders/bookShoot.ts'
 import { shootOf } from '../orders/freeTimes.ts'
+import { offerFor } from '../orders/offerFor.ts'
 import { pageOf } from '../paging.ts'
 import { seriesSummary } from '../records/seriesRecord.ts'
 import { flag } from '../records/values.ts'
@@ -18,13 +20,16 @@ export function wishesArea(server: LocalServer) {
     const { username } = call.me
     const series = findSeriesOnSale(server, call.text('spu_id'))
     if (series.author === username) throw new Refusal('4001', '不能收藏自己的摄影服务')
-    if (wishes.has(`${username} ${series.id}`)) throw new Refusal('4001', '您已添加过该心愿单')
     const packageNum = call.number('sku_id')
     const item = series.form.packages.find(({ num }) => num === packageNum)
     if (!item) throw new Refusal('4004', '该套餐已不存在')
     const wanted = timeOf(call.text('begin_datetime'))
     if (wanted === undefined) throw new Refusal('4004', '拍摄时间有误')
     const shoot = shootOf(series.form, item, wanted)
+    const before = wishes.get(`${username} ${series.id}`)
+    if (before?.packageNum === packageNum && before.beginsAt === shoot.beginsAt)
+      throw new Refusal('4001', '您已添加过该心愿单')
+    // The new one takes the old one's place.
     wishes.put({ username, seriesId: series.id, packageNum, ...shoot, at: clock.now() })
   })
 
@@ -39,13 +44,18 @@ export function wishesArea(server: LocalServer) {
     return pageOf(call, sorted).map((wish) => wishRecord(wish, entries.get(wish.seriesId) as Series))
   })
 
-  function wishRecord({ username, packageNum, beginsAt, endsAt }: Wish, series: Series) {
+  function wishRecord(wish: Wish, series: Series) {
+    const { username, packageNum, beginsAt, endsAt } = wish
     const { spu_id, title, monthly, rate, grade, min_price, is_online, imgs } = seriesSummary(server, series)
     const of = { spu_id, camerist_id: series.author }
+    const item = series.form.packages.find(({ num }) => num === packageNum)
+    // As on the series' page, the discount on a first order is taken off.
+    const offer = item && offerFor(server, username, series, item, wish, { activity: '4' })
     return {
       ...of,
       camerist_photo: accounts.get(series.author)?.photo ?? '',
-      ...{ title, monthly, rate, grade, min_price, is_online },
+      ...{ title, monthly, rate, grade, is_online },
+      min_price: offer ? priceText(offer.total) : min_price,
       is_deleted: flag(relations.isGone(series)),
       imgs,
       /** Booking sends it back as it is. */

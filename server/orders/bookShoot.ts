@@ -1,23 +1,23 @@
 import { Refusal } from '../call.ts'
 import type { Ground } from '../ground.ts'
+import { fenOf } from '../money/fen.ts'
 import { seriesFigures } from '../records/seriesFigures.ts'
 import { type Order, OrderStatus } from '../tables/orders.ts'
 import type { Account } from '../tables/people.ts'
 import type { Series } from '../tables/series.ts'
-import { isFirstOrder, unpaidShoots } from './firstOrder.ts'
-import { checkShoot, overlaps, shootOf } from './freeTimes.ts'
+import { unpaidShoots } from './firstOrder.ts'
+import { checkShoot, shootOf } from './freeTimes.ts'
 import { newOrder } from './newOrder.ts'
+import { type Claim, isByLink, offerFor } from './offerFor.ts'
 import { sendOrderCard } from './orderCards.ts'
 import { moveOrder, type OrderParts } from './orderMoves.ts'
-import { basicPrice, priceUnder } from './orderPrice.ts'
 
-export interface BookingWish {
+export interface BookingWish extends Claim {
   seriesId: string
   packageNum: number
   beginsAt: number
-  /** The activity under which the series was opened, and whose link it was: claims, both. */
-  activity: string
-  sharer?: string
+  /** In yuan, as he has read it. Older apps do not tell. */
+  shownPrice?: string
 }
 
 export function findSeriesOnSale({ store }: Ground, id: string): Series {
@@ -29,30 +29,37 @@ export function findSeriesOnSale({ store }: Ground, id: string): Series {
   return series
 }
 
-/** Looks whether the photographer has time and takes it, in one step: so two customers never get the same hour. */
+/** Beside them, nobody gets more of one photographer's time without paying. */
+const mostUnpaid = 3
+
+/**
+ * Looks whether the photographer has time and takes it, in one step: so two customers never get the same hour. `5006`: what he
+ * chose from does not hold any more.
+ */
 export function bookShoot(server: OrderParts, me: Account, wish: BookingWish): Order {
   const { store, relations, clock, ids } = server
   return store.inOneGo(() => {
     const series = findSeriesOnSale(server, wish.seriesId)
     const item = series.form.packages.find(({ num }) => num === wish.packageNum)
-    if (!item) throw new Refusal('4004', '该套餐已不存在')
+    if (!item) throw new Refusal('5006', '该套餐已不存在')
     if (series.author === me.username) throw new Refusal('4001', '不能预订自己的摄影服务')
     const shoot = shootOf(series.form, item, wish.beginsAt)
     const unpaid = unpaidShoots(server, me.username, series.author)
     const taken = relations.shootsOf(series.author).filter((order) => !unpaid.includes(order))
     const now = clock.now()
     checkShoot(series, item, shoot, taken, now)
-    const replaced = unpaid.filter((order) => overlaps(order, shoot))
-    const granted = grantedActivity(server, me, series, wish, replaced)
-    const basic = basicPrice(series.form, item, shoot.beginsAt)
+    const { replaced, granted, basic, total } = offerFor(server, me.username, series, item, shoot, wish)
+    if (wish.shownPrice !== undefined && fenOf(wish.shownPrice) !== total)
+      throw new Refusal('5006', '价格已变更，请重新确认')
     const same = replaced.find((order) => {
       const before = store.tables.bookings.get(order.id)
       const isSame = order.seriesId === series.id && order.beginsAt === shoot.beginsAt && order.payUntil > now
       // Whoever has seen another price meanwhile books anew.
-      const costsTheSame = before?.basic === basic && order.total === priceUnder(granted.activity, basic)
-      return isSame && before?.item.num === item.num && costsTheSame
+      return isSame && before?.item.num === item.num && before.basic === basic && order.total === total
     })
-    if (same) return same
+    // Whoever comes back by a link comes by that link.
+    if (same) return isByLink(granted) ? store.tables.orders.put({ ...same, sharer: undefined, ...granted }) : same
+    if (unpaid.length - replaced.length >= mostUnpaid) throw new Refusal('4001', '请先支付已有订单')
     for (const order of replaced) moveOrder(server, order.id, OrderStatus.calledOff, 'customer')
     const figures = seriesFigures(server, series)
     const made = newOrder(
@@ -65,23 +72,4 @@ export function bookShoot(server: OrderParts, me: Account, wish: BookingWish): O
     sendOrderCard(server, order, ['customer'])
     return order
   })
-}
-
-/** What a request claims may not hold: then it is a booking like any other. */
-function grantedActivity(
-  server: OrderParts,
-  me: Account,
-  series: Series,
-  { activity, sharer }: BookingWish,
-  replaced: readonly Order[],
-) {
-  const hasFriend =
-    sharer !== undefined &&
-    sharer !== me.username &&
-    sharer !== series.author &&
-    server.store.tables.accounts.get(sharer)?.isBanned === false
-  if (activity === '3' && hasFriend) return { activity, sharer }
-  const holds =
-    activity === '0' || activity === '2' || (activity === '4' && isFirstOrder(server, me.username, replaced))
-  return { activity: holds ? activity : '1' }
 }

@@ -5,13 +5,15 @@ import { type Order, OrderStatus } from '../tables/orders.ts'
 export const unpaidShoots = ({ relations }: Ground, customer: string, photographer: string): Order[] =>
   relations.shootsOf(photographer).filter((order) => order.status === OrderStatus.toPay && order.customer === customer)
 
+/** It came to nothing, and the customer has got back all that he had paid, if anything. */
+function hasCostNothing({ status, refund, total }: Order): boolean {
+  if (status === OrderStatus.paidBack) return refund === undefined || refund.amount === total
+  return status === OrderStatus.calledOff || status === OrderStatus.turnedDown
+}
+
 /**
- * Whether the next order would be the customer's first, which costs less. One that was given up unpaid does not count, nor do
- * those that give way to it: who only changes the hour keeps his discount.
+ * Whether the next order would be the customer's first, which costs less. One that has cost nothing does not count, nor do those
+ * that give way to the next one: who only changes the hour keeps his discount.
  */
 export const isFirstOrder = ({ relations }: Ground, customer: string, replaced: readonly Order[]): boolean =>
-  relations
-    .ordersAsCustomer(customer)
-    .every(
-      (order) => (order.status === OrderStatus.calledOff && order.paidAt === undefined) || replaced.includes(order),
-    )
+  relations.ordersAsCustomer(customer).every((order) => hasCostNothing(order) || replaced.includes(order))

@@ -4,6 +4,9 @@ import type { Ground } from '../ground.ts'
 import { type Order, OrderStatus } from '../tables/orders.ts'
 import type { Package, Series, SeriesForm } from '../tables/series.ts'
 
+/** Shoots begin at full and half hours. */
+const step = 30 * minute
+
 export interface Shoot {
   beginsAt: number
   endsAt: number
@@ -35,20 +38,30 @@ function isOpen(form: SeriesForm, time: number, now: number): boolean {
   return isInRange && form.workdays.includes(weekdayOf(time)) && !form.can_not_reserve_days.includes(text)
 }
 
+/** Each day that a long shoot takes has to be open. One that ends after midnight is still that of one day. */
+function isOpenThroughout(form: SeriesForm, { beginsAt, endsAt }: Shoot, now: number): boolean {
+  for (let time = beginsAt; time < endsAt; time += day) if (!isOpen(form, time, now)) return false
+  return true
+}
+
 export const overlaps = (one: Shoot, other: Shoot) => one.beginsAt < other.endsAt && other.beginsAt < one.endsAt
 
 const isFree = (taken: readonly Order[], shoot: Shoot) => !taken.some((order) => overlaps(order, shoot))
 
-/** Refuses, in the customer's words, what cannot be booked. `taken`: the photographer's other shoots. */
+/**
+ * Refuses, in the customer's words, a time that cannot be had, or not any more: he has to choose another. `taken`: the
+ * photographer's other shoots.
+ */
 export function checkShoot({ form }: Series, item: Package, shoot: Shoot, taken: readonly Order[], now: number) {
   const { beginsAt } = shoot
   const [opens, closes] = hoursOf(form)
   const time = dayText(beginsAt)
-  if (beginsAt < now) throw new Refusal('4001', '该时间已过，请重新选择')
-  if (time < dayText(now + noticeOf(form) * day)) throw new Refusal('4001', `请至少提前${noticeOf(form)}天预订`)
-  if (!isOpen(form, beginsAt, now)) throw new Refusal('4001', '摄影师当天不接受预订')
+  if (beginsAt < now) throw new Refusal('5006', '该时间已过，请重新选择')
+  if (time < dayText(now + noticeOf(form) * day)) throw new Refusal('5006', `请至少提前${noticeOf(form)}天预订`)
+  if (!isOpen(form, beginsAt, now)) throw new Refusal('5006', '摄影师当天不接受预订')
+  if (!isOpenThroughout(form, shoot, now)) throw new Refusal('5006', '拍摄期间有摄影师不接受预订的日期，请重新选择')
   const isWithin = beginsAt >= (timeOf(`${time} ${opens}`) ?? 0) && beginsAt <= (timeOf(`${time} ${closes}`) ?? 0)
-  if (!isWithin) throw new Refusal('4001', `请选择${opens}至${closes}之间的时间`)
+  if (!isWithin) throw new Refusal('5006', `请选择${opens}至${closes}之间的时间`)
   if (isFree(taken, shoot)) return
   const other =
     findStart(form, item, beginsAt, taken, now) ?? findStart(form, item, midnightBefore(beginsAt), taken, now)
@@ -56,17 +69,20 @@ export function checkShoot({ form }: Series, item: Package, shoot: Shoot, taken:
   throw new Refusal('5006', `该时间段已被预订，${advice}`)
 }
 
-/** The first time from `earliest` on at which a package finds room that day. */
+/**
+ * The first time from `earliest` on at which a package finds room that day. Nobody is sent to the hour at which the photographer
+ * closes, unless he takes that one alone.
+ */
 function findStart(form: SeriesForm, item: Package, earliest: number, taken: readonly Order[], now: number) {
+  const hasRoomAt = (shoot: Shoot) => isOpenThroughout(form, shoot, now) && isFree(taken, shoot)
   if (item.shoot_day) {
     const shoot = shootOf(form, item, earliest)
-    return shoot.beginsAt >= now && isFree(taken, shoot) ? shoot.beginsAt : undefined
+    return shoot.beginsAt >= now && hasRoomAt(shoot) ? shoot.beginsAt : undefined
   }
-  const [opens, closes] = hoursOf(form)
-  const first = Math.max(timeOf(`${dayText(earliest)} ${opens}`) ?? 0, earliest, now)
-  const last = timeOf(`${dayText(earliest)} ${closes}`) ?? 0
-  for (let begin = Math.ceil(first / (30 * minute)) * 30 * minute; begin <= last; begin += 30 * minute) {
-    if (isFree(taken, shootOf(form, item, begin))) return begin
+  const [opening = 0, closing = 0] = hoursOf(form).map((text) => timeOf(`${dayText(earliest)} ${text}`))
+  const first = Math.max(opening, earliest, now)
+  for (let begin = Math.ceil(first / step) * step; begin === opening || begin < closing; begin += step) {
+    if (hasRoomAt(shootOf(form, item, begin))) return begin
   }
   return undefined
 }

@@ -41,6 +41,7 @@ const { toRate, ratedByCustomer, ratedByPhotographer, ratedByBoth } = OrderStatu
 const { refundAsked, paidBack, refundRefused, appealed } = OrderStatus
 
 const standsAgain: Besides = () => ({ refund: undefined })
+const isSettled: Besides = ({ clock }) => ({ settledAt: clock.now() })
 
 const payBackOnAppeal: Besides = (server, order) => {
   payBackPart(server, order)
@@ -51,12 +52,12 @@ const payBackOnAppeal: Besides = (server, order) => {
 const moves: Move[] = [
   // 待付款
   { from: toPay, to: toConfirm, by: [provider], tells: [C, P] },
-  { from: toPay, to: toShoot, by: [provider], tells: [C, P] },
+  { from: toPay, to: toShoot, by: [provider], tells: [C, P], besides: isSettled },
   { from: toPay, to: calledOff, by: [clock, staff], tells: [C] },
   // Another choice takes its place.
   { from: toPay, to: calledOff, by: [C], tells: [] },
   // 待确认
-  { from: toConfirm, to: toShoot, by: [P], tells: [C, P] },
+  { from: toConfirm, to: toShoot, by: [P], tells: [C, P], besides: isSettled },
   { from: toConfirm, to: turnedDown, by: [P], tells: [C], besides: payBackAll },
   { from: toConfirm, to: calledOff, by: [clock, staff], tells: [C, P], besides: payBackAll },
   { from: turnedDown, to: paidBack, by: [provider], tells: [C, P] },

@@ -34,7 +34,7 @@ const byNotice = [
 export function refundFor(order: Order, choice: string, now: number): Pick<RefundWish, 'amount' | 'clause'> {
   const all = (clause: string) => ({ clause, amount: order.total })
   if (goodReasons[choice]) return all(goodReasons[choice])
-  if (now - order.createdAt <= 2 * hour) return all('预定时起2小时内可全额退款')
+  if (now - (order.settledAt ?? order.createdAt) <= 2 * hour) return all('预定时起2小时内可全额退款')
   const rule = byNotice.find(({ days }) => order.beginsAt - now >= days * day)
   if (!rule) return { clause: '不足7天取消不予退款', amount: 0 }
   const { days, percent } = rule

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { day, dayText, hour, midnightBefore, timeText } from '../clock.ts'
+import { day, dayText, hour, midnightBefore, timeOf, timeText, weekdayOf } from '../clock.ts'
 import { hashOfToken } from '../people/sessions.ts'
 import type { Series } from '../tables/series.ts'
 import { startTestServer, Visitor } from '../testing.ts'
@@ -68,8 +68,10 @@ it('closes a day that is full or over, to all but the customer whose unpaid orde
     (await who.get('/works/series/', { spu_id: seriesId })).data.can_not_reserve_days
   const full = time(0, '09:00').slice(0, 10)
   await book(customer, time(0, '09:00'), '2')
-  expect(await closedTo(other)).toContain(full)
-  expect((await book(other, time(0, '10:00'))).errmsg).toBe('该时间段已被预订，请选择其他日期')
+  // Two days. On the second, too, nothing is left but the hour at which the photographer closes.
+  expect(await closedTo(other)).toEqual(expect.arrayContaining([full, time(1, '09:00').slice(0, 10)]))
+  for (const days of [0, 1])
+    expect((await book(other, time(days, '10:00'))).errmsg).toBe('该时间段已被预订，请选择其他日期')
   await book(customer, time(2, '09:00'), '1')
   expect((await book(other, time(2, '10:00'))).errmsg).toBe('该时间段已被预订，当天可改选13:00')
   expect(await closedTo(customer)).not.toContain(full)
@@ -82,11 +84,60 @@ it('closes a day that is full or over, to all but the customer whose unpaid orde
   expect(firstBookableDay(server, endless)).toBe(dayText(clock.now() + day))
 })
 
+it('books a long package only where each of its days is open', async () => {
+  const { server, signIn, time, book, seriesId } = await start()
+  const customer = await signIn(fish)
+  const { entries } = server.store.tables
+  const series = entries.get(seriesId) as Series
+  const closed = (form: Partial<Series['form']>) => entries.put({ ...series, form: { ...series.form, ...form } })
+  const dayOf = (days: number) => time(days, '09:00').slice(0, 10)
+  const tryIt = async (item: string) => (await book(customer, time(0, '09:00'), item)).errmsg
+  const refusal = '拍摄期间有摄影师不接受预订的日期，请重新选择'
+  closed({ can_not_reserve_days: [dayOf(1)] })
+  expect(await tryIt('2')).toBe(refusal)
+  closed({ workdays: [0, 1, 2, 3, 4, 5, 6].filter((weekday) => weekday !== weekdayOf(timeOf(dayOf(1)) ?? 0)) })
+  expect(await tryIt('2')).toBe(refusal)
+  closed({ schedule_range: `${dayOf(0)},${dayOf(0)}` })
+  expect([await tryIt('2'), await tryIt('1')]).toEqual([refusal, undefined])
+})
+
+it('lets nobody hold more of a photographer than three shoots without paying', async () => {
+  const { signIn, time, book, order } = await start()
+  const customer = await signIn(sugar)
+  const first = await book(customer, time(0, '09:00'))
+  for (const days of [1, 2]) await book(customer, time(days, '09:00'))
+  expect((await book(customer, time(3, '09:00'))).errmsg).toBe('请先支付已有订单')
+  expect((await book(customer, time(0, '09:00'))).order_id).toBe(first.order_id)
+  expect((await book(customer, time(0, '10:00'))).ret).toBe('90')
+  expect(order(first.order_id).status).toBe('20')
+})
+
+it('keeps what a link has promised, though the same hour was booked without it before', async () => {
+  const { signIn, time, book, order } = await start()
+  const customer = await signIn(sugar)
+  const links = [
+    [{}, { activity: '1' }],
+    [{ activity_type: '2' }, { activity: '2' }],
+    [{ activity_type: '1' }, { activity: '2' }],
+    [
+      { activity_type: '3', share_user: fish },
+      { activity: '3', sharer: fish },
+    ],
+  ]
+  for (const [claim, kept] of links) {
+    const { order_id } = await book(customer, time(0, '09:00'), '1', claim)
+    expect(order(order_id)).toMatchObject({ status: '1', ...kept })
+  }
+})
+
 it('takes the price from its own records: special days, first orders, and no discount claimed twice', async () => {
   const { server, signIn, time, book, order, seriesId } = await start()
   const newcomer = await signIn('100000306')
   const first = await book(newcomer, time(1, '09:00'), '1', { activity_type: '4', total_price: '1' })
   expect(order(first.order_id)).toMatchObject({ activity: '4', total: 35955 })
+  const seen = (shown_price: string) => book(newcomer, time(1, '09:00'), '1', { activity_type: '4', shown_price })
+  expect((await seen('399.50')).errmsg).toBe('价格已变更，请重新确认')
+  expect((await seen('359.55')).order_id).toBe(first.order_id)
   const second = await book(newcomer, time(2, '09:00'), '1', { activity_type: '4' })
   expect(order(second.order_id)).toMatchObject({ activity: '1', total: 39950 })
   // Only the hour changes, first beside another order, then alone.

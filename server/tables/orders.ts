@@ -59,6 +59,8 @@ export interface Order {
   payUntil: number
   paidAt?: number
   paidBy?: PayMode
+  /** When the shoot was settled: paid for, and accepted where the photographer wants to be asked. Only then can it be called off. */
+  settledAt?: number
   beginsAt: number
   endsAt: number
   /** Fen. */

@@ -74,6 +74,7 @@ it('asks for what is missing, then books at the price of the day and goes on to 
     text: '',
     activity_type: '3',
     share_user: '302',
+    shown_price: '479.40',
   }
   expect(post).toHaveBeenCalledExactlyOnceWith('/orders/generate_order/', sent)
 })
@@ -89,6 +90,29 @@ it('needs no hour for a package of days, and keeps the choice when the server re
   await toast('该时间段已被预订')
   await expect.element(button('次日 18:00')).toBeVisible()
   expect(navigator.pages.at(-1)?.name).toBe(RouteTable.choosePackagePage)
+})
+
+it('shows what there is by now when the server refuses, and takes up what was wished for', async () => {
+  answer(new ApiResponse('5006', { errmsg: '价格已变更，请重新确认' }))
+  const [first, second] = request.packagesList
+  const data = { ...request, packages: [first, { ...second, basic_price: '1200' }] }
+  vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('90', { data }))
+  await render(<BookingTimePage {...request} wish={{ sku_id: '3', begin_datetime: `${soon} 09:00:00` }} />)
+  await expect.element(button('次日 18:00')).toBeVisible()
+  await button('立刻预订').click()
+  await toast('价格已变更，请重新确认')
+  await expect.element(button('¥1440')).toBeVisible()
+  await expect.element(button('次日 18:00')).toBeVisible()
+})
+
+it('offers a package of two days only where both are free', async () => {
+  const free = dayAfter(soon, 1)
+  const blocked = { ...request, can_not_reserve_days: [free], price_float_days: {} }
+  await render(<BookingTimePage {...blocked} />)
+  const first = page.getByRole('button', { name: `${month}月${date}日`, exact: true })
+  await expect.element(first).toBeEnabled()
+  await button('¥1000').click()
+  await expect.element(first).toBeDisabled()
 })
 
 it('tells why a wish was not taken, and leaves when it was', async () => {

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useMemo, useState } from 'react'
 import { DateFormat, DateUtil, formatChineseDate } from '@/core/DateUtil'
 import { eventBus, WishListChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
@@ -8,16 +8,18 @@ import { showToast } from '@/platform/showToast'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
 import { showWheels } from '@/ui/dialogs/showWheels'
+import { isBlocked, isOutside } from '@/ui/visual/bookingRules'
 import { CalendarView } from '@/ui/visual/CalendarView'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { PlainPage } from '@/ui/visual/PlainPage'
+import { fetchBookingTerms } from '@/works/bookingTerms'
 import { SeriesActivityType } from '@/works/directSaleRecord'
 import { packagePrice } from '@/works/packagePrice'
 import { BookingBar } from '@/works/SeriesDetailActionBar'
 import { SeriesPackageCard } from '@/works/SeriesPackageCard'
 import { BookingSlotView } from './BookingSlotView'
 import styles from './BookingTimePage.module.css'
-import { type BookingOffer, type BookingRequest, readOffer } from './bookingRequest'
+import { type BookingOffer, type BookingRequest, readOffer, rulesFor } from './bookingRequest'
 import { OrderApi, type ShootWish } from './OrderApi'
 import { placeOrder } from './placeOrder'
 import { endText, isOfDays, shootTime, startTimes } from './shootTime'
@@ -30,28 +32,41 @@ declare module '@/core/navigator' {
 }
 
 /** Where a series becomes an order: its package, the day and the hour. */
-export function BookingTimePage(request: BookingRequest) {
-  const [offer] = useState(() => readOffer(request))
-  if (offer) return <BookingForm request={request} offer={offer} />
+export function BookingTimePage(given: BookingRequest) {
+  const [request, setRequest] = useState(given)
+  const offer = useMemo(() => readOffer(request), [request])
+  const reload = async () => {
+    const terms = await fetchBookingTerms(request.spu_id)
+    if (terms) setRequest((before) => ({ ...before, ...terms }))
+  }
+  if (offer) return <BookingForm request={request} offer={offer} onOutdated={reload} />
   return <PlainPage title="请选择套餐">该摄影服务暂时无法预订</PlainPage>
 }
 
 interface BookingFormProps {
   request: BookingRequest
   offer: BookingOffer
+  /** The photographer, or another customer, has changed something meanwhile. */
+  onOutdated: () => void
 }
 
-function BookingForm({ request, offer: { packages, hours, firstDay, rules } }: BookingFormProps) {
-  const [item, setItem] = useState(packages[0])
-  const [day, setDay] = useState<string>()
-  const [start, setStart] = useState<string>()
+function BookingForm({ request, offer: { packages, hours, firstDay, rules }, onOutdated }: BookingFormProps) {
+  const { sku_id, begin_datetime } = request.wish ?? {}
+  const [num, setNum] = useState(Number(sku_id))
+  const item = packages.find((one) => one.num === num) ?? packages[0]
+  const packageRules = useMemo(() => (item ? rulesFor(item, rules) : rules), [item, rules])
+  const [chosenDay, setDay] = useState(begin_datetime?.slice(0, 10))
+  const isFree = chosenDay && !isOutside(chosenDay, packageRules) && !isBlocked(chosenDay, packageRules)
+  const day = isFree ? chosenDay : undefined
+  const [start, setStart] = useState(begin_datetime?.slice(11, 16))
   const shoot = item && shootTime(item, hours, day, start)
 
-  const { isKnown, hasDiscount } = useFirstOrderDiscount(request, shoot)
+  const { isKnown, hasDiscount, askAgain } = useFirstOrderDiscount(request, shoot)
   const special = Number(request.price_float_days?.[day ?? ''])
   const dayPercent = special > 0 ? special : 100
   const percents = [dayPercent, hasDiscount ? 90 : 100]
-  const [year, month] = firstDay.split('-').map(Number)
+  const price = packagePrice(item?.basic_price, percents)
+  const [year, month] = (day ?? firstDay).split('-').map(Number)
 
   const chooseStart = async () => {
     if (!day) return showToast('请先选择拍摄日期')
@@ -93,9 +108,13 @@ function BookingForm({ request, offer: { packages, hours, firstDay, rules } }: B
     }
   }
 
-  const book = () => {
+  const book = async () => {
     const wish = readWish()
-    if (wish) placeOrder(wish, RouteTable.seriesDetailPage)
+    if (!wish) return
+    const shown = isKnown ? { shown_price: price } : {}
+    if ((await placeOrder({ ...wish, ...shown }, RouteTable.seriesDetailPage)) !== 'outdated') return
+    onOutdated()
+    askAgain()
   }
 
   return (
@@ -107,7 +126,7 @@ function BookingForm({ request, offer: { packages, hours, firstDay, rules } }: B
           <div className={styles.price} aria-live="polite" aria-busy={!isKnown}>
             <strong>
               <small>¥</small>
-              {packagePrice(item?.basic_price, percents)}
+              {price}
             </strong>
             {[hasDiscount && '首单九折', dayPercent !== 100 && `平日价的${dayPercent}%`].filter(Boolean).join(' · ')}
           </div>
@@ -116,14 +135,19 @@ function BookingForm({ request, offer: { packages, hours, firstDay, rules } }: B
       }
     >
       <div className={styles.packages} aria-busy={!isKnown}>
-        <SeriesPackageCard packages={packages} percents={percents} onPackageChosen={setItem} />
+        <SeriesPackageCard
+          packages={packages}
+          percents={percents}
+          chosen={item}
+          onPackageChosen={(chosen) => setNum(Number(chosen.num))}
+        />
       </div>
       <h2 className={styles.title}>
         拍摄日期
         {day && <span>{`${formatChineseDate(day, 'M月D日')} ${DateUtil.weekdayName(day)}`}</span>}
       </h2>
       <CalendarView
-        {...rules}
+        {...packageRules}
         year={year}
         month={month}
         selectedDates={day ? [day] : []}

@@ -26,10 +26,12 @@ interface CustomerPlan {
   /** The next shoot, or the one whose photos are awaited. */
   current?: OrderDetail
   albums: OrderDetail[]
+  /** His next order would be the first, and cheaper. */
+  hasDiscount: boolean
 }
 
 async function fetchPlan(): Promise<CustomerPlan[] | undefined> {
-  const orders = await OrderApi.fetchPlan()
+  const { orders_info_list: orders, is_first_order } = (await OrderApi.fetchPlan()) ?? {}
   const isIn = (statuses: readonly string[]) => (order: OrderDetail) => statuses.includes(order.status ?? '')
   return (
     orders && [
@@ -37,6 +39,7 @@ async function fetchPlan(): Promise<CustomerPlan[] | undefined> {
         current: orders.find(isIn(underWay)),
         // Photos that were handed over outside the app make no album.
         albums: orders.filter(isIn(delivered)).filter((order) => order.upload_img_type !== '1'),
+        hasDiscount: is_first_order === '1',
       },
     ]
   )
@@ -51,7 +54,11 @@ export function CustomerPlanTab() {
   return (
     <RefreshListPage
       bloc={bloc}
-      header={<img className={styles.banner} src={AppImages.orderDiscounts} alt="" />}
+      header={([plan] = []) => (
+        <div className={styles.top}>
+          {plan?.hasDiscount && <img className={styles.banner} src={AppImages.orderDiscounts} alt="首单9折特惠" />}
+        </div>
+      )}
       pullUpEnabled={false}
       buildContent={([plan]) => plan && <PlanSections {...plan} />}
     />

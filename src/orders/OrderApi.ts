@@ -8,7 +8,7 @@ import { fetchRecord } from '@/net/fetchRecord'
 import { AlbumItem } from './AlbumItem'
 import { AlbumPermission, EvaluationInfoReply, OrderListReply, PhotoChoiceReply, RefundInfo } from './orderReplies'
 
-/** What a customer has chosen of a series. The price is the server's. */
+/** What a customer has chosen of a series. */
 export interface ShootWish {
   spu_id: string
   camerist_id: string
@@ -21,7 +21,12 @@ export interface ShootWish {
 }
 
 /** What was wished for some day may lack something: the server judges it. */
-export type BookedWish = Partial<ShootWish> & Pick<ShootWish, 'activity_type'>
+export type BookedWish = Partial<ShootWish> &
+  Pick<ShootWish, 'activity_type'> & {
+    /** What he has read. The price is the server's: when it is another by now, it books nothing. */
+    shown_price?: string
+  }
+
 /** When a shoot begins: "2026-07-04". */
 interface ShootDays {
   since?: string
@@ -31,12 +36,13 @@ interface ShootDays {
 const pictures = listOf(record(UploadedImage))
 
 /** Nothing when the load has failed: no orders is another thing. */
-const list = async (path: string, statuses: readonly string[], days?: ShootDays) =>
-  (await fetchRecord(path, record(OrderListReply), { status: statuses.join(), ...days }))?.orders_info_list
+const list = (path: string, statuses: readonly string[], days?: ShootDays) =>
+  fetchRecord(path, record(OrderListReply), { status: statuses.join(), ...days })
 
-const asCustomer = (statuses: readonly string[]) => list('/orders/consumer_order_show/', statuses)
-const asPhotographer = (statuses: readonly string[], days?: ShootDays) =>
-  list('/orders/camerist_order_show/', statuses, days)
+const consumerOrders = '/orders/consumer_order_show/'
+const asCustomer = async (statuses: readonly string[]) => (await list(consumerOrders, statuses))?.orders_info_list
+const asPhotographer = async (statuses: readonly string[], days?: ShootDays) =>
+  (await list('/orders/camerist_order_show/', statuses, days))?.orders_info_list
 
 /** Requests about orders. */
 export const OrderApi = {
@@ -56,7 +62,8 @@ export const OrderApi = {
   payOrder: (order_id: string) => ApiClient.post('/orders/pay_order/', { order_id }),
 
   /** A customer's shoots to come, and his albums. */
-  fetchPlan: () => asCustomer([...statusesIn('payment', 'confirmation', 'shoot'), ...delivering, ...delivered]),
+  fetchPlan: () =>
+    list(consumerOrders, [...statusesIn('payment', 'confirmation', 'shoot'), ...delivering, ...delivered]),
   fetchUnpaid: () => asCustomer(statusesIn('payment')),
 
   /** All of a photographer, when no steps are named. */

@@ -1,4 +1,5 @@
 import { DateFormat, DateUtil, formatChineseDate } from '@/core/DateUtil'
+import type { ScheduleSlot } from '@/models/series/SeriesCard'
 import type { SeriesPackage } from '@/models/series/SeriesPageRecord'
 import { type BookingRules, isBlocked, isOutside } from '@/ui/visual/bookingRules'
 import type { SeriesActivityType } from '@/works/directSaleRecord'
@@ -21,6 +22,8 @@ export interface BookingRequest {
   workdays?: readonly number[]
   activity_type: SeriesActivityType
   share_user?: string
+  /** What he had chosen before, as far as it can still be had. */
+  wish?: Pick<ScheduleSlot, 'sku_id' | 'begin_datetime'>
 }
 
 export interface WorkHours {
@@ -80,4 +83,14 @@ function findFirstDay(rules: BookingRules): string | undefined {
   const start = rules.startDate ?? rules.today
   const days = Array.from({ length: 366 }, (_, index) => dayAfter(start, index))
   return days.find((day) => !isOutside(day, rules) && !isBlocked(day, rules))
+}
+
+/** A package of several days can only begin where each of them is free. */
+export function rulesFor({ shoot_day, shoot_hour }: SeriesPackage, rules: BookingRules): BookingRules {
+  const length = Math.ceil(Number(shoot_day) || Number(shoot_hour) / 24)
+  if (length <= 1) return rules
+  const days = Array.from({ length: 366 + length }, (_, index) => dayAfter(rules.today, index))
+  const isClosed = days.map((day) => isOutside(day, rules) || isBlocked(day, rules))
+  const tooSoon = days.filter((_, index) => !isClosed[index] && isClosed.slice(index, index + length).includes(true))
+  return { ...rules, blockedDates: [...rules.blockedDates, ...tooSoon] }
 }

@@ -5,11 +5,14 @@ import { showToast } from '@/platform/showToast'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
 import { type BookedWish, OrderApi } from './OrderApi'
 
+/** What he has chosen from does not hold any more: the time, the price or the package. */
+const outdated = '5006'
+
 /**
- * Books a shoot and goes on to its payment, which leads back to `home`. Resolves with whether it is booked; a refusal has been
- * told.
+ * Books a shoot and goes on to its payment, which leads back to `home`. Whatever else happens has been told; `outdated`: he should
+ * be shown what there is now.
  */
-export async function placeOrder(wish: BookedWish, home: RouteName): Promise<boolean> {
+export async function placeOrder(wish: BookedWish, home: RouteName): Promise<'booked' | 'outdated' | 'failed'> {
   const isHere = rememberPlace()
   LoadingDialog.show({ staysOnBack: true })
   const response = await OrderApi.generateOrder(wish)
@@ -17,8 +20,8 @@ export async function placeOrder(wish: BookedWish, home: RouteName): Promise<boo
   const { order_id } = response.body
   if (!response.ok || typeof order_id !== 'string') {
     showToast(response.reason || '请求失败')
-    return false
+    return response.ret === outdated ? 'outdated' : 'failed'
   }
   if (isHere()) navigator.push(RouteTable.orderPaymentDetail, { order_id, home })
-  return true
+  return 'booked'
 }

@@ -39,5 +39,9 @@ export function useFirstOrderDiscount({ activity_type, spu_id }: BookingRequest,
   // Another choice takes the place of an unpaid order that it overlaps. Beside that one, it would be the second.
   const isBeside = ({ begin_datetime = '', end_datetime = '' }: OrderDetail) =>
     shoot !== undefined && (end_datetime <= shoot.begin || shoot.end <= begin_datetime)
-  return { isKnown: !isClaimed || isFirst !== undefined, hasDiscount: isClaimed && isFirst && !unpaid.some(isBeside) }
+  return {
+    isKnown: !isClaimed || isFirst !== undefined,
+    hasDiscount: isClaimed && isFirst && !unpaid.some(isBeside),
+    askAgain: ask,
+  }
 }

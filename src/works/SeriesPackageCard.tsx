@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useState } from 'react'
 import { moneyText } from '@/core/moneyText'
 import type { SeriesPackage } from '@/models/series/SeriesPageRecord'
 import { packagePrice } from './packagePrice'
@@ -9,18 +9,15 @@ interface SeriesPackageCardProps {
   packages: readonly SeriesPackage[]
   /** At which the prices are taken, one after the other: that of a special day, that of a discount. */
   percents?: readonly number[]
-  /** Told the first one after mounting, then each choice. */
+  /** Where the owner keeps the choice; the first one else. */
+  chosen?: SeriesPackage
   onPackageChosen?: (chosen: SeriesPackage) => void
 }
 
 /** The packages of a series: prices to choose from, and what the chosen one holds. */
-export function SeriesPackageCard({ packages, percents, onPackageChosen }: SeriesPackageCardProps) {
+export function SeriesPackageCard({ packages, percents, onPackageChosen, ...props }: SeriesPackageCardProps) {
   const [index, setIndex] = useState(0)
-  const chosen = packages[index] ?? packages[0]
-
-  const tellFirst = useRef(() => packages[0] && onPackageChosen?.(packages[0]))
-  useEffect(() => void tellFirst.current(), [])
-
+  const chosen = props.chosen ?? packages[index] ?? packages[0]
   if (!chosen) return null
   return (
     <div className={styles.card}>

@@ -7,6 +7,7 @@ import { openUserHome } from '@/people/openUserHome'
 import { showToast } from '@/platform/showToast'
 import { SeriesShareContent } from '@/share/SeriesShareContent'
 import { SharePanel } from '@/share/SharePanel'
+import { bookingTerms } from './bookingTerms'
 import type { SeriesActivityType } from './directSaleRecord'
 import { editSeries } from './editSeries'
 import type { SeriesPageData } from './SeriesPageBloc'
@@ -35,15 +36,7 @@ export function seriesActions({ detail, user, images }: SeriesPageData, visit: V
       if (isOffSale) return showToast('该摄影服务已下架')
       requireLogin(() =>
         navigator.push(RouteTable.choosePackagePage, {
-          packagesList: detail.packages,
-          camerist_id: detail.camerist_id,
-          spu_id: detail.spu_id,
-          schedule_range: detail.schedule_range,
-          bookable: detail.bookable,
-          can_not_reserve_days: detail.can_not_reserve_days,
-          price_float_days: detail.price_float_days,
-          work_hours: detail.work_hours,
-          workdays: detail.workdays,
+          ...bookingTerms(detail),
           activity_type: activityType,
           share_user,
         }),

@@ -2,31 +2,45 @@ import { LoadEvent } from '@/core/bloc/events'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
 import { WishListChangedEvent } from '@/core/eventBus'
+import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { useEvent } from '@/core/useEvent'
-import type { ScheduleSlot, SeriesCard } from '@/models/series/SeriesCard'
+import type { SeriesCard } from '@/models/series/SeriesCard'
 import { ApiClient } from '@/net/ApiClient'
 import { placeOrder } from '@/orders/placeOrder'
 import { openUserHome } from '@/people/openUserHome'
 import { UserHomeApi } from '@/people/UserHomeApi'
 import { showToast } from '@/platform/showToast'
 import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
+import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
+import { fetchBookingTerms } from '@/works/bookingTerms'
 import { SeriesActivityType } from '@/works/directSaleRecord'
 import { openSeries } from '@/works/openSeries'
 import { SeriesBookCard } from './SeriesBookCard'
 import { isOwnName, type UserTabProps, whoOf } from './UserTab'
 
 /** With the discount on a first order, which its series had promised. */
-const book = (slot: ScheduleSlot) =>
-  placeOrder({ ...slot, activity_type: String(SeriesActivityType.Activity_4) }, RouteTable.mainTabPage)
+const activity_type = SeriesActivityType.Activity_4
 
 /** Series that a customer would like to book some day. */
 export function WishListPage({ username, ...list }: UserTabProps) {
   const bloc = useOwned(
     () => new PagedListBloc<SeriesCard>(new UserHomeApi(), '/usr/my_wish/', { idOf: ({ spu_id }) => spu_id }),
   )
-  useEvent(WishListChangedEvent, () => bloc.add(new LoadEvent({ key: username })))
+  const reload = () => bloc.add(new LoadEvent({ key: username }))
+  useEvent(WishListChangedEvent, reload)
+
+  const book = async ({ spu_id, min_price, my_wish_message: wish }: SeriesCard) => {
+    const slot = { ...wish, shown_price: min_price, activity_type: String(activity_type) }
+    if ((await placeOrder(slot, RouteTable.mainTabPage)) !== 'outdated') return
+    reload()
+    await openOnAnswer(
+      `booking ${spu_id}`,
+      () => fetchBookingTerms(spu_id),
+      (terms) => terms && navigator.push(RouteTable.choosePackagePage, { ...terms, activity_type, wish }),
+    )
+  }
 
   const remove = async (wish: SeriesCard) => {
     const { ok } = await ApiClient.delete('/usr/my_wish/', { spu_id: wish.spu_id })
@@ -52,7 +66,7 @@ export function WishListPage({ username, ...list }: UserTabProps) {
           onOpen={() => openSeries(wish.spu_id)}
           onAvatarTap={() => openUserHome(wish.camerist_id)}
           onRemove={() => ask(wish)}
-          onBook={() => wish.my_wish_message && book(wish.my_wish_message)}
+          onBook={() => book(wish)}
         />
       )}
     />

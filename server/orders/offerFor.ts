@@ -1,0 +1,42 @@
+import type { Ground } from '../ground.ts'
+import type { Order } from '../tables/orders.ts'
+import type { Package, Series } from '../tables/series.ts'
+import { isFirstOrder, unpaidShoots } from './firstOrder.ts'
+import { overlaps, type Shoot } from './freeTimes.ts'
+import { basicPrice, priceUnder } from './orderPrice.ts'
+
+/** How a customer says that he came. */
+export interface Claim {
+  /** The activity under which the series was opened, and whose link it was. */
+  activity: string
+  sharer?: string
+}
+
+/** What a shoot costs a customer if he books it now, and which of his unpaid orders give way to it. */
+export function offerFor(server: Ground, customer: string, series: Series, item: Package, shoot: Shoot, claim: Claim) {
+  const replaced = unpaidShoots(server, customer, series.author).filter((order) => overlaps(order, shoot))
+  const granted = grantedActivity(server, customer, series.author, claim, replaced)
+  const basic = basicPrice(series.form, item, shoot.beginsAt)
+  return { replaced, granted, basic, total: priceUnder(granted.activity, basic) }
+}
+
+/** What a request claims may not hold: then it is a booking like any other. */
+function grantedActivity(
+  server: Ground,
+  customer: string,
+  photographer: string,
+  { activity, sharer }: Claim,
+  replaced: readonly Order[],
+): Claim {
+  const hasFriend =
+    sharer !== undefined &&
+    sharer !== customer &&
+    sharer !== photographer &&
+    server.store.tables.accounts.get(sharer)?.isBanned === false
+  if (activity === '3' && hasFriend) return { activity, sharer }
+  const holds = activity === '0' || activity === '2' || (activity === '4' && isFirstOrder(server, customer, replaced))
+  return { activity: holds ? activity : '1' }
+}
+
+/** The photographer's own, or a friend's: somebody was promised something for it. */
+export const isByLink = ({ activity }: Claim) => activity === '2' || activity === '3'
