@@ -2,7 +2,7 @@ import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { timeText } from '../clock.ts'
 import { moneyText } from '../money/fen.ts'
-import { rewardOf } from '../money/rewards.ts'
+import { firstReceived, rewardedOrder, rewardOf } from '../money/rewards.ts'
 import { commissionOf } from '../orders/orderPrice.ts'
 import { received } from '../orders/orderStatuses.ts'
 import { activityNumbers } from '../people/activityNumbers.ts'
@@ -43,24 +43,23 @@ export function activityArea(server: LocalServer) {
         .map((guest) => {
           const orders = relations.ordersAsPhotographer(guest.username).filter(isReceived)
           const since = { register_success_tm: timeText(guest.certifiedAt ?? guest.createdAt) }
-          return {
-            ...guestRecord(guest, orders, rewardOf(server, `photographer ${guest.username}`, username)),
-            ...since,
-          }
+          const earned = rewardOf(server, `photographer ${guest.username}`, username)
+          return { ...guestRecord(guest, firstReceived(server, orders), earned), ...since }
         }),
       consumer_list: accounts.invitedWith(customerCode).map((guest) => {
         const orders = relations.ordersAsCustomer(guest.username).filter(isReceived)
         const since = { register_tm: timeText(guest.createdAt) }
-        return { ...guestRecord(guest, orders, rewardOf(server, `friend ${guest.username}`, username)), ...since }
+        const earned = rewardOf(server, `friend ${guest.username}`, username)
+        return { ...guestRecord(guest, rewardedOrder(server, orders), earned), ...since }
       }),
     }
   })
 
-  const guestRecord = ({ username, nickname, photo }: Account, orders: readonly Order[], earned: number) => ({
+  const guestRecord = ({ username, nickname, photo }: Account, order: Order | undefined, earned: number) => ({
     ...{ username, nickname, photo, photo_url: photo },
-    order_money: moneyText(sumOf(orders)),
+    order_money: moneyText(order?.total ?? 0),
     share_money: moneyText(earned),
-    attended: orders.length > 0,
+    attended: order !== undefined,
   })
 
   /** What direct sales have brought, latest first. */

@@ -37,6 +37,11 @@ export class Ledger {
     return this.table.get(reason)?.amount ?? 0
   }
 
+  /** When something was booked. */
+  timeOf(reason: string): number | undefined {
+    return this.table.get(reason)?.at
+  }
+
   holds(purse: Purse): number {
     return sumOf(this.into(purse)) - sumOf(this.outOf(purse))
   }

@@ -32,6 +32,12 @@ it('rewards each invitation once, and leaves a direct sale whole', async () => {
   expect(receive({ activity: '0' })).toEqual([0, 0, 0, 0, 0])
   expect(receive({ activity: '3', sharer: stranger })).toEqual([17_97, 0, 0, 0, 17_97])
 
+  // Each invitation tells of the order that counted.
+  await visitor.login(String(host))
+  const { data: invited } = await visitor.get('/activity/join_activity_v1/', { activity_type: '0' })
+  const record = invited.consumer_list.find(({ username }: { username: string }) => username === friend)
+  expect(record).toMatchObject({ order_money: '599.00', share_money: '17.97', attended: true })
+
   await visitor.login(String(newcomer))
   const { data: sales } = await visitor.get('/activity/a2_free_charges/')
   expect(sales).toMatchObject({ fc_order_cnt: '1', fc_order_total_price: '599.00' })

@@ -37,6 +37,9 @@ function inviterOf({ store, accounts }: RewardParts, username: string, kind: 'cu
   return code ? accounts.ofCode(code, kind)?.username : undefined
 }
 
+/** Direct sales earn nobody a reward, and a friend's link has one of its own. */
+const countsForInviter = ({ activity }: Order) => activity !== '2' && activity !== '3'
+
 /** What activities bring to those who led a customer or a photographer here. The photos of an order have just been received. */
 export function rewardFriends(server: RewardParts, order: Order) {
   const { relations } = server
@@ -45,8 +48,7 @@ export function rewardFriends(server: RewardParts, order: Order) {
   if (activity === '3' && sharer) reward(server, `share ${id}`, [customer, sharer], part)
 
   const friend = inviterOf(server, customer, 'customer')
-  const isOrdinary = activity !== '2' && activity !== '3'
-  if (friend && isOrdinary) reward(server, `friend ${customer}`, [customer, friend], part)
+  if (friend && countsForInviter(order)) reward(server, `friend ${customer}`, [customer, friend], part)
 
   const inviter = inviterOf(server, photographer, 'photographer')
   if (!inviter) return
@@ -62,3 +64,13 @@ export function rewardFriends(server: RewardParts, order: Order) {
 /** What somebody has brought to whoever invited him, or to himself. */
 export const rewardOf = ({ ledger }: RewardParts, reason: string, winner: string): number =>
   ledger.amountOf(`reward ${reason} ${winner}`)
+
+/** The first of these orders whose photos were received. */
+export function firstReceived({ ledger }: RewardParts, orders: readonly Order[]): Order | undefined {
+  const receivedAt = ({ id }: Order) => ledger.timeOf(`income ${id}`) ?? Number.POSITIVE_INFINITY
+  return orders.toSorted((one, other) => receivedAt(one) - receivedAt(other))[0]
+}
+
+/** The one that has earned an invited friend and his inviter their reward; before that, the first. */
+export const rewardedOrder = (server: RewardParts, orders: readonly Order[]): Order | undefined =>
+  firstReceived(server, orders.filter(countsForInviter)) ?? firstReceived(server, orders)

@@ -131,8 +131,13 @@ export const group: SceneGroup = {
       view: (
         <States
           of={{
-            作品: <WorkDetailLoader notice={forwarded} />,
-            星球: <WorkDetailLoader notice={ForwardNotice.of({ nid_type: '6', title: '日系', nickname: '小鱼' })} />,
+            作品: <WorkDetailLoader notice={forwarded} sender="100000301" />,
+            星球: (
+              <WorkDetailLoader
+                notice={ForwardNotice.of({ nid_type: '6', title: '日系', nickname: '小鱼' })}
+                sender="100000301"
+              />
+            ),
           }}
         />
       ),

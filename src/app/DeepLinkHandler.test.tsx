@@ -32,6 +32,7 @@ it.each<[query: string, name?: string, args?: object]>([
   ['t=4&d=t1', homeWorkStoryCommentDetailPage],
   ['t=6&d=c1', exploreCircleDetail],
   ['t=5&d=s1&c=201', seriesDetailPage, { spu_id: 's1' }],
+  ['t=5&d=s1&u=302', seriesDetailPage, { activityType: SeriesActivityType.Activity_3, share_user: '302' }],
   ['t=51&d=s1&c=201', seriesDetailPage, { spu_id: 's1', activityType: SeriesActivityType.Activity_2 }],
   ['t=51&d=&c=201', userHomePage, { model: { username: '201' } }],
   ['t=7&d=林见鹿&c=201', userHomePage, { model: { username: '201', nickname: '林见鹿' } }],

@@ -6,7 +6,7 @@ import { showUserHome } from '@/people/openUserHome'
 import { linkKinds } from '@/share/linkKinds'
 import { directSaleRecord, SeriesActivityType } from '@/works/directSaleRecord'
 import { openEntry } from '@/works/openEntry'
-import { openSeries } from '@/works/openSeries'
+import { openSeries, recommendedBy } from '@/works/openSeries'
 
 /** Opens what a shared link leads to. One of an unknown kind, or without its object, opens nothing. */
 export const DeepLinkHandler = {
@@ -39,7 +39,7 @@ export const DeepLinkHandler = {
         openEntry({ nid, nid_type: kind })
         break
       case linkKinds.series:
-        if (nid) openSeries(nid)
+        if (nid) openSeries(nid, recommendedBy(shareUser))
         else openSeller(owner)
         break
       case linkKinds.directSale:

@@ -29,7 +29,7 @@ const joinUs = '我在「日系」星球，邀您加入!'
 it.each<[name: string, record: Shareable, chat: [string, string], moments: [string, string?]]>([
   ['a work', work(), ['五月', '断桥'], ['五月']],
   ['a work with a discount', work('recommended'), [discount, '五月'], [discount, '五月']],
-  ['a story', story, [discount, '不笑'], [discount, '五月\n899元']],
+  ['a story', story, ['五月', '不笑'], ['五月', '899元']],
   ['an article', article, ['五月', '先想清楚'], ['五月', '先想清楚']],
   ['a series of a feed', entry('5', { text: '三小时' }), ['五月', '三小时'], ['五月']],
   ['an own series', series(me), ['西湖', ' 日系'], ['西湖']],
@@ -41,12 +41,7 @@ it.each<[name: string, record: Shareable, chat: [string, string], moments: [stri
     ['林见鹿的摄影主页', '我是Quovix签约摄影师\n欢迎来这里找我预约！'],
     ['我在Quovix接单，欢迎预约~'],
   ],
-  [
-    'another user',
-    user('301'),
-    ['林见鹿的摄影主页', '通过此链接预约摄影服务，获3%特别优惠。'],
-    ['我在Quovix接单，欢迎预约~'],
-  ],
+  ['another user', user('301'), ['林见鹿的摄影主页', 'Quovix-超人气摄影师预约'], ['我在Quovix接单，欢迎预约~']],
   [
     'an invitation of photographers',
     invitation(0),

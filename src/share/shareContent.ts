@@ -82,7 +82,9 @@ export interface ShareContent extends ShareTexts {
   image_url?: string
 }
 
+/** For links by which both sides get something back. */
 const discount = '通过此链接预约优惠3%'
+const photographers = 'Quovix-超人气摄影师预约'
 
 const lines = (...texts: (string | undefined)[]) => texts.filter(Boolean).join('\n')
 
@@ -91,11 +93,11 @@ function textsOf(record: Shareable, isForAll: boolean): ShareTexts {
   if (record instanceof InvitationShareInfo) return invitationTexts(record, isForAll)
   if (record instanceof CameristSummary) {
     if (isForAll) return { title: '我在Quovix接单，欢迎预约~' }
-    return { title: '我在Quovix，你来了吗？', description: 'Quovix-超人气摄影师预约' }
+    return { title: '我在Quovix，你来了吗？', description: photographers }
   }
   if (record instanceof UserProfile) {
     if (isForAll) return { title: '我在Quovix接单，欢迎预约~' }
-    const welcome = isOwn ? '我是Quovix签约摄影师\n欢迎来这里找我预约！' : '通过此链接预约摄影服务，获3%特别优惠。'
+    const welcome = isOwn ? '我是Quovix签约摄影师\n欢迎来这里找我预约！' : photographers
     return { title: `${record.nickname ?? ''}的摄影主页`, description: welcome }
   }
   if (record instanceof CircleItem) {
@@ -105,7 +107,7 @@ function textsOf(record: Shareable, isForAll: boolean): ShareTexts {
   const { title = '' } = record
   if (record instanceof StoryItem) {
     const price = record.max_price && `${moneyText(record.max_price)}元`
-    return { title: discount, description: isForAll ? lines(title, price) : record.content }
+    return { title, description: isForAll ? price : record.content }
   }
   if (record instanceof ArticleItem) return { title, description: record.summary }
   if (record instanceof WorksItem && record.shareKind === 'recommended') return { title: discount, description: title }

@@ -45,7 +45,7 @@ export function SeriesDetailPage(props: SeriesDetailPageProps) {
     if (state instanceof ResultState && isHere()) navigator.pop('error')
     if (state instanceof DataState) {
       const { detail, isFirstOrder }: SeriesPageData = state.data
-      setActivityType(settleActivity(activityType, { camerist_id: detail.camerist_id, isFirstOrder }))
+      setActivityType(settleActivity(activityType, { camerist_id: detail.camerist_id, isFirstOrder, share_user }))
     }
   })
 

@@ -46,7 +46,8 @@ export function SeriesDetailView({ data, visit, onReload }: SeriesDetailViewProp
       <SeriesDetailHeader
         series={detail}
         covers={images.cover}
-        activityType={isPreview ? SeriesActivityType.None : visit.activityType}
+        // What it promises is for customers.
+        activityType={isPreview || actions.isOwn ? SeriesActivityType.None : visit.activityType}
         onCoverTap={(index) => openPicturePreview(images.cover, index)}
         onBook={actions.book}
         onEdit={canEdit ? actions.edit : undefined}

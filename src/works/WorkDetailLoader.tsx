@@ -8,12 +8,18 @@ import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { openEntry } from './openEntry'
 import styles from './WorkDetailLoader.module.css'
 
+interface WorkDetailLoaderProps {
+  notice: ForwardNotice
+  /** Who has passed it on. */
+  sender: string | undefined
+}
+
 /** An entry that somebody has passed on in a chat. It is fetched when it is tapped. */
-export function WorkDetailLoader({ notice }: { notice: ForwardNotice }) {
+export function WorkDetailLoader({ notice, sender: shareUser }: WorkDetailLoaderProps) {
   const { nid = '', nid_type = '', forward_type, img, from_address } = notice
   const shareKind = forward_type === '1' ? 'recommended' : undefined
   return (
-    <DebouncedTapArea className={styles.card} onTap={() => openEntry({ nid, nid_type, shareKind })}>
+    <DebouncedTapArea className={styles.card} onTap={() => openEntry({ nid, nid_type, shareUser, shareKind })}>
       {img ? (
         <NetworkImageView address={img} imageType={QVImageType.nomal} width={193} />
       ) : (

@@ -10,7 +10,7 @@ import { WorksItem } from '@/models/entries/WorksItem'
 import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
-import { openSeries } from './openSeries'
+import { openSeries, recommendedBy } from './openSeries'
 
 interface EntryReference extends Pick<WorksItem, 'shareUser' | 'shareKind'> {
   nid: string
@@ -20,10 +20,10 @@ interface EntryReference extends Pick<WorksItem, 'shareUser' | 'shareKind'> {
 
 /** Opens an entry of which only the id is known: from a link, a forwarded card, a notice. */
 export async function openEntry(entry: EntryReference) {
-  const { nid, nid_type } = entry
+  const { nid, nid_type, shareUser } = entry
   if (!nid) return
   if (nid_type === entryKinds.series) {
-    await openSeries(nid)
+    await openSeries(nid, recommendedBy(shareUser))
     return
   }
   await openOnAnswer(
@@ -54,7 +54,7 @@ const openings: EachEntryKind<Opening | undefined> = {
   post: undefined,
   article: (data) => navigator.push(articleDetailPage, { model: ArticleItem.fromJson(data), from: 'detail' }),
   story: (data) => navigator.push(homeWorkStoryCommentDetailPage, { model: StoryItem.fromJson(data), from: 'detail' }),
-  series: (_, { nid }) => openSeries(nid),
+  series: (_, { nid, shareUser }) => openSeries(nid, recommendedBy(shareUser)),
   circle: (data) => navigator.push(exploreCircleDetail, { model: CircleItem.fromJson(data) }),
   comment: undefined,
 }

@@ -40,7 +40,8 @@ export function WorkStoryDetailBody({ entry, scroller, onShareRebate }: WorkStor
           <CameristCategoryRankCard story={entry} category={entry.spu_category && categoryName(entry.spu_category)} />
         </div>
       ) : (
-        !isOwnEntry(entry) && <ShareRebateCard onTap={onShareRebate} />
+        // Without its series a work leads to no booking that could be told from others.
+        entry.relate_id && !isOwnEntry(entry) && <ShareRebateCard onTap={onShareRebate} />
       )}
     </article>
   )

@@ -45,8 +45,13 @@ it.each<[string, Partial<WorksItem>, object]>([
   ['at its photographer, without a series', { relate_id: '' }, { from: 0, model: { username: '201' } }],
 ])('books %s', async (_, more, booking) => {
   await open(more)
-  await page.getByRole('button', { name: /立刻分享/ }).click()
-  await page.getByRole('button', { name: '取消' }).click()
+  const share = page.getByRole('button', { name: /立刻分享/ })
+  // It promises a reward that only the booking of its series can bring.
+  expect(share.elements()).toHaveLength(more.relate_id ? 1 : 0)
+  if (more.relate_id) {
+    await share.click()
+    await page.getByRole('button', { name: '取消' }).click()
+  }
   await page.getByRole('button', { name: '预约', exact: true }).click()
   expect(navigator.top?.settings.arguments).toMatchObject(booking)
 })

@@ -15,11 +15,10 @@ import { TitleBar } from '@/ui/bars/TitleBar'
 import { colors } from '@/ui/colors'
 import { PillButton } from '@/ui/controls/PillButton'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
-import { SeriesActivityType } from '@/works/directSaleRecord'
 import { EntryAuthorRow } from '@/works/EntryAuthorRow'
 import { EntryCounts } from '@/works/EntryCounts'
 import { isOwnEntry } from '@/works/entryMenu'
-import { openSeries } from '@/works/openSeries'
+import { openSeries, recommendedBy } from '@/works/openSeries'
 import { WorkStoryDetailBody } from './WorkStoryDetailBody'
 import styles from './WorkStoryDetailPage.module.css'
 
@@ -86,10 +85,7 @@ function BookButton({ work }: { work: WorksItem }) {
   const { relate_id, shareKind, shareUser } = work
   const book = () => {
     if (!relate_id) return openUserHome(work.username, work.nickname)
-    openSeries(relate_id, {
-      ...(shareKind === 'recommended' && { activityType: SeriesActivityType.Activity_3 }),
-      ...(shareUser && { share_user: shareUser }),
-    })
+    openSeries(relate_id, shareKind === 'recommended' ? recommendedBy(shareUser) : {})
   }
   return (
     <PillButton width={56} height={24} size={11} color={colors.gold} onTap={book}>

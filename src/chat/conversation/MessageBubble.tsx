@@ -95,7 +95,8 @@ function OpenRequest({ from = '' }: { from?: string }) {
 
 function ForwardCard({ message }: { message: ChatMessage }) {
   const notice = ForwardNotice.fromMapText(message.data)
-  return notice.nid ? <WorkDetailLoader notice={notice} /> : <p className={styles.text}>无法显示此消息</p>
+  if (notice.nid) return <WorkDetailLoader notice={notice} sender={message.sender} />
+  return <p className={styles.text}>无法显示此消息</p>
 }
 
 const contents: Record<SpokenKind, ComponentType<{ message: ChatMessage; isMine: boolean }>> = {
