@@ -77,6 +77,10 @@ test('a photographer takes an order and sends photos; his customer chooses, rece
   const balance = ledger.holds('balance 100000201')
   await openShoot('待收片')
   await tap(page, '确认')
+  await expect(
+    page.getByText(`您支付的¥${(order.total / 100).toFixed(2).replace('.00', '')}将付给摄影师`),
+  ).toBeVisible()
+  await page.getByRole('button', { name: '确定' }).click()
   await reaches('13')
   expect(ledger.holds('balance 100000201') - balance).toBe(Math.round(order.total * 0.87))
   // She is asked for her opinion, and looks at her album first.

@@ -18,7 +18,7 @@ function placeText(region: Region): string {
   return place && !place.startsWith('全') ? `${province}=provinceId=${provinceId}=cityName=${place}` : province
 }
 
-function cardOf(order: Order, { form, item, cover, basic }: Booking) {
+function cardOf(order: Order, { form, item, cover, basic }: Booking, reader: Side) {
   const values = {
     order_id: order.id,
     title: form.title,
@@ -26,7 +26,8 @@ function cardOf(order: Order, { form, item, cover, basic }: Booking) {
     begin_datetime: timeText(order.beginsAt),
     shoot_hour: item.shoot_day ? `${item.shoot_day}天` : `${item.shoot_hour}小时`,
     limit: placeText(form.limit),
-    basic_price: priceText(basic),
+    // The one price that phones know. A customer wants to read what he pays.
+    basic_price: priceText(reader === 'customer' ? order.total : basic),
     style: form.style.join(','),
     img: cover[0]?.url ?? '',
   }
@@ -42,16 +43,17 @@ export function sendOrderCard({ store, chat }: Ground & { chat: Chat }, order: O
   // Without a number nobody ever signs in, nor does who is banned.
   if (!customer?.mobile || !photographer || !booking) return
   // On both phones it comes from the customer: that is how they know whose order it is.
-  const card = {
+  const cardFor = (reader: Side) => ({
     ctrl: 'one',
     msgtype: messageKinds.orderCard,
     from: customer.username,
     to: photographer.username,
     from_nickname: keepTogether(customer.nickname),
     from_photo: customer.photo,
-    data: cardOf(order, booking),
-  }
+    data: cardOf(order, booking, reader),
+  })
   if (sides.includes('customer') && !customer.isBanned)
-    chat.send(customer.username, { ...card, to_info: personOf(photographer) })
-  if (sides.includes('photographer') && !photographer.isBanned) chat.send(photographer.username, card)
+    chat.send(customer.username, { ...cardFor('customer'), to_info: personOf(photographer) })
+  if (sides.includes('photographer') && !photographer.isBanned)
+    chat.send(photographer.username, cardFor('photographer'))
 }

@@ -31,7 +31,7 @@ export const group: SceneGroup = {
       open: () => void showPaymentMethodSheet({ seconds: 86_400, amount: '809.1' }),
     },
     { name: '等待支付', view: detail(true) },
-    { name: '支付成功', view: <PaymentSuccessPage total_price="809.1" home={RouteTable.seriesDetailPage} /> },
+    { name: '支付成功', view: <PaymentSuccessPage order={order} home={RouteTable.seriesDetailPage} /> },
     { name: '支付失败', view: <PaymentFailedPage order={order} home={RouteTable.seriesDetailPage} /> },
   ],
 }

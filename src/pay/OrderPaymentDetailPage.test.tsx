@@ -84,7 +84,7 @@ it.each<[name: string, cashier: string | undefined, server: ApiResponse, end: st
   await pay(cashier, server)
   await expect.poll(top).toBe(end)
   if (text) await expect.element(page.getByText(text).first()).toBeVisible()
-  if (end === paymentSuccess) expect(navigator.pages.at(-1)?.arguments.total_price).toBe('179.1')
+  if (end === paymentSuccess) expect(navigator.pages.at(-1)?.arguments).toHaveProperty('order.total_price', '179.1')
 })
 
 it.each([

@@ -44,7 +44,7 @@ export function OrderPaymentDetailPage({ order_id, home }: OrderPaymentDetailPag
   useBlocListener(bloc, (state) => {
     if (!isWaiting || !(state instanceof DataState) || state.data.status === OrderStatus.toPay) return
     setWaiting(false)
-    if (paidSteps.includes(state.data.status)) showPaid(state.data.total_price, home, isHere)
+    if (paidSteps.includes(state.data.status)) showPaid(state.data, home, isHere)
   })
 
   const pay = async (order: OrderDetail) => {

@@ -15,30 +15,24 @@ import styles from './PaymentSuccessPage.module.css'
 import { paidSteps } from './payForOrder'
 
 interface ResultPageProps {
+  order: OrderDetail
   /** Where the order was made: both lead back there. */
   home: RouteName
 }
 
-interface PaymentSuccessPageProps extends ResultPageProps {
-  total_price: string
-}
-
-interface PaymentFailedPageProps extends ResultPageProps {
-  order: OrderDetail
-}
-
 declare module '@/core/navigator' {
   interface RouteArguments {
-    '/paymentSuccess': PaymentSuccessPageProps
-    '/paymentFailure': PaymentFailedPageProps
+    '/paymentSuccess': ResultPageProps
+    '/paymentFailure': ResultPageProps
   }
 }
 
 /** Past the pages of the booking. */
 const leaveTo = (home: RouteName) => () => navigator.popUntil(({ name }) => name === home)
 
-export function PaymentSuccessPage({ total_price, home }: PaymentSuccessPageProps) {
+export function PaymentSuccessPage({ order, home }: ResultPageProps) {
   useIgnoredBack()
+  const next = order.flash === '1' ? '预约已确认' : '摄影师会在24小时内确认'
   const share = () => navigator.push(RouteTable.homeInvitationActivityPage, { index: 1 })
   return (
     <PageScaffold
@@ -49,7 +43,8 @@ export function PaymentSuccessPage({ total_price, home }: PaymentSuccessPageProp
       <section className={styles.card}>
         <img src={AppImages.paymentSuccessImage} alt="" width={132} height={100} />
         <h2>支付成功</h2>
-        <p className={styles.amount}>¥{moneyText(total_price)}</p>
+        <p className={styles.amount}>¥{moneyText(order.total_price)}</p>
+        <p className={styles.next}>{next}，可在「摄影计划」查看</p>
       </section>
       <p className={styles.invitation}>{'分享摄影师给好友预约\n双方各得3%返现'}</p>
       <StyledButton className={styles.share} width={240} height={48} size={17} onTap={share}>
@@ -64,7 +59,7 @@ const dayLong = '该订单会为您保留24小时（从下单即日算起），2
 const untilShoot = '该订单会为您保留至拍摄开始，届时未支付，系统将自动取消该订单。如需帮助，请联系客服。'
 
 /** Closes with "payAgain" when the user wants another try, and with "paid" when the money has come after all. */
-export function PaymentFailedPage({ home, order }: PaymentFailedPageProps) {
+export function PaymentFailedPage({ home, order }: ResultPageProps) {
   const isHere = rememberPlace(usePageKey())
   useIgnoredBack()
   useEvent(OrderCardEvent, ({ orderId, status }) => {

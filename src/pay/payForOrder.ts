@@ -3,7 +3,6 @@ import { eventBus, OrderChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { type RouteName, RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
-import { MainTab, setBadge } from '@/models/mainTabs'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { statusesIn } from '@/models/OrderStatus'
 import type { ApiResponse } from '@/net/ApiClient'
@@ -46,7 +45,7 @@ export async function payForOrder(order: OrderDetail, home: RouteName): Promise<
   const { state, text } = await pay(order_id, method)
   LoadingDialog.hide()
   if (text) showToast(text)
-  if (state === 'paid') showPaid(total_price, home, isHere)
+  if (state === 'paid') showPaid(order, home, isHere)
   // Lists still show it as waiting for money.
   if (state === 'refused') eventBus.fire(new OrderChangedEvent())
   return state
@@ -56,10 +55,9 @@ export async function payForOrder(order: OrderDetail, home: RouteName): Promise<
 export const paidSteps = statusesIn('confirmation', 'shoot')
 
 /** The order is paid: tells the lists, and the user if he still waits for it. */
-export function showPaid(total_price: string, home: RouteName, isHere: () => boolean) {
+export function showPaid(order: OrderDetail, home: RouteName, isHere: () => boolean) {
   eventBus.fire(new OrderChangedEvent())
-  setBadge(MainTab.orders, 1)
-  if (isHere()) navigator.push(RouteTable.paymentSuccess, { total_price, home })
+  if (isHere()) navigator.push(RouteTable.paymentSuccess, { order, home })
 }
 
 /** Some payment is on its way, and nobody can tell yet how it ends. */

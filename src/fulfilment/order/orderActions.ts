@@ -6,19 +6,17 @@ import type { OrderDetail } from '@/models/OrderDetail'
 import { OrderStatus } from '@/models/OrderStatus'
 import type { ApiResponse } from '@/net/ApiClient'
 import { askToDeleteOrder } from '@/orders/askToDeleteOrder'
+import { askToReceive } from '@/orders/askToReceive'
 import { OrderApi } from '@/orders/OrderApi'
 import { openEvaluation } from '@/orders/openEvaluation'
 import { openOrder } from '@/orders/openOrder'
 import { cameristCancelReasons, consumerCancelReasons, showReasonSheet } from '@/orders/showReasonSheet'
 import type { useOrder } from '@/orders/useOrder'
 import { payForOrder } from '@/pay/payForOrder'
-import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
 import type { OrderActions } from './orderActionButtons'
 import { RefundAgreeSheet, RefuseRefundReminderSheet } from './RefundAgreeSheet'
 
 const refusalTip = 'Tips：拒单会导致在搜索结果里的排名下降，严重影响以后的订单率，建议开通即时预订。'
-const confirmText =
-  '确认收片将完成订单，并进入「待评价」状态。请确认已通过其他渠道接收到所有原片、精修照片以及花絮视频。'
 
 /**
  * What the buttons of an order's page do. The server judges each step, and most of them end the visit. `onPaying` hears whether
@@ -62,13 +60,11 @@ export function orderActions(
 
     delete: () => askToDeleteOrder(() => takeLastStep(() => OrderApi.deleteOrder(order_id))),
 
-    confirm() {
-      const confirm = async () => {
+    confirm: () =>
+      askToReceive(order, async () => {
         const isHere = rememberPlace()
         if ((await takeStep(() => OrderApi.confirmOtherRefine(order_id))) && isHere()) openEvaluation(order)
-      }
-      AlertDialogs.showAlert({ content: confirmText, onConfirm: confirm })
-    },
+      }),
 
     evaluate: () => openEvaluation(order),
 

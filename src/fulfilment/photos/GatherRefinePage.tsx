@@ -11,6 +11,7 @@ import type { OrderDetail } from '@/models/OrderDetail'
 import { delivered, OrderStatus } from '@/models/OrderStatus'
 import { UploadedImage } from '@/models/UploadedImage'
 import type { VideoInfo } from '@/models/VideoInfo'
+import { askToReceive } from '@/orders/askToReceive'
 import { OrderApi } from '@/orders/OrderApi'
 import { openEvaluation, openStory } from '@/orders/openEvaluation'
 import { useOrder } from '@/orders/useOrder'
@@ -51,10 +52,11 @@ export function GatherRefinePage({ order: given }: { order: OrderDetail }) {
 
   const evaluate = () => openEvaluation(order, delivery.photos)
 
-  const confirm = async () => {
-    const isHere = rememberPlace()
-    if ((await takeStep(() => OrderApi.confirmRefineSignal(order_id))) && isHere()) evaluate()
-  }
+  const confirm = () =>
+    askToReceive(order, async () => {
+      const isHere = rememberPlace()
+      if ((await takeStep(() => OrderApi.confirmRefineSignal(order_id))) && isHere()) evaluate()
+    })
 
   const remove = (item: UploadedImage | VideoInfo) => {
     const isPhoto = item instanceof UploadedImage

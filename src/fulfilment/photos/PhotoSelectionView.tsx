@@ -92,7 +92,11 @@ export function PhotoSelectionCounts({ bloc, short = false }: { bloc: PhotoSelec
       {!short && <span>原片{uneditedCount}张</span>}
       <span>精修{refinementCount}张</span>
       <b>已选{selectedCount}</b>
-      {extraCount > 0 && <span className={styles.extra}>{`加片${extraCount}张 费用${extraFee}元`}</span>}
+      {extraCount > 0 && (
+        <span className={styles.extra}>
+          加片{extraCount}张 费用{extraFee}元{Number(extraFee) > 0 && '，请与摄影师直接结算'}
+        </span>
+      )}
     </div>
   )
 }
