@@ -4,7 +4,7 @@ import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { useSubject } from '@/core/useSubject'
 import { AppGlobals } from '@/models/AppGlobals'
-import { MainTab, setBadge } from '@/models/mainTabs'
+import { MainTab } from '@/models/mainTabs'
 import { AppImages } from '@/ui/AppImages'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import styles from './MainTabBar.module.css'
@@ -46,18 +46,13 @@ interface MainTabItemProps {
 function MainTabItem({ name, icon, selectedIcon, index, isSelected, onTap }: MainTabItemProps) {
   const hasNews = useSubject(AppGlobals.appEventBloc.badges, (badges) => Number(badges[index]) > 0)
   const showsDot = hasNews && withDot.includes(index)
-  const tap = () => {
-    // Whoever opens the orders has seen what is new there. Messages are new until they are read.
-    if (index === MainTab.orders) setBadge(index, 0)
-    onTap()
-  }
   return (
     <button
       type="button"
       className={styles.item}
       aria-label={name}
       aria-current={isSelected ? 'page' : undefined}
-      onClick={tap}
+      onClick={onTap}
     >
       {/* Both are fetched at once: a switch without a network must not end in a broken picture. */}
       <img src={icon} alt="" hidden={isSelected} />

@@ -32,7 +32,7 @@ const Messages = ({ active }: TabViewProps) => <LoadedPage load={loadMessages} a
 const loadPlans = () => import('@/orders/CustomerPlanTab').then((file) => file.CustomerPlanTab)
 const CustomerPlans = () => <LoadedPage load={loadPlans} args={{}} />
 const loadSchedule = () => import('@/camerist/CameristOrderTab').then((file) => file.CameristOrderTab)
-const PhotographerSchedule = () => <LoadedPage load={loadSchedule} args={{}} />
+const PhotographerSchedule = ({ active }: TabViewProps) => <LoadedPage load={loadSchedule} args={{ active }} />
 const loadUserHome = () => import('@/user/home/UserHomePage').then((file) => file.UserHomePage)
 const OwnHome = () => <LoadedPage load={loadUserHome} args={{ model: AppGlobals.currentUser ?? {}, from: 1 }} />
 
@@ -85,9 +85,12 @@ export function MainTabPage() {
     navigator.mainTab = 0
     SeriesSettingsCache.refresh()
     DeepLinkHandler.start()
-    // Messaging comes after the first screen.
+    // Messages and orders come after the first screen.
     const pushHandlers = import('./openNotification').then((file) => file.registerPushHandlers())
-    return () => void pushHandlers.then((subscription) => subscription.unsubscribe())
+    const orderDots = import('@/orders/orderDots').then((file) => file.watchOrderDots())
+    return () => {
+      for (const watch of [pushHandlers, orderDots]) watch.then((subscription) => subscription.unsubscribe())
+    }
   }, [])
 
   const keyOf = (tab: number) => `${tab < firstOfMode ? AppGlobals.currentUser?.is_show_camerist : localType} ${tab}`

@@ -1,7 +1,9 @@
-import { useEffect, useState } from 'react'
-import { OrderTabEvent, PushMessageEvent } from '@/core/eventBus'
+import { useEffect } from 'react'
+import { OrderTabEvent } from '@/core/eventBus'
 import { useEvent } from '@/core/useEvent'
-import { clearOrderNews, firstOrderTab } from '@/orders/openOrderTab'
+import { useSubject } from '@/core/useSubject'
+import { firstOrderTab } from '@/orders/openOrderTab'
+import { clearOrderDot, orderDots } from '@/orders/orderDots'
 import { ScheduleCalendarPage } from '@/orders/schedule/ScheduleCalendarPage'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import { TitleBar } from '@/ui/bars/TitleBar'
@@ -10,32 +12,23 @@ import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { RoundUnderlineTabIndicator } from '@/ui/visual/RoundUnderlineTabIndicator'
 import { useTabIndex, useTabs } from '@/ui/visual/TabController'
 import { TabPager } from '@/ui/visual/TabPager'
+import { useIsPageSeen } from '@/ui/visual/useIsPageSeen'
 import styles from './CameristOrderTab.module.css'
 import { RefinedAlbumManagePage } from './RefinedAlbumManagePage'
 
 const cloud = 1
 
 /** The fourth tab of a photographer: his shoots, and the photos on their way to his customers. */
-export function CameristOrderTab() {
+export function CameristOrderTab({ active }: { active: boolean }) {
   const tabs = useTabs(PreferencesStore.getInt(firstOrderTab) === cloud ? cloud : 0)
   const index = useTabIndex(tabs)
-  const [hasNews, setNews] = useState(false)
+  const hasNews = useSubject(orderDots, (lists) => lists.includes('photos'))
   useEffect(() => PreferencesStore.remove(firstOrderTab), [])
   useEvent(OrderTabEvent, (event) => tabs.select(event.index))
-  useEvent(PushMessageEvent, ({ refreshKind }) => refreshKind === 2 && setNews(index !== cloud))
-
-  const clearNews = () => {
-    setNews(false)
-    clearOrderNews()
-  }
-  // biome-ignore lint/correctness/useExhaustiveDependencies: by tap or swipe, whoever comes there has seen the news
+  const isLooking = useIsPageSeen() && active && index === cloud
   useEffect(() => {
-    if (index === cloud) clearNews()
-  }, [index])
-  const choose = (place: number) => {
-    if (place === cloud) clearNews()
-    tabs.select(place)
-  }
+    if (isLooking && hasNews) clearOrderDot('photos')
+  }, [isLooking, hasNews])
   return (
     <PageScaffold
       bar={
@@ -51,7 +44,6 @@ export function CameristOrderTab() {
                   云选片
                 </DotBadgeText>,
               ]}
-              onTap={choose}
               className={styles.tabs}
             />
           }

@@ -43,13 +43,6 @@ export class UploadTaskAddedEvent {
   constructor(readonly areOfOrder: boolean) {}
 }
 export class AdminItemDeletedEvent {}
-/**
- * News about an order arrived. Its refresh kind tells where: 0 the shoots and 1 the albums of a customer, 2 the photos and 3 the
- * shoots of a photographer.
- */
-export class PushMessageEvent {
-  constructor(readonly refreshKind: number) {}
-}
 export class AdminListChangedEvent {}
 /** The order list goes to this tab. */
 export class OrderTabEvent {

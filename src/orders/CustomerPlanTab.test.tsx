@@ -1,12 +1,15 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
-import { eventBus, OrderCardEvent, PushMessageEvent } from '@/core/eventBus'
+import { eventBus, OrderCardEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
+import { AppGlobals } from '@/models/AppGlobals'
+import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { CustomerPlanTab } from './CustomerPlanTab'
+import { watchOrderDots } from './orderDots'
 
 vi.mock('@/net/ApiClient', { spy: true })
 
@@ -69,14 +72,16 @@ it('tells a load that has failed from having no orders, and keeps what it has sh
 })
 
 it('marks the section that has news, until somebody looks at it', async () => {
-  answer(orders(['16']))
+  AppGlobals.currentUser = UserProfile.of({ username: '301' })
+  answer(orders(['16'], ['13'], ['5']))
+  const watch = watchOrderDots()
+  onTestFinished(() => watch.unsubscribe())
   await render(<CustomerPlanTab />)
   const albums = page.getByRole('button', { name: /精修影集/ })
   await expect.element(albums).toBeVisible()
-  eventBus.fire(new PushMessageEvent(1))
   await expect.element(albums.getByLabelText('有新消息')).toBeVisible()
-  expect(page.getByLabelText('有新消息').elements()).toHaveLength(1)
+  expect(page.getByLabelText('有新消息').elements()).toHaveLength(2)
   await albums.click()
-  expect(page.getByLabelText('有新消息').elements()).toEqual([])
+  expect(page.getByLabelText('有新消息').elements()).toHaveLength(1)
   expect(navigator.pages.at(-1)?.name).toBe(RouteTable.videoStoryPage)
 })

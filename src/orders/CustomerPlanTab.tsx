@@ -1,12 +1,13 @@
-import { useRef, useState } from 'react'
+import { useRef } from 'react'
 import { LoadEvent } from '@/core/bloc/events'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
 import { wholeList } from '@/core/bloc/wholeList'
-import { PushMessageEvent, TabSwitchEvent } from '@/core/eventBus'
+import { TabSwitchEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { useEvent } from '@/core/useEvent'
+import { useSubject } from '@/core/useSubject'
 import { MainTab } from '@/models/mainTabs'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { delivered, underWay } from '@/models/OrderStatus'
@@ -19,7 +20,7 @@ import { CustomerPlanCard, RefinedAlbumCard } from './CustomerPlanCard'
 import styles from './CustomerPlanTab.module.css'
 import { OrderApi } from './OrderApi'
 import { openOrder } from './openOrder'
-import { clearOrderNews } from './openOrderTab'
+import { clearOrderDot, orderDots } from './orderDots'
 import { useOrderNews } from './useOrderList'
 
 interface CustomerPlan {
@@ -65,23 +66,13 @@ export function CustomerPlanTab() {
   )
 }
 
-type Section = 'plan' | 'albums'
-
-/** By the refresh kind of the news. */
-const sectionsOfNews: (Section | undefined)[] = ['plan', 'albums']
-
 function PlanSections({ current, albums }: CustomerPlan) {
   const strip = useRef<HTMLDivElement>(null)
-  const [news, setNews] = useState<readonly Section[]>([])
-  useEvent(PushMessageEvent, ({ refreshKind }) => {
-    const section = sectionsOfNews[refreshKind]
-    if (section) setNews((before) => [...before, section])
-  })
+  const dots = useSubject(orderDots, (lists) => lists)
 
   /** Whoever looks at a section has seen what was new. */
-  const open = (section: Section, push: () => void) => () => {
-    setNews((before) => before.filter((other) => other !== section))
-    clearOrderNews()
+  const open = (section: 'plan' | 'albums', push: () => void) => () => {
+    clearOrderDot(section)
     push()
   }
   const openAlbums = () => {
@@ -91,7 +82,7 @@ function PlanSections({ current, albums }: CustomerPlan) {
     <>
       <SectionHeader
         title="我的预约"
-        hasNews={news.includes('plan')}
+        hasNews={dots.includes('plan')}
         onTap={open('plan', () => navigator.push(RouteTable.customerPlanListPage))}
       />
       {current ? (
@@ -99,7 +90,7 @@ function PlanSections({ current, albums }: CustomerPlan) {
       ) : (
         <p className={styles.none}>您还没有摄影计划，马上开始一段摄影之旅吧！</p>
       )}
-      <SectionHeader title="精修影集" hasNews={news.includes('albums')} onTap={open('albums', openAlbums)} />
+      <SectionHeader title="精修影集" hasNews={dots.includes('albums')} onTap={open('albums', openAlbums)} />
       {albums.length > 0 ? (
         <div ref={strip} className={styles.albums}>
           {albums.map((order) => (

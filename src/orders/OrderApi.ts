@@ -65,6 +65,7 @@ export const OrderApi = {
   fetchPlan: () =>
     list(consumerOrders, [...statusesIn('payment', 'confirmation', 'shoot'), ...delivering, ...delivered]),
   fetchUnpaid: () => asCustomer(statusesIn('payment')),
+  fetchPlansIn: (statuses: readonly string[]) => asCustomer(statuses),
 
   /** All of a photographer, when no steps are named. */
   fetchOrderList: (statuses: readonly string[]) => asPhotographer(statuses),

@@ -1,5 +1,5 @@
 import { eventBus, OrderTabEvent } from '@/core/eventBus'
-import { MainTab, setBadge, showTab } from '@/models/mainTabs'
+import { MainTab, showTab } from '@/models/mainTabs'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 
 /** The tab to begin with, for the case that the view is still to be made. */
@@ -11,6 +11,3 @@ export function openOrderTab(index: number) {
   eventBus.fire(new OrderTabEvent(index))
   showTab(MainTab.orders)
 }
-
-/** Takes the dot from that tab. */
-export const clearOrderNews = () => setBadge(MainTab.orders, 0)

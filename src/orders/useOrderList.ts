@@ -13,7 +13,7 @@ import { appLifecycle } from '@/platform/appWindow'
  * Somebody has taken a step. After some time away many cards come at once: they are one piece of news. No card tells of what
  * the user himself has done on another phone.
  */
-const orderNews = merge(
+export const orderNews = merge(
   eventBus.on(OrderCardEvent),
   eventBus.on(OrderChangedEvent),
   eventBus.on(OrderPhotosChangedEvent),

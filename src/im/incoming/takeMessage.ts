@@ -1,10 +1,10 @@
+import { eventBus, OrderCardEvent } from '@/core/eventBus'
 import { toMapText } from '@/core/parseMapString'
 import { bubbleSizeText } from '@/im/bubbleSize'
 import { buildOrderNotice } from '@/im/buildOrderNotice'
 import { chatIdOf } from '@/im/chatId'
 import { ChatMessageDao } from '@/im/database/ChatMessageDao'
 import { frameTime } from '@/im/frameTime'
-import { handlePushMessage } from '@/im/PushService'
 import { isMe, readPerson } from '@/im/readContacts'
 import type { ChatConversation } from '@/models/ChatConversation'
 import { ChatMessage } from '@/models/ChatMessage'
@@ -57,7 +57,7 @@ function takeOrderCard(news: News) {
   news.storeMessage(message)
   if (card.order_id) news.storeNotice(buildOrderNotice(card, partner.photo_url), !message.isRead)
   news.ring(chatIdOf(message))
-  news.announcements.set(`order ${frame.msgid}`, () => handlePushMessage(card))
+  news.announcements.set(`order ${frame.msgid}`, () => eventBus.fire(new OrderCardEvent(card.order_id, card.status)))
 }
 
 /** Somebody asks to be friends. Whatever he was to the user: an open request is exactly that. */

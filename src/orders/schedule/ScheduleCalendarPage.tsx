@@ -1,16 +1,17 @@
-import { useMemo, useState } from 'react'
+import { useMemo } from 'react'
 import { attempt } from '@/core/attempt'
 import { LoadEvent } from '@/core/bloc/events'
-import { PushMessageEvent, TabSwitchEvent } from '@/core/eventBus'
+import { TabSwitchEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { useEvent } from '@/core/useEvent'
+import { useSubject } from '@/core/useSubject'
 import { createOrderGroupChat } from '@/im/createOrderGroupChat'
 import { openChat } from '@/im/openChat'
 import { ChatConversation } from '@/models/ChatConversation'
 import { MainTab } from '@/models/mainTabs'
 import { OrderDetail } from '@/models/OrderDetail'
-import { clearOrderNews } from '@/orders/openOrderTab'
+import { orderDots } from '@/orders/orderDots'
 import { showToast } from '@/platform/showToast'
 import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 import { CalendarWeekHeader } from '@/ui/visual/CalendarWeekHeader'
@@ -39,13 +40,7 @@ export function ScheduleCalendarPage() {
     bloc.add(new LoadEvent())
   })
 
-  const [isAsked, setAsked] = useState(false)
-  useEvent(PushMessageEvent, ({ refreshKind }) => refreshKind === 3 && setAsked(true))
-  const openOrders = () => {
-    setAsked(false)
-    clearOrderNews()
-    navigator.push(cameramanOrderListPage)
-  }
+  const isAsked = useSubject(orderDots, (lists) => lists.includes('answers'))
 
   const openOrderGroup = async (order: OrderDetail) => {
     // The phone may not have heard of the group yet: then it is asked for like a new one.
@@ -81,7 +76,7 @@ export function ScheduleCalendarPage() {
           <MonthHeaderView
             {...month}
             onMonthChanged={turnMonth}
-            onOrderList={openOrders}
+            onOrderList={() => navigator.push(cameramanOrderListPage)}
             isAsked={isAsked}
             onOrderSearch={() => navigator.push(seachOrderPage)}
           />

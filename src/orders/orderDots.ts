@@ -1,0 +1,90 @@
+import { BehaviorSubject, filter, interval, merge, type Subscription, startWith, switchMap } from 'rxjs'
+import { eventBus, ProfileChangedEvent, TabSwitchEvent } from '@/core/eventBus'
+import { AppGlobals } from '@/models/AppGlobals'
+import { MainTab, setBadge } from '@/models/mainTabs'
+import type { OrderDetail } from '@/models/OrderDetail'
+import type { SomeStatuses } from '@/models/OrderStatus'
+import { PreferencesStore } from '@/storage/PreferencesStore'
+import { OrderApi } from './OrderApi'
+import { orderNews } from './useOrderList'
+
+/** What can have a dot: a customer's shoots and albums, a photographer's orders to answer and photos to send. */
+type DottedList = 'plan' | 'albums' | 'answers' | 'photos'
+
+/** The steps of which somebody wants to hear, and where he finds them. */
+const customerLists: SomeStatuses<DottedList> = {
+  1: 'plan',
+  3: 'plan',
+  5: 'plan',
+  8: 'plan',
+  11: 'plan',
+  12: 'plan',
+  13: 'albums',
+  33: 'plan',
+}
+const photographerLists: SomeStatuses<DottedList> = { 3: 'answers', 31: 'answers', 6: 'photos', 10: 'photos' }
+
+/** An order at a step. */
+interface Step {
+  name: string
+  list: DottedList
+}
+
+let steps: readonly Step[] = []
+
+/** The lists with a dot: there is an order at a step that the user has not looked at, or that waits for his answer. */
+export const orderDots = new BehaviorSubject<readonly DottedList[]>([])
+
+const seenKey = () => {
+  const { username, localType } = AppGlobals.currentUser ?? {}
+  return `seenOrders ${username} ${localType}`
+}
+
+function tell(now: readonly Step[]) {
+  steps = now
+  const seen = new Set(PreferencesStore.getStringList(seenKey()))
+  // Whoever leaves an order without an answer loses it.
+  const isNew = ({ name, list }: Step) => list === 'answers' || !seen.has(name)
+  orderDots.next([...new Set(steps.filter(isNew).map(({ list }) => list))])
+  setBadge(MainTab.orders, orderDots.value.length)
+}
+
+/** The user looks at a list: he has seen what is new there. */
+export function clearOrderDot(list: DottedList) {
+  if (!orderDots.value.includes(list)) return
+  const seen = PreferencesStore.getStringList(seenKey())
+  const isSeen = (step: Step) => step.list === list || seen.includes(step.name)
+  PreferencesStore.putStringList(
+    seenKey(),
+    steps.filter(isSeen).map(({ name }) => name),
+  )
+  tell(steps)
+}
+
+async function load() {
+  const user = AppGlobals.currentUser
+  if (!user) return
+  const isPhotographer = user.localType === '1'
+  const lists = isPhotographer ? photographerLists : customerLists
+  const fetch = isPhotographer ? OrderApi.fetchOrderList : OrderApi.fetchPlansIn
+  const orders = await fetch(Object.keys(lists))
+  if (!orders || AppGlobals.currentUser !== user) return
+  tell(
+    orders.flatMap(({ order_id, status = '' }: OrderDetail) => {
+      const list = lists[status]
+      return list ? [{ name: `${order_id} ${status}`, list }] : []
+    }),
+  )
+}
+
+/** No card tells a photographer what he has answered on another phone. */
+const answerWatch = interval(60_000).pipe(filter(() => orderDots.value.includes('answers') && !document.hidden))
+
+/** The dots come from the orders themselves, so none is lost with a restart or with a page. As long as the main page is there. */
+export function watchOrderDots(): Subscription {
+  tell([])
+  const visits = eventBus.on(TabSwitchEvent).pipe(filter(({ index }) => index === MainTab.orders))
+  return merge(orderNews, answerWatch, visits, eventBus.on(ProfileChangedEvent))
+    .pipe(startWith(undefined), switchMap(load))
+    .subscribe()
+}
