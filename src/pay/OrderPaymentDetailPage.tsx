@@ -53,7 +53,7 @@ export function OrderPaymentDetailPage({ order_id, home }: OrderPaymentDetailPag
     if (outcome === 'left') return
     if (outcome === 'failed' && isHere()) {
       const result = await navigator.push(RouteTable.paymentFailure, { home, order })
-      if (result === 'paid') return showPaid(order.total_price ?? '', home, isHere)
+      if (result === 'paid') return showPaid(order, home, isHere)
       if (result !== 'payAgain') return
     }
     reload()
