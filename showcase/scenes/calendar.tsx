@@ -28,7 +28,7 @@ export const group: SceneGroup = {
           wide
           of={{
             本月: <Calendar />,
-            选一天: <Calendar {...month} start={[day(16)]} />,
+            选一天: <Calendar {...month} start={[day(16)]} markedDates={[day(8), day(16)]} />,
           }}
         />
       ),

@@ -9,11 +9,18 @@ it.each([
   expect(taken).toEqual(prices.map(() => right))
 })
 
-it('wants a length in hours or in days', () => {
+it('wants whole numbers, and a length in hours or in days', () => {
   const texts = ['package_title', 'basic_price', 'extra_refinement_per_price', 'negative_numbers', 'refinement_numbers']
   const all = [...texts, 'video_long', 'suit_numbers', 'people_numbers'].map((key) => [key, '0'])
   const item = Object.fromEntries(all)
-  const lengths = [{}, { shoot_hour: '0' }, { shoot_hour: '2' }, { shoot_hour: '', shoot_day: '1' }]
-  expect(lengths.map((length) => isPackageFilled({ ...item, ...length }))).toEqual([false, false, true, true])
-  expect(isPackageFilled({ ...item, shoot_day: '1', people_numbers: ' ' })).toBe(false)
+  const lengths = [
+    {},
+    { shoot_hour: '0' },
+    { shoot_hour: '1.5' },
+    { shoot_hour: '2' },
+    { shoot_hour: '', shoot_day: '1' },
+  ]
+  expect(lengths.map((length) => isPackageFilled({ ...item, ...length }))).toEqual([false, false, false, true, true])
+  const counts = [' ', '1.5', '0'].map((people_numbers) => ({ ...item, shoot_day: '1', people_numbers }))
+  expect(counts.map(isPackageFilled)).toEqual([false, false, true])
 })

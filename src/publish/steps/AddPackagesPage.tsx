@@ -5,7 +5,14 @@ import { useLatest } from '@/core/useLatest'
 import type { SeriesPackage } from '@/models/series/SeriesPageRecord'
 import { closeKeyboard } from '@/platform/closeKeyboard'
 import { showToast } from '@/platform/showToast'
-import { isPackageFilled, isPriceRight, stepOf } from '@/publish/seriesSteps'
+import {
+  hasFraction,
+  isPackageFilled,
+  isPriceRight,
+  missingInPackage,
+  type PackageKey,
+  stepOf,
+} from '@/publish/seriesSteps'
 import { colors } from '@/ui/colors'
 import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
 import styles from './AddPackagesPage.module.css'
@@ -21,8 +28,6 @@ declare module '@/core/navigator' {
 const mostPackages = 4
 const numerals = '一二三四五六七八'
 const noPackages: readonly SeriesPackage[] = [{}]
-
-type PackageKey = Exclude<keyof SeriesPackage, 'num'>
 
 /** Prices are the only ones with a point. */
 const fields: { key: PackageKey; label: string; unit: string; isPrice?: boolean }[] = [
@@ -56,7 +61,11 @@ export function AddPackagesPage({ series_type }: SeriesStepProps) {
     return !isWrong
   }
   return (
-    <SeriesStepFrame work={work} mayGoOn={checkPrices}>
+    <SeriesStepFrame
+      work={work}
+      warning={packages.some(hasFraction) ? '拍摄时间和各项数量请填写整数' : undefined}
+      mayGoOn={checkPrices}
+    >
       <div className={styles.packages}>
         {packages.map((item, place) => (
           <PackageCard
@@ -94,18 +103,19 @@ const PackageCard = memo(function PackageCard({ item, place, marksMissing, onTyp
   const input = (key: PackageKey, label: string, isPrice = false) => (
     <AppTextField
       value={item[key] ?? ''}
-      onChange={(text) => onType(place, key, isPrice ? text : text.replaceAll('.', ''))}
+      onChange={(text) => onType(place, key, text)}
       kind={isPrice ? TextInputKind.decimal : TextInputKind.number}
       label={label}
       size={15}
       color={colors.dark}
-      maximumLength={isPrice ? 12 : otherLength[key] ? 2 : 5}
+      // Two digits are enough for hours. Who types 1.5 shall see that, and not 1. or 15.
+      maximumLength={isPrice ? 12 : otherLength[key] && !item[key]?.includes('.') ? 2 : 5}
       align="right"
       showDivider={false}
       isPlain
     />
   )
-  const isMissing = (...keys: PackageKey[]) => marksMissing && keys.every((key) => !item[key]?.trim())
+  const missing = marksMissing ? missingInPackage(item) : []
   return (
     <section className={styles.card} aria-label={title}>
       <h2 className={styles.title}>{title}</h2>
@@ -123,7 +133,7 @@ const PackageCard = memo(function PackageCard({ item, place, marksMissing, onTyp
           <CloseCircleFill />
         </button>
       )}
-      <Row label="套餐名称" isMissing={isMissing('package_title')}>
+      <Row label="套餐名称" isMissing={missing.includes('package_title')}>
         <AppTextField
           value={item.package_title ?? ''}
           onChange={(text) => onType(place, 'package_title', text)}
@@ -137,12 +147,12 @@ const PackageCard = memo(function PackageCard({ item, place, marksMissing, onTyp
           isPlain
         />
       </Row>
-      <Row label="拍摄时间" note="二选一填写" isMissing={isMissing('shoot_day', 'shoot_hour')}>
+      <Row label="拍摄时间" note="二选一填写" isMissing={missing.includes('shoot_day')}>
         <span className={styles.length}>{input('shoot_day', '拍摄天数')}</span>天
         <span className={styles.length}>{input('shoot_hour', '拍摄小时数')}</span>小时
       </Row>
       {fields.map(({ key, label, unit, isPrice }) => (
-        <Row key={key} label={label} isMissing={isMissing(key)}>
+        <Row key={key} label={label} isMissing={missing.includes(key)}>
           {input(key, label, isPrice)}
           <span className={styles.unit}>{unit}</span>
         </Row>

@@ -10,6 +10,7 @@ import { colors } from '@/ui/colors'
 import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
 import { CalendarView } from '@/ui/visual/CalendarView'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { packagePrice } from '@/works/packagePrice'
 import styles from './BookableCalendarPage.module.css'
 import { closedWeekdays } from './bookingTimes'
 import { SeriesStepFrame } from './SeriesStepFrame'
@@ -18,8 +19,13 @@ import { type SeriesStepProps, useSeriesStep } from './useSeriesStep'
 declare module '@/core/navigator' {
   interface RouteArguments {
     '/specialDataSettingPage': SeriesStepProps
-    '/specialDataPricePage': SeriesStepProps
+    '/specialDataPricePage': SpecialDatePricePageProps
   }
+}
+
+interface SpecialDatePricePageProps extends SeriesStepProps {
+  /** The days that are taken out, as the page below has them: of an old series nothing is handed on before 保存. */
+  can_not_reserve_days?: string[]
 }
 
 /** What the calendars know of a series: its period, its closed weekdays and the days that are taken out. */
@@ -49,7 +55,7 @@ export function BookableCalendarPage({ series_type }: SeriesStepProps) {
       </div>
       <DebouncedTapArea
         className={styles.prices}
-        onTap={() => navigator.push(RouteTable.specialDataPricePage, { series_type })}
+        onTap={() => navigator.push(RouteTable.specialDataPricePage, { series_type, can_not_reserve_days })}
       >
         特殊日期价格设置
         <img src={AppImages.rightArrow} alt="" />
@@ -59,9 +65,11 @@ export function BookableCalendarPage({ series_type }: SeriesStepProps) {
 }
 
 /** Days on which a series costs more or less than usual. */
-export function SpecialDatePricePage({ series_type }: SeriesStepProps) {
+export function SpecialDatePricePage({ series_type, can_not_reserve_days }: SpecialDatePricePageProps) {
   const work = useSeriesStep(specialPriceStep, series_type)
-  const { price_float_days = {} } = work.form
+  const { price_float_days = {}, packages = [] } = work.form
+  const days = daysOf({ ...work.form, ...(can_not_reserve_days && { can_not_reserve_days }) })
+  const special = Object.keys(price_float_days).filter((other) => Number(price_float_days[other]) !== 100)
   const [day, setDay] = useState<string>()
   const [percent, setPercent] = useState('')
   const choose = ([chosen = '']: string[]) => {
@@ -74,17 +82,26 @@ export function SpecialDatePricePage({ series_type }: SeriesStepProps) {
     setPercent(text)
     const { [day]: _, ...others } = price_float_days
     // Nobody can pay a part of nothing: without a number the day costs what all others do.
-    work.change({ price_float_days: Number(text) > 0 ? { ...others, [day]: text } : others })
+    const share = Number(text)
+    work.change({ price_float_days: share > 0 ? { ...others, [day]: String(share) } : others })
   }
   return (
     <SeriesStepFrame work={work}>
-      <CalendarView {...daysOf(work.form)} selectedDates={day ? [day] : []} onChanged={choose} />
-      <PriceFloatHint percent={percent} onChange={type} />
+      <CalendarView {...days} selectedDates={day ? [day] : []} markedDates={special} onChanged={choose} />
+      <PriceFloatHint percent={percent} price={packages[0]?.basic_price} onChange={type} />
     </SeriesStepFrame>
   )
 }
 
-function PriceFloatHint({ percent, onChange }: { percent: string; onChange: (text: string) => void }) {
+interface PriceFloatHintProps {
+  percent: string
+  /** Of the first package: who reads what it costs then takes 20 % for no surcharge. */
+  price?: string
+  onChange: (text: string) => void
+}
+
+function PriceFloatHint({ percent, price, onChange }: PriceFloatHintProps) {
+  const share = Number(percent)
   return (
     <div className={styles.advice}>
       <div className={styles.percent}>
@@ -102,7 +119,7 @@ function PriceFloatHint({ percent, onChange }: { percent: string; onChange: (tex
             showDivider={false}
           />
         </span>
-        %
+        %{price && share > 0 && <b>{`${packagePrice(price)}元 → ${packagePrice(price, [share])}元`}</b>}
       </div>
       <h2>温馨提示：</h2>
       <p>100%表示维持原价，低于100%表示优惠折扣，高于100%表示上浮价格。</p>

@@ -71,6 +71,9 @@ it('hands changed packages over by 保存 alone, and each keeps its number', asy
   const form = open(RouteTable.addSetsPage, { packages })
   const last = page.getByRole('region', { name: '套餐二' })
   await button('删除套餐二').click()
+  await last.getByLabelText('拍摄天数').fill('1.5')
+  await button('保存').click()
+  await expect.element(page.getByText('拍摄时间和各项数量请填写整数')).toBeVisible()
   await last.getByLabelText('拍摄天数').fill('1')
   await expect.element(last.getByLabelText('拍摄小时数')).toHaveValue('')
   await last.getByLabelText('价格', { exact: true }).fill('0')
@@ -109,8 +112,9 @@ it('leaves flash booking on until its end was agreed to', async () => {
   expect(form()).toMatchObject({ flash: '0', work_hours: '08:00,18:00', workdays: [0, 1, 2, 3, 4, 5, 6] })
 })
 
-it('gives a day its usual price back when the percentage is emptied', async () => {
-  const form = open(RouteTable.specialDataPricePage, { price_float_days: { '2030-05-02': '80' } })
+it('tells what a day costs at its percentage, and gives it the usual price back when that is emptied', async () => {
+  const prices = { packages: [{ basic_price: '599' }], price_float_days: { '2030-05-02': '80' } }
+  const form = open(RouteTable.specialDataPricePage, prices)
   const percent = page.getByLabelText('价格浮动百分比')
   await percent.fill('5')
   await expect.element(page.getByText('请选择日期')).toBeVisible()
@@ -118,7 +122,9 @@ it('gives a day its usual price back when the percentage is emptied', async () =
   const day = page.getByRole('button', { name: /月15日/ }).last()
   await day.click()
   await expect.element(percent).toHaveValue('100')
-  await percent.fill('120')
+  await percent.fill('20')
+  await expect.element(page.getByText('599元 → 119.80元')).toBeVisible()
+  await expect.element(day).toHaveAttribute('data-marked')
   await percent.fill('')
   await button('保存').click()
   expect(form().price_float_days).toEqual({ '2030-05-02': '80' })

@@ -26,6 +26,8 @@ interface CalendarViewProps {
   blockedDates?: string[]
   /** "周一" to "周日". */
   blockedWeekdays?: string[]
+  /** Days that have something of their own: a dot stands under them. */
+  markedDates?: string[]
   /** Width by height of a day. */
   cellAspectRatio?: number
 }
@@ -46,6 +48,7 @@ export function CalendarView(props: CalendarViewProps) {
   useEffect(() => strip.select(shown % 12), [strip, shown])
 
   const selected = daysOf(props.selectedDates)
+  const marked = daysOf(props.markedDates ?? [])
   const rules = {
     today: DateUtil.today(),
     startDate: dayOf(props.startDate),
@@ -85,8 +88,9 @@ export function CalendarView(props: CalendarViewProps) {
         style={{ height: 'auto', aspectRatio: (7 * cellAspectRatio) / 6 }}
         buildPage={(place) => {
           const start = `${Math.floor(place / 12)}-${String((place % 12) + 1).padStart(2, '0')}-`
-          const own = selected.filter((day) => day.startsWith(start))
-          return <CalendarMonthDays start={start} selected={own} {...{ rules, multiSelect, choose }} />
+          const ownOf = (days: string[]) => days.filter((day) => day.startsWith(start))
+          const own = { selected: ownOf(selected), marked: ownOf(marked) }
+          return <CalendarMonthDays start={start} {...own} {...{ rules, multiSelect, choose }} />
         }}
       />
     </div>
@@ -97,6 +101,7 @@ interface CalendarMonthDaysProps {
   /** Of its days' texts: "2026-05-". */
   start: string
   selected: string[]
+  marked: string[]
   rules: BookingRules
   multiSelect: boolean
   choose: (day: string) => void
@@ -104,7 +109,7 @@ interface CalendarMonthDaysProps {
 
 /** The days of one month. A tap on a day of another month leaves it as it is. */
 const CalendarMonthDays = memo(function CalendarMonthDays(props: CalendarMonthDaysProps) {
-  const { start, selected, rules, multiSelect, choose } = props
+  const { start, selected, marked, rules, multiSelect, choose } = props
   const [year = 0, month = 0] = start.split('-').map(Number)
   return (
     <div className={styles.days}>
@@ -122,6 +127,7 @@ const CalendarMonthDays = memo(function CalendarMonthDays(props: CalendarMonthDa
             data-today={day === rules.today || undefined}
             data-outside={outside || undefined}
             data-blocked={blocked || undefined}
+            data-marked={marked.includes(day) || undefined}
             onClick={() => choose(day)}
           >
             <span>{label}</span>
