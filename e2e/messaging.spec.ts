@@ -143,9 +143,6 @@ test('what was written without a network arrives in order, byte for byte', async
     await topPage(mine).getByRole('button', { name: /^选择/ }).first().click()
     await topPage(mine).getByRole('button', { name: '确定(1)' }).click()
   }
-  // This browser fetches what makes AAC when it is first needed.
-  await speak()
-  await expectDelivered(mine, theirs, ['语音'])
   await mine.getByRole('button', { name: '更多' }).last().click()
   await mine.getByRole('button', { name: '照片' }).click()
   await mine.locator('input[type=file]').setInputFiles(photo)
@@ -155,15 +152,17 @@ test('what was written without a network arrives in order, byte for byte', async
   await context.setOffline(true)
   await write(mine, '看这个')
   await sendPhoto()
-  await expectChat(mine, ['语音', '看这个', '图片'])
+  await expectChat(mine, ['看这个', '图片'])
+  // This browser has yet to fetch what makes AAC.
   await speak()
-  await expectChat(mine, ['语音', '看这个', '图片', '语音'])
+  await expectChat(mine, ['看这个', '图片', '语音'])
+  await write(mine, '听到了吗')
 
   await mine.reload().catch(() => {})
   await context.setOffline(false)
   await mine.close()
   const back = await openChat(context, '白露')
-  await expectDelivered(back, theirs, ['语音', '看这个', '图片', '语音'])
+  await expectDelivered(back, theirs, ['看这个', '图片', '语音', '听到了吗'])
   const [sent, received] = [await mediaOf(back), await mediaOf(theirs)]
   // Told shortly: they are long.
   expect([received.picture === sent.picture, received.voice === sent.voice]).toEqual([true, true])

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ChatMessage } from '@/models/ChatMessage'
 import { UserProfile } from '@/models/UserProfile'
+import { voiceCodec } from '@/platform/media/voiceCodec'
 import type { ChatFrame, ChatLine } from './ChatFrame'
 import { ChatOutbox } from './ChatOutbox'
 import { ChatDatabase } from './database/ChatDatabase'
@@ -56,6 +57,41 @@ it('keeps what is written without a line, and sends it in order and with its byt
   ChatOutbox.lineOpened(makeLine())
   await ChatOutbox.send({ message: draft('三') })
   await vi.waitFor(() => expect(texts()).toEqual(['一', bytes, '三']))
+})
+
+const voice = () => ({
+  message: draft('02', { msgtype: '3', other1: '02' }),
+  media: { data: new TextEncoder().encode('OggS, as this phone records') },
+})
+
+it('keeps what was spoken until others can hear it, and lets a text pass that would wait too long', async () => {
+  await ChatDatabase.open()
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const encode = vi.spyOn(voiceCodec, 'toAac').mockResolvedValueOnce(undefined)
+  ChatOutbox.lineOpened(makeLine())
+  await ChatOutbox.send(voice())
+  await ChatOutbox.send({ message: draft('一') })
+  await vi.waitFor(() => expect(texts()).toEqual(['一']))
+  expect(await states()).toEqual(['一 1', '02 1'])
+
+  let finish = (_voice: Blob) => {}
+  encode.mockReturnValueOnce(new Promise((resolve) => (finish = resolve)))
+  ChatOutbox.lineClosed()
+  ChatOutbox.lineOpened(makeLine())
+  await vi.waitFor(() => expect(encode).toHaveBeenCalledTimes(2))
+  expect(texts()).toEqual(['一'])
+  vi.advanceTimersByTime(10_000)
+  await vi.waitFor(() => expect(texts()).toEqual(['一', '一']))
+  finish(new Blob(['AAC']))
+  await vi.waitFor(() => expect(texts()).toEqual(['一', '一', new TextEncoder().encode('AAC')]))
+})
+
+it('says so when nobody could hear what was spoken', async () => {
+  vi.spyOn(voiceCodec, 'toAac').mockRejectedValueOnce(new Error('The recording cannot be encoded'))
+  ChatOutbox.lineOpened(makeLine())
+  await ChatOutbox.send(voice())
+  await vi.waitFor(async () => expect(await states()).toEqual(['02 3']))
+  expect(sent).toEqual([])
 })
 
 it('asks for another line without an answer, and says that the message waits when no line helps', async () => {

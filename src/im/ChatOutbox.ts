@@ -9,6 +9,7 @@ import { chatSounds } from './chatSounds'
 import { ChatBlobDao, type ChatMedia } from './database/ChatBlobDao'
 import { ChatDatabase } from './database/ChatDatabase'
 import { ChatMessageDao } from './database/ChatMessageDao'
+import { encodeRecording } from './encodeRecording'
 import { messageIdBefore, stampMessage } from './messageId'
 
 /*
@@ -92,19 +93,50 @@ async function toFrame(message: ChatMessage): Promise<ChatFrame | undefined> {
   return data && { ...frame, data }
 }
 
+/** Another line is open, or none, or the message goes its way in another delivery. */
+const isOver = (delivery: Delivery, through: ChatLine) =>
+  line !== through || deliveries.get(delivery.message.msgid as string) !== delivery
+
+/**
+ * Whether others can hear a recording as it is now. Else it comes back to its turn when it has been encoded. What was written
+ * since waits a little, to stay below it, but not for an encoder that is slow to come.
+ */
+async function isReady(delivery: Delivery, through: ChatLine): Promise<boolean> {
+  const msgid = delivery.message.msgid as string
+  const comeBack = () => inTurn(() => transmit(delivery, through))
+  const encoding = encodeRecording(msgid)
+  const late = new Promise<'late'>((resolve) => setTimeout(resolve, answerPatience, 'late'))
+  try {
+    const outcome = await Promise.race([encoding, late])
+    if (outcome === 'late') encoding.then(comeBack, comeBack)
+    // The encoder is out of reach: that line is no better than one without answers.
+    else if (!outcome && !isOver(delivery, through)) awaitAnswer(delivery, through)
+    return outcome === true
+  } catch (error) {
+    AppLogger.error(error, 'encodeRecording')
+    end(msgid)
+    await setStatus(msgid, SendStatus.refused, '语音无法发送')
+    return false
+  }
+}
+
 async function transmit(delivery: Delivery, through: ChatLine) {
   const { message } = delivery
   const msgid = message.msgid as string
-  const isOver = () => line !== through || deliveries.get(msgid) !== delivery
-  if (isOver()) return
+  if (isOver(delivery, through)) return
+  const canLeave = message.msgtype !== messageKinds.voice || (await isReady(delivery, through))
+  if (!canLeave || isOver(delivery, through)) return
   const frame = await toFrame(message)
   if (!frame) {
     end(msgid)
     return setStatus(msgid, SendStatus.refused)
   }
   const hasLeft = await through.send(frame)
-  if (!hasLeft || isOver()) return
-  // From now on, and longer each time: a slow line must not get a picture again and again.
+  if (hasLeft && !isOver(delivery, through)) awaitAnswer(delivery, through)
+}
+
+/** From now on, and longer each time: a slow line must not get a picture again and again. */
+function awaitAnswer(delivery: Delivery, through: ChatLine) {
   const patience = ChatSocketManager.isFetching ? longPatience : answerPatience * 2 ** delivery.sent
   delivery.sent = Math.min(delivery.sent + 1, mostSendings)
   delivery.timer = setTimeout(() => missAnswer(delivery, through), patience)

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
+import { voiceCodec } from '@/platform/media/voiceCodec'
 import { AudioRecorderManager } from './AudioRecorderManager'
 
 /** A phone in which somebody hums. */
@@ -26,14 +27,17 @@ afterEach(() => {
   expect(stream.getTracks().map(({ readyState }) => readyState)).toEqual(['ended'])
 })
 
-it('makes AAC of what was spoken, asking nobody outside', async () => {
+it('has at once what was spoken, and AAC for others, asking nobody outside', async () => {
   const loudness: number[] = []
   AudioRecorderManager.setLevelListener((level) => loudness.push(level))
   await AudioRecorderManager.startRecorder()
   await expect.poll(() => loudness.at(-1)).toBeGreaterThan(60)
   const spoken = await AudioRecorderManager.stopRecorder()
   expect(spoken?.seconds).toBeGreaterThan(0.5)
-  expect(String.fromCharCode(...(spoken?.recording ?? []))).toContain('mp4a')
+  const recording = spoken?.recording as Uint8Array<ArrayBuffer>
+  expect(voiceCodec.isNeededFor(recording)).toBe(true)
+  const voice = await voiceCodec.toAac(new Blob([recording]))
+  expect(await voice?.text()).toContain('mp4a')
   const addresses = performance.getEntriesByType('resource').map(({ name }) => new URL(name))
   expect(addresses.filter(({ protocol, host }) => protocol !== 'blob:' && host !== window.location.host)).toEqual([])
 })

@@ -6,9 +6,9 @@ import { showToast } from '@/platform/showToast'
 
 const levelInterval = 800
 
-/** What was spoken, ready to be sent. */
+/** What was spoken. */
 export interface VoiceRecording {
-  /** AAC. */
+  /** As this phone records: `ChatOutbox` makes of it what others can hear. */
   recording: Uint8Array
   seconds: number
 }

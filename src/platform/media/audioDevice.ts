@@ -10,7 +10,7 @@ const heard = 32_768
 export interface Recording {
   /** The loudest moment just now, in decibels from 0 to 90. */
   level(): number
-  /** Closes the microphone. AAC in an MP4 file. */
+  /** Closes the microphone. AAC in an MP4 file, or what `voiceCodec` makes it of. */
   stop(): Promise<Blob>
 }
 
@@ -110,8 +110,7 @@ export const audioDevice = {
           await stopped
           microphone.disconnect()
           close()
-          const recording = new Blob(parts, { type: recorder.mimeType })
-          return isAac ? recording : voiceCodec.toAac(recording)
+          return new Blob(parts, { type: recorder.mimeType })
         },
       }
     } catch (error) {

@@ -26,5 +26,5 @@ function silence(seconds: number): Blob {
 
 it('keeps apart what was spoken while the encoder was still on its way', async () => {
   const [long, short] = await Promise.all([voiceCodec.toAac(silence(10)), voiceCodec.toAac(silence(1))])
-  expect(short.size).toBeLessThan(long.size / 2)
+  expect(short?.size).toBeLessThan((long?.size ?? 0) / 2)
 }, 30_000)

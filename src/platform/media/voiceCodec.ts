@@ -1,11 +1,9 @@
 import type { FFmpeg } from '@ffmpeg/ffmpeg'
+import { AppLogger } from '@/core/AppLogger'
 import { inTurn } from '@/core/inTurn'
 
 /** The encoder takes much memory: it goes when nobody has spoken for a while. */
 const rest = 60_000
-/** How long a recording waits for the encoder, and how often it asks. */
-const patience = 120_000
-const pause = 2000
 
 let encoder: Promise<FFmpeg> | undefined
 let closing: ReturnType<typeof setTimeout> | undefined
@@ -33,19 +31,6 @@ function open(): Promise<FFmpeg> {
   return encoder
 }
 
-/** What was said without a network cannot be said again: it waits until the encoder can be fetched. */
-async function openPatiently(): Promise<FFmpeg> {
-  const end = Date.now() + patience
-  for (;;) {
-    try {
-      return await open()
-    } catch (error) {
-      if (Date.now() > end) throw error
-      await new Promise((resolve) => setTimeout(resolve, pause))
-    }
-  }
-}
-
 /** Called when the encoder has nothing to do. Loading it may take longer than its rest. */
 function closeLater() {
   clearTimeout(closing)
@@ -61,6 +46,9 @@ const oneByOne = inTurn(1)
 
 const settings = '-vn -c:a aac -ar 16000 -ac 1 -b:a 16k -movflags +faststart'.split(' ')
 
+/** How files of WebM and of Ogg begin. */
+const foreign = ['\x1aE\xdf\xa3', 'OggS']
+
 /** Makes AAC of what browsers record that cannot do so themselves: other phones expect it. */
 export const voiceCodec = {
   /** Fetches the encoder while the person still speaks. */
@@ -68,9 +56,15 @@ export const voiceCodec = {
     open().then(closeLater, () => {})
   },
 
-  toAac(recording: Blob): Promise<Blob> {
+  isNeededFor(recording: Uint8Array): boolean {
+    return foreign.includes(String.fromCharCode(...recording.subarray(0, 4)))
+  },
+
+  /** Nothing while the encoder is out of reach: it may have to be fetched. */
+  toAac(recording: Blob): Promise<Blob | undefined> {
     return oneByOne(async () => {
-      const ffmpeg = await openPatiently()
+      const ffmpeg = await open().catch((error) => AppLogger.warning(error, 'voiceCodec'))
+      if (!ffmpeg) return undefined
       try {
         await ffmpeg.writeFile('recording', new Uint8Array(await recording.arrayBuffer()))
         const code = await ffmpeg.exec(['-i', 'recording', ...settings, 'voice.m4a'])
