@@ -35,11 +35,13 @@ let shapes: Shapes | undefined
 /** Read when somebody first needs them: the file is big. */
 export function readShapes(): Shapes {
   if (shapes) return shapes
-  const topology = JSON.parse(readFileSync(new URL('shapes.json', import.meta.url), 'utf8')) as Topology
+  const read = (file: string) => JSON.parse(readFileSync(new URL(file, import.meta.url), 'utf8'))
+  const topology = read('shapes.json') as Topology
   const layers = Object.entries(topology.objects).map(([name, layer]) => [
     name,
     feature(topology, layer as GeometryCollection),
   ])
   shapes = Object.fromEntries(layers) as Shapes
+  shapes.neighbours.features.push(read('landAbroad.json'))
   return shapes
 }

@@ -18,7 +18,9 @@ export function AddPlacePage() {
 
   const find = (question: string, inCity: string | undefined, ask: () => Promise<MapPlace[]>) =>
     findPlaces(question, ask, (found) =>
-      setPlaces(found.map(({ title, address, position }) => ({ title, address, position, city: inCity }))),
+      setPlaces(
+        found.map(({ title, address, position, city }) => ({ title, address, position, city: inCity ?? city })),
+      ),
     )
   const search = (word: string) => {
     if (word === '') return

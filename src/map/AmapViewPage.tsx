@@ -5,6 +5,8 @@ import { cityFromAddress } from '@/platform/map/LocationChannel'
 import { type MapPlace, MapSearchChannel } from '@/platform/map/MapSearchChannel'
 import { MapLatLng } from '@/platform/map/mapTypes'
 import { showToast } from '@/platform/showToast'
+import { colors } from '@/ui/colors'
+import { AppTextField } from '@/ui/controls/AppTextField'
 import { StyledButton } from '@/ui/controls/StyledButton'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import styles from './AmapViewPage.module.css'
@@ -17,7 +19,7 @@ import { meetingPlaceOf, recentPlaces } from './recentPlaces'
 import { useCurrentLocation } from './useCurrentLocation'
 import { usePinnedPlace } from './usePinnedPlace'
 
-/** The place chosen so far. A latitude or longitude below zero: there is none. */
+/** The place chosen so far, if any. */
 interface AmapViewPageProps {
   name?: string
   address?: string
@@ -34,20 +36,34 @@ declare module '@/core/navigator' {
 
 const beijing = new MapLatLng(39.908823, 116.39747)
 
-function givenPlace({ name, address, city, latitude = -1, longitude = -1 }: AmapViewPageProps) {
-  const position = latitude >= 0 && longitude >= 0 ? new MapLatLng(latitude, longitude) : undefined
+function givenPlace({ name, address, city, latitude, longitude }: AmapViewPageProps) {
+  const isSomewhere = latitude !== undefined && longitude !== undefined
+  const position = isSomewhere ? new MapLatLng(latitude, longitude) : undefined
   const camera = { target: position ?? beijing, zoom: 11 }
   const place = position && name && address ? { title: name, address, city, position } : undefined
-  return { camera, place, isSomewhere: position !== undefined }
+  return { camera, place, isSomewhere }
+}
+
+const longestName = 50
+
+/** A point abroad or at sea, with the name that the user gives it. Its figures lead there with any map. */
+function namedPlace(name: string, position: MapLatLng): MapPlace | undefined {
+  const { latitude, longitude } = position
+  return name.trim() === ''
+    ? undefined
+    : { title: name.trim(), address: `${latitude.toFixed(5)}, ${longitude.toFixed(5)}`, position }
 }
 
 /** Asks for a meeting place: on the map, by its name, or one of the last. Closes with a `MeetingPlace` and its `city`. */
 export function AmapViewPage(props: AmapViewPageProps) {
   const [given] = useState(() => givenPlace(props))
-  const { place, moveTo, mapEvents } = usePinnedPlace(given.camera, given.place)
+  const { place: known, nameless, moveTo, mapEvents } = usePinnedPlace(given.camera, given.place)
   const [city, setCity] = useState(() => props.city || cityFromAddress(props.address))
   const [isOnMap, setOnMap] = useState(given.place !== undefined)
   const [text, setText] = useState('')
+  const [ownName, setOwnName] = useState<string>()
+  const name = ownName ?? text
+  const place = known ?? (nameless && namedPlace(name, nameless))
   const [found, setFound] = useState<MapPlace[]>([])
   /** Where the map goes once it is known: to the phone or to a city, unless the user does something else meanwhile. */
   const awaited = useRef(given.isSomewhere ? undefined : 'phone')
@@ -63,11 +79,7 @@ export function AmapViewPage(props: AmapViewPageProps) {
   const search = (word: string) => {
     if (word.trim() === '') return
     setOnMap(false)
-    findPlaces(
-      `${word} ${city}`,
-      () => MapSearchChannel.searchPoi(word, city),
-      (places) => places.length > 0 && setFound(places),
-    )
+    findPlaces(`${word} ${city}`, () => MapSearchChannel.searchPoi(word, city), setFound)
   }
   const switchCity = (name: string) => {
     setCity(name)
@@ -93,6 +105,8 @@ export function AmapViewPage(props: AmapViewPageProps) {
 
   const type = (word: string) => {
     setText(word)
+    // They answer another word.
+    setFound([])
     setOnMap(false)
   }
   const bar = (
@@ -120,10 +134,25 @@ export function AmapViewPage(props: AmapViewPageProps) {
         <MapPin title={place?.title} snippet={place?.address} />
       </div>
       {isOnMap ? (
-        <div className={styles.confirm}>
-          <StyledButton width={180} height={46} enabled={place !== undefined} onTap={confirm}>
-            确认集合地
-          </StyledButton>
+        <div className={styles.answer}>
+          {nameless && !known && (
+            <div className={styles.name}>
+              <AppTextField
+                value={name}
+                onChange={setOwnName}
+                hint="地图上没有名称，请输入地点名称"
+                maximumLength={longestName}
+                size={15}
+                color={colors.dark}
+                height={44}
+              />
+            </div>
+          )}
+          <div className={styles.confirm}>
+            <StyledButton width={180} height={46} enabled={place !== undefined} onTap={confirm}>
+              确认集合地
+            </StyledButton>
+          </div>
         </div>
       ) : (
         <PlaceChoices

@@ -16,6 +16,7 @@ const isSamePoint = (one: MapCameraPosition, other: MapCameraPosition) =>
  */
 export function usePinnedPlace(start: MapCameraPosition, chosen: MapPlace | undefined) {
   const [place, setPlace] = useState(chosen)
+  const [nameless, setNameless] = useState<MapLatLng>()
   const map = useRef<MapViewController>(undefined)
   const middle = useRef(start.target)
   /** Where the map stood before the present movement. */
@@ -28,12 +29,15 @@ export function usePinnedPlace(start: MapCameraPosition, chosen: MapPlace | unde
     lastLookUp.current++
     middle.current = position
     setPlace(next)
+    setNameless(undefined)
   }
   const lookUp = async () => {
     const number = ++lastLookUp.current
     const found = await attempt('lookUp', () => MapSearchChannel.reverseGeocode(middle.current, 300, 'trip'))
+    if (number !== lastLookUp.current) return
     const { title, address, position } = found?.[0] ?? {}
-    if (number === lastLookUp.current && title && address && position) setPlace({ title, address, position })
+    if (title && address && position) setPlace({ title, address, position })
+    if (found?.length === 0) setNameless(middle.current)
   }
   const begin = useEffectEvent(() => place || lookUp())
   useEffect(() => {
@@ -43,6 +47,8 @@ export function usePinnedPlace(start: MapCameraPosition, chosen: MapPlace | unde
 
   return {
     place,
+    /** Where the pin stands, when the map service knows nothing there. */
+    nameless,
     /** Brings a chosen place under the pin; without one, whatever lies at the position. */
     moveTo(position: MapLatLng, next?: MapPlace) {
       hasMoved.current = false

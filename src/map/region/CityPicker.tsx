@@ -1,11 +1,12 @@
 import { CheckOutline } from 'antd-mobile-icons'
-import { useState } from 'react'
+import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { navigator, PageRouteType } from '@/core/navigator'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { colors } from '@/ui/colors'
 import { RowTile } from '@/ui/rows/RowTile'
 import { Text } from '@/ui/Text'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { showInMiddle } from '@/ui/visual/showInMiddle'
 import styles from './CityPicker.module.css'
 import { openWithRegions } from './openWithRegions'
 import { type RegionNode, RegionSelection } from './RegionLookup'
@@ -22,12 +23,15 @@ interface CityPickerProps {
 /** One level of regions to choose from. */
 function CityPicker({ title, regions, present, onChoose }: CityPickerProps) {
   const [marked, setMarked] = useState(present)
+  const list = useRef<HTMLElement>(null)
+  const first = useEffectEvent(() => regions.findIndex(({ code }) => code === present))
+  useLayoutEffect(() => showInMiddle(list.current, list.current?.children[first()]), [])
   const choose = (region: RegionNode) => {
     setMarked(region.code)
     onChoose(region)
   }
   return (
-    <PageScaffold bar={<CommonAppBar title={title} />} scrolls>
+    <PageScaffold bar={<CommonAppBar title={title} />} body={list} scrolls>
       {regions.map((region) => {
         const isMarked = region.code === marked
         return (

@@ -18,8 +18,9 @@ function readPlaces(pois: PoiRecord[] | undefined): MapPlace[] {
 
 /** Looks for places. It fails when there is no answer. */
 export const MapSearchChannel = {
+  /** Without a city it looks everywhere. */
   async searchPoi(keyword: string, city?: string): Promise<MapPlace[]> {
-    return readPlaces(await mapSdk.searchPlaces(keyword, city || '北京'))
+    return readPlaces(await mapSdk.searchPlaces(keyword, city))
   },
 
   /** What lies around a position, nearest first. `radius` in metres. */

@@ -17,9 +17,9 @@ export interface MapViewOptions {
   hasFixedPin?: boolean
 }
 
-/** What the tiles show: China, and so much around it that each of its places can be in the middle. */
+/** The world, once, as far as people live in it: shoots are offered abroad, too. */
 const bounds: [southWest: [number, number], northEast: [number, number]] = [
-  [-45, 20],
+  [-60, -180],
   [82, 180],
 ]
 

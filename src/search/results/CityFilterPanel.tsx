@@ -81,7 +81,8 @@ export function CityFilterPanel({ place, chosen, onChosen }: CityFilterPanelProp
         </DebouncedTapArea>
       </div>
       {tables ? (
-        <RegionColumns tables={tables} chosen={chosen} onChosen={onChosen} />
+        // A city chosen above them opens its columns, too.
+        <RegionColumns key={chosen?.at(-1)?.code} tables={tables} chosen={chosen} onChosen={onChosen} />
       ) : (
         <button type="button" className={styles.status} onClick={load}>
           {tables === undefined ? <SmallSpinner /> : '加载失败!点击重试!'}

@@ -1,5 +1,6 @@
 import { useLayoutEffect, useRef } from 'react'
 import { AppImages } from '@/ui/AppImages'
+import { showInMiddle } from '@/ui/visual/showInMiddle'
 import styles from './FilterColumn.module.css'
 
 interface FilterColumnProps {
@@ -30,9 +31,7 @@ function withBreak(name: string) {
 export function FilterColumn({ names, chosen, onTap, leading = false, ticked = false }: FilterColumnProps) {
   const column = useRef<HTMLDivElement>(null)
   useLayoutEffect(() => {
-    const element = column.current
-    const row = element?.querySelector<HTMLElement>('[aria-pressed="true"]')
-    if (element && row) element.scrollTop = row.offsetTop - element.offsetTop - element.clientHeight / 2
+    showInMiddle(column.current, column.current?.querySelector('[aria-pressed="true"]'))
   }, [])
   return (
     <div ref={column} className={`${styles.column} ${leading ? styles.leading : ''}`}>
