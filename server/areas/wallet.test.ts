@@ -28,6 +28,7 @@ it('pays out to a bound account, once at a time, and every bill agrees with the 
   expect(await retOf('10', '111111')).toBe('4002')
   const both = await Promise.all([retOf('60.5'), retOf('60.5')])
   expect(both.sort()).toEqual(['4001', '90'])
+  expect((await visitor.get('/usr/pickup_sms/')).errmsg).toBe('您的上一笔提现正在审核')
   expect((await visitor.fetch('/pay/alipay/bind_id/', { method: 'DELETE' }).then((reply) => reply.json())).ret).toBe(
     '4001',
   )

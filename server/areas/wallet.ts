@@ -21,7 +21,10 @@ export function walletArea(server: LocalServer) {
     mobile: me.mobile,
   }))
 
-  server.on('GET', '/usr/pickup_sms/', 'user', ({ me }) => smsCodes.send(me.mobile, 'withdrawal'))
+  server.on('GET', '/usr/pickup_sms/', 'user', ({ me }) => {
+    withdrawals.refuseSecond(me.username)
+    smsCodes.send(me.mobile, 'withdrawal')
+  })
 
   server.on('POST', '/usr/camerist_bill/', 'user', (call) => {
     const { username, mobile } = call.me

@@ -48,11 +48,16 @@ export class Withdrawals {
     this.accounts.remove(`${purse} ${username}`)
   }
 
+  /** One at a time. Asked before a code is sent: nobody shall type one in vain. */
+  refuseSecond(username: string) {
+    if (this.waitingOf(username)) throw new Refusal('4001', '您的上一笔提现正在审核')
+  }
+
   /** `confirm` comes after all other checks and may refuse: what else is wrong must not cost a code. */
   ask(username: string, purse: OwnPurse, amount: number, confirm: () => void): Withdrawal {
     const { store, clock, ledger } = this.server
     const account = this.accountOf(username, purse)
-    if (this.waitingOf(username)) throw new Refusal('4001', '您的上一笔提现正在审核')
+    this.refuseSecond(username)
     if (!account) throw new Refusal('4001', '请先绑定支付宝账号')
     if (amount <= 0 || ledger.holds(`${purse} ${username}`) < amount) throw new Refusal('4001', '余额不足')
     confirm()

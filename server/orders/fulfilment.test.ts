@@ -215,3 +215,14 @@ it.each([
     expect(orders.get(id)?.status).toBe(end)
   },
 )
+
+it('lets the hours in which all comes back begin when the photographer accepts: before, nobody could cancel', async () => {
+  const { server, orders, find, people } = await start()
+  const now = server.clock.now()
+  const { id: order_id } = orders.put({ ...find('3'), createdAt: now - 20 * hour, beginsAt: now + 3 * day })
+  await people.photographer.post('/orders/camerist_receive_order/', { order_id, status: '5' })
+  server.clock.advance(1.9 * hour)
+  await people.customer.post('/orders/refunding_order/', { order_id, refund_choose: '0' })
+  const { refund, total } = orders.get(order_id) as Order
+  expect(refund?.amount).toBe(total)
+})

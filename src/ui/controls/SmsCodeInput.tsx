@@ -43,6 +43,8 @@ export function SmsCodeInput({ mobile, value, onChange, onRequestCode }: SmsCode
         <input
           className={styles.field}
           aria-label="验证码"
+          // biome-ignore lint/a11y/noAutofocus: its dialog opens to take the code
+          autoFocus
           inputMode="numeric"
           autoComplete="one-time-code"
           enterKeyHint="go"
