@@ -10,6 +10,7 @@ class NamesApi extends PagedApi<string> {
     '/whole/': { read: String },
     '/closed/': { read: String, window: closedWindow },
     '/shifted/': { read: String, window: shiftedWindow, pageSize: 100 },
+    '/lacking/': { read: String, mayLackData: true },
   }
 }
 
@@ -26,6 +27,15 @@ it.each([
     get.mockResolvedValueOnce(new ApiResponse('90', { data: Array(count).fill('小鱼') }))
     expect(await new NamesApi().fetchPage(path, page, {}, gone)).toMatchObject({ hasMore: count === size })
   }
+})
+
+it.each([
+  ['/whole/', '90', undefined],
+  ['/lacking/', '90', []],
+  ['/lacking/', '5003', undefined],
+])('takes a first page of %s that is answered %s without a list for %s', async (path, ret, entries) => {
+  vi.spyOn(ApiClient, 'get').mockResolvedValueOnce(new ApiResponse(ret))
+  expect((await new NamesApi().fetchPage(path, 1, {}))?.entries).toEqual(entries)
 })
 
 type Step = [ask: 'first' | 'next', answer: 'names' | 'failure', begin: number, end: number]

@@ -35,6 +35,8 @@ export interface ListRequest<Entry> {
   query?: (params: unknown) => object | Promise<object>
   window?: (page: number, size: number) => ListWindow
   pageSize?: number
+  /** An accepted answer without `data` tells that there are none. */
+  mayLackData?: boolean
   /** An entry that the reply names beside its list. It comes first on the first page. */
   leading?: (body: Readonly<Record<string, unknown>>) => unknown
 }
@@ -52,7 +54,7 @@ export abstract class PagedApi<Entry = any> implements PageSource<Entry> {
   refusal?: string | undefined
   protected abstract readonly lists: Readonly<Record<string, ListRequest<Entry>>>
 
-  /** Nothing: the request failed, or a first page came without a list. A next page without one is the end. */
+  /** Nothing: the request failed, or a first page came without a list that has to be there. A next page without one is the end. */
   async fetchPage(path: string, page: number, params?: unknown, gone = 0): Promise<ListPage<Entry> | undefined> {
     const request = this.lists[path]
     if (!request) throw new Error(`${this.constructor.name} has no list ${path}`)
@@ -62,7 +64,10 @@ export abstract class PagedApi<Entry = any> implements PageSource<Entry> {
     const response = await ApiClient.get(path, { ...(await query(params)), ...range })
     this.refusal = response.ok || response.ret === '0' ? undefined : response.reason
     if (response.ret === '0') return undefined
-    if (!Array.isArray(response.data)) return page === 1 ? undefined : { entries: [], hasMore: false }
+    if (!Array.isArray(response.data)) {
+      const isEmpty = page > 1 || (request.mayLackData && response.ok && response.data === undefined)
+      return isEmpty ? { entries: [], hasMore: false } : undefined
+    }
     const own = page === 1 ? leading?.(response.body) : undefined
     const entries = own ? [own, ...response.data] : response.data
     const hasMore = response.data.length >= sizeOf(range)

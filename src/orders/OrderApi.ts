@@ -4,7 +4,7 @@ import { delivered, delivering, OrderStatus, statusesIn } from '@/models/OrderSt
 import { UploadedImage } from '@/models/UploadedImage'
 import { VideoInfo } from '@/models/VideoInfo'
 import { ApiClient } from '@/net/ApiClient'
-import { fetchRecord } from '@/net/fetchRecord'
+import { fetchRecord, withoutData } from '@/net/fetchRecord'
 import { AlbumItem } from './AlbumItem'
 import { AlbumPermission, EvaluationInfoReply, OrderListReply, PhotoChoiceReply, RefundInfo } from './orderReplies'
 
@@ -37,7 +37,7 @@ const pictures = listOf(record(UploadedImage))
 
 /** Nothing when the load has failed: no orders is another thing. */
 const list = (path: string, statuses: readonly string[], days?: ShootDays) =>
-  fetchRecord(path, record(OrderListReply), { status: statuses.join(), ...days })
+  fetchRecord(path, withoutData({}, record(OrderListReply)), { status: statuses.join(), ...days })
 
 const consumerOrders = '/orders/consumer_order_show/'
 const asCustomer = async (statuses: readonly string[]) => (await list(consumerOrders, statuses))?.orders_info_list
@@ -75,7 +75,7 @@ export const OrderApi = {
     asPhotographer([...statusesIn('shoot', 'moreChoice'), ...delivering, ...delivered], days),
 
   /** A photographer's albums, all of them. */
-  fetchAlbums: () => fetchRecord('/orders/total_album/', listOf(record(AlbumItem))),
+  fetchAlbums: () => fetchRecord('/orders/total_album/', withoutData([], listOf(record(AlbumItem)))),
 
   // A customer's other lists.
   fetchPlanList: () => asCustomer([]),

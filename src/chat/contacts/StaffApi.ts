@@ -10,8 +10,9 @@ export class StaffApi extends PagedApi<StaffCandidate> {
     '/usr/my_focus/': {
       read: record(StaffCandidate),
       query: () => ({ username: AppGlobals.currentUser?.username }),
+      mayLackData: true,
     },
     /** A photographer's friends. */
-    '/orders/add_group_members/': { read: record(StaffCandidate), query: () => ({}) },
+    '/orders/add_group_members/': { read: record(StaffCandidate), query: () => ({}), mayLackData: true },
   }
 }
