@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { LoadEvent } from '@/core/bloc/events'
-import { DataState } from '@/core/bloc/states'
-import { useOwned } from '@/core/bloc/useBloc'
+import { DataState, ResultState } from '@/core/bloc/states'
+import { useBlocState, useOwned } from '@/core/bloc/useBloc'
 import { DateUtil, formatChineseDate } from '@/core/DateUtil'
 import { eventBus, SeriesChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
@@ -72,8 +72,13 @@ export function EditSeriesPage({ series_type, spu_id = '', new_copy_spu_id }: Ed
   const askToRemove = () =>
     AlertDialogs.showAlert({ content: '是否删除该摄影服务?', confirmText: '删除', onConfirm: remove })
 
-  // Another phone may have deleted it: then that shows in place of the menu.
-  const look = () => isCopy || bloc.add(new LoadEvent({ key: { spu_id } }))
+  const isGone = useBlocState(bloc) instanceof ResultState
+  // Another phone may have deleted it: then that shows in place of the menu, and the list loses it. A copy needs no source.
+  const look = async () => {
+    if (isCopy) return
+    await bloc.add(new LoadEvent({ key: { spu_id } }))
+    if (bloc.state instanceof ResultState) eventBus.fire(new SeriesChangedEvent())
+  }
 
   return (
     <BlocPage
@@ -85,7 +90,8 @@ export function EditSeriesPage({ series_type, spu_id = '', new_copy_spu_id }: Ed
         <CommonAppBar
           title={isCopy ? '摄影服务复制' : '摄影服务编辑'}
           actions={
-            !isCopy && (
+            !isCopy &&
+            !isGone && (
               <button type="button" data-small className={styles.remove} onClick={askToRemove}>
                 删除
               </button>
