@@ -8,8 +8,8 @@ import { AppImages } from '@/ui/AppImages'
 import { TitleBar } from '@/ui/bars/TitleBar'
 import { RowTile } from '@/ui/rows/RowTile'
 import { Text } from '@/ui/Text'
-import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { AddFriendButton } from './AddFriendButton'
 import styles from './ContactsScreen.module.css'
 import { FriendList } from './FriendList'
 
@@ -17,18 +17,8 @@ import { FriendList } from './FriendList'
 export function ContactsScreen() {
   const requests = useTableValue(friendRequestList) ?? []
   const groups = useTableValue(ChatContactDao.listGroups) ?? []
-  const addFriend = (
-    <DebouncedTapArea
-      data-small
-      className={styles.add}
-      aria-label="添加朋友"
-      onTap={() => navigator.push(RouteTable.chatAddFriendPage)}
-    >
-      <img src={AppImages.circleAdd} alt="" />
-    </DebouncedTapArea>
-  )
   return (
-    <PageScaffold bar={<TitleBar title="我的团队" actions={addFriend} />}>
+    <PageScaffold bar={<TitleBar title="我的团队" actions={<AddFriendButton />} />}>
       <FriendList
         header={
           <>

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
+import { AddFriendButton } from '@/chat/contacts/AddFriendButton'
 import { useTableList, useTableValue, wholeTable } from '@/chat/tableList'
 import { tellFailure } from '@/chat/tellFailure'
 import { navigator } from '@/core/navigator'
@@ -61,22 +62,25 @@ export function ContactChooserScreen({ addFlag, groupUser }: ContactChooserProps
       },
       (group) => group && navigator.pop(groupUser ? undefined : group.gid),
     )
-  const confirmButton = (
-    <StyledButton
-      width={60}
-      height={30}
-      size={15}
-      enabled={chosen.length > 0}
-      onTap={confirm}
-      className={styles.confirm}
-    >
-      确定
-    </StyledButton>
+  const actions = (
+    <>
+      {addFlag !== false && <AddFriendButton />}
+      <StyledButton
+        width={60}
+        height={30}
+        size={15}
+        enabled={chosen.length > 0}
+        onTap={confirm}
+        className={styles.confirm}
+      >
+        确定
+      </StyledButton>
+    </>
   )
   const isIn = (people: readonly ChatConversation[], contact: ChatConversation) =>
     people.some((other) => other.equals(contact))
   return (
-    <PageScaffold bar={<TitleBar title="选择联系人" actions={confirmButton} flat />}>
+    <PageScaffold bar={<TitleBar title="选择联系人" actions={actions} flat />}>
       <div className={styles.header}>
         <ChosenFaces chosen={chosen} />
         <SearchInputBar className={styles.search} hint="搜索" onTyped={setWord} />

@@ -1,3 +1,4 @@
+import { AddFriendButton } from '@/chat/contacts/AddFriendButton'
 import { StaffApi } from '@/chat/contacts/StaffApi'
 import { tellFailure } from '@/chat/tellFailure'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
@@ -56,7 +57,7 @@ export function GroupStaffSelectPage({ select_staff, orderModel }: GroupStaffSel
   return (
     <RefreshListPage
       bloc={bloc}
-      buildTopBar={() => <TitleBar title={`选择${groupRoleNames[select_staff] ?? ''}`} />}
+      buildTopBar={() => <TitleBar title={`选择${groupRoleNames[select_staff] ?? ''}`} actions={<AddFriendButton />} />}
       className={styles.list}
       emptyText="你还没有添加好友哦~"
       buildItem={(candidate) => (
