@@ -1,15 +1,20 @@
-import { filter, merge } from 'rxjs'
+import { distinctUntilChanged, filter, map, merge } from 'rxjs'
 import { AppLogger } from '@/core/AppLogger'
 import { appLifecycle } from '@/platform/appWindow'
 import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
 import { databaseState } from '@/platform/database'
 import { photoLibrary } from '@/platform/media/photoLibrary'
 import { DraftStore } from '@/storage/DraftStore'
+import { PreferencesStore } from '@/storage/PreferencesStore'
+import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
 import { onUploadProgress } from './onUploadProgress'
 import { UploadImageTaskManager, UploadQueue } from './UploadImageTaskManager'
 import { UploadTaskStore } from './UploadTaskStore'
 
 const queues = [UploadImageTaskManager.instance, UploadQueue]
+
+/** Set while something is on its way that would end with the page. */
+const unkeptKey = 'UNKEPT_UPLOADS'
 
 /** After a login, and when a session has ended by itself: each account sees and sends its own tasks. */
 export async function goOnWithUploads() {
@@ -30,6 +35,11 @@ export async function startUploads() {
     databaseState,
   ).subscribe(goOnWithUploads)
   window.addEventListener('beforeunload', askBeforeLoss)
+  // The system ends a page in the background without asking.
+  if (PreferencesStore.getString(unkeptKey)) ConfirmDialog.show('上次没有发完的照片未能保留，请重新发布。')
+  merge(...queues.map((queue) => queue.notifier), databaseState)
+    .pipe(map(endsWithPage), distinctUntilChanged())
+    .subscribe((isAtRisk) => PreferencesStore.putString(unkeptKey, isAtRisk ? '1' : undefined))
   photoLibrary.keep(UploadTaskStore.neededAssets)
   photoLibrary.keep(async () => DraftStore.neededAssets())
   try {
@@ -39,7 +49,9 @@ export async function startUploads() {
   }
 }
 
-/** Tasks in memory end with the page. */
+/** As tasks in memory do. */
+const endsWithPage = () => databaseState.value === 'memory' && queues.some((queue) => queue.tasks.length > 0)
+
 function askBeforeLoss(event: BeforeUnloadEvent) {
-  if (databaseState.value === 'memory' && queues.some((queue) => queue.tasks.length > 0)) event.preventDefault()
+  if (endsWithPage()) event.preventDefault()
 }
