@@ -44,7 +44,12 @@ export function PaymentSuccessPage({ order, home }: ResultPageProps) {
         <img src={AppImages.paymentSuccessImage} alt="" width={132} height={100} />
         <h2>支付成功</h2>
         <p className={styles.amount}>¥{moneyText(order.total_price)}</p>
-        <p className={styles.next}>{next}，可在「摄影计划」查看</p>
+        {/* The tab has no title. */}
+        <p className={styles.next}>
+          {next}，可在
+          <img src={AppImages.destineSelect} alt="" />
+          「摄影计划」查看
+        </p>
       </section>
       <p className={styles.invitation}>{'分享摄影师给好友预约\n双方各得3%返现'}</p>
       <StyledButton className={styles.share} width={240} height={48} size={17} onTap={share}>
