@@ -135,6 +135,8 @@ it('takes the price from its own records: special days, first orders, and no dis
   const newcomer = await signIn('100000306')
   const first = await book(newcomer, time(1, '09:00'), '1', { activity_type: '4', total_price: '1' })
   expect(order(first.order_id)).toMatchObject({ activity: '4', total: 35955 })
+  const cards = server.store.tables.messages.all().map(({ frame }) => frame.data)
+  expect(cards).toContainEqual(expect.objectContaining({ order_id: first.order_id, basic_price: '359.55' }))
   const seen = (shown_price: string) => book(newcomer, time(1, '09:00'), '1', { activity_type: '4', shown_price })
   expect((await seen('399.50')).errmsg).toBe('价格已变更，请重新确认')
   expect((await seen('359.55')).order_id).toBe(first.order_id)
