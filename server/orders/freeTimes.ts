@@ -1,7 +1,6 @@
 import { Refusal } from '../call.ts'
 import { day, dayText, hour, midnightBefore, minute, timeOf, timeText, weekdayOf } from '../clock.ts'
-import type { Ground } from '../ground.ts'
-import { type Order, OrderStatus } from '../tables/orders.ts'
+import type { Order } from '../tables/orders.ts'
 import type { Package, Series, SeriesForm } from '../tables/series.ts'
 
 /** Shoots begin at full and half hours. */
@@ -15,9 +14,7 @@ export interface Shoot {
 const hoursOf = ({ work_hours }: SeriesForm) => work_hours.split(',') as [opens: string, closes: string]
 
 /** The last three digits are the days of notice. */
-const noticeOf = ({ bookable }: SeriesForm) => Number(bookable.slice(-3))
-
-const packageDays = ({ shoot_day, shoot_hour }: Package) => Number(shoot_day) || Number(shoot_hour) / 24
+export const noticeOf = ({ bookable }: SeriesForm) => Number(bookable.slice(-3))
 
 /** A package of hours begins when the customer says, one of days with the first working day. */
 export function shootOf(form: SeriesForm, item: Package, wanted: number): Shoot {
@@ -31,7 +28,7 @@ export function shootOf(form: SeriesForm, item: Package, wanted: number): Shoot 
 }
 
 /** The day itself, whoever else has booked it. */
-function isOpen(form: SeriesForm, time: number, now: number): boolean {
+export function isOpen(form: SeriesForm, time: number, now: number): boolean {
   const text = dayText(time)
   const [first = '', last = ''] = form.schedule_range.split(',')
   const isInRange = text >= dayText(now + noticeOf(form) * day) && (!first || text >= first) && (!last || text <= last)
@@ -73,7 +70,7 @@ export function checkShoot({ form }: Series, item: Package, shoot: Shoot, taken:
  * The first time from `earliest` on at which a package finds room that day. Nobody is sent to the hour at which the photographer
  * closes, unless he takes that one alone.
  */
-function findStart(form: SeriesForm, item: Package, earliest: number, taken: readonly Order[], now: number) {
+export function findStart(form: SeriesForm, item: Package, earliest: number, taken: readonly Order[], now: number) {
   const hasRoomAt = (shoot: Shoot) => isOpenThroughout(form, shoot, now) && isFree(taken, shoot)
   if (item.shoot_day) {
     const shoot = shootOf(form, item, earliest)
@@ -85,50 +82,4 @@ function findStart(form: SeriesForm, item: Package, earliest: number, taken: rea
     if (hasRoomAt(shootOf(form, item, begin))) return begin
   }
   return undefined
-}
-
-/** Some package finds room on that day. */
-const hasRoom = ({ form }: Series, midnight: number, taken: readonly Order[], now: number) =>
-  form.packages.some((item) => findStart(form, item, midnight, taken, now) !== undefined)
-
-/** Whether somebody could book a series for a day, `2026-05-02`. */
-export function isBookableOn({ clock, relations }: Ground, series: Series, text: string): boolean {
-  const time = timeOf(text)
-  if (time === undefined) return false
-  const now = clock.now()
-  return isOpen(series.form, time, now) && hasRoom(series, time, relations.shootsOf(series.author), now)
-}
-
-/** Empty when the schedule has run out, or has no free day within a year. */
-export function firstBookableDay({ clock, relations }: Ground, series: Series): string {
-  const now = clock.now()
-  const taken = relations.shootsOf(series.author)
-  const lastDay = series.form.schedule_range.split(',')[1]
-  for (let days = noticeOf(series.form); days <= 365; days++) {
-    const time = midnightBefore(now) + days * day
-    if (lastDay && dayText(time) > lastDay) break
-    if (isOpen(series.form, time, now) && hasRoom(series, time, taken, now)) return dayText(time)
-  }
-  return ''
-}
-
-/**
- * Days that the photographer works, but on which time and other customers have left no room. The viewer's own unpaid orders
- * give way to what he books.
- */
-export function fullDays({ clock, relations }: Ground, series: Series, viewer?: string): string[] {
-  const now = clock.now()
-  const taken = relations
-    .shootsOf(series.author)
-    .filter((order) => order.status !== OrderStatus.toPay || order.customer !== viewer)
-  const longest = Math.ceil(Math.max(0, ...series.form.packages.map(packageDays)))
-  const touched = new Set([dayText(now)])
-  for (const { beginsAt, endsAt } of taken) {
-    // A package of days that begins earlier runs into it.
-    for (let time = midnightBefore(beginsAt) - longest * day; time < endsAt; time += day) touched.add(dayText(time))
-  }
-  return [...touched].sort().filter((text) => {
-    const time = timeOf(text) ?? 0
-    return isOpen(series.form, time, now) && !hasRoom(series, time, taken, now)
-  })
 }

@@ -3,7 +3,7 @@ import { day, dayText, hour, midnightBefore, timeOf, timeText, weekdayOf } from 
 import { hashOfToken } from '../people/sessions.ts'
 import type { Series } from '../tables/series.ts'
 import { startTestServer, Visitor } from '../testing.ts'
-import { firstBookableDay } from './freeTimes.ts'
+import { firstBookableDay } from './bookableDays.ts'
 import { moveOrder } from './orderMoves.ts'
 
 const fish = '100000301'

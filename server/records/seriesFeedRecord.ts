@@ -1,6 +1,6 @@
 import { timeText } from '../clock.ts'
 import type { Ground } from '../ground.ts'
-import { firstBookableDay } from '../orders/freeTimes.ts'
+import { firstBookableDay } from '../orders/bookableDays.ts'
 import type { Series } from '../tables/series.ts'
 import { seriesFigures } from './seriesFigures.ts'
 import { seriesSummary } from './seriesRecord.ts'

@@ -44,6 +44,7 @@ const chooseDay = () => button(`${month}月${date}日`).click()
 const answer = (response: ApiResponse) => vi.mocked(ApiClient.post).mockReset().mockResolvedValue(response)
 
 beforeEach(async () => {
+  vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('0'))
   startTestPage()
   navigator.push(RouteTable.choosePackagePage, request)
 })

@@ -8,7 +8,6 @@ import { showToast } from '@/platform/showToast'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
 import { showWheels } from '@/ui/dialogs/showWheels'
-import { isBlocked, isOutside } from '@/ui/visual/bookingRules'
 import { CalendarView } from '@/ui/visual/CalendarView'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { PlainPage } from '@/ui/visual/PlainPage'
@@ -19,11 +18,12 @@ import { BookingBar } from '@/works/SeriesDetailActionBar'
 import { SeriesPackageCard } from '@/works/SeriesPackageCard'
 import { BookingSlotView } from './BookingSlotView'
 import styles from './BookingTimePage.module.css'
-import { type BookingOffer, type BookingRequest, readOffer, rulesFor } from './bookingRequest'
+import { type BookingOffer, type BookingRequest, readOffer } from './bookingRequest'
 import { OrderApi, type ShootWish } from './OrderApi'
 import { placeOrder } from './placeOrder'
-import { endText, isOfDays, shootTime, startTimes } from './shootTime'
+import { endText, isOfDays, startTimes } from './shootTime'
 import { useFirstOrderDiscount } from './useFirstOrderDiscount'
+import { useShootChoice } from './useShootChoice'
 
 declare module '@/core/navigator' {
   interface RouteArguments {
@@ -50,16 +50,9 @@ interface BookingFormProps {
   onOutdated: () => void
 }
 
-function BookingForm({ request, offer: { packages, hours, firstDay, rules }, onOutdated }: BookingFormProps) {
-  const { sku_id, begin_datetime } = request.wish ?? {}
-  const [num, setNum] = useState(Number(sku_id))
-  const item = packages.find((one) => one.num === num) ?? packages[0]
-  const packageRules = useMemo(() => (item ? rulesFor(item, rules) : rules), [item, rules])
-  const [chosenDay, setDay] = useState(begin_datetime?.slice(0, 10))
-  const isFree = chosenDay && !isOutside(chosenDay, packageRules) && !isBlocked(chosenDay, packageRules)
-  const day = isFree ? chosenDay : undefined
-  const [start, setStart] = useState(begin_datetime?.slice(11, 16))
-  const shoot = item && shootTime(item, hours, day, start)
+function BookingForm({ request, offer, onOutdated }: BookingFormProps) {
+  const { packages, hours, firstDay } = offer
+  const { item, rules, day, start, shoot, setNum, setDay, setStart } = useShootChoice(request, offer)
 
   const { isKnown, hasDiscount, askAgain } = useFirstOrderDiscount(request, shoot)
   const special = Number(request.price_float_days?.[day ?? ''])
@@ -147,7 +140,7 @@ function BookingForm({ request, offer: { packages, hours, firstDay, rules }, onO
         {day && <span>{`${formatChineseDate(day, 'M月D日')} ${DateUtil.weekdayName(day)}`}</span>}
       </h2>
       <CalendarView
-        {...packageRules}
+        {...rules}
         year={year}
         month={month}
         selectedDates={day ? [day] : []}

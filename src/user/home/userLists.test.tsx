@@ -4,6 +4,8 @@ import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { LoadEvent } from '@/core/bloc/events'
 import { eventBus, WishListChangedEvent } from '@/core/eventBus'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
 import { AppGlobals } from '@/models/AppGlobals'
 import { WorksItem } from '@/models/entries/WorksItem'
@@ -162,10 +164,13 @@ it('skips nobody when some of the first page are not followed any more', async (
     .toBe(24)
 })
 
-it('books a wish with the discount on a first order that its series had promised', async () => {
-  vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('90', { data: [wish('a')] }))
+it('books a wish with the discount that its series had promised, and leads on when its time has gone', async () => {
+  vi.mocked(ApiClient.get).mockImplementation(
+    async (path) => new ApiResponse('90', { data: path === '/works/series/' ? { spu_id: 'a' } : [wish('a')] }),
+  )
   const post = vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('5006'))
   await render(<ListOf username="301" List={WishListPage} />)
   await page.getByRole('button', { name: /现在预约/ }).click()
   await expect.poll(() => post.mock.lastCall).toMatchObject(['/orders/generate_order/', { activity_type: '4' }])
+  await expect.poll(() => navigator.top?.settings.name).toBe(RouteTable.choosePackagePage)
 })

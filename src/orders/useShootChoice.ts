@@ -1,0 +1,18 @@
+import { useMemo, useState } from 'react'
+import { isBlocked, isOutside } from '@/ui/visual/bookingRules'
+import { type BookingOffer, type BookingRequest, rulesFor } from './bookingRequest'
+import { shootTime } from './shootTime'
+
+/** Package, day and hour. What is not on offer any more counts as not chosen. */
+export function useShootChoice({ wish }: BookingRequest, { packages, hours, rules: all }: BookingOffer) {
+  const [num, setNum] = useState(Number(wish?.sku_id))
+  const [chosenDay, setDay] = useState(wish?.begin_datetime?.slice(0, 10))
+  const [start, setStart] = useState(wish?.begin_datetime?.slice(11, 16))
+
+  const item = packages.find((one) => one.num === num) ?? packages[0]
+  const rules = useMemo(() => (item ? rulesFor(item, all) : all), [item, all])
+  const isFree = chosenDay && !isOutside(chosenDay, rules) && !isBlocked(chosenDay, rules)
+  const day = isFree ? chosenDay : undefined
+  const shoot = item && shootTime(item, hours, day, start)
+  return { item, rules, day, start, shoot, setNum, setDay, setStart }
+}
