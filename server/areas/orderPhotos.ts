@@ -1,8 +1,9 @@
 import type { LocalServer } from '../app.ts'
 import { longBody } from '../bodies.ts'
 import { type Call, Refusal } from '../call.ts'
-import { day } from '../clock.ts'
+import { day, minute } from '../clock.ts'
 import { discard } from '../files/discard.ts'
+import { repeatOrderCard } from '../orders/orderCards.ts'
 import { moveOrder } from '../orders/orderMoves.ts'
 import { findOrder, findOrderIn } from '../orders/orderParties.ts'
 import { arrivedPhotos, photosOf, picturesOfOrder } from '../orders/orderPhotos.ts'
@@ -13,6 +14,8 @@ import { type Order, type OrderPhotoKind, OrderStatus } from '../tables/orders.t
 const mostPhotos = 5000
 /** A phone's upload queue may rest that long. */
 const patience = 7 * day
+/** Photos that are deleted one after the other are one piece of news. */
+const trimmingTime = 10 * minute
 
 /** What a photographer delivers: unedited photos to choose from, then refined ones and clips. */
 export function orderPhotosArea(server: LocalServer) {
@@ -50,6 +53,12 @@ export function orderPhotosArea(server: LocalServer) {
     return completeUploads.includes(uploadTask) ? open : { ...open, completeUploads: [...completeUploads, uploadTask] }
   }
 
+  /** The customer gets a card, and the photographer's other phone hears of it, too. */
+  const tellOfPhotos = (order: Order, to: OrderStatus, changes: Partial<Order>) => {
+    moveOrder(server, order.id, to, 'photographer', changes)
+    repeatOrderCard(server, order, ['photographer'])
+  }
+
   const closeUnedited = (call: Call) => {
     const order = closeUpload(call, takingUnedited)
     if (!order) return
@@ -58,12 +67,11 @@ export function orderPhotosArea(server: LocalServer) {
     const known = new Set(photos.map(({ picture }) => picture.url))
     const before = recommendations.get(order.id)?.urls ?? []
     const urls = [...new Set([...before, ...call.list('refine_list', mostPhotos).filter((url) => known.has(url))])]
-    const { completeUploads } = order
+    const isNews = urls.length > before.length || order.completeUploads !== orders.get(order.id)?.completeUploads
+    if (order.status === OrderStatus.toChoose && !isNews) return
     store.inOneGo(() => {
       if (urls.length > before.length) recommendations.put({ orderId: order.id, urls })
-      if (order.status === OrderStatus.toDeliver)
-        moveOrder(server, order.id, OrderStatus.toChoose, 'photographer', { completeUploads })
-      else orders.put(order)
+      tellOfPhotos(order, OrderStatus.toChoose, { completeUploads: order.completeUploads })
     })
   }
   server.on('POST', '/orders/recommend_refine/', 'user', closeUnedited, longBody)
@@ -72,7 +80,7 @@ export function orderPhotosArea(server: LocalServer) {
     const order = closeUpload(call, takingRefined)
     if (!order) return
     if (picturesOfOrder(server, order, 'refined').length === 0) throw new Refusal('4001', '缺少精修片')
-    moveOrder(server, order.id, OrderStatus.toReceive, 'photographer', { completeUploads: order.completeUploads })
+    store.inOneGo(() => tellOfPhotos(order, OrderStatus.toReceive, { completeUploads: order.completeUploads }))
   })
 
   /** The photographer has shown it to others: there it stays. */
@@ -80,6 +88,14 @@ export function orderPhotosArea(server: LocalServer) {
     relations
       .entriesOf(photographer)
       .some((entry) => entry.kind === 'work' && entry.orderId === id && entry.pictures.some((one) => one.url === url))
+
+  const tellOfRemoval = (order: Order, isSeen: boolean) => {
+    const { trimmedAt = 0 } = order
+    const now = clock.now()
+    if (isSeen && now - trimmedAt > trimmingTime) return tellOfPhotos(order, order.status, { trimmedAt: now })
+    if (isSeen) orders.put({ ...order, trimmedAt: now })
+    repeatOrderCard(server, order, isSeen ? ['customer', 'photographer'] : ['photographer'])
+  }
 
   /** The last one stays, once the customer has been told of them. */
   const removeFrom = (path: string, kind: OrderPhotoKind, key: string) =>
@@ -94,6 +110,7 @@ export function orderPhotosArea(server: LocalServer) {
       store.inOneGo(() => {
         orderPhotos.remove(photo.picture.url)
         if (!isPublished(order, photo.picture.url)) discard(server, [photo.picture])
+        tellOfRemoval(order, isSeen)
       })
     })
   removeFrom('/orders/one_click_uploading_by_one/', 'unedited', 'img_url')

@@ -1,6 +1,7 @@
 import type { LocalServer } from '../app.ts'
 import { longBody } from '../bodies.ts'
 import { type Call, Refusal } from '../call.ts'
+import { repeatOrderCard } from '../orders/orderCards.ts'
 import { moveOrder, takeStep } from '../orders/orderMoves.ts'
 import { findOrder, findOrderIn, findOwnOrder } from '../orders/orderParties.ts'
 import { picturesOfOrder } from '../orders/orderPhotos.ts'
@@ -34,20 +35,40 @@ export function orderStepsArea(server: LocalServer) {
   step('/orders/other_send_photo/', 'photographer', OrderStatus.toDeliver, OrderStatus.deliveredElsewhere, {
     isDeliveredElsewhere: true,
   })
-  step('/orders/confirm_refine_signal/', 'customer', OrderStatus.toReceive, OrderStatus.toRate)
   step('/orders/other_confirm_refine/', 'customer', OrderStatus.deliveredElsewhere, OrderStatus.toRate)
+
+  /** Pays the photographer: for what the customer has seen, where his phone tells that. */
+  const receivePhotos = (call: Call) => {
+    const order = findOwnOrder(server, call, 'customer')
+    const shown = new Set(call.list('shown_photos', mostPhotos))
+    const present = (['refined', 'clip'] as const).flatMap((kind) => picturesOfOrder(server, order, kind))
+    const isSeen = shown.size === present.length && present.every(({ url }) => shown.has(url))
+    if (order.status === OrderStatus.toReceive && call.params.shown_photos !== undefined && !isSeen)
+      throw new Refusal('5006', '摄影师刚刚更改了照片，请看过后重新确认')
+    takeStep(server, order, 'customer', OrderStatus.toReceive, OrderStatus.toRate)
+  }
+  server.on('POST', '/orders/confirm_refine_signal/', 'user', receivePhotos, longBody)
+
+  /** Of photos that are still there. */
+  const choiceOf = (orderId: string) =>
+    (choices.get(orderId)?.photos ?? []).filter(({ url }) => orderPhotos.get(url) !== undefined)
 
   const choosePhotos = (call: Call) => {
     const { id, lastSteps } = findOwnOrder(server, call, 'customer')
-    const photos = readChoice(call)
-    const isSame = JSON.stringify(choices.get(id)?.photos) === JSON.stringify(photos)
-    if (isSame && lastSteps.customer === OrderStatus.toRefine) return
+    const photos = readChoice(call, 'choose_refine_list')
+    if (photos.length === 0) throw new Refusal('4004', '请至少选择一张照片')
+    const before = JSON.stringify(choiceOf(id))
+    if (before === JSON.stringify(photos) && lastSteps.customer === OrderStatus.toRefine) return
     const order = findOrderIn(server, call, 'customer', [OrderStatus.toChoose, OrderStatus.toRefine])
     const known = new Set(picturesOfOrder(server, order, 'unedited').map(({ url }) => url))
     if (photos.some(({ url }) => !known.has(url))) throw new Refusal('5006', '有照片已被摄影师删除，请重新确认')
+    // Another phone of his may have sent one since.
+    if (call.params.shown_choice !== undefined && before !== JSON.stringify(readChoice(call, 'shown_choice')))
+      throw new Refusal('5006', '您在其他手机上重新选过照片，请重新确认')
     store.inOneGo(() => {
       choices.put({ orderId: id, photos })
       moveOrder(server, id, OrderStatus.toRefine, 'customer')
+      repeatOrderCard(server, order, ['customer'])
     })
   }
   server.on('POST', '/orders/customer_choose_refine/', 'user', choosePhotos, longBody)
@@ -55,7 +76,7 @@ export function orderStepsArea(server: LocalServer) {
   server.on('GET', '/orders/get_to_be_refines/', 'user', (call) => {
     const { order } = findOrder(server, call)
     if (!showingUnedited.includes(order.status)) return []
-    return (choices.get(order.id)?.photos ?? []).flatMap(({ url, requirement }) => {
+    return choiceOf(order.id).flatMap(({ url, requirement }) => {
       const picture = orderPhotos.get(url)?.picture
       return picture ? [{ ...imageRecord(picture), requirement }] : []
     })
@@ -91,16 +112,15 @@ export function orderStepsArea(server: LocalServer) {
 }
 
 /** Each photo once, with its wish. */
-function readChoice(call: Call): PhotoChoice['photos'] {
-  const given = call.params.choose_refine_list
+function readChoice(call: Call, key: string): PhotoChoice['photos'] {
+  const given = call.params[key]
   const wishes = new Map<string, string>()
   for (const entry of Array.isArray(given) ? given.slice(0, mostPhotos) : []) {
     const { url, requirement } = (entry ?? {}) as Record<string, unknown>
-    if (typeof url !== 'string' || url === '') throw new Refusal('4004', 'choose_refine_list 无效')
+    if (typeof url !== 'string' || url === '') throw new Refusal('4004', `${key} 无效`)
     const wish = typeof requirement === 'string' ? requirement : ''
     if (wish.length > longestWish) throw new Refusal('4004', `精修意见不超过 ${longestWish} 字`)
     wishes.set(url, wish)
   }
-  if (wishes.size === 0) throw new Refusal('4004', '请至少选择一张照片')
   return [...wishes].map(([url, requirement]) => ({ url, requirement }))
 }

@@ -96,6 +96,14 @@ export class Chat {
     return letters
   }
 
+  /** Sends a frame once more to the phones that are open: they know it, and look again at what it tells of. */
+  repeat(stored: StoredFrame) {
+    const known = { ...stored, frame: { ...stored.frame, isRead: 1 } }
+    this.server.store.whenWritten(() => {
+      for (const line of this.lines.of(stored.owner)) line.deliver(known)
+    })
+  }
+
   /** For news without content: one that waits is enough. */
   sendOnce(people: readonly string[], draft: FrameDraft) {
     this.sendToAll(

@@ -146,6 +146,37 @@ it('counts a photo when its own upload is complete', async () => {
   ])
 })
 
+it('takes a choice or a receipt for what the customer has seen, and no other', async () => {
+  const { server, orders, find, people } = await start()
+  const { customer, photographer } = people
+  const { id: order_id } = find('8')
+  const { data } = await customer.get('/orders/customer_choose_refine/', { order_id })
+  const [one, other] = data.other_negative_infos.map((photo: { img_url: string }) => [
+    { url: photo.img_url, requirement: '' },
+  ])
+  const choose = async (choose_refine_list: object[], shown_choice: object[]) =>
+    (await customer.post('/orders/customer_choose_refine/', { order_id, choose_refine_list, shown_choice })).ret
+  expect(await choose(one, [])).toBe('90')
+  // From a phone that has not heard of it; then its answer gets lost.
+  expect([await choose(other, []), await choose(other, one), await choose(other, one)]).toEqual(['5006', '90', '90'])
+
+  const delivery = { order_id: find('11').id }
+  const photos = (await customer.get('/orders/upload_refine/', delivery)).data
+  const clips = (await customer.get('/orders/one_click_up_vcr/', delivery)).data
+  const [first, ...others] = [...photos, ...clips].map(({ img_url, vcr_url }) => img_url ?? vcr_url)
+  const letters = server.store.tables.letters.size
+  for (const { img_url } of photos.slice(0, 2)) {
+    expect((await photographer.send('DELETE', '/orders/upload_refine/', { ...delivery, img_url })).ret).toBe('90')
+  }
+  expect(server.store.tables.letters.size - letters).toBe(1)
+  const receive = async (shown_photos: string[]) =>
+    (await customer.post('/orders/confirm_refine_signal/', { ...delivery, shown_photos })).ret
+  expect(await receive([first, ...others])).toBe('5006')
+  expect(orders.get(delivery.order_id)?.status).toBe('11')
+  const present = others.slice(1)
+  expect([await receive(present), await receive(present)]).toEqual(['90', '90'])
+})
+
 it('takes no other choice once something has been retouched', async () => {
   const { find, people } = await start()
   const { id: order_id } = find('11')

@@ -34,6 +34,19 @@ function cardOf(order: Order, { form, item, cover, basic }: Booking, reader: Sid
   return Object.fromEntries(Object.entries(values).map(([key, value]) => [key, keepTogether(value)]))
 }
 
+/**
+ * For what is no news to these sides, or the same news again: their open pages load the order anew, and nothing is added to the
+ * chat.
+ */
+export function repeatOrderCard({ chat }: { chat: Chat }, order: Pick<Order, Side | 'id'>, sides: readonly Side[]) {
+  for (const side of sides) {
+    const isAboutIt = ({ msgtype, data }: Record<string, unknown>) =>
+      msgtype === messageKinds.orderCard && Object(data).order_id === order.id
+    const last = chat.mailboxes.findLast(order[side], isAboutIt)
+    if (last) chat.repeat(last)
+  }
+}
+
 /** Tells by a card in their chat where an order stands now. */
 export function sendOrderCard({ store, chat }: Ground & { chat: Chat }, order: Order, sides: readonly Side[]) {
   const { accounts, bookings } = store.tables

@@ -11,7 +11,7 @@ const table = `
 3 5 P CP,  3 4 P C,    3 20 T CP, 4 32 $ CP
 5 6 T P,   5 31 C P,   31 32 P CP, 31 32 T CP
 31 33 P C, 33 34 C CP, 33 5 T CP, 34 32 T CP, 34 5 T CP
-6 8 P C,   6 12 P C,   8 10 C P,  10 10 C P,  10 11 P C, 11 11 P C
+6 8 P C,   8 8 P C,    6 12 P C,   8 10 C P,  10 10 C P,  10 11 P C, 11 11 P C
 11 13 C CP, 11 13 T CP, 12 13 C CP, 12 13 T CP
 13 14 C P, 13 15 P C,  14 16 P CP, 15 16 C CP
 1 20 S C,  3 32 S CP,  5 32 S CP, 6 32 S CP, 8 32 S CP

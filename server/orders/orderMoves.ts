@@ -74,6 +74,8 @@ const moves: Move[] = [
   // 待发片 to 待确认
   { from: toDeliver, to: toChoose, by: [P], tells: [C] },
   { from: toDeliver, to: deliveredElsewhere, by: [P], tells: [C] },
+  // Photos have come, or gone.
+  { from: toChoose, to: toChoose, by: [P], tells: [C] },
   { from: toChoose, to: toRefine, by: [C], tells: [P] },
   { from: toRefine, to: toRefine, by: [C], tells: [P] },
   { from: toRefine, to: toReceive, by: [P], tells: [C] },

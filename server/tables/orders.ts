@@ -74,6 +74,8 @@ export interface Order {
   rejection?: string
   /** Uploads whose last photo has come. */
   completeUploads?: string[]
+  /** When the photographer has last deleted a photo that the customer could see. */
+  trimmedAt?: number
   appeal?: { text: string; mobile: string }
   /** The photos are handed over outside the app. */
   isDeliveredElsewhere?: boolean

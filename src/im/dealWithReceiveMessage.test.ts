@@ -1,4 +1,6 @@
+import { repeatOrderCard } from '@server/orders/orderCards'
 import { afterEach, expect, it, onTestFinished, vi } from 'vitest'
+import { eventBus, OrderCardEvent } from '@/core/eventBus'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ChatConversation } from '@/models/ChatConversation'
 import { type ChatMessage, chatTimeNow } from '@/models/ChatMessage'
@@ -221,8 +223,11 @@ it('leaves a message refused that comes too late for its group', async () => {
   expect(owner.frames.filter(({ ctrl }) => ctrl === 'group')).toEqual([])
 })
 
-it('gives both sides of an order its card, its notice and each other', async () => {
+it('gives both sides of an order its card, its notice and each other, and pages hear of it as often as it comes', async () => {
   const { server, signIn } = await startTestChat()
+  const told: OrderCardEvent[] = []
+  const listening = eventBus.on(OrderCardEvent).subscribe((event) => told.push(event))
+  onTestFinished(() => listening.unsubscribe())
   const card = {
     ctrl: 'one',
     msgtype: '9',
@@ -247,6 +252,14 @@ it('gives both sides of an order its card, its notice and each other', async () 
       { username: me, status: '8', isRead: 0, partner: { nickname } },
       { order_id: '1', img },
     ])
+    told.length = 0
+    sounds.notify.mockClear()
+    repeatOrderCard(server, { id: '1', customer: me, photographer: friend }, [
+      username === me ? 'customer' : 'photographer',
+    ])
+    await vi.waitFor(() => expect(told).toEqual([new OrderCardEvent('1', '8')]))
+    expect(await chat(other)).toHaveLength(1)
+    expect(sounds.notify).not.toHaveBeenCalled()
   }
 })
 

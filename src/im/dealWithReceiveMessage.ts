@@ -1,5 +1,6 @@
 import { AppLogger } from '@/core/AppLogger'
 import { AppGlobals } from '@/models/AppGlobals'
+import { messageKinds } from '@/models/messageKinds'
 import { askForNames } from './askForNames'
 import type { ChatFrame } from './ChatFrame'
 import type { HandledFrames } from './ChatSocketManager'
@@ -8,7 +9,7 @@ import { News } from './incoming/News'
 import { readMedia } from './incoming/readMedia'
 import { readStanding } from './incoming/readStanding'
 import { fetchNewGroup, takeGroupChange, takeNewGroup } from './incoming/takeGroup'
-import { takeAcceptance, takeMessage, takeRequest } from './incoming/takeMessage'
+import { announceOrder, takeAcceptance, takeMessage, takeRequest } from './incoming/takeMessage'
 import { takeFollow, takeLike, takeMutualFollow, takeNotice, takeStory } from './incoming/takeNotice'
 import { OfflineWindow } from './OfflineWindow'
 
@@ -38,9 +39,10 @@ async function prepare(news: News) {
   if (news.frame.ctrl === 'adx') await fetchNewGroup(news)
 }
 
-/** Nothing is told twice. Only the user's own message may come back: then it is delivered. */
+/** Nothing is told twice. Only the user's own message may come back, then it is delivered, and what is said about an order. */
 function take(news: News) {
   const { frame, isRepeated } = news
+  if (isRepeated && frame.msgtype === messageKinds.orderCard) return announceOrder(news)
   if (isRepeated && !news.isOwnMessage) return
   const taker = takers[frame.ctrl ?? '']
   if (taker) taker(news)

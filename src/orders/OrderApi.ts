@@ -27,6 +27,12 @@ export type BookedWish = Partial<ShootWish> &
     shown_price?: string
   }
 
+/** A photo to be retouched, and how. */
+export interface ChosenPhoto {
+  url: string
+  requirement: string
+}
+
 /** When a shoot begins: "2026-07-04". */
 interface ShootDays {
   since?: string
@@ -88,7 +94,9 @@ export const OrderApi = {
   rejectOrder: (order_id: string, reject_choose: string) =>
     ApiClient.post('/orders/camerist_receive_order/', { order_id, status: OrderStatus.turnedDown, reject_choose }),
   markPhotosSentOffline: (order_id: string) => ApiClient.post('/orders/other_send_photo/', { order_id }),
-  confirmRefineSignal: (order_id: string) => ApiClient.post('/orders/confirm_refine_signal/', { order_id }),
+  /** `shown_photos`: what the customer has seen, by address. The server refuses when there is something else by now. */
+  confirmRefineSignal: (order_id: string, shown_photos: string[]) =>
+    ApiClient.post('/orders/confirm_refine_signal/', { order_id, shown_photos }),
   confirmOtherRefine: (order_id: string) => ApiClient.post('/orders/other_confirm_refine/', { order_id }),
 
   // Photos.
@@ -96,8 +104,9 @@ export const OrderApi = {
     fetchRecord('/orders/customer_choose_refine/', record(PhotoChoiceReply), { order_id }),
   /** What the customer wants refined, each with his wish. */
   fetchPendingRefines: (order_id: string) => fetchRecord('/orders/get_to_be_refines/', pictures, { order_id }),
-  choosePhotos: (order_id: string, choose_refine_list: { url: string; requirement: string }[]) =>
-    ApiClient.post('/orders/customer_choose_refine/', { order_id, choose_refine_list }),
+  /** `shown_choice`: the one that it takes the place of. The server refuses when another phone has sent one since. */
+  choosePhotos: (order_id: string, choose_refine_list: ChosenPhoto[], shown_choice: ChosenPhoto[]) =>
+    ApiClient.post('/orders/customer_choose_refine/', { order_id, choose_refine_list, shown_choice }),
   fetchRefinedPhotos: (order_id: string) => fetchRecord('/orders/upload_refine/', pictures, { order_id }),
   fetchOrderVideos: (order_id: string) =>
     fetchRecord('/orders/one_click_up_vcr/', listOf(record(VideoInfo)), { order_id }),

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useRef, useState } from 'react'
+import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { eventBus, OrderCardEvent, OrderChangedEvent, OrderPhotosChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
@@ -8,13 +8,15 @@ import { OrderDetail } from '@/models/OrderDetail'
 import { ApiClient, type ApiResponse } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
-import { useIsPageSeen } from '@/ui/visual/useIsPageSeen'
+import { useIsPageSeen, useOnReturn } from '@/ui/visual/useIsPageSeen'
 import { OrderApi } from './OrderApi'
 import { movedOnText } from './orderStatusText'
 
 interface OrderPageOptions {
   /** The steps that the page is for. Once the order has left them, its own page takes the place. */
   statuses?: readonly string[]
+  /** Loads what the page shows besides, such as photos: called whenever something may have changed since it was opened. */
+  loadBesides?: () => void
 }
 
 const { customerPlanDetailPage } = RouteTable
@@ -35,7 +37,7 @@ const watchInterval = 60_000
  * An order as it stands now: at once as the page was handed it, then as the server has it, anew with each card about it, whenever
  * the page comes into sight, after each step and once a minute. All steps of its page take the one road of `takeStep`.
  */
-export function useOrder(given: OrderDetail, { statuses }: OrderPageOptions = {}) {
+export function useOrder(given: OrderDetail, { statuses, loadBesides }: OrderPageOptions = {}) {
   const [order, setOrder] = useState(given)
   const latestLoad = useRef(0)
   const isLeaving = useRef(false)
@@ -48,17 +50,25 @@ export function useOrder(given: OrderDetail, { statuses }: OrderPageOptions = {}
     if (now && load === latestLoad.current) setOrder(now)
   }, [order_id])
 
+  const onWatch = useEffectEvent(() => {
+    reload()
+    loadBesides?.()
+  })
   useEffect(() => {
     if (!isSeen) return
     reload()
-    const watch = setInterval(reload, watchInterval)
+    const watch = setInterval(() => onWatch(), watchInterval)
     return () => {
       clearInterval(watch)
       latestLoad.current++
     }
   }, [isSeen, reload])
-  // A page that is not seen loads when it is.
-  const onNews = () => isSeen && reload()
+  useOnReturn(() => loadBesides?.())
+  const onNews = () => {
+    // A page that is not seen loads when it is. Its photos may be seen from another one, large.
+    if (isSeen) reload()
+    loadBesides?.()
+  }
   useEvent(OrderCardEvent, ({ orderId }) => orderId === order_id && onNews())
   useEvent(OrderChangedEvent, onNews)
   useEvent(OrderPhotosChangedEvent, onNews)
@@ -90,7 +100,7 @@ export function useOrder(given: OrderDetail, { statuses }: OrderPageOptions = {}
     else {
       showToast(response.reason)
       // Perhaps only the answer was lost.
-      reload()
+      onNews()
     }
     return response.ok
   }

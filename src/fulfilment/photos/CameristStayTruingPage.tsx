@@ -4,10 +4,8 @@ import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { DataState } from '@/core/bloc/states'
 import { useBlocState, useOwned } from '@/core/bloc/useBloc'
 import { wholeList } from '@/core/bloc/wholeList'
-import { OrderCardEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
-import { useEvent } from '@/core/useEvent'
 import { openPicturePreview } from '@/media/browser/openPicturePreview'
 import { useOrderUpload } from '@/media/upload/useOrderUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
@@ -39,8 +37,7 @@ declare module '@/core/navigator' {
 
 /** What the customer wants retouched, and how. */
 export function CameristStayTruingPage({ order: given }: CameristStayTruingPageProps) {
-  const { order, isCustomer } = useOrder(given, { statuses: [OrderStatus.toRefine] })
-  const { order_id = '' } = order
+  const { order_id = '' } = given
   const bloc = useOwned(
     () =>
       new PagedListBloc(
@@ -49,13 +46,14 @@ export function CameristStayTruingPage({ order: given }: CameristStayTruingPageP
         { idOf: ({ img_url }) => img_url },
       ),
   )
+  // He may choose anew until something has been retouched.
+  const loadBesides = () => bloc.add(new LoadEvent())
+  const { order, isCustomer } = useOrder(given, { statuses: [OrderStatus.toRefine], loadBesides })
   const state = useBlocState(bloc)
   const isLoaded = state instanceof DataState
   const photos: UploadedImage[] = isLoaded ? (state.list ?? []) : []
   const [viewMode, setViewMode] = useState<ViewMode>(0)
   const isSending = useOrderUpload(order, 'uploadTruing') !== undefined
-  // He may choose anew until something has been retouched.
-  useEvent(OrderCardEvent, ({ orderId }) => orderId === order_id && bloc.add(new LoadEvent()))
 
   const copyNames = async () => {
     if (isLoaded && (await copyToClipboard(photos.map(({ name }) => name).join(',')))) showToast('复制成功')

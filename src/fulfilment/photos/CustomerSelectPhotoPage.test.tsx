@@ -2,7 +2,7 @@ import { NEVER } from 'rxjs'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
-import { eventBus, OrderPhotosChangedEvent } from '@/core/eventBus'
+import { eventBus, OrderCardEvent, OrderPhotosChangedEvent } from '@/core/eventBus'
 import { navigator, PageRouteType } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
@@ -100,7 +100,8 @@ it('keeps marks and wishes for their writer until they are sent, while photos co
   const send = button('选好了').element() as HTMLElement
   await vi.waitFor(() => {
     send.click()
-    expect(chosen()).toEqual({ order_id: '1', choose_refine_list: [{ url: 'photos/a', requirement: '天空蓝一些' }] })
+    const choose_refine_list = [{ url: 'photos/a', requirement: '天空蓝一些' }]
+    expect(chosen()).toEqual({ order_id: '1', choose_refine_list, shown_choice: [] })
   }, 5000)
   await expect.poll(() => navigator.pages.at(-1)?.name).toBe(mainTabPage)
 
@@ -109,4 +110,45 @@ it('keeps marks and wishes for their writer until they are sent, while photos co
   open()
   await expect.element(button('选择 d')).toHaveAttribute('aria-pressed', 'true')
   await expect.element(button('选择 a')).toHaveAttribute('aria-pressed', 'false')
+})
+
+it('lets a choice that another phone has sent take the place of one that was begun before it', async () => {
+  open()
+  await button('选择 b').click()
+  await expect.element(counts()).toHaveTextContent('原片3张精修1张已选1')
+  sent = [{ img_url: 'photos/c', requirement: '亮一点' }]
+  eventBus.fire(new OrderCardEvent('1', '8'))
+  await expect.element(page.getByText('您在其他手机上重新选过照片，现在以那次为准')).toBeVisible()
+  await expect.element(button('选择 c')).toHaveAttribute('aria-pressed', 'true')
+  await expect.element(button('选择 b')).toHaveAttribute('aria-pressed', 'false')
+
+  // His own, whose answer got lost, takes nothing away.
+  await button('选择 a').click()
+  vi.mocked(ApiClient.post).mockImplementation(async (_, body) => {
+    const { choose_refine_list } = body as { choose_refine_list: { url: string; requirement: string }[] }
+    sent = choose_refine_list.map(({ url, requirement }) => ({ img_url: url, requirement }))
+    return new ApiResponse('0')
+  })
+  await button('选好了').click()
+  await expect.poll(() => sent.length).toBe(2)
+  await button('选择 b').click()
+  await expect.element(counts()).toHaveTextContent('已选3')
+})
+
+it.each([
+  ['一起精修，共加片1张 费用30元', ['a', 'b']],
+  ['不精修，直接提交', ['a']],
+])('asks about a wish on a photo that is not chosen: %s', async (answer, names) => {
+  open()
+  await button('选择 a').click()
+  await button('b').click()
+  await page.getByRole('button', { name: '填写精修意见' }).click()
+  await userEvent.keyboard('脸小一点')
+  await button('保存').click()
+  navigator.pop()
+  vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('90'))
+  await button('选好了').click()
+  expect(ApiClient.post).not.toHaveBeenCalled()
+  await button(answer).click()
+  await expect.poll(chosen).toMatchObject({ choose_refine_list: names.map((name) => ({ url: `photos/${name}` })) })
 })

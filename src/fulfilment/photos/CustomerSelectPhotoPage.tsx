@@ -6,7 +6,6 @@ import { OrderPhotosChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
-import { useEvent } from '@/core/useEvent'
 import { useOrderUpload } from '@/media/upload/useOrderUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { OrderStatus } from '@/models/OrderStatus'
@@ -17,6 +16,7 @@ import { useOrder } from '@/orders/useOrder'
 import { showToast } from '@/platform/showToast'
 import { TitleBar } from '@/ui/bars/TitleBar'
 import { StyledButton } from '@/ui/controls/StyledButton'
+import { ActionSheet } from '@/ui/dialogs/ActionSheet'
 import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
 import { BlocPage } from '@/ui/visual/BlocPage'
 import { type PhotoGroup, PhotoSelectionBloc } from './PhotoSelectionBloc'
@@ -41,27 +41,21 @@ export const CustomerSelectPhotoPage = ({ order }: CustomerSelectPhotoPageProps)
 const choosing = [OrderStatus.toChoose, OrderStatus.toRefine]
 
 function PhotoChoice({ given }: { given: OrderDetail }) {
-  const { order, takeStep } = useOrder(given, { statuses: choosing })
   const bloc = useOwned(() => new PhotoSelectionBloc(given, true))
-  const { order_id = '' } = order
+  const loadBesides = () => bloc.add(new LoadEvent())
+  const { takeStep } = useOrder(given, { statuses: choosing, loadBesides })
 
   const send = async () => {
     if (bloc.chosen.length === 0) return showToast('请选择精修图片')
     const isHere = rememberPlace()
-    const choice = bloc.chosen.map(({ img_url = '', requirement = '' }) => ({ url: img_url, requirement }))
-    const choose = async () => {
-      const response = await OrderApi.choosePhotos(order_id, choice)
-      // The photographer has deleted one of them.
-      if (response.ret === '5006') bloc.add(new LoadEvent())
-      return response
-    }
-    if (!(await takeStep(choose, { closes: true }))) return
+    if (!(await takeStep(() => bloc.send(), { closes: true }))) return
     bloc.finish()
     showToast('已通知摄影师开始精修，请耐心期待吧！')
     if (isHere()) navigator.popToMain()
   }
+  const finish = () => (bloc.leftOut.length > 0 ? askAboutWishes(bloc, send) : send())
   return (
-    <PhotoPage bloc={bloc} title="在线选片" action={<StyledButton onTap={send}>选好了</StyledButton>}>
+    <PhotoPage bloc={bloc} title="在线选片" action={<StyledButton onTap={finish}>选好了</StyledButton>}>
       {(groups) => (
         <>
           <PhotoSelectionCounts bloc={bloc} />
@@ -72,9 +66,27 @@ function PhotoChoice({ given }: { given: OrderDetail }) {
   )
 }
 
+/** Who writes how a photo is to be retouched may well think that he has chosen it. */
+function askAboutWishes(bloc: PhotoSelectionBloc, send: () => void) {
+  const photos = bloc.leftOut
+  const { extraCount, extraFee } = bloc.countWith(photos)
+  const cost = extraCount > 0 ? `，共加片${extraCount}张 费用${extraFee}元` : ''
+  const answers = [{ title: `一起精修${cost}` }, { title: '不精修，直接提交' }]
+  const heading = `有${photos.length}张照片写了精修意见，但没有选中`
+  ActionSheet.showOptions(
+    answers,
+    (answer) => {
+      if (answer === 0) bloc.choose(photos)
+      send()
+    },
+    heading,
+  )
+}
+
 function SentPhotos({ given }: { given: OrderDetail }) {
-  const { order, takeStep } = useOrder(given, { statuses: [OrderStatus.toChoose] })
   const bloc = useOwned(() => new PhotoSelectionBloc(given, false))
+  const loadBesides = () => bloc.add(new LoadEvent())
+  const { order, takeStep } = useOrder(given, { statuses: [OrderStatus.toChoose], loadBesides })
   const isSending = useOrderUpload(order, 'uploadRaw') !== undefined
   const { order_id = '' } = order
 
@@ -102,7 +114,6 @@ interface PhotoPageProps {
 }
 
 function PhotoPage({ bloc, title, action, children }: PhotoPageProps) {
-  useEvent(OrderPhotosChangedEvent, () => bloc.add(new LoadEvent()))
   return (
     <BlocPage
       bloc={bloc}

@@ -16,6 +16,10 @@ export class Delivery {
     return this.photos.length + this.clips.length === 0
   }
 
+  get addresses(): string[] {
+    return [...this.photos.map(({ img_url = '' }) => img_url), ...this.clips.map(({ vcr_url = '' }) => vcr_url)]
+  }
+
   get summaryText(): string {
     const clips = this.clips.length > 0 ? `视频${this.clips.length}条` : ''
     return `精修${this.photos.length}张     ${clips}`

@@ -1,11 +1,10 @@
 import { useRef } from 'react'
 import { LoadEvent, UpdateEvent } from '@/core/bloc/events'
 import { useBlocState, useOwned } from '@/core/bloc/useBloc'
-import { OrderCardEvent, OrderPhotosChangedEvent } from '@/core/eventBus'
+import { OrderPhotosChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
-import { useEvent } from '@/core/useEvent'
 import { useOrderUpload } from '@/media/upload/useOrderUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { delivered, OrderStatus } from '@/models/OrderStatus'
@@ -38,25 +37,26 @@ const statuses = [OrderStatus.toReceive, ...delivered, OrderStatus.appealed]
 
 /** The refined photos and clips of an order: the customer receives them here, the photographer sees what he has sent. */
 export function GatherRefinePage({ order: given }: { order: OrderDetail }) {
-  const { order, isCustomer, takeStep } = useOrder(given, { statuses })
-  const { order_id = '' } = order
-  const isReceived = order.status !== OrderStatus.toReceive
+  const { order_id = '' } = given
   const bloc = useOwned(() => new GatherRefineBloc(order_id))
+  const loadBesides = () => bloc.add(new LoadEvent())
+  const { order, isCustomer, takeStep } = useOrder(given, { statuses, loadBesides })
+  const isReceived = order.status !== OrderStatus.toReceive
   useBlocState(bloc)
   const { delivery = new Delivery() } = bloc
-  const load = () => bloc.add(new LoadEvent())
-  useEvent(OrderCardEvent, ({ orderId }) => orderId === order_id && load())
-  useEvent(OrderPhotosChangedEvent, load)
 
   const openAlbum = () => navigator.push(RouteTable.orderPhotoAlbumPage, { order, photos: delivery.photos })
 
   const evaluate = () => openEvaluation(order, delivery.photos)
 
-  const confirm = () =>
+  const confirm = () => {
+    // Those that he has before his eyes as he is asked. Where there are others by now, they are shown, and he is asked again.
+    const shown = delivery.addresses
     askToReceive(order, async () => {
       const isHere = rememberPlace()
-      if ((await takeStep(() => OrderApi.confirmRefineSignal(order_id))) && isHere()) evaluate()
+      if ((await takeStep(() => OrderApi.confirmRefineSignal(order_id, shown))) && isHere()) evaluate()
     })
+  }
 
   const remove = (item: UploadedImage | VideoInfo) => {
     const isPhoto = item instanceof UploadedImage

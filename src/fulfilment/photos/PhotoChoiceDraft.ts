@@ -8,6 +8,11 @@ export class PhotoChoiceDraft extends recordOf({
   /** Missing until he changes something: the choice that was sent before holds. */
   marked: listOf(text),
   wishes: mapOf(text),
+  /**
+   * The choices on the server that the marks know of: the one that they began from, and one that was sent and may have arrived
+   * though its answer got lost. Another one comes from another phone.
+   */
+  known: listOf(text),
   /** The photo at the top of the screen. */
   place: text,
   /** Titles of the groups that are shown large. */
@@ -20,6 +25,10 @@ export class PhotoChoiceDraft extends recordOf({
       AppLogger.error(error, 'PhotoChoiceDraft')
       return new PhotoChoiceDraft()
     }
+  }
+
+  forgetMarks() {
+    Object.assign(this, { marked: undefined, wishes: undefined, known: undefined })
   }
 
   takeMarks(photos: readonly UploadedImage[]) {

@@ -1,10 +1,12 @@
 import { BehaviorSubject } from 'rxjs'
 import { AppBloc, type BlocEvent } from '@/core/bloc/AppBloc'
 import { LoadEvent } from '@/core/bloc/events'
+import { sameContent } from '@/core/bloc/sameContent'
 import { DataState, InitialState, ResultState, TripleState } from '@/core/bloc/states'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { sortImagesByName, type UploadedImage } from '@/models/UploadedImage'
-import { OrderApi } from '@/orders/OrderApi'
+import { type ChosenPhoto, OrderApi } from '@/orders/OrderApi'
+import { showToast } from '@/platform/showToast'
 import { DraftStore } from '@/storage/DraftStore'
 import type { ViewMode } from '@/ui/controls/ViewModeSwitch'
 import { PhotoChoiceDraft } from './PhotoChoiceDraft'
@@ -17,6 +19,9 @@ export interface PhotoGroup {
   readonly photos: readonly UploadedImage[]
 }
 
+const choiceOf = (photos: readonly UploadedImage[]): ChosenPhoto[] =>
+  photos.map(({ img_url = '', requirement = '' }) => ({ url: img_url, requirement }))
+
 /**
  * The unedited photos of an order. Its customer marks those to be retouched and writes his wishes, in their records; what he
  * has not sent is kept on the phone.
@@ -25,7 +30,9 @@ export class PhotoSelectionBloc extends AppBloc {
   /** Apart from the states: a mark draws them anew, and not the photos. */
   readonly counts: BehaviorSubject<PhotoSelectionCounter>
   private readonly draft: PhotoChoiceDraft
-  private groups: readonly PhotoGroup[] = []
+  private groups: PhotoGroup[] = []
+  /** The choice on the server. */
+  private sent: ChosenPhoto[] = []
   private sequence = 0
 
   constructor(
@@ -34,12 +41,22 @@ export class PhotoSelectionBloc extends AppBloc {
   ) {
     super(new InitialState())
     this.draft = isCustomer ? PhotoChoiceDraft.read(this.thing) : new PhotoChoiceDraft()
-    this.counts = new BehaviorSubject(new PhotoSelectionCounter(order, 0))
+    this.counts = new BehaviorSubject(this.countWith([]))
   }
 
   /** In the order of the page, not of the taps. */
   get chosen(): UploadedImage[] {
     return this.photos.filter(({ selected }) => selected)
+  }
+
+  /** Photos with a wish that nobody would read, for they are not chosen. */
+  get leftOut(): UploadedImage[] {
+    return this.photos.filter(({ selected, requirement }) => !selected && requirement)
+  }
+
+  /** How much it would be with these photos, too. */
+  countWith(others: readonly UploadedImage[]): PhotoSelectionCounter {
+    return new PhotoSelectionCounter(this.order, this.chosen.length + others.length, this.photos.length)
   }
 
   /** The address of the photo at the top of the screen; nothing at the very top. */
@@ -53,9 +70,15 @@ export class PhotoSelectionBloc extends AppBloc {
     this.keepDraft()
   }
 
+  choose(photos: readonly UploadedImage[]) {
+    for (const photo of photos) photo.selected = true
+    this.keepMarks()
+  }
+
   /** A mark or a wish in the records has changed. */
   keepMarks() {
     this.draft.takeMarks(this.photos)
+    this.draft.known ??= [JSON.stringify(this.sent)]
     this.keepDraft()
     this.count()
   }
@@ -64,6 +87,15 @@ export class PhotoSelectionBloc extends AppBloc {
     this.emit(this.show(this.groups.map((other) => (other === group ? { ...group, viewMode } : other))))
     this.draft.large = this.groups.filter((other) => other.viewMode === 1).map(({ title }) => title)
     this.keepDraft()
+  }
+
+  /** Puts the choice in the place of the one that it began from. */
+  async send() {
+    const choice = choiceOf(this.chosen)
+    const known = [...(this.draft.known ?? []), JSON.stringify(this.sent), JSON.stringify(choice)]
+    this.draft.known = [...new Set(known)].slice(-3)
+    this.keepDraft()
+    return OrderApi.choosePhotos(this.order.order_id ?? '', choice, this.sent)
   }
 
   /** The choice counts: nothing of it waits any more. */
@@ -108,8 +140,18 @@ export class PhotoSelectionBloc extends AppBloc {
     }
   }
 
-  /** What waits on this phone holds over what was sent before. Photos that have gone take their marks with them. */
+  /**
+   * What waits on this phone holds over what was sent before, unless another phone has sent something since. Photos that have gone
+   * take their marks with them.
+   */
   private mark(groups: readonly PhotoGroup[], sent: readonly UploadedImage[]) {
+    this.sent = choiceOf(sent)
+    const now = JSON.stringify(this.sent)
+    if (this.draft.known?.includes(now) === false) {
+      this.draft.forgetMarks()
+      this.keepDraft()
+      showToast('您在其他手机上重新选过照片，现在以那次为准')
+    }
     const { marked = sent.map(({ img_url }) => img_url), wishes } = this.draft
     const chosen = new Set(marked)
     const sentWishes = new Map(sent.map(({ img_url, requirement }) => [img_url, requirement]))
@@ -121,14 +163,16 @@ export class PhotoSelectionBloc extends AppBloc {
   }
 
   private show(groups: readonly PhotoGroup[]) {
-    this.groups = groups.filter(({ photos }) => photos.length > 0)
+    const shown = groups.filter(({ photos }) => photos.length > 0)
+    // The same photos are not laid out anew: under a finger they would move.
+    if (!sameContent(shown, this.groups)) this.groups = shown
     this.count()
     if (this.groups.length === 0) return new ResultState({ empty: true })
-    return new DataState({ list: [...this.groups], sequence: this.sequence++ })
+    return new DataState({ list: this.groups, sequence: this.sequence++ })
   }
 
   private count() {
-    this.counts.next(new PhotoSelectionCounter(this.order, this.chosen.length))
+    this.counts.next(this.countWith([]))
   }
 
   private keepDraft() {

@@ -12,5 +12,5 @@ it.each<[chosen: number, included: string | undefined, price: string | undefined
   [2, undefined, undefined, 2, '0'],
 ])('%i chosen, %s in the package, %s each: %i for %s', (chosen, refinement_numbers, price, extraCount, extraFee) => {
   const order = OrderDetail.of({ refinement_numbers, extra_refinement_per_price: price })
-  expect(new PhotoSelectionCounter(order, chosen)).toMatchObject({ extraCount, extraFee })
+  expect(new PhotoSelectionCounter(order, chosen, 0)).toMatchObject({ extraCount, extraFee })
 })

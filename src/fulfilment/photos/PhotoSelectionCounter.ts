@@ -3,7 +3,6 @@ import type { OrderDetail } from '@/models/OrderDetail'
 
 /** What a customer has chosen, against what his package holds. */
 export class PhotoSelectionCounter {
-  readonly uneditedCount: number
   readonly refinementCount: number
   /** Beyond the package. */
   readonly extraCount: number
@@ -11,10 +10,11 @@ export class PhotoSelectionCounter {
   readonly extraFee: string
 
   constructor(
-    { negative_numbers, refinement_numbers, extra_refinement_per_price }: OrderDetail,
+    { refinement_numbers, extra_refinement_per_price }: OrderDetail,
     readonly selectedCount: number,
+    /** There may be more than the package promises. */
+    readonly uneditedCount: number,
   ) {
-    this.uneditedCount = Number(negative_numbers) || 0
     this.refinementCount = Number(refinement_numbers) || 0
     this.extraCount = Math.max(0, selectedCount - this.refinementCount)
     const fen = this.extraCount * Math.round(Number(extra_refinement_per_price ?? 0) * 100 || 0)

@@ -57,7 +57,13 @@ function takeOrderCard(news: News) {
   news.storeMessage(message)
   if (card.order_id) news.storeNotice(buildOrderNotice(card, partner.photo_url), !message.isRead)
   news.ring(chatIdOf(message))
-  news.announcements.set(`order ${frame.msgid}`, () => eventBus.fire(new OrderCardEvent(card.order_id, card.status)))
+  announceOrder(news)
+}
+
+/** Pages that show the order load it anew. The server repeats a card when there is no more to tell than that. */
+export function announceOrder({ frame, announcements }: News) {
+  const { order_id, status } = Object(frame.data)
+  announcements.set(`order ${frame.msgid}`, () => eventBus.fire(new OrderCardEvent(order_id, status)))
 }
 
 /** Somebody asks to be friends. Whatever he was to the user: an open request is exactly that. */

@@ -22,22 +22,28 @@ export interface SwitchSetting {
 
 /** The menus that rise from the bottom, with 取消 under them. */
 export const ActionSheet = {
-  /** Calls back when the sheet has closed, with the place of the choice in the list. */
-  showOptions<Option extends ActionSheetOption>(options: Option[], onSelect?: (index: number, option: Option) => void) {
-    present((close) =>
-      options.map((option, index) => (
-        <DebouncedTapArea
-          key={option.title}
-          className={styles.option}
-          style={{ color: option.titleColor }}
-          onTap={() => {
-            close()
-            onSelect?.(index, option)
-          }}
-        >
-          {option.title}
-        </DebouncedTapArea>
-      )),
+  /** Calls back when the sheet has closed, with the place of the choice in the list. `heading`: what the choice is about. */
+  showOptions<Option extends ActionSheetOption>(
+    options: Option[],
+    onSelect?: (index: number, option: Option) => void,
+    heading?: string,
+  ) {
+    present(
+      (close) =>
+        options.map((option, index) => (
+          <DebouncedTapArea
+            key={option.title}
+            className={styles.option}
+            style={{ color: option.titleColor }}
+            onTap={() => {
+              close()
+              onSelect?.(index, option)
+            }}
+          >
+            {option.title}
+          </DebouncedTapArea>
+        )),
+      heading,
     )
   },
 
@@ -51,17 +57,18 @@ export const ActionSheet = {
   },
 }
 
-function present(rows: (close: () => void) => ReactNode) {
+function present(rows: (close: () => void) => ReactNode, heading?: string) {
   showAppBottomSheet(
     (close) => (
       <div className={styles.panel}>
+        {heading && <h2 className={styles.heading}>{heading}</h2>}
         <div className={styles.rows}>{rows(close)}</div>
         <button type="button" className={styles.cancel} onClick={close}>
           取消
         </button>
       </div>
     ),
-    { label: '请选择' },
+    { label: heading ?? '请选择' },
   )
 }
 
