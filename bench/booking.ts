@@ -1,13 +1,13 @@
 import type { Figure } from './Figure.ts'
 import { requestsDuring } from './requestsDuring.ts'
+import { signIn } from './signIn.ts'
 import { withServer } from './withServer.ts'
 
 /** What stands between a customer's choice and his payment. */
 export function benchBooking(): Promise<Figure[]> {
-  return withServer(async (address, browser) => {
+  return withServer(async (address, browser, server) => {
     const page = await browser.newPage({ viewport: { width: 375, height: 812 }, hasTouch: true, isMobile: true })
-    const login = { username: '12000000301', status: '0', password: 'Quovix2026' }
-    await page.context().request.post(`${address}/usr/login/`, { data: login })
+    await signIn(page, address, server, '100000301')
     await page.goto(`${address}/?t=5&d=s1007`)
     const button = (name: string) => page.locator('[data-route]').last().getByRole('button', { name, exact: true })
     await button('立刻预订').click()

@@ -1,6 +1,7 @@
 import type { Page } from 'playwright'
 import { busyTime } from './busyTime.ts'
 import type { Figure } from './Figure.ts'
+import { signIn } from './signIn.ts'
 import { withServer } from './withServer.ts'
 
 const pageSize = 20
@@ -40,16 +41,14 @@ const average = (values: number[]) => values.reduce((sum, value) => sum + value,
 
 /** Scrolling through a long feed: how much is in the page, and whether it gets slower. */
 export function benchHomeFeed(): Promise<Figure[]> {
-  return withServer(async (address, browser) => {
-    const context = await browser.newContext({ viewport: { width: 375, height: 812 }, hasTouch: true, isMobile: true })
-    const login = { username: '12000000301', status: '0', password: 'Quovix2026' }
-    await context.request.post(`${address}/usr/login/`, { data: login })
-    const page = await context.newPage()
+  return withServer(async (address, browser, server) => {
+    const page = await browser.newPage({ viewport: { width: 375, height: 812 }, hasTouch: true, isMobile: true })
+    await signIn(page, address, server, '100000301')
     await serveLongFeed(page)
     await page.goto(address)
     const rows = page.getByRole('article')
     await rows.first().waitFor()
-    const session = await context.newCDPSession(page)
+    const session = await page.context().newCDPSession(page)
     await session.send('Performance.enable')
 
     const follow = async () => {

@@ -2,6 +2,7 @@ import { writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Figure } from './Figure.ts'
 import { largePhotos } from './largePhotos.ts'
+import { signIn } from './signIn.ts'
 import { inApp } from './views.ts'
 import { withPhone } from './withPhone.ts'
 import { withServer } from './withServer.ts'
@@ -29,10 +30,9 @@ const sentShare = () =>
 
 /** The albums of many years: the tiles that stand in the page after a fling, and the requests of a search. */
 const longAlbumList = () =>
-  withServer(async (address, browser) => {
+  withServer(async (address, browser, server) => {
     const page = await browser.newPage({ viewport: { width: 375, height: 812 }, hasTouch: true, isMobile: true })
-    const login = { username: '12000000201', status: '0', password: 'Quovix2026' }
-    await page.context().request.post(`${address}/usr/login/`, { data: login })
+    await signIn(page, address, server, '100000201')
     await page.route('**/orders/total_album/**', async (route) => {
       const { data } = await (await route.fetch()).json()
       const many = Array.from({ length: albums }, (_, index) => ({

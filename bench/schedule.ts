@@ -2,6 +2,7 @@ import type { CDPSession, Page } from 'playwright'
 import { busyTime } from './busyTime.ts'
 import type { Figure } from './Figure.ts'
 import { requestsDuring } from './requestsDuring.ts'
+import { signIn } from './signIn.ts'
 import { withServer } from './withServer.ts'
 
 const few = 100
@@ -9,9 +10,8 @@ const many = 1000
 const ordersADay = 2
 const day = 86_400_000
 
-/** Answers with so many orders in place of the photographer's own, nearly all in the past. Tells how many have been sent so far. */
+/** Answers with so many orders in place of the photographer's own, nearly all in the past. */
 async function serveOrders(page: Page, count: number) {
-  let sent = 0
   await page.unrouteAll()
   await page.route('**/orders/camerist_order_show/**', async (route) => {
     const url = new URL(route.request().url())
@@ -31,10 +31,8 @@ async function serveOrders(page: Page, count: number) {
       }
     })
     const wanted = orders.filter(({ begin_datetime: time }) => time >= since && time < before)
-    sent += wanted.length
     await route.fulfill({ json: { ret: '90', data: { orders_info_list: wanted } } })
   })
-  return () => sent
 }
 
 /** Each order has a crew. */
@@ -47,10 +45,14 @@ async function openingTime(page: Page, session: CDPSession): Promise<number> {
   await tab.waitFor()
   // The start has work of its own.
   await page.waitForTimeout(1000)
-  return busyTime(session, async () => {
+  const past = page.waitForResponse(/before=/)
+  const time = await busyTime(session, async () => {
     await tab.click()
     await crews(page).filter({ visible: true }).first().waitFor()
   })
+  // It comes behind the rest.
+  await past
+  return time
 }
 
 async function median(page: Page, session: CDPSession): Promise<number> {
@@ -61,19 +63,16 @@ async function median(page: Page, session: CDPSession): Promise<number> {
 
 /** A photographer's schedule, whatever has gathered there over the years. */
 export function benchSchedule(): Promise<Figure[]> {
-  return withServer(async (address, browser) => {
+  return withServer(async (address, browser, server) => {
     const page = await browser.newPage({ viewport: { width: 375, height: 812 }, hasTouch: true, isMobile: true })
-    const login = { username: '12000000201', status: '0', password: 'Quovix2026' }
-    await page.context().request.post(`${address}/usr/login/`, { data: login })
+    await signIn(page, address, server, '100000201')
     await page.goto(address)
     const session = await page.context().newCDPSession(page)
     await session.send('Performance.enable')
     await serveOrders(page, few)
     const early = await median(page, session)
-    const countSent = await serveOrders(page, many)
+    await serveOrders(page, many)
     const late = await median(page, session)
-    // The first login brings the news of months, and each bit of it asks for the schedule anew.
-    for (let sent = -1; sent !== countSent(); await page.waitForTimeout(3000)) sent = countSent()
     const days = await crews(page).evaluateAll(
       (all) => new Set(all.map((crew) => crew.closest('article')?.parentNode)).size,
     )
@@ -85,13 +84,13 @@ export function benchSchedule(): Promise<Figure[]> {
         .click()
       await page.waitForTimeout(1000)
     })
-    const before = countSent()
-    const answered = page.waitForResponse('**/orders/camerist_order_show/**')
     await page.getByRole('button', { name: '首页' }).click()
-    await page.getByRole('button', { name: '摄影计划' }).click()
-    await answered
-    await page.waitForTimeout(1000)
-    const again = countSent() - before
+    const [answer] = await Promise.all([
+      // Another list beside it asks for the orders that wait for photos.
+      page.waitForResponse(/since=/),
+      page.getByRole('button', { name: '摄影计划' }).click(),
+    ])
+    const again = (await answer.json()).data.orders_info_list.length
     return [
       { name: 'Sent again of 1,000 orders when the schedule is opened once more', value: again, limit: 250, unit: '' },
       { name: 'Asked for another month and day of the schedule', value: asked, limit: 0, unit: 'requests' },

@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { createServer } from '../server/createServer.ts'
 import type { Figure } from './Figure.ts'
+import { processorTime } from './processorTime.ts'
 
 const works = 2000
 const tries = 7
@@ -29,13 +30,14 @@ export async function benchSearch(): Promise<Figure[]> {
     const measure = async () => {
       const times: number[] = []
       for (let index = 0; index < tries; index++) {
-        const start = performance.now()
-        for (const query of searches) {
-          const url = `/search/search_works/?${encodeURI(query)}&range_begin=0&range_end=19`
-          const { data } = (await server.http.inject(url)).json()
-          if (data.length === 0) throw new Error(`Nothing found by ${query}`)
-        }
-        times.push(performance.now() - start)
+        const time = await processorTime(async () => {
+          for (const query of searches) {
+            const url = `/search/search_works/?${encodeURI(query)}&range_begin=0&range_end=19`
+            const { data } = (await server.http.inject(url)).json()
+            if (data.length === 0) throw new Error(`Nothing found by ${query}`)
+          }
+        })
+        times.push(time)
       }
       return median(times)
     }

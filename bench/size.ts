@@ -4,6 +4,7 @@ import { join } from 'node:path'
 import type { LocalServer } from '../server/app.ts'
 import { createServer } from '../server/createServer.ts'
 import type { Figure } from './Figure.ts'
+import { processorTime } from './processorTime.ts'
 import { growTenfold } from './tenfold.ts'
 
 const rounds = 10
@@ -17,20 +18,17 @@ const pages = {
   'page of stories': '/usr/my_story/?username=100000301&range_begin=0&range_end=20',
 }
 
-/**
- * What a request takes of the processor, in milliseconds: other work on the machine does not count. The best of some rounds, for
- * the garbage collector comes when it likes.
- */
+/** What a request takes. The best of some rounds, for the garbage collector comes when it likes. */
 async function costOf({ http }: LocalServer, path: string): Promise<number> {
   const costs: number[] = []
   for (let round = 0; round < rounds; round++) {
-    const before = process.cpuUsage()
-    for (let index = 0; index < tries; index++) {
-      const { data } = (await http.inject(encodeURI(path))).json()
-      if (!data?.length) throw new Error(`Nothing comes from ${path}`)
-    }
-    const { user, system } = process.cpuUsage(before)
-    costs.push((user + system) / 1000 / tries)
+    const time = await processorTime(async () => {
+      for (let index = 0; index < tries; index++) {
+        const { data } = (await http.inject(encodeURI(path))).json()
+        if (!data?.length) throw new Error(`Nothing comes from ${path}`)
+      }
+    })
+    costs.push(time / tries)
   }
   return Math.min(...costs)
 }

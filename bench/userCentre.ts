@@ -4,6 +4,7 @@ import type { Page } from 'playwright'
 import type { Figure } from './Figure.ts'
 import { largePhotos } from './largePhotos.ts'
 import { requestsDuring } from './requestsDuring.ts'
+import { signIn } from './signIn.ts'
 import { inApp } from './views.ts'
 import { withPhone } from './withPhone.ts'
 import { withServer } from './withServer.ts'
@@ -50,10 +51,9 @@ async function meetAll(page: Page) {
 
 /** As somebody who was sent there. */
 const visitStar = () =>
-  withServer(async (address, browser) => {
+  withServer(async (address, browser, server) => {
     const page = await browser.newPage({ viewport: { width: 375, height: 812 }, hasTouch: true, isMobile: true })
-    const login = { username: '12000000301', status: '0', password: 'Quovix2026' }
-    await page.context().request.post(`${address}/usr/login/`, { data: login })
+    await signIn(page, address, server, '100000301')
     await page.goto(`${address}/?t=51&c=${star}&u=100000301`)
     const fans = page.getByRole('button', { name: /粉丝$/ })
     await fans.waitFor()

@@ -3,13 +3,14 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { type Browser, chromium } from 'playwright'
 import { chromiumArguments, chromiumPath } from '../scripts/chromium.ts'
+import type { LocalServer } from '../server/app.ts'
 import { createServer } from '../server/createServer.ts'
 import { serveAppPages } from '../server/pages/appPages.ts'
 import { inTime } from './inTime.ts'
 
 /** Runs something against the built pages, a server of their own and a browser, and clears both away. */
 export async function withServer<T>(
-  run: (address: string, browser: Browser) => Promise<T>,
+  run: (address: string, browser: Browser, server: LocalServer) => Promise<T>,
   pages = 'dist',
 ): Promise<T> {
   const folder = mkdtempSync(join(tmpdir(), 'quovix-bench-'))
@@ -18,7 +19,7 @@ export async function withServer<T>(
   const address = await server.listen(0)
   const browser = await chromium.launch({ executablePath: chromiumPath(), args: chromiumArguments })
   try {
-    return await inTime(run(address, browser))
+    return await inTime(run(address, browser, server))
   } finally {
     await browser.close()
     await server.close()

@@ -1,17 +1,17 @@
 import { readFileSync } from 'node:fs'
 import { buildTrie, containsWord } from '../src/wordfilter/WordTrie.ts'
 import type { Figure } from './Figure.ts'
+import { processorTime } from './processorTime.ts'
 
 const repeat = 400
 
-function milliseconds(run: () => unknown): number {
-  const start = performance.now()
-  for (let count = 0; count < repeat; count++) run()
-  return performance.now() - start
-}
+const repeated = (run: () => unknown) =>
+  processorTime(() => {
+    for (let count = 0; count < repeat; count++) run()
+  })
 
 /** The check walks a text once, whatever stands in it: ten times the text takes ten times as long. */
-export function benchWords(): Figure[] {
+export async function benchWords(): Promise<Figure[]> {
   const words = buildTrie(readFileSync('src/wordfilter/words.txt', 'utf8').split('[sensitive]')[1]?.split('\n') ?? [])
   // A character that begins many words, but none of them.
   const [first] = [...words].sort(([, one], [, other]) => other.size - one.size)[0] ?? ['']
@@ -20,14 +20,17 @@ export function benchWords(): Figure[] {
     ['exclamation marks', (length) => first.padEnd(length, '!')],
     ['one character', (length) => first.repeat(length)],
   ]
-  return texts.map(([name, make]) => {
-    const [short, long] = [make(500), make(5000)]
-    // The fastest of some rounds: others have waited for the machine.
-    const rounds = Array.from({ length: 9 }, () => ({
-      short: milliseconds(() => containsWord(words, short)),
-      long: milliseconds(() => containsWord(words, long)),
-    }))
-    const value = Math.min(...rounds.map((round) => round.long)) / Math.min(...rounds.map((round) => round.short))
-    return { name: `word check of 5,000 characters, against 500: ${name}`, value, limit: 12, unit: '×' }
-  })
+  const figures: Figure[] = []
+  for (const [name, make] of texts) {
+    const measure = async (length: number) => {
+      const text = make(length)
+      const times: number[] = []
+      // The fastest of some rounds: the garbage collector comes when it likes.
+      while (times.length < 9) times.push(await repeated(() => containsWord(words, text)))
+      return Math.min(...times)
+    }
+    const value = (await measure(5000)) / (await measure(500))
+    figures.push({ name: `word check of 5,000 characters, against 500: ${name}`, value, limit: 12, unit: '×' })
+  }
+  return figures
 }
