@@ -33,6 +33,13 @@ async function costOf({ http }: LocalServer, path: string): Promise<number> {
   return Math.min(...costs)
 }
 
+/** What a long answer takes on the line, against what it says. */
+async function sentShare({ http }: LocalServer): Promise<number> {
+  const url = '/main/recommend/?range_begin=0&range_end=100'
+  const sent = await http.inject({ url, headers: { 'accept-encoding': 'gzip' } })
+  return sent.rawPayload.length / (await http.inject(url)).rawPayload.length
+}
+
 /** What a page costs in a service with ten times the demo data: as much as before, or nearly. */
 export async function benchSize(): Promise<Figure[]> {
   const folder = mkdtempSync(join(tmpdir(), 'quovix-bench-'))
@@ -47,12 +54,13 @@ export async function benchSize(): Promise<Figure[]> {
     const early = await measure()
     growTenfold(server)
     const late = await measure()
-    return [...late].map(([name, cost]) => ({
+    const costs = [...late].map(([name, cost]) => ({
       name: `With ten times the data, a ${name}`,
       value: cost / (early.get(name) ?? Number.NaN),
       limit: 2,
       unit: '×',
     }))
+    return [...costs, { name: 'Sent of a long answer', value: (await sentShare(server)) * 100, limit: 25, unit: '%' }]
   } finally {
     await server.close()
     rmSync(folder, { recursive: true })

@@ -88,6 +88,8 @@ export class Relations {
     this.looseUploadsOf = tables.looseUploads.indexBy((upload) => upload.owner)
   }
 
+  allSeries = (): Series[] => this.seriesIn.values().flatMap((category) => this.seriesIn(category))
+
   /** Orders that go on by themselves when nobody does anything. */
   waitingForTime = () => this.ordersInTime('open')
   banned = () => this.bannedAccounts('banned')

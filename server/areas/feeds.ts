@@ -9,7 +9,7 @@ import type { Entry } from '../tables/entries.ts'
 
 /** What the home tab shows. */
 export function feedsArea(server: LocalServer) {
-  const { store, relations } = server
+  const { relations } = server
 
   const isShown = (entry: Entry) =>
     entry.kind !== 'post' &&
@@ -44,9 +44,8 @@ export function feedsArea(server: LocalServer) {
   server.on('GET', '/main/around_recommend/', 'guest', (call) => {
     const place = { latitude: call.number('lat'), longitude: call.number('lon') }
     const radius = call.optionalNumber('radius') ?? 50
-    const near = store.tables.entries
-      .all()
-      .filter((entry) => entry.kind === 'series')
+    const near = relations
+      .allSeries()
       .filter(isShown)
       .map((series) => ({ series, distance: distanceBetween(place, pointOf(series.form.place_lal)) }))
       .filter(({ distance }) => distance <= radius)

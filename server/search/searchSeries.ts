@@ -57,7 +57,7 @@ function textOf({ store }: Ground, { author, form }: Series): string {
 
 /** The series on sale that a request asks for, best first. */
 export function searchSeries(server: Ground, call: Call): Series[] {
-  const { store, relations } = server
+  const { relations } = server
   const { words, regions } = readKeywords(call)
   const filters: Filter[] = [
     ...regions.map(
@@ -74,9 +74,8 @@ export function searchSeries(server: Ground, call: Call): Series[] {
       ),
     ...filtersOf(server, call),
   ]
-  const wanted = store.tables.entries
-    .all()
-    .filter((entry) => entry.kind === 'series')
+  const wanted = relations
+    .allSeries()
     .filter((series) => series.isOnSale && !relations.isGone(series) && filters.every((filter) => filter(series)))
   const texts = words.filter((word) => !looks.has(word))
   const found = findByWords(wanted, texts, (series) => textOf(server, series)).sort((one, other) =>
