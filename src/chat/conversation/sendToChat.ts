@@ -6,6 +6,7 @@ import { ChatOutbox, MessageRefusedError } from '@/im/ChatOutbox'
 import { type MessageStamp, stampMessage } from '@/im/messageId'
 import type { ChatConversation } from '@/models/ChatConversation'
 import { messageKinds } from '@/models/messageKinds'
+import { rememberAccount } from '@/net/rememberAccount'
 import { type AlbumAsset, photoLibrary } from '@/platform/media/photoLibrary'
 import { showToast } from '@/platform/showToast'
 
@@ -41,9 +42,11 @@ const oneByOne = inTurn(1)
 /** Sends photos of the library in their order. What is written meanwhile comes below all of them. */
 export async function sendPhotosToChat(to: ChatMembers, photos: readonly AlbumAsset[]) {
   const stamped = photos.map((photo) => ({ photo, stamp: stampMessage() }))
+  // Whoever signs in next may be in the same group.
+  const isHis = rememberAccount()
   // They count as on their way from now on: people choose photos and put the phone away.
   await ChatOutbox.begin(() =>
-    Promise.all(stamped.map(({ photo, stamp }) => oneByOne(() => sendPhoto(to, photo, stamp)))),
+    Promise.all(stamped.map(({ photo, stamp }) => oneByOne(async () => isHis() && sendPhoto(to, photo, stamp)))),
   )
 }
 
