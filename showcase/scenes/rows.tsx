@@ -3,6 +3,7 @@ import { AppImages } from '@/ui/AppImages'
 import { colors } from '@/ui/colors'
 import { PillButton } from '@/ui/controls/PillButton'
 import { AvatarWithBadge } from '@/ui/rows/AvatarWithBadge'
+import { KeptChangesRow } from '@/ui/rows/KeptChangesRow'
 import { LabelValueRow } from '@/ui/rows/LabelValueRow'
 import { InfoListTile, RowTile } from '@/ui/rows/RowTile'
 import { SelectableIconRow } from '@/ui/rows/SelectableIconRow'
@@ -154,9 +155,10 @@ export const group: SceneGroup = {
     },
     {
       name: 'RowTile',
-      height: 320,
+      height: 370,
       view: (
         <div className={styles.page}>
+          <KeptChangesRow onDrop={nothing} />
           <div className={styles.counters}>
             {counter('1.2万+', '获赞')}
             {counter('86', '关注')}

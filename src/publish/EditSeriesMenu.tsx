@@ -5,7 +5,7 @@ import { useSubject } from '@/core/useSubject'
 import type { SeriesType } from '@/models/SeriesType'
 import { colors } from '@/ui/colors'
 import { StyledButton } from '@/ui/controls/StyledButton'
-import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
+import { KeptChangesRow } from '@/ui/rows/KeptChangesRow'
 import styles from './EditSeriesMenu.module.css'
 import { openStep } from './openSeriesEditor'
 import type { SeriesPublishForm } from './SeriesPublishForm'
@@ -42,19 +42,10 @@ export function EditSeriesMenu({ written, type, onRefused }: EditSeriesMenuProps
     written.startAgain()
     setLeftOver(false)
   }
-  const askToDrop = () =>
-    AlertDialogs.showAlert({ content: '是否放弃上次未发布的修改?', confirmText: '放弃', onConfirm: drop })
 
   return (
     <div className={styles.menu}>
-      {isLeftOver && (
-        <div className={styles.leftOver} role="status">
-          <span>上次的修改尚未发布，已为您保留</span>
-          <button type="button" data-small onClick={askToDrop}>
-            放弃修改
-          </button>
-        </div>
-      )}
+      {isLeftOver && <KeptChangesRow onDrop={drop} />}
       <ul>
         {seriesSteps.map((step) => (
           <li key={step.title}>

@@ -19,6 +19,7 @@ import { AppImages } from '@/ui/AppImages'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { TextInputKind } from '@/ui/controls/AppTextField'
 import { StyledButton } from '@/ui/controls/StyledButton'
+import { KeptChangesRow } from '@/ui/rows/KeptChangesRow'
 import { BlocPage } from '@/ui/visual/BlocPage'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
@@ -59,6 +60,12 @@ function ProfileForm({ known, begun }: Editing) {
     latest.current = ProfileDraft.of({ ...latest.current, ...part })
     setDraft(latest.current)
     DraftStore.write(profileDraft, latest.current)
+  }
+  /** Of a save that has failed. */
+  const drop = () => {
+    latest.current = new ProfileDraft()
+    setDraft(latest.current)
+    DraftStore.write(profileDraft, undefined)
   }
   const form = formOf(known, draft)
   const { nickname = '', birth = '', gender = '', real_name = '', address = '', email = '' } = form
@@ -118,6 +125,7 @@ function ProfileForm({ known, begun }: Editing) {
       <Face address={known.photo_url} photo={form.photo} />
       <OwnNumber />
       <div className={styles.rows}>
+        {draft.isSaved && <KeptChangesRow onDrop={drop} />}
         <TextRow label="昵称" value={nickname} longest={12} onChange={(text) => change({ nickname: text })} />
         <ChoiceRow label="生日" value={birth} onTap={chooseBirth} />
         <ChoiceRow label="性别" hint="请选择性别" value={genderName(gender)} onTap={changeGender} />

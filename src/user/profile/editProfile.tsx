@@ -7,11 +7,12 @@ const loadEditor = () => import('./EditProfilePage').then((file) => file.EditPro
 
 /**
  * Opens the editor of one's own profile. Whoever goes back has changed his mind, also after a reload; what waits since a failed
- * save stays.
+ * save stays, unless he has dropped it there.
  */
 export async function editProfile() {
   const before = DraftStore.read(profileDraft)
   const isSaved = await navigator.pushPage(<LoadedPage load={loadEditor} args={{}} />)
+  const isWaiting = DraftStore.read(profileDraft)?.isSaved
   // A session that has ended took the page with it: its writer finds all again.
-  if (!isSaved && AppGlobals.currentUser) DraftStore.write(profileDraft, before?.isSaved ? before : undefined)
+  if (!isSaved && AppGlobals.currentUser) DraftStore.write(profileDraft, isWaiting ? before : undefined)
 }
