@@ -62,7 +62,7 @@ it('reads no more than the app sends, and never lists within lists by the thousa
   await visitor.login(photographer)
   const content = '西湖'.repeat(50_000)
   const article = { title: '西湖', body: JSON.stringify([{ content }]) }
-  expect(await send('/works/up_article/', JSON.stringify(article))).toMatchObject({ ret: '90' })
+  expect(await send('/works/up_article/', JSON.stringify(article))).toMatchObject({ ret: '4009' })
   const form = new FormData()
   for (let index = 0; index < 100; index++) form.append(`field${index}`, 'x')
   expect(await send('/usr/up_photo/', form)).toMatchObject({ ret: '4004' })

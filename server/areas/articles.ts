@@ -42,6 +42,7 @@ export function articlesArea(server: LocalServer) {
       call.me,
       blocks.flatMap(({ imgs = [] }) => imgs),
     )
+    if (pictures.length === 0) throw new Refusal('4009', '缺少图片')
     const known = new Set(pictures.map(({ url }) => url))
     const body = blocks.map((block) =>
       block.imgs ? { imgs: block.imgs.filter((address) => known.has(address)) } : block,

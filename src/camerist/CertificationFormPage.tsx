@@ -41,16 +41,18 @@ function CertificationForm({ draft }: { draft: CertificationDraft }) {
   const { form, works, read, change, changeWorks, pickSide, choose } = useCertificationForm(draft)
   const [isAgreed, setAgreed] = useState(true)
   const { real_name = '', birth = '', gender = '', address = '', email = '', homepage = '', front, back } = form
-  const isFilledIn = [real_name, birth, gender, address, email].every((text) => text !== '')
+  const isFilledIn = [real_name, birth, gender, address, email].every((text) => text.trim() !== '')
   const isReady = isFilledIn && front && back && works.length >= fewestWorks && isAgreed
   const submit = async () => {
-    if (!isValidEmail(email)) return showToast('请输入正确的邮箱')
+    // Keyboards add a blank after a suggestion.
+    const typed = { real_name: real_name.trim(), email: email.trim(), homepage: homepage.trim() }
+    if (!isValidEmail(typed.email)) return showToast('请输入正确的邮箱')
     if (!(await photosAreTaken())) return
     handOver({
       taskType: 'uploadIDCard',
       // Only this order tells them apart.
       sourceItems: read().photos,
-      finishParams: { real_name, address, email, birth, gender, status: '1', homepage },
+      finishParams: { ...typed, address, birth, gender, status: '1' },
     })
   }
 

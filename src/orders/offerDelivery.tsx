@@ -1,6 +1,7 @@
 import { eventBus, OrderChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { findOrderUpload } from '@/media/upload/useOrderUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { OrderStatus } from '@/models/OrderStatus'
 import { showToast } from '@/platform/showToast'
@@ -13,10 +14,12 @@ import styles from './offerDelivery.module.css'
 
 const warning = '线下收片将跳过云选片环节，直接进入「待确认」状态。请确认已通过其他渠道发送精修照片。'
 
-/** After the shoot: the photographer sends his photos here, or has handed them over elsewhere. */
+/** After the shoot: the photographer sends his photos here, or has handed them over elsewhere. Photos on their way are his answer. */
 export function offerDelivery(order: OrderDetail) {
+  const sendPhotos = () => navigator.push(RouteTable.cameramanAddPhotoPage, { order })
+  if (findOrderUpload(order, 'uploadRaw')) return sendPhotos()
   const ways = {
-    在线选片: () => navigator.push(RouteTable.cameramanAddPhotoPage, { order }),
+    在线选片: sendPhotos,
     已线下发片: () =>
       AlertDialogs.showAlert({
         content: warning,

@@ -54,6 +54,8 @@ it('publishes the blocks in their order, and after a failure sends only what has
   await render(<ArticlePublishScreen />)
   await title().fill('西湖')
   await button('完成').click()
+  await button('立刻发布').click()
+  await expect.element(page.getByText('请添加图片')).toBeVisible()
 
   vi.mocked(pickImages).mockResolvedValueOnce([a, b])
   await choose(0, '插入图片')

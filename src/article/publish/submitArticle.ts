@@ -3,6 +3,7 @@ import { navigator } from '@/core/navigator'
 import { rememberPlace } from '@/core/rememberPlace'
 import { ImageFormUploader } from '@/media/upload/ImageFormUploader'
 import { ApiClient } from '@/net/ApiClient'
+import { showToast } from '@/platform/showToast'
 import { photosIn } from '@/storage/draftPhotos'
 import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
 import { LoadState, StatusDialog } from '@/ui/dialogs/StatusDialog'
@@ -23,8 +24,9 @@ async function send(bloc: ArticlePublishBloc): Promise<boolean> {
   return (await ApiClient.post('/works/up_article/', requestOf(bloc.article))).ok
 }
 
-/** Publishes the article and closes its page; after a failure the writer may try again. */
+/** Publishes the article and closes its page; after a failure the writer may try again. Without a photo no list would show it. */
 export async function submitArticle(bloc: ArticlePublishBloc) {
+  if (photosIn(bloc.article.blocks).length === 0) return showToast('请添加图片')
   const isHere = rememberPlace()
   StatusDialog.show({ text: '发布中...', state: LoadState.loading }, (succeeded) => {
     if (!isHere()) return

@@ -3,13 +3,16 @@ import type { OrderDetail } from '@/models/OrderDetail'
 import type { QVUploadImageTaskType, UploadImageTask } from './UploadImageTask'
 import { UploadImageTaskManager } from './UploadImageTaskManager'
 
+const queue = UploadImageTaskManager.instance
+
 /** What is on its way for this order, or waits for it. Another order's is none of its pages' business. */
-export function useOrderUpload(
+export const findOrderUpload = (
   { order_id }: OrderDetail,
   taskType: QVUploadImageTaskType,
-): UploadImageTask | undefined {
-  const queue = UploadImageTaskManager.instance
-  const find = () => queue.tasks.find((task) => task.taskType === taskType && task.orderId === order_id)
+): UploadImageTask | undefined => queue.tasks.find((task) => task.taskType === taskType && task.orderId === order_id)
+
+export function useOrderUpload(order: OrderDetail, taskType: QVUploadImageTaskType): UploadImageTask | undefined {
+  const find = () => findOrderUpload(order, taskType)
   // Draws anew with each photo that has arrived, not with each part of one.
   useSubject(queue.notifier, () => `${find()?.id} ${find()?.counts.doneCount}`)
   return find()
