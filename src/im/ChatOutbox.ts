@@ -1,4 +1,5 @@
 import { AppLogger } from '@/core/AppLogger'
+import { within } from '@/core/within'
 import { AppGlobals } from '@/models/AppGlobals'
 import { type ChatMessage, SendStatus } from '@/models/ChatMessage'
 import { isMedia, messageKinds } from '@/models/messageKinds'
@@ -104,18 +105,20 @@ const isOver = (delivery: Delivery, through: ChatLine) =>
 async function isReady(delivery: Delivery, through: ChatLine): Promise<boolean> {
   const msgid = delivery.message.msgid as string
   const comeBack = () => inTurn(() => transmit(delivery, through))
-  const encoding = encodeRecording(msgid)
-  const late = new Promise<'late'>((resolve) => setTimeout(resolve, answerPatience, 'late'))
-  try {
-    const outcome = await Promise.race([encoding, late])
-    if (outcome === 'late') encoding.then(comeBack, comeBack)
-    // The encoder is out of reach: that line is no better than one without answers.
-    else if (!outcome && !isOver(delivery, through)) awaitAnswer(delivery, through)
-    return outcome === true
-  } catch (error) {
+  const refuse = (error: unknown) => {
     AppLogger.error(error, 'encodeRecording')
     end(msgid)
-    await setStatus(msgid, SendStatus.refused, '语音无法发送')
+    return setStatus(msgid, SendStatus.refused, '语音无法发送')
+  }
+  const encoding = encodeRecording(msgid)
+  try {
+    const isEncoded = await within(answerPatience, encoding)
+    // The encoder is out of reach: that line is no better than one without answers.
+    if (!isEncoded && !isOver(delivery, through)) awaitAnswer(delivery, through)
+    return isEncoded
+  } catch {
+    // It takes its time, or has failed.
+    encoding.then(comeBack, refuse)
     return false
   }
 }
