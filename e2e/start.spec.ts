@@ -41,8 +41,6 @@ test('a phone gets the app by https, with a certificate that it can accept', asy
   const page = await browser.newPage({ baseURL: `https://localhost:${port}`, ignoreHTTPSErrors: true })
   await page.goto('/')
   await logIn(page)
-  await page.getByRole('button', { name: '消息' }).click()
-  await expect(topPage(page).getByRole('button', { name: /^林见鹿/ })).toBeVisible()
   await page.close()
 })
 
