@@ -6,6 +6,9 @@ import { build } from 'vite'
 import { buildAssets } from '../scripts/buildAssets.ts'
 import { withServer } from './withServer.ts'
 
+/** There are hundreds of scenes: a busy machine takes its time. */
+const patience = 40
+
 /** So many scenes are open side by side. */
 const phones = 6
 
@@ -43,18 +46,22 @@ export async function visitScenes(onScene: OnScene, onBoard: (board: Page) => Pr
   try {
     await buildAssets()
     await build({ logLevel: 'error', build: { outDir: pages, emptyOutDir: true, rolldownOptions: { input } } })
-    await withServer(async (address, browser) => {
-      const board = await browser.newPage({ viewport: { width: 2540, height: 1400 }, locale: 'zh-CN' })
-      await board.route('**/scene.html?*', (route) => route.abort())
-      await board.goto(`${address}/showcase/index.html`)
-      await board.locator('iframe').first().waitFor()
-      const frames = await board.locator('iframe').all()
-      const visit = async () => {
-        for (let frame = frames.shift(); frame; frame = frames.shift()) await openScene(browser, frame, onScene)
-      }
-      await Promise.all(Array.from({ length: phones }, visit))
-      await onBoard(board)
-    }, pages)
+    await withServer(
+      async (address, browser) => {
+        const board = await browser.newPage({ viewport: { width: 2540, height: 1400 }, locale: 'zh-CN' })
+        await board.route('**/scene.html?*', (route) => route.abort())
+        await board.goto(`${address}/showcase/index.html`)
+        await board.locator('iframe').first().waitFor()
+        const frames = await board.locator('iframe').all()
+        const visit = async () => {
+          for (let frame = frames.shift(); frame; frame = frames.shift()) await openScene(browser, frame, onScene)
+        }
+        await Promise.all(Array.from({ length: phones }, visit))
+        await onBoard(board)
+      },
+      pages,
+      patience,
+    )
   } finally {
     rmSync(pages, { recursive: true })
   }

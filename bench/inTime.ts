@@ -1,5 +1,5 @@
-/** No measurement waits for ever: what it looks for may have another shape by now. A busy machine needs its time. */
-export async function inTime<T>(run: Promise<T>, minutes = 30): Promise<T> {
+/** No measurement waits for ever: what it looks for may have another shape by now. */
+export async function inTime<T>(run: Promise<T>, minutes = 12): Promise<T> {
   let timer: NodeJS.Timeout | undefined
   const end = new Promise<never>((_, reject) => {
     timer = setTimeout(() => reject(new Error(`Not at its end after ${minutes} minutes`)), minutes * 60_000)

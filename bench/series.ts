@@ -32,6 +32,11 @@ const scrollTo = (page: Page, place: number) =>
     while (getComputedStyle(scroller).overflowY !== 'auto') scroller = scroller.parentElement as HTMLElement
     while (!document.querySelector(`[aria-label=${label}]`)) {
       scroller.scrollTop = scroller.scrollHeight
+      // A page of the wall may fail on a busy machine, and waits for a tap then.
+      const retry = [...document.querySelectorAll('button')].find(({ textContent }) =>
+        textContent?.startsWith('加载失败'),
+      )
+      retry?.click()
       await new Promise(requestAnimationFrame)
     }
   }, `第${place}张照片`)

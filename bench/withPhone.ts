@@ -35,7 +35,7 @@ export function withPhone<T>(mobile: string, run: (phone: Phone) => Promise<T>):
       const data = { username: mobile, status: '0', password: 'Quovix2026' }
       await browser.request.post(`${address}usr/login/`, { data })
       // Ends before the pages go.
-      return await inTime(run({ page, server, folder, memory: () => browserMemory(profile) }), 28)
+      return await inTime(run({ page, server, folder, memory: () => browserMemory(profile) }), 10)
     } finally {
       await browser.close()
       rmSync(folder, { recursive: true })

@@ -12,6 +12,7 @@ import { inTime } from './inTime.ts'
 export async function withServer<T>(
   run: (address: string, browser: Browser, server: LocalServer) => Promise<T>,
   pages = 'dist',
+  minutes?: number,
 ): Promise<T> {
   const folder = mkdtempSync(join(tmpdir(), 'quovix-bench-'))
   const server = await createServer({ folder })
@@ -19,7 +20,7 @@ export async function withServer<T>(
   const address = await server.listen(0)
   const browser = await chromium.launch({ executablePath: chromiumPath(), args: chromiumArguments })
   try {
-    return await inTime(run(address, browser, server))
+    return await inTime(run(address, browser, server), minutes)
   } finally {
     await browser.close()
     await server.close()
