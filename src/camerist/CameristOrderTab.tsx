@@ -1,9 +1,8 @@
 import { useEffect } from 'react'
 import { OrderTabEvent } from '@/core/eventBus'
 import { useEvent } from '@/core/useEvent'
-import { useSubject } from '@/core/useSubject'
 import { firstOrderTab } from '@/orders/openOrderTab'
-import { clearOrderDot, orderDots } from '@/orders/orderDots'
+import { useDotOfList } from '@/orders/orderDots'
 import { ScheduleCalendarPage } from '@/orders/schedule/ScheduleCalendarPage'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import { TitleBar } from '@/ui/bars/TitleBar'
@@ -12,7 +11,6 @@ import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { RoundUnderlineTabIndicator } from '@/ui/visual/RoundUnderlineTabIndicator'
 import { useTabIndex, useTabs } from '@/ui/visual/TabController'
 import { TabPager } from '@/ui/visual/TabPager'
-import { useIsPageSeen } from '@/ui/visual/useIsPageSeen'
 import styles from './CameristOrderTab.module.css'
 import { RefinedAlbumManagePage } from './RefinedAlbumManagePage'
 
@@ -22,13 +20,9 @@ const cloud = 1
 export function CameristOrderTab({ active }: { active: boolean }) {
   const tabs = useTabs(PreferencesStore.getInt(firstOrderTab) === cloud ? cloud : 0)
   const index = useTabIndex(tabs)
-  const hasNews = useSubject(orderDots, (lists) => lists.includes('photos'))
+  const hasNews = useDotOfList('photos', active && index === cloud)
   useEffect(() => PreferencesStore.remove(firstOrderTab), [])
   useEvent(OrderTabEvent, (event) => tabs.select(event.index))
-  const isLooking = useIsPageSeen() && active && index === cloud
-  useEffect(() => {
-    if (isLooking && hasNews) clearOrderDot('photos')
-  }, [isLooking, hasNews])
   return (
     <PageScaffold
       bar={

@@ -1,10 +1,13 @@
+import { useEffect } from 'react'
 import { BehaviorSubject, filter, interval, merge, type Subscription, startWith, switchMap } from 'rxjs'
 import { eventBus, ProfileChangedEvent, TabSwitchEvent } from '@/core/eventBus'
+import { useSubject } from '@/core/useSubject'
 import { AppGlobals } from '@/models/AppGlobals'
 import { MainTab, setBadge } from '@/models/mainTabs'
 import type { OrderDetail } from '@/models/OrderDetail'
 import type { SomeStatuses } from '@/models/OrderStatus'
 import { PreferencesStore } from '@/storage/PreferencesStore'
+import { useIsPageSeen } from '@/ui/visual/useIsPageSeen'
 import { OrderApi } from './OrderApi'
 import { orderNews } from './useOrderList'
 
@@ -61,6 +64,16 @@ export function clearOrderDot(list: DottedList) {
   tell(steps)
 }
 
+/** The list of the page around this component, or of a part of it that is on screen: nothing stays new to whoever sees it. */
+export function useDotOfList(list: DottedList, isOnScreen = true): boolean {
+  const isSeen = useIsPageSeen() && isOnScreen
+  const hasDot = useSubject(orderDots, (lists) => lists.includes(list))
+  useEffect(() => {
+    if (isSeen && hasDot) clearOrderDot(list)
+  }, [isSeen, hasDot, list])
+  return hasDot
+}
+
 async function load() {
   const user = AppGlobals.currentUser
   if (!user) return
@@ -70,8 +83,9 @@ async function load() {
   const orders = await fetch(Object.keys(lists))
   if (!orders || AppGlobals.currentUser !== user) return
   tell(
-    orders.flatMap(({ order_id, status = '' }: OrderDetail) => {
-      const list = lists[status]
+    orders.flatMap(({ order_id, status = '', upload_img_type }: OrderDetail) => {
+      // Photos that were handed over outside the app make no album.
+      const list = lists[status] === 'albums' && upload_img_type === '1' ? 'plan' : lists[status]
       return list ? [{ name: `${order_id} ${status}`, list }] : []
     }),
   )

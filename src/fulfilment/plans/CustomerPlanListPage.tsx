@@ -5,6 +5,7 @@ import { askToDeleteOrder } from '@/orders/askToDeleteOrder'
 import { CustomerPlanCard } from '@/orders/CustomerPlanCard'
 import { OrderApi } from '@/orders/OrderApi'
 import { openOrder } from '@/orders/openOrder'
+import { useDotOfList } from '@/orders/orderDots'
 import { useOrderList } from '@/orders/useOrderList'
 import { showToast } from '@/platform/showToast'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
@@ -20,6 +21,7 @@ const arrangePlans = (orders: OrderDetail[]) => orders.toSorted((one, other) => 
 /** All shoots of a customer. */
 export function CustomerPlanListPage() {
   const bloc = useOrderList(OrderApi.fetchPlanList, { arrange: arrangePlans })
+  useDotOfList('plan')
   const remove = async (order: OrderDetail) => {
     LoadingDialog.show({ staysOnBack: true })
     const response = await OrderApi.deleteOrder(order.order_id ?? '')

@@ -2,6 +2,7 @@ import type { OrderDetail } from '@/models/OrderDetail'
 import { RefinedAlbumCard } from '@/orders/CustomerPlanCard'
 import { OrderApi } from '@/orders/OrderApi'
 import { openOrder } from '@/orders/openOrder'
+import { useDotOfList } from '@/orders/orderDots'
 import { useOrderList } from '@/orders/useOrderList'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { QVScrollViewType, RefreshListPage } from '@/ui/visual/RefreshListPage'
@@ -10,6 +11,7 @@ import styles from './VideoStoryPage.module.css'
 /** The albums of a customer. Photos that were handed over outside the app make none. */
 export function VideoStoryPage() {
   const bloc = useOrderList(OrderApi.fetchVideoStoryList, { keep: ({ upload_img_type }) => upload_img_type !== '1' })
+  useDotOfList('albums')
   return (
     <RefreshListPage
       bloc={bloc}
