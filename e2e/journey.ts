@@ -32,6 +32,14 @@ export const test = base.extend<Journey>({
     const address = server.http.server.address()
     await use(`http://localhost:${typeof address === 'object' ? address?.port : ''}`)
   },
+  page: async ({ page }, use) => {
+    const refused: string[] = []
+    page.on('console', (message) => {
+      if (message.text().includes('Content Security Policy')) refused.push(message.text())
+    })
+    await use(page)
+    expect(refused, 'The browser may not load this: see contentPolicy.ts').toEqual([])
+  },
 })
 
 export { expect }

@@ -1,5 +1,6 @@
 import { spawn } from 'node:child_process'
 import { createServer } from 'vite'
+import { contentPolicy } from '../server/contentPolicy.ts'
 import { buildAssets } from './buildAssets.ts'
 
 /** Pages and server reload by themselves; both answer on the one address that Vite prints. */
@@ -14,6 +15,6 @@ const server = spawn(process.execPath, ['--import', 'tsx', '--watch-path=server'
 process.on('exit', () => server.kill())
 
 process.env.LOCAL_SERVER = `http://localhost:${serverPort}`
-const pages = await createServer({ server: { port, strictPort: true, host: true } })
+const pages = await createServer({ server: { port, strictPort: true, host: true, headers: contentPolicy } })
 await pages.listen()
 pages.printUrls()

@@ -2,6 +2,7 @@ import multipart from '@fastify/multipart'
 import fastify, { type FastifyError, type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
 import { readJson, usualBody } from './bodies.ts'
 import { Call, Envelope, Refusal } from './call.ts'
+import { receiveCallers } from './callers.ts'
 import { Chat } from './chat/chat.ts'
 import { Groups } from './chat/groups.ts'
 import { Notices } from './chat/notices.ts'
@@ -10,9 +11,11 @@ import { Ties } from './chat/ties.ts'
 import { Circles } from './circles.ts'
 import { Clock, minute } from './clock.ts'
 import { compressAnswers } from './compressAnswers.ts'
+import { contentPolicy } from './contentPolicy.ts'
 import { Errands } from './errands.ts'
 import { deleteDiscarded } from './files/discard.ts'
 import { Pictures } from './files/pictures.ts'
+import { PicturesInUse } from './files/picturesInUse.ts'
 import { Uploads } from './files/uploads.ts'
 import type { Ground } from './ground.ts'
 import { Ledger } from './money/ledger.ts'
@@ -83,7 +86,7 @@ export class LocalServer implements Ground {
     this.smsCodes = new SmsCodes(this)
     this.notices = new Notices(this)
     this.wechatIdentities = new ShortLived(this, 15 * minute)
-    this.pictures = new Pictures(options.folder)
+    this.pictures = new Pictures(options.folder, new PicturesInUse(this.store, this.relations))
     this.uploads = new Uploads(options.folder, this.clock)
     this.ties = new Ties(this)
     this.groups = new Groups(this)
@@ -175,9 +178,11 @@ function makeHttp() {
   http.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_request, body, done) => {
     done(null, Object.fromEntries(new URLSearchParams(String(body))))
   })
+  receiveCallers(http)
   http.register(multipart, { throwFileSizeLimit: false })
   // Whatever a user has sent is what the server says it is.
-  http.addHook('onRequest', async (_request, reply) => void reply.header('x-content-type-options', 'nosniff'))
+  const headers = { 'x-content-type-options': 'nosniff', ...contentPolicy }
+  http.addHook('onRequest', async (_request, reply) => void reply.headers(headers))
   http.addHook('onSend', compressAnswers)
   // Also what goes wrong outside of an answer speaks like one. A fault says nothing about the server.
   http.setErrorHandler((error: FastifyError | Refusal, request, reply) => {

@@ -3,10 +3,12 @@ export const usualBody = 64 * 1024
 /** For requests with a long text, a poster, or a list of all photos of an order. */
 export const longBody = 2 * 1024 * 1024
 
-/** Brackets, colons and commas: a list of 5000 photos has half as many. */
-const mostSigns = 50_000
+/** Colons and commas: 5000 photos, each with a wish, have 20,000. */
+const mostSigns = { usual: 5000, long: 25_000 }
+/** Of lists and objects within each other. */
+const mostLevels = 20
 
-/** What is no JSON counts as nothing, and so do thousands of lists within lists: they take seconds, and everybody would wait. */
+/** What is no JSON counts as nothing, and so do lists within lists by the thousand: they take seconds, and everybody would wait. */
 export function readJson(body: string): unknown {
   if (body === '' || !isPlain(body)) return {}
   try {
@@ -18,13 +20,17 @@ export function readJson(body: string): unknown {
 
 /** Texts may be as long as they like, and hold any sign. */
 function isPlain(body: string): boolean {
+  const most = mostSigns[body.length > usualBody ? 'long' : 'usual']
   let signs = 0
-  for (let place = 0; place < body.length && signs <= mostSigns; place++) {
+  let level = 0
+  for (let place = 0; place < body.length && signs <= most && level <= mostLevels; place++) {
     const sign = body[place]
     if (sign === '"') place = endOfText(body, place)
-    else if (sign === '[' || sign === '{' || sign === ':' || sign === ',') signs++
+    else if (sign === '[' || sign === '{') level++
+    else if (sign === ']' || sign === '}') level--
+    else if (sign === ':' || sign === ',') signs++
   }
-  return signs <= mostSigns
+  return signs <= most && level <= mostLevels
 }
 
 function endOfText(body: string, start: number): number {

@@ -63,11 +63,12 @@ export class Circles {
     return first(name, isAbout) ?? first(name, isFree) ?? first(name, isShown)
   }
 
-  /** Published, and yet not shown: all of the banned, and evaluations that are still sealed. They are few. */
+  /** Published, and yet not shown: all of the banned, what customers forbid, and evaluations that are still sealed. They are few. */
   private hidden(): Entry[] {
     const entries = [
       ...this.relations.banned().flatMap(({ username }) => this.relations.entriesOf(username)),
       ...this.halfRated('open').flatMap(({ id }) => this.relations.storyOf(id)),
+      ...this.relations.forbiddenPieces(),
     ]
     return [...new Set(entries)].filter((entry) => this.relations.isGone(entry))
   }

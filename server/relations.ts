@@ -4,11 +4,13 @@ import { holdingTime } from './orders/orderStatuses.ts'
 import type { Store } from './store/store.ts'
 import type { Lookup } from './store/table.ts'
 import { type Entry, entryTypes, type Story } from './tables/entries.ts'
-import { OrderStatus } from './tables/orders.ts'
+import { type AlbumRules, OrderStatus } from './tables/orders.ts'
 import type { Account } from './tables/people.ts'
 import type { Series } from './tables/series.ts'
 
 export const evaluationPatience = 15 * day
+
+const isClosed = ({ noCameristShare, onlyFriends, noShare }: AlbumRules) => noCameristShare || onlyFriends || noShare
 
 /** Who belongs to whom: the lookups that several areas share. Counts are worked out from them, never kept. */
 export class Relations {
@@ -26,6 +28,8 @@ export class Relations {
   readonly sharesOf
   readonly storiesOf
   readonly storyOf
+  /** By order: what its photographer shows of it. */
+  readonly guestPiecesOf
   readonly ordersOf
   /** By series, and by series and day: `s1007 2026-05-02`. */
   readonly salesOf
@@ -44,6 +48,7 @@ export class Relations {
   readonly looseUploadsOf
   private readonly ordersInTime
   private readonly bannedAccounts
+  private readonly closedAlbums
 
   constructor(
     private readonly store: Store,
@@ -66,6 +71,8 @@ export class Relations {
     this.storiesOf = tables.entries.indexBy((entry) => (entry.kind === 'story' ? entry.seriesId : undefined))
     /** By order. */
     this.storyOf = tables.entries.indexBy((entry) => (entry.kind === 'story' ? entry.orderId : undefined))
+    this.guestPiecesOf = tables.entries.indexBy((entry) => (entry.kind === 'work' ? entry.orderId : undefined))
+    this.closedAlbums = tables.albumRules.indexBy((rules) => (isClosed(rules) ? 'closed' : undefined))
     /** By series. */
     this.ordersOf = tables.orders.indexBy((order) => order.seriesId)
     this.salesOf = tables.orders.indexBy(({ paidAt, seriesId }) => (paidAt === undefined ? undefined : seriesId))
@@ -111,10 +118,25 @@ export class Relations {
   /** What people make of an entry. */
   heatOf = ({ id }: Entry) => this.likesOf.count(id) + 3 * this.commentsOf.count(id)
 
-  /** Deleted, of a banned author, or sealed for this viewer: it is in no list and opens as deleted. */
+  /** Taken down, or sealed for this viewer: it is in no list and opens as deleted. */
   isGone(entry: Entry, viewer?: Account): boolean {
+    return this.isTakenDown(entry) || (this.isSealed(entry) && viewer?.username !== entry.author)
+  }
+
+  /** Deleted, of a banned author, or of photos whose customer wants nobody to see them. */
+  isTakenDown(entry: Entry): boolean {
     const isOfBanned = this.store.tables.accounts.get(entry.author)?.isBanned === true
-    return entry.isDeleted || isOfBanned || (this.isSealed(entry) && viewer?.username !== entry.author)
+    const isForbidden = entry.kind === 'work' && entry.orderId !== undefined && this.isAlbumClosed(entry.orderId)
+    return entry.isDeleted || isOfBanned || isForbidden
+  }
+
+  /** Guest pieces that were published before the customer said no. */
+  forbiddenPieces = () => this.closedAlbums('closed').flatMap(({ orderId }) => this.guestPiecesOf(orderId))
+
+  /** The customer does not let the photographer show the photos of their shoot. */
+  isAlbumClosed(orderId: string): boolean {
+    const rules = this.store.tables.albumRules.get(orderId)
+    return rules !== undefined && isClosed(rules)
   }
 
   /** An evaluation is opened when both sides have written theirs, or after a while. Until then nobody but its writer reads it. */

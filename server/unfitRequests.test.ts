@@ -47,6 +47,19 @@ it('answers strangers who send something else than texts', async () => {
   }
 })
 
+it('shows pictures of its own alone, on all its pages', async () => {
+  const { visitor, address } = await startTestServer()
+  const share = (image_url: string) =>
+    visitor.post('/outside/wechat/share/', { scene: 'session', title: '西湖', web_url: address, image_url })
+  for (const host of [address, 'http://192.0.2.1']) await share(`${host}/files/seed/photo-001.jpg_400x400`)
+  const page = await visitor.fetch('/outside/wechat/')
+  expect((await page.text()).match(/src="[^"]*/g)).toEqual(['src="/files/seed/photo-001.jpg_400x400'])
+  for (const path of ['/outside/wechat/', '/web/share/', '/usr/center/', '/files/seed/face-201.jpg']) {
+    const policy = (await visitor.fetch(path)).headers.get('content-security-policy')
+    expect([path, policy]).toEqual([path, expect.stringContaining("default-src 'self'")])
+  }
+})
+
 it('reads no more than the app sends, and never lists within lists by the thousand', async () => {
   const { visitor } = await startTestServer()
   const send = async (path: string, body: string | FormData) => {

@@ -79,7 +79,8 @@ it('takes one decision, and only on the application that was seen', async () => 
   expect(application()?.status).toBe('1')
 
   const card = application()?.pictures[0]?.url ?? ''
-  expect((await device.fetch(`/${card}`)).status).toBe(200)
+  const shown = await device.fetch(`/${card}`)
+  expect([shown.status, shown.headers.get('cache-control')]).toEqual([200, 'private, no-store'])
   const decisions = await Promise.all(['1', '1'].map((agree) => decide({ agree })))
   expect(decisions.map(({ ret }) => ret).sort()).toEqual(['5006', '90'])
   expect(server.store.tables.accounts.get(customer)).toMatchObject({

@@ -25,7 +25,11 @@ export function applicationsArea(server: LocalServer) {
       add: (picture) => void looseUploads.put({ ...picture, owner, isNamed: true }),
     }))
     // The account may have got a new password meanwhile.
-    accounts.put({ ...(accounts.get(owner) ?? call.me), photo })
+    const account = accounts.get(owner) ?? call.me
+    store.inOneGo(() => {
+      accounts.put({ ...account, photo })
+      discard(server, [{ url: account.photo }])
+    })
     return photo
   })
 

@@ -30,8 +30,7 @@ function readBlocks(body: string): Block[] | undefined {
 
 /** Articles, short posts, and albums of a shoot that its photographer shows. */
 export function articlesArea(server: LocalServer) {
-  const { store, clock } = server
-  const { albumRules } = store.tables
+  const { relations, clock } = server
 
   const publishArticle = (call: Call) => {
     const blocks = readBlocks(call.text('body', longestBody))
@@ -67,7 +66,7 @@ export function articlesArea(server: LocalServer) {
   server.on('POST', '/works/up_guest_works/', 'user', (call) => {
     const order = findOwnOrder(server, call, 'photographer')
     if (!showingRefined.includes(order.status)) throw new Refusal('4001', '照片尚未交付')
-    if (albumRules.get(order.id)?.noCameristShare) throw new Refusal('4001', '客户不允许分享该影集')
+    if (relations.isAlbumClosed(order.id)) throw new Refusal('4001', '客户不允许分享该影集')
     const wanted = new Set(call.list('imgs', mostPictures, 200))
     const pictures = picturesOfOrder(server, order, 'refined').filter(({ url }) => wanted.has(url))
     if (pictures.length === 0) throw new Refusal('4009', '缺少图片')

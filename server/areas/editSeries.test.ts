@@ -1,6 +1,7 @@
 import sharp from 'sharp'
 import { expect, it } from 'vitest'
 import { bookShoot } from '../orders/bookShoot.ts'
+import type { Booking } from '../tables/orders.ts'
 import type { Series } from '../tables/series.ts'
 import { startTestServer } from '../testing.ts'
 
@@ -48,6 +49,9 @@ it('publishes a new series once, as it was last written, however often it is sen
   const letters = server.store.tables.letters.size
   expect((await send('/works/up_series/', 'POST', '', form(id))).ret).toBe('90')
   const told = server.store.tables.letters.size - letters
+  // Somebody orders it.
+  const { bookings } = server.store.tables
+  bookings.put({ ...(bookings.all()[0] as Booking), orderId: 'other', cover: find(id).sections.desc })
   await sendPhoto('/works/drafts_series_img/', id, 'blue')
   await writer.fetch('/works/drafts_series_img/', {
     method: 'DELETE',
@@ -57,7 +61,6 @@ it('publishes a new series once, as it was last written, however often it is sen
   expect((await send('/works/up_series/', 'POST', '', { ...form(id), title: '西湖晚霞' })).ret).toBe('90')
   expect([names(id), find(id).form.title, find(id).form.style]).toEqual([['blue.jpg'], '西湖晚霞', ['2001']])
   expect(server.store.tables.letters.size - letters).toBe(told)
-  // Somebody may have ordered it meanwhile.
   expect((await writer.fetch(`/${red}`)).status).toBe(200)
   // A series begun on another phone takes nothing away.
   const other = await writer.get('/works/up_series')

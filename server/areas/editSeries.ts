@@ -1,7 +1,9 @@
 import type { LocalServer } from '../app.ts'
 import { type Call, Envelope, Refusal } from '../call.ts'
 import { ownDraft, ownEntry } from '../entries/ownEntry.ts'
+import { picturesIn } from '../entries/picturesIn.ts'
 import { lastPackageOf, readSeriesEdit, readSeriesForm } from '../entries/readSeriesForm.ts'
+import { removeEntry } from '../entries/removeEntry.ts'
 import { mostInSection, readSection, sectionsWith } from '../entries/seriesSections.ts'
 import { discard } from '../files/discard.ts'
 import type { Draft } from '../tables/pictures.ts'
@@ -89,6 +91,7 @@ export function editSeriesArea(server: LocalServer) {
       const lastPackage = lastPackageOf({ ...series, form })
       entries.put({ ...series, form, lastPackage, sections: sectionsWith(series.sections, [changes]) })
       drafts.remove(changes.id)
+      discard(server, picturesIn(series))
     })
   })
 
@@ -117,7 +120,7 @@ export function editSeriesArea(server: LocalServer) {
   })
 
   server.on('DELETE', '/works/up_series/', 'photographer', (call) => {
-    entries.put({ ...ownEntry(server, call, 'spu_id', 'series'), isDeleted: true })
+    removeEntry(server, ownEntry(server, call, 'spu_id', 'series'))
   })
 
   server.on('POST', '/usr/series_show/', 'photographer', (call) => {

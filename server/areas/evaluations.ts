@@ -9,7 +9,7 @@ import { moveOrder } from '../orders/orderMoves.ts'
 import { findOrder, findOwnOrder } from '../orders/orderParties.ts'
 import { received } from '../orders/orderStatuses.ts'
 import { imageRecord } from '../records/imageRecord.ts'
-import { type Order, OrderStatus } from '../tables/orders.ts'
+import { newAlbumRules, type Order, OrderStatus } from '../tables/orders.ts'
 
 const longestTitle = 18
 const longestText = 5000
@@ -70,10 +70,11 @@ export function evaluationsArea(server: LocalServer) {
     const next = afterCustomer[order.status]
     if (!next) throw new Refusal('4001', '当前状态不可评价')
     if (story.pictures.length === 0) throw new Refusal('4009', '缺少图片')
-    const noCameristShare = call.optionalText('allow_camerist_share') === '1'
+    const isForbidden = call.optionalText('allow_camerist_share') === '1'
     publishEntry<'story'>(server, story, () => {
-      const rules = albumRules.get(order.id) ?? { orderId: order.id, onlyFriends: false, noShare: false }
-      albumRules.put({ ...rules, noCameristShare })
+      const rules = albumRules.get(order.id) ?? newAlbumRules(order.id)
+      // The form begins with yes. That takes back no earlier no.
+      albumRules.put({ ...rules, noCameristShare: rules.noCameristShare || isForbidden })
       keepPictures(server, story.pictures)
       moveOrder(server, order.id, next, 'customer')
     })

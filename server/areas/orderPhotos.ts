@@ -19,7 +19,7 @@ const trimmingTime = 10 * minute
 
 /** What a photographer delivers: unedited photos to choose from, then refined ones and clips. */
 export function orderPhotosArea(server: LocalServer) {
-  const { store, uploads, clock, relations } = server
+  const { store, uploads, clock } = server
   const { bookings, orders, orderPhotos, recommendations } = store.tables
 
   const takeInto = (call: Call, kind: OrderPhotoKind, statuses: readonly string[]) =>
@@ -83,12 +83,6 @@ export function orderPhotosArea(server: LocalServer) {
     store.inOneGo(() => tellOfPhotos(order, OrderStatus.toReceive, { completeUploads: order.completeUploads }))
   })
 
-  /** The photographer has shown it to others: there it stays. */
-  const isPublished = ({ photographer, id }: Order, url: string) =>
-    relations
-      .entriesOf(photographer)
-      .some((entry) => entry.kind === 'work' && entry.orderId === id && entry.pictures.some((one) => one.url === url))
-
   const tellOfRemoval = (order: Order, isSeen: boolean) => {
     const { trimmedAt = 0 } = order
     const now = clock.now()
@@ -109,7 +103,7 @@ export function orderPhotosArea(server: LocalServer) {
         throw new Refusal('4001', '至少保留一张照片')
       store.inOneGo(() => {
         orderPhotos.remove(photo.picture.url)
-        if (!isPublished(order, photo.picture.url)) discard(server, [photo.picture])
+        discard(server, [photo.picture])
         tellOfRemoval(order, isSeen)
       })
     })

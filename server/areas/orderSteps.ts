@@ -6,10 +6,10 @@ import { moveOrder, takeStep } from '../orders/orderMoves.ts'
 import { findOrder, findOrderIn, findOwnOrder } from '../orders/orderParties.ts'
 import { picturesOfOrder } from '../orders/orderPhotos.ts'
 import { showingUnedited } from '../orders/orderStatuses.ts'
-import { imageRecord } from '../records/imageRecord.ts'
+import { orderImageRecord } from '../records/imageRecord.ts'
 import { orderRecord } from '../records/orderRecord.ts'
 import { flag } from '../records/values.ts'
-import { type AlbumRules, type Order, OrderStatus, type PhotoChoice, type Side } from '../tables/orders.ts'
+import { newAlbumRules, type Order, OrderStatus, type PhotoChoice, type Side } from '../tables/orders.ts'
 
 const mostPhotos = 5000
 const longestWish = 500
@@ -78,12 +78,11 @@ export function orderStepsArea(server: LocalServer) {
     if (!showingUnedited.includes(order.status)) return []
     return choiceOf(order.id).flatMap(({ url, requirement }) => {
       const picture = orderPhotos.get(url)?.picture
-      return picture ? [{ ...imageRecord(picture), requirement }] : []
+      return picture ? [{ ...orderImageRecord(picture), requirement }] : []
     })
   })
 
-  const rulesOf = (orderId: string): AlbumRules =>
-    albumRules.get(orderId) ?? { orderId, noCameristShare: false, onlyFriends: false, noShare: false }
+  const rulesOf = (orderId: string) => albumRules.get(orderId) ?? newAlbumRules(orderId)
   const ruleNames = ['noCameristShare', 'onlyFriends', 'noShare'] as const
 
   server.on('GET', '/orders/album_allow/', 'user', (call) => {

@@ -1,12 +1,13 @@
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { ownEntry } from '../entries/ownEntry.ts'
+import { removeEntry } from '../entries/removeEntry.ts'
 import { OrderStatus } from '../tables/orders.ts'
 
 /** Takes entries away: another's from one's own feeds, one's own for good. */
 export function removalsArea(server: LocalServer) {
   const { store, relations } = server
-  const { entries, dislikes, orders } = store.tables
+  const { dislikes, orders } = store.tables
 
   server.on('POST', '/main/unlike/', 'user', (call) => {
     const entry = relations.findEntry(call.text('nid'))
@@ -16,7 +17,7 @@ export function removalsArea(server: LocalServer) {
 
   for (const path of ['/works/up_works/', '/works/up_guest_works/']) {
     server.on('DELETE', path, 'user', (call) => {
-      entries.put({ ...ownEntry(server, call, 'works_id', 'work'), isDeleted: true })
+      removeEntry(server, ownEntry(server, call, 'works_id', 'work'))
     })
   }
 
@@ -24,6 +25,6 @@ export function removalsArea(server: LocalServer) {
     const story = ownEntry(server, call, 'story_id', 'story')
     const haveBothWritten = orders.get(story.orderId)?.status === OrderStatus.ratedByBoth
     if (story.stars && !haveBothWritten) throw new Refusal('5009', '双方互评后才可以删除')
-    entries.put({ ...story, isDeleted: true })
+    removeEntry(server, story)
   })
 }

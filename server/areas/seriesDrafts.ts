@@ -1,12 +1,13 @@
 import type { LocalServer } from '../app.ts'
 import { Envelope, Refusal } from '../call.ts'
 import { ownDraft } from '../entries/ownEntry.ts'
+import { picturesIn } from '../entries/picturesIn.ts'
 import { lastPackageOf, readSeriesForm } from '../entries/readSeriesForm.ts'
 import { mostInSection, noPictures, readSection, sectionNames, sectionsWith } from '../entries/seriesSections.ts'
 import { discard } from '../files/discard.ts'
 import { imageRecord } from '../records/imageRecord.ts'
 import type { Account } from '../tables/people.ts'
-import type { Draft, Picture } from '../tables/pictures.ts'
+import type { Draft } from '../tables/pictures.ts'
 
 /**
  * A new series: its pictures come while it is being written, the rest when it is published. The phone names its draft by the id, for
@@ -20,11 +21,6 @@ export function seriesDraftsArea(server: LocalServer) {
     drafts.put({ id: ids.next('s'), kind: 'series', owner: username, changedAt: clock.now(), pictures: [] })
 
   const save = (draft: Draft) => void drafts.put({ ...draft, changedAt: clock.now() })
-
-  /** What was ever published stays: orders, copies and chats name it. */
-  const letGo = (draft: Draft, pictures: readonly Picture[]) => {
-    if (!entries.has(draft.id)) discard(server, pictures)
-  }
 
   const findOwn = (id: string, { username }: Account) => {
     const draft = drafts.get(id)
@@ -49,6 +45,7 @@ export function seriesDraftsArea(server: LocalServer) {
         lastPackage: lastPackageOf({ ...before, form }),
         sections: sectionsWith(noPictures(), [draft]),
       })
+      if (before) discard(server, picturesIn(before))
       // Published again, as the first answer was lost, it is no news.
       if (!before) notices.published(series)
     })
@@ -59,7 +56,7 @@ export function seriesDraftsArea(server: LocalServer) {
     return store.inOneGo(() => {
       if (older) {
         drafts.remove(older.id)
-        letGo(older, older.pictures)
+        discard(server, older.pictures)
       }
       return new Envelope({ spu_id: begin(call.me).id })
     })
@@ -102,7 +99,7 @@ export function seriesDraftsArea(server: LocalServer) {
     if (!removed) return
     store.inOneGo(() => {
       save({ ...draft, pictures: draft.pictures.filter((picture) => picture !== removed) })
-      letGo(draft, [removed])
+      discard(server, [removed])
     })
   })
 }

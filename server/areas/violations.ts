@@ -1,6 +1,7 @@
 import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
 import { removeComment } from '../entries/removeComment.ts'
+import { removeEntry } from '../entries/removeEntry.ts'
 import { discard } from '../files/discard.ts'
 import { goOnWithout } from '../orders/goOnWithout.ts'
 import type { Entry } from '../tables/entries.ts'
@@ -13,7 +14,7 @@ export function violationsArea(server: LocalServer) {
 
   const deleteEntry = (key: string, kind: Entry['kind']) => (call: Call) => {
     const entry = entries.get(call.text(key))
-    if (entry?.kind === kind) entries.put({ ...entry, isDeleted: true })
+    if (entry?.kind === kind) removeEntry(server, entry)
   }
 
   const deletions: Record<string, (call: Call) => void> = {
@@ -27,7 +28,9 @@ export function violationsArea(server: LocalServer) {
       store.inOneGo(() => {
         for (const entry of entries.all()) {
           const left = withoutPicture(entry, url)
-          if (left) entries.put(left)
+          if (!left) continue
+          entries.put(left)
+          discard(server, [{ url }])
         }
       })
     },

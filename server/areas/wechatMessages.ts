@@ -1,13 +1,14 @@
 import type { LocalServer } from '../app.ts'
 import { longBody } from '../bodies.ts'
 import { timeText } from '../clock.ts'
+import { originOf } from '../pages/originOf.ts'
 import { type WechatMessage, wechatPage } from '../pages/wechatPage.ts'
 import { readTexts } from '../readTexts.ts'
 
 const mostMessages = 20
 
-/** A poster as a picture of its own, or the address of one. */
-const pictureForm = /^(data:image\/(png|jpeg);base64,[\w+/=]+|https?:\/\/\S+)$/
+/** A poster as a picture of its own, or the path of one here: whoever opens the page shall call nobody else. */
+const pictureForm = /^(data:image\/(png|jpeg);base64,[\w+/=]+|\/\w\S*)$/
 
 /** What the app has sent to WeChat, in the place of the friends who would read it. */
 export function wechatMessagesArea({ http, clock }: LocalServer) {
@@ -16,7 +17,7 @@ export function wechatMessagesArea({ http, clock }: LocalServer) {
   http.post('/outside/wechat/share/', { bodyLimit: longBody }, (request) => {
     const body = readTexts(request.body)
     const text = (key: string, longest: number) => (body[key] ?? '').slice(0, longest)
-    const picture = body.image ?? body.image_url ?? ''
+    const picture = body.image ?? (body.image_url ?? '').replace(`${originOf(request)}/`, '/')
     const link = text('web_url', 2000)
     const isReadable = ['session', 'timeline'].includes(text('scene', 20)) && (picture || link)
     if (!isReadable) return { errCode: -1 }

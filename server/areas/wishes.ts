@@ -57,7 +57,7 @@ export function wishesArea(server: LocalServer) {
       ...{ title, monthly, rate, grade, is_online },
       min_price: offer ? priceText(offer.total) : min_price,
       is_deleted: flag(relations.isGone(series)),
-      imgs,
+      imgs: relations.isGone(series) ? [] : imgs,
       /** Booking sends it back as it is. */
       my_wish_message: {
         ...of,

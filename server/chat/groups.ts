@@ -1,6 +1,7 @@
 import { hashOf } from '../drawing/chance.ts'
 import { drawGroupFace } from '../drawing/drawGroupFace.ts'
 import type { Ground } from '../ground.ts'
+import { shortWork } from '../inTurn.ts'
 import type { Group } from '../tables/chats.ts'
 import type { Account } from '../tables/people.ts'
 import { nameIn } from './chatCommand.ts'
@@ -71,13 +72,15 @@ export class Groups {
     return members.slice(0, facesShown).map((username) => this.account(username)?.photo ?? '')
   }
 
-  private async findPicture(address: string) {
+  private findPicture(address: string) {
     const [, id = ''] = /^files\/group\/(g\d+)-/.exec(address) ?? []
     const group = this.table.get(id)
     if (!group || this.photoOf(group) !== address) return undefined
-    const read = this.facesOf(group).map((face) => this.server.pictures.read(`${face}_160x160`))
-    const faces = (await Promise.all(read)).filter((face) => face !== undefined)
-    return () => drawGroupFace(faces)
+    return async () => {
+      const read = this.facesOf(group).map((face) => this.server.pictures.read(`${face}_160x160`))
+      const faces = (await Promise.all(read)).filter((face) => face !== undefined)
+      return shortWork(() => drawGroupFace(faces))
+    }
   }
 
   private account(username: string): Account | undefined {

@@ -26,7 +26,7 @@ export const takeLoosePicture = ({ store, relations, uploads, clock }: Ground, c
       add: (picture) => void looseUploads.put({ ...picture, owner, isNamed: false }),
       again({ url }) {
         const upload = looseUploads.get(url)
-        if (upload) looseUploads.put({ ...upload, uploadedAt: clock.now() })
+        if (upload) looseUploads.put({ ...upload, uploadedAt: clock.now(), isNamed: false })
       },
     }
   })

@@ -33,6 +33,15 @@ it('scales to cover a box, never cut and never enlarged', async () => {
   expect(await sizeOf(`${photo}_4000x10`)).toEqual(original)
 })
 
+it('keeps few sizes of a picture, and draws none that nobody shows', async () => {
+  const { visitor } = await startTestServer()
+  const tagOf = async (size: string) => (await visitor.fetch(`${photo}_${size}`)).headers.get('etag')
+  expect(await tagOf('201x202')).toBe(await tagOf('299x250'))
+  for (const name of ['photo-99999.jpg', 'x-anything.jpg', 'clip-7701.webm', 'circle-c99999.jpg']) {
+    expect([name, (await visitor.fetch(`/files/seed/${name}`)).status]).toEqual([name, 404])
+  }
+})
+
 it('draws a picture once, however many ask for it', async () => {
   const { visitor } = await startTestServer()
   const replies = await Promise.all(Array.from({ length: 8 }, () => visitor.fetch(`${photo}_300x300`)))

@@ -1,12 +1,13 @@
 import { randomBytes } from 'node:crypto'
-import { mkdir, open, readFile, rename, stat, writeFile } from 'node:fs/promises'
+import { mkdir, open, readFile, rename, rm, stat, writeFile } from 'node:fs/promises'
 import { dirname, extname, join } from 'node:path'
 import type { FastifyReply, FastifyRequest } from 'fastify'
 import sharp from 'sharp'
 import { drawDemoClip } from '../drawing/drawDemoClip.ts'
 import { drawDemoPicture } from '../drawing/drawDemoPicture.ts'
+import { longWork, shortWork } from '../inTurn.ts'
 import { fileTag } from './fileTag.ts'
-import { inTurn } from './inTurn.ts'
+import type { PicturesInUse } from './picturesInUse.ts'
 
 const contentTypes: Record<string, string> = {
   '.jpg': 'image/jpeg',
@@ -19,24 +20,28 @@ const contentTypes: Record<string, string> = {
 }
 
 /** How to make the picture of an address; nothing for addresses of others. */
-type Maker = (address: string) => (() => Promise<Buffer>) | undefined | Promise<(() => Promise<Buffer>) | undefined>
+type Maker = (address: string) => (() => Promise<Buffer>) | undefined
 
 /** Plain names only: an address never leaves the folder. */
 const addressForm = /^files(?:\/[\w-]+)+\.[a-z0-9]+$/
 const sizeForm = /^(.+)_(\d{1,4})x(\d{1,4})$/
+const largestSide = 4096
+/** The shorter sides that copies have. Of a thousand sizes that are asked for, each picture keeps a few. */
+const copySides = [60, 100, 160, 200, 300, 400, 512, 720, 860, 1080, 1440, 2160, largestSide]
 
 /**
  * The pictures and videos under `files/`. A demo picture is drawn and a size variant is scaled when somebody first asks
  * for it; both are then kept in the folder.
  */
 export class Pictures {
-  readonly makers: Maker[] = [drawDemoPicture, drawDemoClip]
+  readonly makers: Maker[] = [(address) => this.findDemo(address)]
   /** Files that are being made, so that each is made once however many ask. */
   private readonly making = new Map<string, Promise<void>>()
-  /** Drawing takes the threads that files are read with: some stay free. */
-  private readonly draw = inTurn(3)
 
-  constructor(private readonly folder: string) {}
+  constructor(
+    private readonly folder: string,
+    readonly use: PicturesInUse,
+  ) {}
 
   async answer(request: FastifyRequest, reply: FastifyReply) {
     const address = (request.url.split('?')[0] ?? '').replace(/\/+/g, '/').slice(1)
@@ -52,7 +57,8 @@ export class Pictures {
     const { size } = stats
     const etag = fileTag(stats)
     const [, original = address] = sizeForm.exec(address) ?? []
-    reply.headers({ etag, 'cache-control': 'max-age=2592000', 'accept-ranges': 'bytes' })
+    const life = this.use.isSecret(original) ? 'private, no-store' : 'max-age=2592000'
+    reply.headers({ etag, 'cache-control': life, 'accept-ranges': 'bytes' })
     if (request.headers['if-none-match'] === etag) return sendNothing(304)
     reply.type(contentTypes[extname(original)] ?? 'application/octet-stream')
     const range = readRange(request.headers.range, size)
@@ -84,30 +90,41 @@ export class Pictures {
     const [, original = address, width, height] = sizeForm.exec(address) ?? []
     if (!addressForm.test(original)) return undefined
     if (width && !contentTypes[extname(original)]?.startsWith('image/')) return undefined
+    const draw = this.makers.map((maker) => maker(original)).find((found) => found !== undefined)
+    if (!draw && !this.use.has(original)) return undefined
     const file = join(this.folder, original)
     if (!(await exists(file))) {
-      const draw = await this.findMaker(original)
       if (!draw) return undefined
       await this.make(file, draw)
     }
     if (!width) return file
     const box = { width: Number(width), height: Number(height) }
-    if (box.width < 1 || box.height < 1 || box.width > 4096 || box.height > 4096) return undefined
-    const variant = join(this.folder, address)
-    if (!(await exists(variant))) await this.make(variant, () => scale(file, box))
-    return variant
-  }
-
-  private async findMaker(address: string) {
-    for (const maker of this.makers) {
-      const draw = await maker(address)
-      if (draw) return draw
-    }
+    if (Math.min(box.width, box.height) < 1 || Math.max(box.width, box.height) > largestSide) return undefined
+    const side = await sideFor(file, box)
+    const copy = `${file}_${side}`
+    // On a full disk none can be kept: the whole picture will do.
+    const isKept = await this.keepCopy(copy, () => shortWork(() => scale(file, side)))
+    if (await exists(file)) return isKept ? copy : file
+    // It was deleted meanwhile.
+    await rm(copy, { force: true })
     return undefined
   }
 
+  private async keepCopy(copy: string, produce: () => Promise<Buffer>): Promise<boolean> {
+    if (await exists(copy)) return true
+    return this.make(copy, produce).then(
+      () => true,
+      () => false,
+    )
+  }
+
+  private findDemo(address: string) {
+    const draw = drawDemoPicture(address) ?? drawDemoClip(address)
+    return draw && this.use.has(address) ? () => longWork(draw) : undefined
+  }
+
   private async make(file: string, produce: () => Promise<Buffer>) {
-    const running = this.making.get(file) ?? this.draw(produce).then((bytes) => writeWhole(file, bytes))
+    const running = this.making.get(file) ?? produce().then((bytes) => writeWhole(file, bytes))
     this.making.set(file, running)
     try {
       await running
@@ -126,16 +143,26 @@ const exists = (file: string) =>
 /** Nobody ever reads half a file: it appears under its name when it is complete. */
 async function writeWhole(file: string, bytes: Buffer) {
   await mkdir(dirname(file), { recursive: true })
-  await writeFile(`${file}.new`, bytes)
-  await rename(`${file}.new`, file)
+  const begun = `${file}.new`
+  try {
+    await writeFile(begun, bytes)
+    await rename(begun, file)
+  } catch (error) {
+    await rm(begun, { force: true })
+    throw error
+  }
 }
 
-/** Covers the box in the picture's own proportions: never cut, never enlarged. */
-function scale(file: string, box: { width: number; height: number }): Promise<Buffer> {
-  return sharp(file)
-    .resize({ ...box, fit: 'outside', withoutEnlargement: true })
-    .toBuffer()
+/** Of the copy that covers a box in the picture's own proportions: the shorter side. */
+async function sideFor(file: string, box: { width: number; height: number }): Promise<number> {
+  const { width, height } = await sharp(file).metadata()
+  const needed = Math.max(box.width / width, box.height / height) * Math.min(width, height)
+  return copySides.find((side) => side >= Math.floor(needed)) ?? largestSide
 }
+
+/** Never cut, never enlarged. */
+const scale = (file: string, side: number): Promise<Buffer> =>
+  sharp(file).resize({ width: side, height: side, fit: 'outside', withoutEnlargement: true }).toBuffer()
 
 /** One range of bytes, as players of videos ask for it. Any other form means the whole file. */
 function readRange(header: string | undefined, size: number) {

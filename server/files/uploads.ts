@@ -5,6 +5,7 @@ import { basename, dirname, join } from 'node:path'
 import { type Call, Refusal } from '../call.ts'
 import type { Clock } from '../clock.ts'
 import { dayText } from '../clock.ts'
+import { longWork } from '../inTurn.ts'
 import type { Picture } from '../tables/pictures.ts'
 import { checkWhole, describePicture, describeVideo, removeCameraData } from './describeFile.ts'
 import { type ReceivedFile, type ReceivedForm, receiveForm } from './receiveForm.ts'
@@ -71,29 +72,32 @@ export class Uploads {
       const { held, add } = findTarget()
       // The same photo may have come twice side by side.
       const twin = held.find(({ hash }) => hash === picture.hash)
-      if (twin) await this.remove(picture)
+      if (twin) await this.forget(picture)
       else add(picture)
       return (twin ?? picture).url
     } catch (error) {
-      await this.remove(picture)
+      await this.forget(picture)
       throw error
     }
   }
 
   /** With the small copies that phones have asked for. */
-  async remove({ url, original }: Pick<Picture, 'url' | 'original'>) {
-    for (const address of [url, original]) {
-      if (!address) continue
-      const file = join(this.folder, address)
-      const others = await readdir(dirname(file)).catch(() => [])
-      const copies = others.filter((name) => name.startsWith(`${basename(file)}_`))
-      for (const name of [basename(file), ...copies]) await rm(join(dirname(file), name), { force: true })
-    }
+  async remove(address: string) {
+    const file = join(this.folder, address)
+    // First: no new copy stays without it.
+    await rm(file, { force: true })
+    const others = await readdir(dirname(file)).catch(() => [])
+    const copies = others.filter((name) => name.startsWith(`${basename(file)}_`))
+    for (const name of copies) await rm(join(dirname(file), name), { force: true })
+  }
+
+  private async forget({ url, original }: Picture) {
+    for (const address of [url, original]) if (address) await this.remove(address)
   }
 
   private async keepPicture(file: ReceivedFile, chosen?: ReceivedFile): Promise<Picture> {
     const { ending, width, height, hasCameraData } = await describePicture(file)
-    await (hasCameraData ? removeCameraData : checkWhole)(file.path)
+    await longWork(() => (hasCameraData ? removeCameraData : checkWhole)(file.path))
     const original = chosen && (await this.move(chosen, (await describePicture(chosen)).ending))
     return {
       ...this.common(file),

@@ -1,15 +1,19 @@
 import { timeText } from '../clock.ts'
 import type { Picture } from '../tables/pictures.ts'
 
-/** A picture of an order, for its two sides: the original still tells where and with what it was taken. */
-export const orderImageRecord = (picture: Picture) => ({ ...imageRecord(picture), ori_image: picture.original ?? '' })
+/** A picture of an order, for its two sides: what the file was called, and the original, which still tells where it was taken. */
+export const orderImageRecord = (picture: Picture) => ({
+  ...imageRecord(picture),
+  name: picture.name,
+  ori_image: picture.original ?? '',
+})
 
 export function imageRecord(picture: Picture) {
   return {
     img_url: picture.url,
     width: String(picture.width),
     height: String(picture.height),
-    name: picture.name,
+    name: picture.url.split('/').at(-1) ?? '',
     hash: picture.hash,
     size: String(picture.size),
     upload_time: timeText(picture.uploadedAt),

@@ -1,3 +1,5 @@
+import { picturesIn } from '../entries/picturesIn.ts'
+import { discard } from '../files/discard.ts'
 import type { Ground } from '../ground.ts'
 import { roughPlace } from '../map/roughPlace.ts'
 
@@ -5,7 +7,7 @@ import { roughPlace } from '../map/roughPlace.ts'
  * What puts the records of earlier versions right. Each step runs once in a folder, and new ones come last. What cannot be mended
  * raises `shape` in openFolder.ts.
  */
-const steps: ((server: Ground) => void)[] = [roughenPlaces]
+const steps: ((server: Ground) => void)[] = [roughenPlaces, discardDeleted]
 
 export function mendRecords(server: Ground) {
   const { store } = server
@@ -16,6 +18,12 @@ export function mendRecords(server: Ground) {
     for (const step of steps.slice(done)) step(server)
     counters.put({ name: 'mends', last: steps.length })
   })
+}
+
+/** Pictures stayed when their entries went. */
+function discardDeleted(server: Ground) {
+  const deleted = server.store.tables.entries.all().filter(({ isDeleted }) => isDeleted)
+  discard(server, deleted.flatMap(picturesIn))
 }
 
 /** Entries told where their authors had stood. */

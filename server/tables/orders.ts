@@ -137,6 +137,13 @@ export interface AlbumRules {
   noShare: boolean
 }
 
+export const newAlbumRules = (orderId: string): AlbumRules => ({
+  orderId,
+  noCameristShare: false,
+  onlyFriends: false,
+  noShare: false,
+})
+
 /** What the photographer says about his customer. The customer's own words are a story. */
 export interface CameristEvaluation {
   orderId: string

@@ -18,7 +18,7 @@ const photos = Array.from({ length: 8 }, (_, index) =>
     height: index % 3 === 0 ? '1080' : '1440',
   }),
 )
-const clips = [VideoInfo.of({ vcr_url: 'files/seed/clip-3020.webm' })]
+const clips = [VideoInfo.of({ vcr_url: 'files/seed/clip-3331.webm' })]
 const order = OrderDetail.of({ package_title: '双人半日', begin_datetime: '2026-07-04 09:30:00' })
 
 export const group: SceneGroup = {

@@ -1,0 +1,79 @@
+import { AsyncLocalStorage } from 'node:async_hooks'
+import type { FastifyInstance, FastifyRequest } from 'fastify'
+
+export interface Caller {
+  /** Where the request comes from. A household, or an office, has one address for all. */
+  address: string
+  /** Tells apart who shares it. That is only a claim: somebody may call himself by many names. */
+  name: string
+}
+
+/** Who waits for what is being done. */
+export const callers = new AsyncLocalStorage<Caller>()
+
+const callerOf = ({ ip, headers }: FastifyRequest): Caller => ({
+  address: ip,
+  name: `${ip} ${headers['user-agent']} ${headers.cookie}`,
+})
+
+/**
+ * Whose turn it is: the oldest wish of whoever has fewest under way. A thousand wishes of one caller keep nobody else waiting.
+ */
+export function nextOf<Wish extends { caller: Caller }>(waiting: readonly Wish[], underWay: readonly Caller[]) {
+  const busyness = ({ address, name }: Caller) =>
+    underWay.reduce((sum, one) => sum + (one.address === address ? 1000 : 0) + (one.name === name ? 1 : 0), 0)
+  let next: { wish: Wish; busyness: number } | undefined
+  for (const wish of waiting) {
+    const own = busyness(wish.caller)
+    if (!next || own < next.busyness) next = { wish, busyness: own }
+  }
+  return next?.wish
+}
+
+/** Requests of one address that are answered at a time. A browser opens six connections. */
+const most = 48
+
+/**
+ * Keeps callers apart, so that none stops the service for the others. Requests come in one by one, and in between the server goes on with
+ * what it has begun; what one address sends beyond what phones do waits at the door, and nothing of it is read.
+ */
+export function receiveCallers(http: FastifyInstance) {
+  const inside: Caller[] = []
+  const waiting: { caller: Caller; enter: () => void }[] = []
+  let isOpening = false
+
+  const open = () => {
+    if (isOpening || waiting.length === 0) return
+    isOpening = true
+    setImmediate(() => {
+      isOpening = false
+      const countOf = (address: string) => inside.filter((one) => one.address === address).length
+      const next = nextOf(waiting, inside)
+      if (!next || countOf(next.caller.address) >= most) return
+      waiting.splice(waiting.indexOf(next), 1)
+      inside.push(next.caller)
+      next.enter()
+      open()
+    })
+  }
+
+  http.addHook('onRequest', (request, reply, done) => {
+    // A socket stays for hours.
+    if (request.headers.upgrade) return done()
+    const caller = callerOf(request)
+    waiting.push({ caller, enter: done })
+    reply.raw.once('close', () => {
+      const place = inside.indexOf(caller)
+      if (place >= 0) inside.splice(place, 1)
+      else
+        waiting.splice(
+          waiting.findIndex((one) => one.caller === caller),
+          1,
+        )
+      open()
+    })
+    open()
+  })
+  // After the body has come, which would lose it.
+  http.addHook('preValidation', (request, _reply, done) => callers.run(callerOf(request), done))
+}

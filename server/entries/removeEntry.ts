@@ -1,0 +1,17 @@
+import { discard } from '../files/discard.ts'
+import type { Ground } from '../ground.ts'
+import type { Entry } from '../tables/entries.ts'
+import { picturesIn } from './picturesIn.ts'
+
+/** Its pictures go with it, unless somebody is just making a copy of the series: that will have them. */
+export function removeEntry(server: Ground, entry: Entry) {
+  const { store, relations } = server
+  const { entries } = store.tables
+  const isBeingCopied =
+    entry.kind === 'series' &&
+    relations.draftsOf(entry.author).some(({ id, kind }) => kind === 'copy' && !entries.has(id))
+  store.inOneGo(() => {
+    entries.put({ ...entry, isDeleted: true })
+    if (!isBeingCopied) discard(server, picturesIn(entry))
+  })
+}
