@@ -1,5 +1,6 @@
 import { benchAlbums } from '../bench/albums.ts'
 import { benchBooking } from '../bench/booking.ts'
+import { benchCallers } from '../bench/callers.ts'
 import { benchChats } from '../bench/chats.ts'
 import { benchEntries } from '../bench/entries.ts'
 import type { Figure } from '../bench/Figure.ts'
@@ -29,6 +30,7 @@ const all = [
   benchSlowPhone,
   benchRecords,
   benchStore,
+  benchCallers,
   benchOrders,
   benchBooking,
   benchSchedule,
