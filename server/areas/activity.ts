@@ -109,6 +109,6 @@ export function activityArea(server: LocalServer) {
     const { username, mobile } = call.me
     const code = call.text('sms_code')
     const all = ledger.holds(`reward ${username}`)
-    withdrawals.ask(username, 'reward', all, () => smsCodes.use(mobile, 'withdrawal', code))
+    withdrawals.ask(username, 'reward', all, () => smsCodes.use(call, mobile, 'withdrawal', code))
   })
 }

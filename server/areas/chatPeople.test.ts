@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { TestPhone } from '../chat/testPhone.ts'
+import { hour } from '../clock.ts'
 import { startTestServer, Visitor } from '../testing.ts'
 
 const sugar = '100000304'
@@ -55,6 +56,17 @@ it('finds people by their whole number or name', async () => {
   const account = server.store.tables.accounts.get(square)
   server.store.tables.accounts.put({ ...account, isBanned: true } as NonNullable<typeof account>)
   expect(await search(square)).toBeUndefined()
+})
+
+it('tells whose a number is to who knows some, not to who tries thousands', async () => {
+  const { server, asker, asked } = await start()
+  const search = (phone: TestPhone, data: string) => phone.ask({ cmd: 'search', data })
+  for (let number = 0; number < 30; number++) await search(asker, `138000000${number + 10}`)
+  expect((await search(asker, '12000000201')).ctrl).toBe('err')
+  expect((await search(asker, '100000201')).user.nickname).toBe('林见鹿')
+  expect((await search(asked, '12000000201')).user.nickname).toBe('林见鹿')
+  server.clock.advance(hour)
+  expect((await search(asker, '12000000201')).user.nickname).toBe('林见鹿')
 })
 
 it('offers a photographer his friends for the team of an order', async () => {

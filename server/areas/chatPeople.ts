@@ -2,16 +2,21 @@ import type { LocalServer } from '../app.ts'
 import { type ChatCommand, ChatRefusal } from '../chat/chatCommand.ts'
 import { personOf } from '../chat/frame.ts'
 import { messageKinds } from '../chat/messageKinds.ts'
+import { hour } from '../clock.ts'
 import { pageOf } from '../paging.ts'
+import { Tries } from '../people/tries.ts'
 import { followedRecord } from '../records/followedRecord.ts'
 import type { Tie } from '../tables/chats.ts'
 
 const longestGreeting = 200
+/** Who looks for friends knows their numbers. Who has thousands wants to know whose they are. */
+const numbersInAnHour = 30
 
 /** Friends, requests for friendship, and finding people. */
 export function chatPeopleArea(server: LocalServer) {
   const { chat, store, ties, accounts } = server
   const table = store.tables.accounts
+  const searches = new Tries(server, numbersInAnHour, hour)
 
   const circleOf = ({ me }: ChatCommand) =>
     ties.circleOf(me.username).map(({ account, relation }) => ({ ...personOf(account), relation }))
@@ -36,9 +41,12 @@ export function chatPeopleArea(server: LocalServer) {
   }
 
   chat.onQuestion('search', (command) => {
+    const { username } = command.me
     const wanted = command.text('data').trim()
-    const found = table.get(wanted) ?? accounts.ofMobile(wanted)
-    const isShown = found && !found.isBanned && found.username !== command.me.username
+    const isNumber = /^1\d{10}$/.test(wanted)
+    if (isNumber && !searches.isFree(username, username)) throw new ChatRefusal('查找次数过多，请稍后再试')
+    const found = isNumber ? accounts.ofMobile(wanted) : table.get(wanted)
+    const isShown = found && !found.isBanned && found.username !== username
     return { user: isShown ? personOf(found) : {} }
   })
 

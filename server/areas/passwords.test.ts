@@ -31,12 +31,18 @@ it('resets a password once, for the number that asked, within ten minutes', asyn
 })
 
 it('changes a password for whoever knows the old one, and sets a first one without', async () => {
-  const { visitor } = await startTestServer()
+  const { server, visitor } = await startTestServer()
   await visitor.login('100000201')
   const chosen = { new_password1: 'Neu12345', new_password2: 'Neu12345' }
   expect((await visitor.post('/usr/set_password//', { password: 'Neu12345', password2: 'Neu12345' })).ret).toBe('4001')
-  expect((await visitor.post('/usr/change_password/', { old_password: '', ...chosen })).ret).toBe('4006')
-  expect((await visitor.post('/usr/change_password/', { old_password: 'Quovix2026', ...chosen })).ret).toBe('90')
+  const change = async (old_password: string) =>
+    (await visitor.post('/usr/change_password/', { old_password, ...chosen })).ret
+  expect(await change('')).toBe('4006')
+  // Together, since none may be free while others are being looked at.
+  await Promise.all(Array.from({ length: 9 }, () => change('Quovix2027')))
+  expect(await change('Quovix2026')).toBe('4016')
+  server.clock.advance(10 * minute)
+  expect(await change('Quovix2026')).toBe('90')
   expect(visitor.cookie).toBe('')
 
   const username = '12000000302'

@@ -2,7 +2,7 @@ import { randomBytes } from 'node:crypto'
 import type { LocalServer } from '../app.ts'
 import { type Call, Envelope, Refusal } from '../call.ts'
 import { minute } from '../clock.ts'
-import { hashPassword, isPassword } from '../people/passwordHash.ts'
+import { hashPassword } from '../people/passwordHash.ts'
 import { ShortLived } from '../people/shortLived.ts'
 import type { Account } from '../tables/people.ts'
 
@@ -36,12 +36,12 @@ export function passwordArea(server: LocalServer) {
   server.on('POST', '/usr/forget_pwd_1/', 'guest', (call) => {
     const mobile = call.text('mobile')
     if (!accounts.ofMobile(mobile)) throw new Refusal('4014', '该用户未注册')
-    smsCodes.send(mobile, 'reset')
+    smsCodes.send(call, mobile, 'reset')
   })
 
   server.on('POST', '/usr/forget_pwd_2/', 'guest', (call) => {
     const mobile = call.text('mobile')
-    smsCodes.use(mobile, 'reset', call.text('check_code'))
+    smsCodes.use(call, mobile, 'reset', call.text('check_code'))
     const code = randomBytes(16).toString('hex')
     permits.put(code, mobile)
     return new Envelope({ code })
@@ -64,8 +64,7 @@ export function passwordArea(server: LocalServer) {
   })
 
   server.on('POST', '/usr/change_password/', 'user', async (call) => {
-    const isKnown = await isPassword(call.me, call.optionalText('old_password') ?? '')
-    if (!isKnown) throw new Refusal('4006', '旧密码错误')
+    await accounts.ofPassword(call, call.me.mobile, call.optionalText('old_password') ?? '')
     await setPassword(call.me, newPassword(call, 'new_password1', 'new_password2'), call)
     sessions.clearCookies(call.reply)
   })

@@ -36,16 +36,6 @@ it('refuses a banned account, and its open sessions', async () => {
   expect((await visitor.login('100000301')).ret).toBe('4005')
 })
 
-it('refuses the right password too after ten failures, for ten minutes', async () => {
-  const { server, visitor } = await startTestServer()
-  // Together, since none may be free while others are being looked at.
-  await Promise.all(Array.from({ length: 10 }, () => visitor.login('100000201', 'nope')))
-  expect((await visitor.login('100000201')).ret).toBe('4006')
-  expect((await visitor.login('100000202')).ret).toBe('90')
-  server.clock.advance(10 * minute)
-  expect((await visitor.login('100000201')).ret).toBe('90')
-})
-
 const mobile = '13912345678'
 const code = '123456'
 
@@ -76,14 +66,14 @@ describe('a code', () => {
     expect(await answer()).toBe('4003')
   })
 
-  it('ends after five wrong tries, and no new one comes within the minute', async () => {
+  it('comes anew after a minute, and outlives wrong tries', async () => {
     const { server, visitor, answer } = await start()
-    for (let count = 0; count < 5; count++) expect(await answer({ check_code: '000000' })).toBe('4002')
+    for (let count = 0; count < 9; count++) expect(await answer({ check_code: '000000' })).toBe('4002')
     expect((await visitor.post('/usr/send_sms/', { mobile })).ret).toBe('90')
-    expect(await answer()).toBe('4003')
     expect(server.smsCodes.messages).toHaveLength(1)
     server.clock.advance(minute)
     await visitor.post('/usr/send_sms/', { mobile })
+    expect(server.smsCodes.messages).toHaveLength(2)
     expect(await answer()).toBe('90')
   })
 })

@@ -21,9 +21,9 @@ export function walletArea(server: LocalServer) {
     mobile: me.mobile,
   }))
 
-  server.on('GET', '/usr/pickup_sms/', 'user', ({ me }) => {
-    withdrawals.refuseSecond(me.username)
-    smsCodes.send(me.mobile, 'withdrawal')
+  server.on('GET', '/usr/pickup_sms/', 'user', (call) => {
+    withdrawals.refuseSecond(call.me.username)
+    smsCodes.send(call, call.me.mobile, 'withdrawal')
   })
 
   server.on('POST', '/usr/camerist_bill/', 'user', (call) => {
@@ -32,7 +32,7 @@ export function walletArea(server: LocalServer) {
     if (amount === undefined || amount < smallestWithdrawal) throw new Refusal('4004', '提现金额有误')
     if (call.text('pickup_type') !== 'p001') throw new Refusal('4004', '暂只支持提现到支付宝')
     const code = call.text('sms_code')
-    withdrawals.ask(username, 'balance', amount, () => smsCodes.use(mobile, 'withdrawal', code))
+    withdrawals.ask(username, 'balance', amount, () => smsCodes.use(call, mobile, 'withdrawal', code))
   })
 
   server.on('GET', '/usr/bill_detail/', 'user', ({ me: { username } }) => {

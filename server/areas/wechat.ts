@@ -31,7 +31,7 @@ export function wechatArea(server: LocalServer) {
   server.on('GET', '/usr/wechat_register/', 'guest', (call) => {
     const mobile = call.text('mobile')
     refuseBound(accounts.ofMobile(mobile))
-    smsCodes.send(mobile, 'wechat')
+    smsCodes.send(call, mobile, 'wechat')
   })
 
   /** What the client says about nickname and picture is not needed: WeChat has told both. */
@@ -40,7 +40,7 @@ export function wechatArea(server: LocalServer) {
     const { openid, nickname, photo } = identityOf(call.text('openid'))
     refuseBound(accounts.ofMobile(mobile))
     if (accounts.ofWechat(openid)) throw new Refusal('4001', '微信已绑定其他账号')
-    smsCodes.use(mobile, 'wechat', call.text('check_code'))
+    smsCodes.use(call, mobile, 'wechat', call.text('check_code'))
     wechatIdentities.remove(openid)
     const copy = accounts.ofMobile(mobile) ? undefined : await pictures.copy(photo)
     // Another request may have opened or bound the account meanwhile.

@@ -1,10 +1,12 @@
 import { randomInt } from 'node:crypto'
 import { type Call, Refusal } from '../call.ts'
-import { day } from '../clock.ts'
+import { day, minute } from '../clock.ts'
 import type { Ground } from '../ground.ts'
 import { userRecord } from '../records/userRecord.ts'
 import type { Account } from '../tables/people.ts'
 import { blankAccount } from './blankAccount.ts'
+import { isPassword } from './passwordHash.ts'
+import { Tries } from './tries.ts'
 import { welcomeTicket } from './welcomeTicket.ts'
 
 /** Without those that are read as others. */
@@ -19,6 +21,7 @@ export class Accounts {
   private readonly byPhotographerCode
   /** Who came with a code. */
   readonly invitedWith
+  private readonly tries
 
   constructor(private readonly server: Ground) {
     this.table = server.store.tables.accounts
@@ -27,6 +30,7 @@ export class Accounts {
     this.byCustomerCode = this.table.indexBy((account) => account.customerCode)
     this.byPhotographerCode = this.table.indexBy((account) => account.photographerCode)
     this.invitedWith = this.table.indexBy((account) => account.invitedWith)
+    this.tries = new Tries(server, 10, 10 * minute)
   }
 
   ofMobile(mobile: string): Account | undefined {
@@ -35,6 +39,18 @@ export class Accounts {
 
   ofWechat(openid: string): Account | undefined {
     return this.byOpenid(openid)[0]
+  }
+
+  /** An unknown number sounds like a wrong password. */
+  async ofPassword({ request }: Call, mobile: string, password: string): Promise<Account> {
+    this.tries.count(request.ip, mobile)
+    const asked = this.ofMobile(mobile)
+    const isRight = asked && (await isPassword(asked, password))
+    // It may have got a new password meanwhile.
+    const account = this.ofMobile(mobile)
+    if (!isRight || account?.password !== asked.password) throw new Refusal('4006', '账号或密码错误')
+    this.tries.forgive(request.ip, mobile)
+    return account
   }
 
   open(values: { mobile: string } & Partial<Account>): Account {

@@ -1,17 +1,14 @@
-import { Refusal } from '../call.ts'
-import { minute, timeText } from '../clock.ts'
+import { type Call, Refusal } from '../call.ts'
+import { hour, minute, timeText } from '../clock.ts'
 import type { Ground } from '../ground.ts'
 import type { TextMessage } from '../pages/smsPage.ts'
 import { ShortLived } from './shortLived.ts'
+import { Tries } from './tries.ts'
 
 export type SmsPurpose = 'login' | 'registration' | 'reset' | 'wechat' | 'withdrawal'
 
-interface SentCode {
-  sentAt: number
-  wrongTries: number
-}
-
-const allowedTries = 5
+/** Of an hour, for each number. */
+const most = { wrong: 10, sent: 10 }
 const keptMessages = 20
 /** Nobody gets these messages, so everybody knows the code. It counts only for those who asked for one. */
 const demoCode = '123456'
@@ -20,20 +17,26 @@ const demoCode = '123456'
 export class SmsCodes {
   /** Latest first. */
   readonly messages: TextMessage[] = []
-  private readonly codes: ShortLived<SentCode>
+  /** When they were sent. */
+  private readonly codes: ShortLived<number>
+  private readonly tries
+  private readonly requests
 
   constructor(private readonly server: Ground) {
     this.codes = new ShortLived(server, 5 * minute)
+    this.tries = new Tries(server, most.wrong, hour)
+    this.requests = new Tries(server, most.sent, hour)
   }
 
   /** Within a minute after a code that still waits to be used, nothing new is sent. */
-  send(mobile: string, purpose: SmsPurpose) {
+  send({ request }: Call, mobile: string, purpose: SmsPurpose) {
     if (!/^1\d{10}$/.test(mobile)) throw new Refusal('4007', '手机号错误')
     const now = this.server.clock.now()
     const key = `${purpose} ${mobile}`
     const before = this.codes.get(key)
-    if (before && now - before.sentAt < minute) return
-    this.codes.put(key, { sentAt: now, wrongTries: 0 })
+    if (before && now - before < minute) return
+    this.requests.count(request.ip, mobile)
+    this.codes.put(key, now)
     this.messages.unshift({
       mobile,
       text: `【Quovix】验证码 ${demoCode}，5分钟内有效。`,
@@ -43,14 +46,12 @@ export class SmsCodes {
   }
 
   /** Uses the code up, so ask last: what else is wrong with a form must not cost its code. */
-  use(mobile: string, purpose: SmsPurpose, code: string) {
+  use({ request }: Call, mobile: string, purpose: SmsPurpose, code: string) {
     const key = `${purpose} ${mobile}`
-    const sent = this.codes.get(key)
-    if (!sent || sent.wrongTries >= allowedTries) throw new Refusal('4003', '短信验证码过期')
-    if (code !== demoCode) {
-      sent.wrongTries++
-      throw new Refusal('4002', '短信验证码错误')
-    }
+    if (!this.codes.get(key)) throw new Refusal('4003', '短信验证码过期')
+    this.tries.count(request.ip, mobile)
+    if (code !== demoCode) throw new Refusal('4002', '短信验证码错误')
+    this.tries.forgive(request.ip, mobile)
     this.codes.remove(key)
   }
 }
