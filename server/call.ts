@@ -39,6 +39,12 @@ export function isLonger(text: string, longest: number): boolean {
   return count > longest
 }
 
+/** The beginning, without half an emoji at its end. */
+export const beginningOf = (text: string, longest: number) =>
+  Array.from(segmenter.segment(text.slice(0, longest * 16)), ({ segment }) => segment)
+    .slice(0, longest)
+    .join('')
+
 const isGiven = (value: unknown) => value !== undefined && value !== null && value !== 'null'
 
 /** One request: who asks, and what for. Parameters come from the query of a GET and from the body of the others. */

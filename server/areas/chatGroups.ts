@@ -1,6 +1,8 @@
 import type { LocalServer } from '../app.ts'
+import { beginningOf } from '../call.ts'
 import { type ChatCommand, ChatRefusal, nameIn } from '../chat/chatCommand.ts'
 import type { FrameDraft } from '../chat/mailboxes.ts'
+import { soundsOfficial } from '../people/nickname.ts'
 import type { Group } from '../tables/chats.ts'
 import type { Order } from '../tables/orders.ts'
 
@@ -72,7 +74,10 @@ export function chatGroupsArea(server: LocalServer) {
       ...groups.readRoles(command.object('roles'), members),
       ...known?.roles,
     }
-    const base = known ?? { id: ids.next('g'), name: command.text('gname').slice(0, longestName), orderId: order?.id }
+    const gname = beginningOf(command.text('gname'), longestName)
+    // Without one, phones name it by its members.
+    const name = soundsOfficial(server, gname) ? '' : gname
+    const base = known ?? { id: ids.next('g'), name, orderId: order?.id }
     const group = table.put({ ...base, members, roles })
     const frame = { ctrl: 'addg', from: me.username, ...groups.record(group) }
     if (!known) {

@@ -1,4 +1,5 @@
 import type { LocalServer } from '../app.ts'
+import { beginningOf } from '../call.ts'
 import { type ChatCommand, ChatRefusal } from '../chat/chatCommand.ts'
 import { personOf } from '../chat/frame.ts'
 import { messageKinds } from '../chat/messageKinds.ts'
@@ -70,7 +71,7 @@ export function chatPeopleArea(server: LocalServer) {
       return 'ack'
     }
     dropRequest(tie)
-    const data = command.text('data').slice(0, longestGreeting)
+    const data = beginningOf(command.text('data'), longestGreeting)
     const request = { ctrl: 'askf', msgid, from: me.username, to: other.username, msgtype: messageKinds.text, data }
     const sent = chat.send(other.username, { ...request, friend: personOf(me) }, { author: me.username })
     ties.change(tie, { askedBy: me.username, requestId: sent.msgid })

@@ -1,9 +1,8 @@
 import type { LocalServer } from '../app.ts'
-import { Refusal } from '../call.ts'
+import { beginningOf, Refusal } from '../call.ts'
+import { longestNickname, readNickname } from '../people/nickname.ts'
 import type { WechatUser } from '../seeds/wechatUsers.ts'
 import type { Account } from '../tables/people.ts'
-
-const longestNickname = 12
 
 /** Login with WeChat, and binding it to a number. */
 export function wechatArea(server: LocalServer) {
@@ -48,9 +47,10 @@ export function wechatArea(server: LocalServer) {
     refuseBound(known)
     if (known?.isBanned) throw new Refusal('4005', '账号已封禁')
     const binding = { wechat: nickname, wechatOpenid: openid }
+    const name = readNickname(server, beginningOf(nickname, longestNickname))
     const account = known
       ? store.tables.accounts.put({ ...known, ...binding })
-      : accounts.open({ mobile, nickname: nickname.slice(0, longestNickname), photo: copy ?? '', ...binding })
+      : accounts.open({ mobile, ...(name && { nickname: name }), photo: copy ?? '', ...binding })
     return accounts.letIn(account, call)
   })
 }

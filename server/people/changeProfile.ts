@@ -1,15 +1,13 @@
 import { type Call, Refusal } from '../call.ts'
 import type { Ground } from '../ground.ts'
 import type { Account } from '../tables/people.ts'
+import { longestNickname, readNickname } from './nickname.ts'
 
-const longestNickname = 12
 const longestText = 256
 const emailPattern = /^[\w.+=*\u4e00-\u9fa5-]+@[\w+=*\u4e00-\u9fa5-]+(\.[\w+=*\u4e00-\u9fa5-]+)+$/
-/** The service speaks under its own name alone. */
-const reservedName = /quovix/i
 
 /** What a user says about himself. Only what is given changes something; his photographer's data are asked for by `real_name`. */
-export function changeProfile({ store }: Ground, call: Call) {
+export function changeProfile(server: Ground, call: Call) {
   const { me } = call
   const given = (key: string, longest = longestText) => call.optionalText(key, longest)?.trim() ?? ''
   const changes: Partial<Account> = {}
@@ -31,12 +29,14 @@ export function changeProfile({ store }: Ground, call: Call) {
       changes.email = email
     }
   } else {
-    const nickname = given('nickname', longestNickname)
-    if (reservedName.test(nickname)) throw new Refusal('4001', '昵称不可用')
+    const wanted = given('nickname', longestNickname)
+    // The one that he has comes along with other changes.
+    const nickname = wanted && wanted !== me.nickname ? readNickname(server, wanted, me) : wanted
+    if (nickname === undefined) throw new Refusal('4001', '昵称不可用')
     set('nickname', nickname)
     const gender = given('gender', 1)
     if (gender && !['0', '1', '2'].includes(gender)) throw new Refusal('4004', 'gender 无效')
     set('gender', gender)
   }
-  store.tables.accounts.put({ ...me, ...changes })
+  server.store.tables.accounts.put({ ...me, ...changes })
 }

@@ -1,0 +1,48 @@
+import { expect, it } from 'vitest'
+import { startTestServer } from '../testing.ts'
+import { readNickname } from './nickname.ts'
+
+it('lets nobody pass for the service or its staff, and everybody else have his name', async () => {
+  const { server, signIn } = await startTestServer()
+  const refused = [
+    ...[
+      '官方客服',
+      '小鱼客服',
+      '官 方',
+      '官·方',
+      '⽅圆官⽅',
+      'Quovix小助手',
+      'Ｑｕｏｖｉｘ',
+      'Quov\u200bix',
+      'Qu\u043evix',
+      'QU0VlX',
+    ],
+    ...['\u200b\u2060', '\u3164', '\u2800', '\u0301'],
+  ]
+  expect(refused.filter((name) => readNickname(server, name) !== undefined)).toEqual([])
+  const usual = [
+    ...[
+      '上官方明',
+      '极客服饰',
+      '小鱼🐟',
+      '👨‍👩‍👧',
+      '🏴󠁧󠁢󠁥󠁮󠁧󠁿',
+      'Zoë O’Neill',
+      'ئالىم·ئابلەت',
+      '阿依古丽·买买提',
+      'Оксана',
+      '。。。',
+      '葛󠄀城',
+    ],
+  ]
+  expect(usual.map((name) => readNickname(server, name))).toEqual(usual)
+  // It would turn round what stands behind it.
+  expect(readNickname(server, '小\u202e鱼')).toBe('小鱼')
+
+  const fish = await signIn('100000301')
+  const rename = async (nickname: string) => (await fish.post('/usr/identify/', { status: '0', nickname })).ret
+  const { accounts } = server.store.tables
+  const account = accounts.get('100000201')
+  if (account) accounts.put({ ...account, isStaff: true })
+  expect([await rename('官方客服'), await rename('林见鹿'), await rename('小小鱼')]).toEqual(['4001', '4001', '90'])
+})

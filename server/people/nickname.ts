@@ -1,0 +1,36 @@
+import type { Ground } from '../ground.ts'
+import type { Account } from '../tables/people.ts'
+
+export const longestNickname = 12
+
+/** What is read as a letter of the service's name: from other scripts, and figures. */
+const lookalikes = Object.entries({ q: 'ԛզꞯ', u: 'υսᴜʋ', o: 'оοօᴏ0〇', v: 'ѵνᴠ', i: 'іιıɪӏl1|', x: 'хχ×' })
+const letterOf = new Map(lookalikes.flatMap(([letter, signs]) => [...signs].map((sign) => [sign, letter])))
+
+/** As the eye reads it, without what is not seen or only stands between the letters. */
+function readable(text: string): string {
+  const plain = text.normalize('NFKD').toLowerCase()
+  const letters = plain.replace(/[^\p{L}\p{N}×|]|\p{Default_Ignorable_Code_Point}/gu, '')
+  return Array.from(letters, (sign) => letterOf.get(sign) ?? sign).join('')
+}
+
+/** The family name 上官 and words like 极客服饰 hold the same signs, and mean nobody's office. */
+const officialWords = /quovix|(?<!上)官方|客服(?![务饰装])/
+
+/** Whether somebody called so passes for the service or one of its staff. */
+export function soundsOfficial({ store }: Ground, name: string): boolean {
+  const text = readable(name)
+  if (officialWords.test(text)) return true
+  return text !== '' && store.tables.accounts.all().some((one) => one.isStaff && readable(one.nickname) === text)
+}
+
+/** These turn round what stands behind them, or break the line. */
+const unfit = /[\p{Cc}\u202a-\u202e\u2066-\u2069]/gu
+const visible = /[^\p{Default_Ignorable_Code_Point}\p{Z}\p{M}\u2800]/u
+
+/** The name as others may see it; nothing when they may not. `me`: who wants it, where he is known already. */
+export function readNickname(server: Ground, wanted: string, me?: Account): string | undefined {
+  const name = wanted.replace(unfit, '').trim()
+  if (!visible.test(name)) return undefined
+  return me?.isStaff || !soundsOfficial(server, name) ? name : undefined
+}
