@@ -6,7 +6,6 @@ import type { Package, Region, Series, SeriesForm } from '../tables/series.ts'
 import { seriesSettings } from './seriesSettings.ts'
 
 const longest = { title: 17, section: 450, note: 180, place: 200, packageTitle: 15 }
-/** The editor offers four: this only keeps nonsense out. */
 /** The editor adds up to four, and saves a longer list as it is. */
 const mostPackages = 20
 const mostDays = 800

@@ -12,7 +12,7 @@ export interface Region {
 }
 
 export interface Package {
-  /** Position from 1. */
+  /** Its own for good: orders and wishes name it. */
   num: number
   package_title: string
   basic_price: string

@@ -2,7 +2,7 @@ import type { AreaInfo } from '@/models/AreaInfo'
 
 /** A package of a series. */
 export interface SeriesPackage {
-  /** Its place from 1: orders name it by this number. */
+  /** Its own for good: orders and wishes name it by this number. Not its place, for others may have gone. */
   num?: number
   package_title?: string
   basic_price?: string
@@ -19,7 +19,7 @@ export interface SeriesPackage {
 
 /**
  * Everything about a series, as its page shows it. The record stays as it was received, with keys that nobody here knows:
- * the editor changes it in places and sends it back. A draft has not all of it yet.
+ * the editor changes it in places, and a copy is sent with all of it. A draft has not all of it yet.
  */
 export interface SeriesPageRecord {
   spu_id?: string
