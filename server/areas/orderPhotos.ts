@@ -5,9 +5,9 @@ import { day, minute } from '../clock.ts'
 import { discard } from '../files/discard.ts'
 import { repeatOrderCard } from '../orders/orderCards.ts'
 import { moveOrder } from '../orders/orderMoves.ts'
-import { findOrder, findOrderIn } from '../orders/orderParties.ts'
+import { findOrder, findOrderIn, findOwnOrder } from '../orders/orderParties.ts'
 import { arrivedPhotos, photosOf, picturesOfOrder } from '../orders/orderPhotos.ts'
-import { showingRefined, showingUnedited, takingRefined, takingUnedited } from '../orders/orderStatuses.ts'
+import { received, showingRefined, showingUnedited, takingRefined, takingUnedited } from '../orders/orderStatuses.ts'
 import { orderImageRecord } from '../records/imageRecord.ts'
 import { type Order, type OrderPhotoKind, OrderStatus } from '../tables/orders.ts'
 
@@ -22,9 +22,16 @@ export function orderPhotosArea(server: LocalServer) {
   const { store, uploads, clock } = server
   const { bookings, orders, orderPhotos, recommendations } = store.tables
 
+  /** The order that a photographer adds photos to. */
+  const findOpen = (call: Call, statuses: readonly string[]): Order => {
+    const { status } = findOwnOrder(server, call, 'photographer')
+    if (received.includes(status)) throw new Refusal('4001', '客户已确认收片，无法再添加')
+    return findOrderIn(server, call, 'photographer', statuses)
+  }
+
   const takeInto = (call: Call, kind: OrderPhotoKind, statuses: readonly string[]) =>
     uploads.take(call, kind === 'clip' ? 'vcr' : 'image', () => {
-      const order = findOrderIn(server, call, 'photographer', statuses)
+      const order = findOpen(call, statuses)
       const { completeUploads = [] } = order
       const arrived = arrivedPhotos(server, order.id, kind)
       const { uploadTask: task } = call
@@ -49,7 +56,7 @@ export function orderPhotosArea(server: LocalServer) {
     const { uploadTask } = call
     const { completeUploads = [] } = order
     if (party === 'photographer' && uploadTask && completeUploads.includes(uploadTask)) return undefined
-    const open = findOrderIn(server, call, 'photographer', statuses)
+    const open = findOpen(call, statuses)
     return completeUploads.includes(uploadTask) ? open : { ...open, completeUploads: [...completeUploads, uploadTask] }
   }
 

@@ -68,7 +68,7 @@ function Recommendation() {
   const section = { type: 'image', title: '请帮客人选择6张摄影师推荐', addText: '', limit: 40, items } as const
   return (
     <PageScaffold bar={<TitleBar title="原片" />} scrolls>
-      <UploadMediaPickerGrid section={section} canSelect uploadedCount={0} />
+      <UploadMediaPickerGrid section={section} onSelected={() => {}} uploadedCount={0} />
     </PageScaffold>
   )
 }

@@ -12,6 +12,7 @@ import { showToast } from '@/platform/showToast'
 import { useNetworkReturn } from '@/ui/visual/useNetworkReturn'
 import { DeliveryPage } from './DeliveryPage'
 import { UploadMediaPickerGrid } from './UploadMediaPickerGrid'
+import { deliveryForm, useDeliveryDraft } from './useDeliveryDraft'
 
 interface CameramanAddPhotoPageProps {
   order: OrderDetail
@@ -27,6 +28,8 @@ declare module '@/core/navigator' {
 const mostPhotos = 300
 const usualClip = 30
 
+const isClip = ({ pickedAsset }: UploadedImage) => pickedAsset?.kind === 'video'
+
 const refining: readonly string[] = [OrderStatus.toRefine, OrderStatus.toReceive]
 
 /** A photographer sends what is to be chosen from; after the choice, what he has made of it. */
@@ -36,7 +39,7 @@ export const CameramanAddPhotoPage = ({ order }: CameramanAddPhotoPageProps) =>
 function UneditedPhotos({ given }: { given: OrderDetail }) {
   const { order } = useOrder(given, { statuses: [OrderStatus.toDeliver, OrderStatus.toChoose] })
   const task = useOrderUpload(order, 'uploadRaw')
-  const [photos, setPhotos] = useState<UploadedImage[]>([])
+  const [photos, setPhotos] = useDeliveryDraft(order, task)
   const count = Number(order.negative_numbers) || mostPhotos
 
   const goOn = () => {
@@ -64,17 +67,17 @@ function RefinedPhotos({ given }: { given: OrderDetail }) {
   const { order } = useOrder(given, { statuses: refining })
   const { order_id = '', refinement_numbers, video_long } = order
   const task = useOrderUpload(order, 'uploadTruing')
-  const [photos, setPhotos] = useState<UploadedImage[]>([])
-  const [clips, setClips] = useState<UploadedImage[]>([])
+  const [picked, setPicked] = useDeliveryDraft(order, task)
+  const photos = picked.filter((image) => !isClip(image))
+  const clips = picked.filter(isClip)
   const chosenCount = useChosenCount(order_id)
   const longest = Number(video_long) || usualClip
 
   const send = () => {
     if (photos.length === 0) showToast('请添加照片')
-    else handOver({ taskType: 'uploadTruing', sourceItems: [...photos, ...clips], finishParams: order_id })
+    else handOver({ taskType: 'uploadTruing', sourceItems: picked, finishParams: order_id, form: deliveryForm(order) })
   }
   const sent = task?.sourceItems
-  const isClip = ({ pickedAsset }: UploadedImage) => pickedAsset?.kind === 'video'
   return (
     <DeliveryPage title="发送精修" task={task} buttonText={task ? '正在上传中' : '确认发送'} onTap={send}>
       <UploadMediaPickerGrid
@@ -85,7 +88,7 @@ function RefinedPhotos({ given }: { given: OrderDetail }) {
           limit: Math.max(Number(refinement_numbers) || 0, chosenCount) || mostPhotos,
           items: sent?.filter((image) => !isClip(image)) ?? photos,
         }}
-        onChanged={task ? undefined : setPhotos}
+        onChanged={task ? undefined : (next) => setPicked([...next, ...clips])}
         uploadedCount={task?.counts.imageCount}
       />
       <UploadMediaPickerGrid
@@ -97,7 +100,7 @@ function RefinedPhotos({ given }: { given: OrderDetail }) {
           longest,
           items: sent?.filter(isClip) ?? clips,
         }}
-        onChanged={task ? undefined : setClips}
+        onChanged={task ? undefined : (next) => setPicked([...photos, ...next])}
         uploadedCount={task?.counts.videoCount}
       />
     </DeliveryPage>

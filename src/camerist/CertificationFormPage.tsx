@@ -53,6 +53,7 @@ function CertificationForm({ draft }: { draft: CertificationDraft }) {
       // Only this order tells them apart.
       sourceItems: read().photos,
       finishParams: { ...typed, address, birth, gender, status: '1' },
+      form: { title: '入驻资料' },
     })
   }
 

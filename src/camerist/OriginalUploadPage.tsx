@@ -6,6 +6,7 @@ import type { UploadedImage } from '@/models/UploadedImage'
 import { useOrder } from '@/orders/useOrder'
 import { DeliveryPage } from './DeliveryPage'
 import { UploadMediaPickerGrid } from './UploadMediaPickerGrid'
+import { deliveryForm, keepDelivery } from './useDeliveryDraft'
 
 interface OriginalUploadPageProps {
   order: OrderDetail
@@ -23,7 +24,8 @@ export function OriginalUploadPage({ order: given, photos }: OriginalUploadPageP
   const { order } = useOrder(given, { statuses: [OrderStatus.toDeliver, OrderStatus.toChoose] })
   const { order_id = '', refinement_numbers = '' } = order
   const task = useOrderUpload(order, 'uploadRaw')
-  const send = () => handOver({ taskType: 'uploadRaw', sourceItems: photos, finishParams: order_id })
+  const send = () =>
+    handOver({ taskType: 'uploadRaw', sourceItems: photos, finishParams: order_id, form: deliveryForm(order) })
   return (
     <DeliveryPage title="原片" task={task} buttonText={task ? '正在上传中' : '确认发送'} onTap={send}>
       <UploadMediaPickerGrid
@@ -34,7 +36,7 @@ export function OriginalUploadPage({ order: given, photos }: OriginalUploadPageP
           limit: photos.length,
           items: photos,
         }}
-        canSelect={!task}
+        onSelected={task ? undefined : () => keepDelivery(order, photos)}
         uploadedCount={task?.counts.imageCount ?? 0}
       />
     </DeliveryPage>

@@ -26,19 +26,23 @@ interface UploadMediaPickerGridProps {
   section: PhotoUploadSection
   /** Without it, nothing can be added or taken away. */
   onChanged?: (items: UploadedImage[]) => void
-  /** Lets photos be marked, in their records. */
-  canSelect?: boolean
+  /** Photos can be marked, in their records; then this is called. */
+  onSelected?: () => void
   /** So many have been sent. Left out while they are being picked. */
   uploadedCount?: number
 }
 
-export function UploadMediaPickerGrid({ section, onChanged, canSelect, uploadedCount }: UploadMediaPickerGridProps) {
+export function UploadMediaPickerGrid({ section, onChanged, onSelected, uploadedCount }: UploadMediaPickerGridProps) {
   const { type, title, addText, limit, longest = 30, items } = section
   const isSending = uploadedCount !== undefined
 
   const pick = async () => {
     const picked = await pickImages(limit, { type, longest: 1.5 * longest, picked: assetsOf(items) })
     if (picked) onChanged?.(recordsFromAssets(picked, items))
+  }
+  const select = (image: UploadedImage, selected: boolean) => {
+    image.selected = selected
+    onSelected?.()
   }
   const buildTile = (index: number) => {
     const image = items[index] as UploadedImage
@@ -47,9 +51,9 @@ export function UploadMediaPickerGrid({ section, onChanged, canSelect, uploadedC
         key={recordKey(image)}
         image={image}
         showProgress={isSending}
-        onTap={canSelect ? undefined : () => openPicturePreview(image)}
+        onTap={onSelected ? undefined : () => openPicturePreview(image)}
         onDelete={onChanged && (() => onChanged(items.filter((other) => other !== image)))}
-        onSelect={canSelect ? select : undefined}
+        onSelect={onSelected && select}
       />
     )
   }
@@ -77,8 +81,4 @@ export function UploadMediaPickerGrid({ section, onChanged, canSelect, uploadedC
       <SquareGrid count={items.length} columns={4} gap={4} buildCell={buildTile} />
     </section>
   )
-}
-
-const select = (image: UploadedImage, selected: boolean) => {
-  image.selected = selected
 }

@@ -52,8 +52,15 @@ it('adds nothing to what the customer has confirmed meanwhile, and says so', asy
     }
     return answer()
   }
-  await queue.addTask({ taskType: 'uploadTruing', finishParams: order_id, sourceItems: photos('late') })
+  const late = { taskType: 'uploadTruing', finishParams: order_id, sourceItems: photos('late') } as const
+  await queue.addTask({ ...late, form: { title: '小鱼 双人半日' } })
   await vi.waitFor(() => expect(told('error')).toHaveLength(1))
-  expect(queue.tasks[0]?.fault).toMatchObject({ kind: 'refused', reason: expect.any(String) })
+  const reason = '小鱼 双人半日：客户已确认收片，无法再添加'
+  expect(queue.tasks[0]?.fault).toMatchObject({ kind: 'refused', isFinal: true, reason })
   expect(await delivered()).toEqual(before)
+
+  // It holds up no other order.
+  const next = server.store.tables.orders.all().find((one) => one.status === '10' && one.photographer === '100000201')
+  await queue.addTask({ ...late, finishParams: next?.id ?? '' })
+  await vi.waitFor(() => expect(told('finish')).toHaveLength(1))
 })

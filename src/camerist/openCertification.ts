@@ -8,10 +8,9 @@ import { AuthCameristType } from './CertificationStatusBloc'
 /** The way to become a photographer: from the form to the answer, and back to the form after a refusal. */
 export async function openCertification() {
   const sent = UploadImageTaskManager.instance.taskById('uploadIDCard')
-  if (sent) {
-    showToast(sent.fault?.kind === 'refused' ? '资料未能提交，请先重试或取消' : '正在上传资料中')
-    return
-  }
+  if (sent && !sent.isRefused) return showToast('正在上传资料中')
+  // The form still holds all of it.
+  if (sent) await UploadImageTaskManager.instance.removeTask(sent)
   let typeIn: unknown = AuthCameristType.FirstEnter
   while (isWayIn(typeIn)) typeIn = await navigator.push(RouteTable.authCameristPage, { typeIn })
   if (typeIn === AuthCameristType.PublishSeries) openSeriesEditor.begin()

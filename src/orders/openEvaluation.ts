@@ -1,6 +1,8 @@
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { sentForms } from '@/media/upload/sentForms'
 import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
+import { findOrderUpload } from '@/media/upload/useOrderUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { ApiClient } from '@/net/ApiClient'
@@ -15,7 +17,9 @@ export function openEvaluation(
   const customer = camerist_id !== ApiClient.currentUsername()
   // Without photos in the app, the customer adds his own.
   const isLoaclImage = customer && upload_img_type === '1'
-  if (isLoaclImage && UploadImageTaskManager.instance.taskById('evaluation')) return showToast('发布评价中')
+  const sent = findOrderUpload({ order_id }, 'evaluation')
+  if (sent?.isRefused) return void sentForms.giveBack(sent, (task) => UploadImageTaskManager.instance.removeTask(task))
+  if (sent) return showToast('发布评价中')
   navigator.push(RouteTable.evaluationPage, {
     customer,
     orderId: order_id,

@@ -17,7 +17,7 @@ import { BlocPage } from '@/ui/visual/BlocPage'
 import { SeriesPageBloc, type SeriesPageData } from '@/works/SeriesPageBloc'
 import { EditSeriesMenu } from './EditSeriesMenu'
 import styles from './EditSeriesPage.module.css'
-import { SeriesEditDraft } from './SeriesEditDraft'
+import { editDraft, SeriesEditDraft } from './SeriesEditDraft'
 import type { SeriesPublishForm } from './SeriesPublishForm'
 
 interface EditSeriesPageProps {
@@ -39,7 +39,7 @@ declare module '@/core/navigator' {
 export function EditSeriesPage({ series_type, spu_id = '', new_copy_spu_id }: EditSeriesPageProps) {
   const type = series_type === SeriesType.Copy ? SeriesType.Copy : SeriesType.Edit
   const isCopy = type === SeriesType.Copy
-  const thing = `${isCopy ? 'copy of' : 'series'} ${spu_id}`
+  const thing = editDraft(type, spu_id)
   const bloc = useOwned(() => new SeriesPageBloc())
   usePageDraft(thing)
   const [written, setWritten] = useState<SeriesPublishForm>()

@@ -79,7 +79,9 @@ function WorkForm({ draft }: { draft: WorkDraft }) {
     if (missing) return showToast(missing)
     const make_tm = formatChineseDate(DateUtil.now())
     const entry = { make_tm, ...extras.request, title, text, relate_title, relate_id, works_id }
-    return handOver({ taskType: 'uploadOpus', sourceItems: images, finishParams: entry })
+    const page = { name: RouteTable.publishSamplePhotoPage, arguments: {} }
+    const form = { title, draft: workDraft, page }
+    return handOver({ taskType: 'uploadOpus', sourceItems: images, finishParams: entry, form })
   })
   const publish = () => {
     if (missing) return showToast(missing)

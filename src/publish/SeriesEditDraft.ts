@@ -1,6 +1,7 @@
 import { assetsOf, recordsFromAssets } from '@/media/picker/recordsFromAssets'
 import { restoreDraft } from '@/media/restoreDraft'
 import { listOf, mapOf, record, recordOf, text } from '@/models/decodeRecord'
+import { SeriesType } from '@/models/SeriesType'
 import { mergeSeries } from '@/models/series/mergeSeries'
 import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
 import { DraftStore } from '@/storage/DraftStore'
@@ -11,6 +12,10 @@ import { seriesSteps } from './seriesSteps'
 
 /** Photos of the phone that were added to a section, and addresses of those that were deleted. */
 class SectionDraft extends recordOf({ section: text, added: listOf(draftPhoto), removed: listOf(text) }) {}
+
+/** The name of the draft. */
+export const editDraft = (type: SeriesType, spu_id = '') =>
+  `${type === SeriesType.Copy ? 'copy of' : 'series'} ${spu_id}`
 
 const values = mapOf((value: unknown) => value)
 

@@ -1,5 +1,6 @@
 import { eventBus, SeriesChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
 import { handOver } from '@/media/upload/handOver'
 import { SeriesImageUploadTask } from '@/media/upload/UploadImageTask'
@@ -7,6 +8,7 @@ import { SeriesType } from '@/models/SeriesType'
 import { ApiClient, type ApiResponse } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+import { editDraft } from './SeriesEditDraft'
 import { type SeriesPublishForm, withPackageCount } from './SeriesPublishForm'
 import { seriesChanges } from './seriesChanges'
 
@@ -34,7 +36,13 @@ export async function saveSeries(
   const removed = sections
     .filter((change) => change.removed.length > 0)
     .map((change) => ({ key_name: change.section, spu_id, img_url_list: change.removed }))
-  if (added.length > 0) return handOver({ taskType, sourceItems: added, finishParams: { delete: removed, publish } })
+  if (added.length > 0) {
+    const { title, old_spu_id } = written.form.value
+    const source = isEdit ? { spu_id } : { spu_id: String(old_spu_id), new_copy_spu_id: spu_id }
+    const page = { name: RouteTable.editSeriesPage, arguments: { series_type: type, ...source } }
+    const form = { title, draft: editDraft(type, source.spu_id), page }
+    return handOver({ taskType, sourceItems: added, finishParams: { delete: removed, publish }, form })
+  }
 
   const isHere = rememberPlace()
   LoadingDialog.show({ staysOnBack: true })

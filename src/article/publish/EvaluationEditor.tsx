@@ -4,6 +4,7 @@ import { DataState } from '@/core/bloc/states'
 import { useOwned } from '@/core/bloc/useBloc'
 import { eventBus } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
 import { AddImageGridView } from '@/media/picker/AddImageGridView'
 import { assetsOf, recordsFromAssets } from '@/media/picker/recordsFromAssets'
@@ -59,7 +60,9 @@ export function EvaluationEditor(props: EvaluationEditorProps) {
     const missing = missingIn(kind, form)
     if (missing) return showToast(missing)
     if (isLoaclImage) {
-      handOver({ taskType: 'evaluation', sourceItems: images, finishParams: request(form, about) })
+      const page = { name: RouteTable.evaluationPage, arguments: { ...about, customer: true, isLoaclImage } }
+      const written = { title: form.title, draft: thing, page }
+      handOver({ taskType: 'evaluation', sourceItems: images, finishParams: request(form, about), form: written })
       return
     }
     const isHere = rememberPlace()

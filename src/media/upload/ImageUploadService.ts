@@ -116,6 +116,8 @@ export class RefusedError extends Error {
     message?: string,
     /** It lies in this one file. */
     readonly isOfFile = false,
+    /** The server has judged what was sent. */
+    readonly isFinal = false,
   ) {
     super(message)
   }
@@ -123,6 +125,8 @@ export class RefusedError extends Error {
 
 /** The server's code for a file that it cannot read. */
 const unreadable = '4009'
+/** Its codes for what does not fit, whoever asks how often: the state of things, the content, a thing that has gone. */
+const finalCodes = ['4001', '4004', '5003', unreadable]
 
 interface SendOptions {
   signal: AbortSignal
@@ -194,7 +198,7 @@ async function send(method: string, path: string, params: object, { signal, task
   if (reply.ok) return reply.data
   // The login page of a hotel's network, for one.
   if (!reply.ret || reply.ret === '0') throw new Error('Not an answer of the server')
-  throw new RefusedError(reply.reason, reply.ret === unreadable)
+  throw new RefusedError(reply.reason, reply.ret === unreadable, finalCodes.includes(reply.ret))
 }
 
 /** Faults of the server pass, like those of the line. Other errors stay. */

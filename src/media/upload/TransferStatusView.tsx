@@ -3,6 +3,7 @@ import { useSubject } from '@/core/useSubject'
 import { useThumbnail } from '@/media/useThumbnail'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
+import { sentForms } from './sentForms'
 import styles from './TransferStatusView.module.css'
 import type { QVUploadImageTaskType, UploadImageTask } from './UploadImageTask'
 import type { UploadImageTaskManager } from './UploadImageTaskManager'
@@ -31,7 +32,7 @@ export function TransferStatusView({ queue, types, orderId, onCancel }: Transfer
   const own = queue.tasks.filter(
     (task) => types.includes(task.taskType) && task.items.length > 0 && (orderId ?? task.orderId) === task.orderId,
   )
-  const refused = own.filter(({ fault }) => fault?.kind === 'refused')
+  const refused = own.filter(({ isRefused }) => isRefused)
   const others = own.filter((task) => !refused.includes(task))
   const first = others.find((task) => task === queue.currentTask) ?? others[0]
   return [...(first ? [first] : []), ...refused].map((task) => (
@@ -41,10 +42,11 @@ export function TransferStatusView({ queue, types, orderId, onCancel }: Transfer
 
 function TaskStrip({ task, queue, onCancel }: { task: UploadImageTask } & Omit<TransferStatusViewProps, 'types'>) {
   const { items, counts, lastProgress, fault, nextStep } = task
-  const cancel = async () => {
-    await queue.removeTask(task)
-    onCancel?.()
-  }
+  const cancel = () =>
+    sentForms.giveBack(task, async () => {
+      await queue.removeTask(task)
+      onCancel?.()
+    })
   return (
     <section className={styles.strip} aria-label="传输状态">
       <Thumbnail task={task} />
@@ -59,9 +61,11 @@ function TaskStrip({ task, queue, onCancel }: { task: UploadImageTask } & Omit<T
               跳过
             </DebouncedTapArea>
           )}
-          <DebouncedTapArea className={styles.action} onTap={() => queue.resume(task)}>
-            <RedoOutline /> 重试
-          </DebouncedTapArea>
+          {!fault.isFinal && (
+            <DebouncedTapArea className={styles.action} onTap={() => queue.resume(task)}>
+              <RedoOutline /> 重试
+            </DebouncedTapArea>
+          )}
           <DebouncedTapArea className={styles.action} onTap={cancel}>
             取消
           </DebouncedTapArea>

@@ -158,6 +158,8 @@ export interface UploadFault {
   readonly reason?: string
   /** It lies in one file, and the others can go without it. */
   readonly canSkip?: boolean
+  /** The same would be refused again. */
+  readonly isFinal?: boolean
 }
 
 /** A task of the queue. Its rows in the database are the truth; this is how screens see them. */
@@ -182,6 +184,11 @@ export class UploadImageTask {
   get isolateState(): QVUploadImageTaskIsolateState {
     if (this.fault) return 'error'
     return this.isRunning ? 'uploading' : 'waiting'
+  }
+
+  /** It stands still until a person decides. */
+  get isRefused(): boolean {
+    return this.fault?.kind === 'refused'
   }
 
   get items(): UploadImageTaskItem[] {

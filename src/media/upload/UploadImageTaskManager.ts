@@ -7,6 +7,7 @@ import { showToast } from '@/platform/showToast'
 import { ImageUploadService, uploadKinds } from './ImageUploadService'
 import { planSteps, type UploadRequest } from './planSteps'
 import { StepSender } from './StepSender'
+import { sentForms } from './sentForms'
 import { nonOrderTypes, type QVUploadImageTaskType, UploadImageTask } from './UploadImageTask'
 import { type UploadPatience, UploadRunner } from './UploadRunner'
 import { UploadTaskList } from './UploadTaskList'
@@ -25,7 +26,7 @@ import { phoneTools, type UploadTools } from './UploadTools'
 interface QueueOptions {
   /** Names its rows. */
   name: string
-  /** A second task of a kind is refused while the first is there. */
+  /** A second task of a kind is refused while the first is on its way. */
   oneOfEachKind: boolean
   tools?: UploadTools
   patience?: UploadPatience
@@ -77,9 +78,9 @@ export class UploadImageTaskManager {
     return this.tasks.findLast((task) => task.taskType === type)
   }
 
-  /** Something other than photos of orders is on its way. */
+  /** Something other than photos of orders is on its way. What was refused waits for a person, and holds up nobody. */
   get hasNonOrderTask(): boolean {
-    return this.tasks.some((task) => nonOrderTypes.includes(task.taskType))
+    return this.tasks.some((task) => nonOrderTypes.includes(task.taskType) && !task.isRefused)
   }
 
   /**
@@ -95,12 +96,14 @@ export class UploadImageTaskManager {
       await this.list.refresh()
       // The database can come late.
       if (!isHis()) return undefined
-      if (this.options.oneOfEachKind && (this.adding.has(taskType) || this.taskById(taskType))) {
+      const isUnderWay = this.tasks.some((task) => task.taskType === taskType && !task.isRefused)
+      if (this.options.oneOfEachKind && (this.adding.has(taskType) || isUnderWay)) {
         showToast('已经有相同任务在任务列表，请稍后执行')
         return undefined
       }
       const task = new UploadImageTask(`${Date.now()}${randomCode()}`, taskType, planSteps(request))
       this.adding.add(taskType)
+      if (request.form) sentForms.keep(task, request.form)
       await this.list.add(task).finally(() => this.adding.delete(taskType))
       const uploadState = this.runner.nextTask === task ? 'startUpload' : 'addQueue'
       this.list.tell(task, { uploadState })

@@ -4,6 +4,7 @@ import { reasonOf } from '@/net/transfer'
 import { DatabaseElsewhereError } from '@/platform/database'
 import { RefusedError, uploadKinds } from './ImageUploadService'
 import type { StepSender } from './StepSender'
+import { sentForms } from './sentForms'
 import type { UploadFault, UploadImageTask, UploadImageTaskItem } from './UploadImageTask'
 import type { UploadTaskList } from './UploadTaskList'
 import type { UploadTaskStore } from './UploadTaskStore'
@@ -172,9 +173,10 @@ export class UploadRunner {
     this.list.tell(task, { uploadState: 'error', index, dataType: step.plan.dataType, message, isRepeated })
   }
 
-  private async refuse(task: UploadImageTask, step: UploadImageTaskItem, { message, isOfFile }: RefusedError) {
+  private async refuse(task: UploadImageTask, step: UploadImageTaskItem, { message, isOfFile, isFinal }: RefusedError) {
     const canSkip = isOfFile && step.isFile && task.items.length > 1 && !uploadKinds[task.taskType].needsAll
-    const fault: UploadFault = { kind: 'refused', reason: message || undefined, canSkip }
+    const reason = [sentForms.titleOf(task), message || '内容发送失败'].filter(Boolean).join('：')
+    const fault: UploadFault = { kind: 'refused', reason, canSkip, isFinal }
     await this.store.saveFault(task, fault)
     task.fault = fault
   }

@@ -1,5 +1,6 @@
 import { BehaviorSubject } from 'rxjs'
 import { databaseState } from '@/platform/database'
+import { sentForms } from './sentForms'
 import type { FileStep, UploadImageTask, UploadImageTaskItem, UploadImageTaskProgress } from './UploadImageTask'
 import type { UploadTaskStore } from './UploadTaskStore'
 
@@ -50,6 +51,7 @@ export class UploadTaskList {
 
   async remove(task: UploadImageTask) {
     await this.store.remove(task)
+    sentForms.forget(task)
     this.tasks = this.tasks.filter((other) => other !== task)
   }
 

@@ -2,6 +2,7 @@ import { UploadedImage } from '@/models/UploadedImage'
 import { VideoInfo } from '@/models/VideoInfo'
 import type { AlbumAsset } from '@/platform/media/photoLibrary'
 import { type FinishParams, uploadKinds } from './ImageUploadService'
+import type { SentForm } from './sentForms'
 import {
   type ArchiveStep,
   type ClosingStep,
@@ -18,6 +19,8 @@ type UploadSource = UploadedImage | AlbumAsset | SeriesImageUploadTask | VideoIn
 export type UploadRequest<Type extends QVUploadImageTaskType = QVUploadImageTaskType> = {
   taskType: Type
   sourceItems: readonly UploadSource[]
+  /** What its writer gets back when it does not go through. */
+  form?: SentForm
 } & (undefined extends FinishParams[Type] ? { finishParams?: undefined } : { finishParams: FinishParams[Type] })
 
 /** The steps of a task: one for each file, then the closing requests. */

@@ -7,7 +7,7 @@ const queue = UploadImageTaskManager.instance
 
 /** What is on its way for this order, or waits for it. Another order's is none of its pages' business. */
 export const findOrderUpload = (
-  { order_id }: OrderDetail,
+  { order_id }: Pick<OrderDetail, 'order_id'>,
   taskType: QVUploadImageTaskType,
 ): UploadImageTask | undefined => queue.tasks.find((task) => task.taskType === taskType && task.orderId === order_id)
 

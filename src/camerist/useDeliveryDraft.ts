@@ -1,0 +1,47 @@
+import { useEffect, useState } from 'react'
+import { assetsOf, recordsFromAssets } from '@/media/picker/recordsFromAssets'
+import { restoreDraft } from '@/media/restoreDraft'
+import type { UploadImageTask } from '@/media/upload/UploadImageTask'
+import { listOf, recordOf, text } from '@/models/decodeRecord'
+import type { OrderDetail } from '@/models/OrderDetail'
+import type { UploadedImage } from '@/models/UploadedImage'
+import { DraftStore } from '@/storage/DraftStore'
+import { draftPhoto } from '@/storage/draftPhotos'
+import { usePageDraft } from '@/storage/usePageDraft'
+
+/** What a photographer has picked for an order, and the ids of what he has marked. */
+class DeliveryDraft extends recordOf({ photos: listOf(draftPhoto), marked: listOf(text) }) {}
+
+const draftOf = ({ order_id }: OrderDetail) => `delivery ${order_id}`
+
+/** What comes back when they cannot be sent. */
+export const deliveryForm = (order: OrderDetail) => ({
+  title: [order.nickname, order.package_title].filter(Boolean).join(' '),
+  draft: draftOf(order),
+})
+
+export function keepDelivery(order: OrderDetail, images: readonly UploadedImage[]) {
+  const marked = assetsOf(images.filter(({ selected }) => selected)).map(({ id }) => id)
+  DraftStore.write(draftOf(order), { photos: assetsOf(images), marked })
+}
+
+/** The photos and clips that are being picked, also after a reload, and after an upload that came to nothing. */
+export function useDeliveryDraft(order: OrderDetail, task: UploadImageTask | undefined) {
+  const thing = draftOf(order)
+  const [images, setImages] = useState<UploadedImage[]>([])
+  usePageDraft(thing)
+  const isSending = task !== undefined
+  useEffect(() => {
+    if (isSending) return
+    restoreDraft<DeliveryDraft>(thing, DeliveryDraft).then(({ photos = [], marked = [] }) => {
+      const records = recordsFromAssets(photos)
+      for (const image of records) image.selected = marked.includes(image.pickedAsset?.id ?? '')
+      setImages((picked) => (picked.length > 0 ? picked : records))
+    })
+  }, [thing, isSending])
+  const change = (next: UploadedImage[]) => {
+    setImages(next)
+    keepDelivery(order, next)
+  }
+  return [images, change] as const
+}

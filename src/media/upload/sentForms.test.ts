@@ -1,0 +1,34 @@
+import { expect, it, vi } from 'vitest'
+import { DraftStore } from '@/storage/DraftStore'
+import { sentForms } from './sentForms'
+import { photo, startTestQueue } from './startTestQueue'
+import type { UploadImageTask } from './UploadImageTask'
+
+it('gives a form back that the server refuses, and keeps none that has arrived', async () => {
+  const { visitor, openApp } = await startTestQueue()
+  const { queue, told } = openApp()
+  const publish = async (title: string, tags: string[]) => {
+    const { data: works_id } = await visitor.get('/works/get_worksid/')
+    DraftStore.write('work', { title, photos: [photo('a')] })
+    const finishParams = { works_id, title, tags }
+    await queue.addTask({
+      taskType: 'uploadOpus',
+      sourceItems: [photo('a')],
+      finishParams,
+      form: { title, draft: 'work' },
+    })
+    // Its page has closed.
+    DraftStore.write('work', undefined)
+  }
+  await publish('五月的风', ['好'.repeat(21)])
+  await vi.waitFor(() => expect(told('error')).toMatchObject([{ message: '五月的风：标签不超过 20 字' }]))
+  expect(DraftStore.neededAssets()).toEqual(['a'])
+  await publish('六月的风', [])
+  await vi.waitFor(() => expect(told('finish')).toHaveLength(1))
+
+  const [refused] = queue.tasks as UploadImageTask[]
+  await sentForms.giveBack(refused as UploadImageTask, (task) => queue.removeTask(task))
+  expect(DraftStore.read('work')).toMatchObject({ title: '五月的风', photos: [{ id: 'a' }] })
+  DraftStore.write('work', undefined)
+  expect(DraftStore.neededAssets()).toEqual([])
+})
