@@ -144,3 +144,21 @@ it.each([
     arguments: { sharedata: { username: '201', nickname: '林见鹿', photo: 'deer.jpg', title: '双人半日' } },
   })
 })
+
+it('cancels by the rule that was read, and marks the one that holds by now', async () => {
+  const [half, fifth] = ['提前15天取消可获得50%退款', '提前7天取消可获得20%退款']
+  let refund_clause = half
+  await open(fish, '5', async () => new ApiResponse('90', { data: { order_id: '1', status: '5', refund_clause } }))
+  navigator.push(customerCancelPlanPage, {
+    order: OrderDetail.of({ order_id: '1', status: '5', refund_clause }),
+    reason,
+  })
+  const due = () => document.querySelector('[data-due]')?.textContent
+  await expect.poll(due).toContain(half)
+  refund_clause = fifth
+  vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('5006', {}, '退款规则已变更，请重新确认'))
+  await button('确定取消').click()
+  await expect.poll(due).toContain(fifth)
+  expect(vi.mocked(ApiClient.post).mock.lastCall?.[1]).toMatchObject({ refund_clause: half })
+  expect(top()?.name).toBe(customerCancelPlanPage)
+})
