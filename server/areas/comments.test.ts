@@ -53,7 +53,7 @@ it('lets a comment be deleted by its writer and by the author of the entry alone
 })
 
 it('takes comments from followers only where the author wants it so', async () => {
-  const { server, signIn } = await start()
+  const { server, signIn, nid } = await start()
   const { entries, follows } = server.store.tables
   const entry = entries.all().find(({ author, kind }) => author === '100000204' && kind === 'work')
   const reader = await signIn('100000306')
@@ -62,6 +62,12 @@ it('takes comments from followers only where the author wants it so', async () =
     return [ret, data > 0]
   }
   expect(await say()).toEqual(['5008', false])
+
+  // Nor does he answer her elsewhere.
+  const she = await signIn('100000204')
+  const floor_id = (await she.post(area, { nid, comment: '好美' })).data
+  const answer = async () => (await reader.post(detail, { nid, floor_id, comment: '你也是' })).ret
+  expect(await answer()).toBe('5008')
   follows.put({ follower: '100000306', target: '100000204', at: 0 })
-  expect(await say()).toEqual(['90', true])
+  expect([await say(), await answer()]).toEqual([['90', true], '90'])
 })

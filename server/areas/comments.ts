@@ -6,6 +6,7 @@ import { pageOf } from '../paging.ts'
 import { floorRecord } from '../records/commentRecord.ts'
 import { flag } from '../records/values.ts'
 import type { Entry } from '../tables/entries.ts'
+import type { Account } from '../tables/people.ts'
 import type { Comment } from '../tables/reactions.ts'
 
 const longestComment = 1000
@@ -42,18 +43,19 @@ export function commentsArea(server: LocalServer) {
     return pageOf(call, floors).map((floor) => floorRecord(server, floor, inOrder(floor), call.account))
   })
 
+  /** Whether somebody lets him comment on what is his, and answer what he says. */
+  const isOpenTo = ({ username }: Account, other: string) =>
+    !accounts.get(other)?.onlyFansComment || other === username || follows.has(`${username} ${other}`)
+
   /** Answers the number of the new comment, or of the first when it was sent again. */
   const write = (call: Call, entry: Entry, floor?: Comment) => {
     const { me } = call
-    const author = accounts.get(entry.author)
-    const isOpen =
-      !author?.onlyFansComment || author.username === me.username || follows.has(`${me.username} ${author.username}`)
-    if (!isOpen) return new Envelope({ ret: '5008', data: -1 })
     const text = call.text('comment', longestComment).trim()
     const wanted = call.optionalText('to_user') ?? ''
     // Only who has spoken there can be answered: others would get notices from anybody.
     const isThere = (one: Comment) => one.from === wanted && (one.floorId ?? one.id) === floor?.id
     const to = relations.commentsOf(entry.id).some(isThere) ? wanted : (floor?.from ?? entry.author)
+    if (!isOpenTo(me, entry.author) || !isOpenTo(me, to)) return new Envelope({ ret: '5008', data: -1 })
     const comment = { entryId: entry.id, from: me.username, to, text, ...(floor && { floorId: floor.id }) }
     const earlier = sentAgain(server, relations.commentsBy(me.username), {
       at: (one) => one.at,
