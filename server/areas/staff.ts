@@ -68,7 +68,9 @@ export function staffArea(server: LocalServer) {
     })
     if (earlier) return
     broadcasts.put({ entryId: entry.id, text, at: clock.now() })
-    const extras = { port: 'comment', id: entry.id, nid_type: entryTypes.work, status: '', nickname: '', photo_url: '' }
+    const work = { port: 'comment', id: entry.id, nid_type: entryTypes.work, status: '', nickname: '', photo_url: '' }
+    // The app tells of it nowhere else, so it shows where that is open, too.
+    const extras = { ...work, for_all: '1' }
     push.notifyAll('all', { title: '官方推荐', content: text, extras })
   })
 
@@ -77,7 +79,8 @@ export function staffArea(server: LocalServer) {
     const visitors = visits.on(date)
     if (!visitors) return {}
     const isThen = (at: number | undefined) => at !== undefined && dayText(at) === date
-    const everybody = accounts.all()
+    const isHere = (username: string) => accounts.get(username)?.isBanned === false
+    const everybody = accounts.all().filter(({ username }) => isHere(username))
     const paid = orders.all().filter(({ paidAt }) => isThen(paidAt))
     const countOf = (list: readonly unknown[]) => String(list.length)
     return {
@@ -85,7 +88,9 @@ export function staffArea(server: LocalServer) {
       new_join_cnt: countOf(everybody.filter(({ createdAt }) => isThen(createdAt))),
       new_register_cnt: countOf(everybody.filter(({ certifiedAt }) => isThen(certifiedAt))),
       new_series_cnt: countOf(
-        entries.all().filter(({ kind, publishedAt }) => kind === 'series' && isThen(publishedAt)),
+        entries
+          .all()
+          .filter(({ kind, publishedAt, author }) => kind === 'series' && isThen(publishedAt) && isHere(author)),
       ),
       new_order_cnt: countOf(paid),
       order_total_money: moneyText(paid.reduce((sum, { total }) => sum + total, 0)),

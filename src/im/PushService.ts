@@ -16,6 +16,8 @@ export class PushMessage extends recordOf({
   nickname: text,
   photo_url: text,
   nid_type: text,
+  /** "1": the staff tells it to everybody. */
+  for_all: text,
 }) {}
 
 /** Lets the server reach this device while the app is out of sight. */

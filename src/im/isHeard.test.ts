@@ -34,4 +34,6 @@ it.each([
 it('keeps comments away from whoever has switched them off', async () => {
   AppGlobals.notificationSettings = NotificationSettings.fromJson({ notification_review: false })
   expect(await isHeard({ port: 'comment', id: 'w1' })).toBe(false)
+  // What the staff recommends is none.
+  expect(await isHeard({ port: 'comment', id: 'w1', for_all: '1' })).toBe(true)
 })

@@ -44,8 +44,9 @@ const scope = self as unknown as WorkerScope
 const openWindows = () => scope.clients.matchAll({ type: 'window', includeUncontrolled: true })
 
 async function show({ title, content, extras }: PushNotification) {
-  // Who looks at the app needs none.
-  if ((await openWindows()).some((window) => window.visibilityState === 'visible')) return
+  // Who looks at the app needs none, but for what only a notification tells.
+  const isForAll = Object(extras).for_all === '1'
+  if (!isForAll && (await openWindows()).some((window) => window.visibilityState === 'visible')) return
   await scope.registration.showNotification(title, { body: content, icon: '/icon-192.png', data: extras })
 }
 
