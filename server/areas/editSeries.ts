@@ -6,6 +6,7 @@ import { lastPackageOf, readSeriesEdit, readSeriesForm } from '../entries/readSe
 import { removeEntry } from '../entries/removeEntry.ts'
 import { mostInSection, readSection, sectionsWith } from '../entries/seriesSections.ts'
 import { discard } from '../files/discard.ts'
+import { picturesOf } from '../records/entryRecord.ts'
 import type { Draft } from '../tables/pictures.ts'
 import type { Series } from '../tables/series.ts'
 
@@ -126,6 +127,8 @@ export function editSeriesArea(server: LocalServer) {
   server.on('POST', '/usr/series_show/', 'photographer', (call) => {
     const series = findSeries(call, 'spu_id')
     // "0" is on sale.
-    entries.put({ ...series, isOnSale: !call.switched('is_online', !series.isOnSale) })
+    const isOnSale = !call.switched('is_online', !series.isOnSale)
+    if (isOnSale && picturesOf(series).length === 0) throw new Refusal('4009', '请先添加图片')
+    entries.put({ ...series, isOnSale })
   })
 }

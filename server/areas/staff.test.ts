@@ -89,6 +89,36 @@ it('ends all of a banned user, and takes a picture out of all that shows it', as
   expect(JSON.stringify(store.tables.entries.get(article?.id ?? ''))).not.toContain(url)
 })
 
+it('takes a series off sale with its last picture, until it has others', async () => {
+  const { server, visitor, signIn } = await startTestServer()
+  const { relations, store } = server
+  const series = relations.entriesOf(photographer).find((entry) => entry.kind === 'series' && entry.isOnSale)
+  if (series?.kind !== 'series') throw new Error('No series')
+  const now = () => store.tables.entries.get(series.id)
+  await visitor.login(staff)
+  const [last, ...others] = Object.values(series.sections).flat()
+  const remove = (url?: string) =>
+    visitor.send('DELETE', '/works/violation_delete/', { vio_type: 'image', img_url: url })
+  for (const { url } of others) if (url !== last?.url) await remove(url)
+  expect(now()).toMatchObject({ isOnSale: true })
+  await remove(last?.url)
+  expect(now()).toMatchObject({ isOnSale: false })
+  const author = await signIn(photographer)
+  expect((await author.post('/usr/series_show/', { spu_id: series.id, is_online: '0' })).ret).toBe('4009')
+})
+
+it('counts nobody who is banned among the users', async () => {
+  const { visitor } = await startTestServer()
+  await visitor.login(staff)
+  const count = async () => {
+    const { data } = await visitor.get('/web/server_count/', { day: dayText(Date.now()) })
+    return [Number(data.all_user_cnt), Number(data.all_camerist_cnt)]
+  }
+  const [users = 0, photographers = 0] = await count()
+  await visitor.send('DELETE', '/works/violation_delete/', { vio_type: 'user', user_id: photographer })
+  expect(await count()).toEqual([users - 1, photographers - 1])
+})
+
 it('gives back what was paid for shoots whose photographer is banned, unless he has delivered', async () => {
   const { server, visitor } = await startTestServer()
   const { relations, ledger, store } = server

@@ -4,8 +4,10 @@ import { removeComment } from '../entries/removeComment.ts'
 import { removeEntry } from '../entries/removeEntry.ts'
 import { discard } from '../files/discard.ts'
 import { goOnWithout } from '../orders/goOnWithout.ts'
+import { picturesOf } from '../records/entryRecord.ts'
 import type { Entry } from '../tables/entries.ts'
 import type { Picture, SeriesSection } from '../tables/pictures.ts'
+import type { Series } from '../tables/series.ts'
 
 /** What the staff take away from others: entries, single pictures, accounts. Twice is fine. */
 export function violationsArea(server: LocalServer) {
@@ -80,7 +82,9 @@ function withoutPicture(entry: Entry, url: string): Entry | undefined {
     const sections = Object.entries(entry.sections) as [SeriesSection, Picture[]][]
     if (!sections.some(([, pictures]) => pictures.some((picture) => picture.url === url))) return undefined
     const left = sections.map(([section, pictures]) => [section, others(pictures)])
-    return { ...entry, sections: Object.fromEntries(left) }
+    const series: Series = { ...entry, sections: Object.fromEntries(left) }
+    // Nobody books what he cannot see.
+    return { ...series, isOnSale: series.isOnSale && picturesOf(series).length > 0 }
   }
   if (!entry.pictures.some((picture) => picture.url === url)) return undefined
   const pictures = others(entry.pictures)

@@ -9,15 +9,17 @@ export function sharePage(shared: Shared | undefined, query: ShareQuery): Markup
   return shared ? contentPage(shared, app) : gonePage(app)
 }
 
+/** Not everybody has a face, and staff may have taken the pictures of an entry. */
+const image = (address: string, size: string) => address && html`<img src="/${address}_${size}" alt="">`
+
 function contentPage({ picture, title, text, author }: Shared, app: string) {
-  const face = author && html`<img src="/${author.photo}_96x96" alt="">`
   return phonePage(
     `${title} - Quovix`,
     style,
     html`<body>
-<a class="cover" href="${app}"><img src="/${picture}_860x860" alt=""></a>
+<a class="cover" href="${app}">${image(picture, '860x860')}</a>
 <main>
-  ${author ? html`<p class="author">${face ?? ''}<span>${author.nickname}</span></p>` : ''}
+  ${author ? html`<p class="author">${image(author.photo, '96x96')}<span>${author.nickname}</span></p>` : ''}
   <h1>${title}</h1>
   <p class="text">${text}</p>
 </main>

@@ -1,5 +1,6 @@
 import { startTestServer } from '@server/testing'
 import { expect, it } from 'vitest'
+import { LoadEvent } from '@/core/bloc/events'
 import { commonHeaders } from '@/net/exchange'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import { AdminApi } from './AdminApi'
@@ -23,4 +24,21 @@ it('reads the pictures of a feedback and of an application', async () => {
   expect(told.imgs.map(({ img_url }: { img_url: string }) => img_url)).toEqual(addresses)
   const [applied] = (await api.fetchPage('/usr/official_register_camerist/', 1))?.entries ?? []
   expect([...applied.cards, ...applied.works]).toEqual(addresses)
+})
+
+it('says of figures and users, too, that the right to see them has gone', async () => {
+  const { server, address, signIn } = await startTestServer()
+  commonHeaders.cookie = (await signIn('100000120')).cookie
+  PreferencesStore.putString('HANDLEINPUTIP', address)
+  const { accounts } = server.store.tables
+  const account = accounts.get('100000120')
+  if (account) accounts.put({ ...account, isStaff: false })
+  const blocs = [
+    AdminApi.record((api, day: string) => api.fetchServerCount(day)),
+    AdminApi.record((api, username: string) => api.fetchUserWithStaffFlag(username)),
+  ]
+  for (const bloc of blocs) {
+    await bloc.add(new LoadEvent({ key: '100000201' }))
+    expect(bloc.state).toMatchObject({ message: '需要管理权限' })
+  }
 })

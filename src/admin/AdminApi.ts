@@ -1,4 +1,5 @@
 import { PagedListBloc, type PagedListOptions } from '@/core/bloc/PagedListBloc'
+import { RecordBloc } from '@/core/bloc/RecordBloc'
 import { listOf, numberText, printed, record, recordOf, required, text } from '@/models/decodeRecord'
 import { WorksItem } from '@/models/entries/WorksItem'
 import type { UserProfile } from '@/models/UserProfile'
@@ -82,19 +83,30 @@ export class AdminApi extends PagedApi {
     return new PagedListBloc<Entry>(api, path, { ...options, failure: () => api.refusal })
   }
 
+  static record<Key>(fetch: (api: AdminApi, key: Key) => Promise<object | null | undefined>) {
+    const api = new AdminApi()
+    return new RecordBloc(
+      (key: Key) => fetch(api, key),
+      () => api.refusal,
+    )
+  }
+
   /** Null: nobody has this number. */
   async fetchUserWithStaffFlag(username: string): Promise<ManagedUser | null | undefined> {
     const [user, staff] = await Promise.all([
       UserApi.fetchUserCenter(username),
       ApiClient.get('/main/add_official_staff/', { username }),
     ])
+    this.noteRefusal(staff)
     if (user === 'gone') return null
     return user && staff.ok ? { user, isStaff: staff.data === true } : undefined
   }
 
   /** Null: nothing is known of this day. */
   async fetchServerCount(day: string): Promise<DailyFigures | null | undefined> {
-    const { ok, data } = await ApiClient.get('/web/server_count/', { day })
+    const response = await ApiClient.get('/web/server_count/', { day })
+    this.noteRefusal(response)
+    const { ok, data } = response
     if (!ok) return undefined
     return Object.keys(Object(data)).length > 0 ? (data as DailyFigures) : null
   }

@@ -1,5 +1,4 @@
 import { useState } from 'react'
-import { RecordBloc } from '@/core/bloc/RecordBloc'
 import type { DataState } from '@/core/bloc/states'
 import { useOwned } from '@/core/bloc/useBloc'
 import { DateUtil } from '@/core/DateUtil'
@@ -20,7 +19,7 @@ declare module '@/core/navigator' {
 /** How the app is used: the figures of one day. */
 export function AdminStatisticsPage({ title }: AdminPageProps) {
   const [day, setDay] = useState(DateUtil.today)
-  const bloc = useOwned(() => new RecordBloc((wanted: string) => new AdminApi().fetchServerCount(wanted)))
+  const bloc = useOwned(() => AdminApi.record((api, wanted: string) => api.fetchServerCount(wanted)))
   return (
     <PageScaffold bar={<CommonAppBar title={title} />}>
       <div className={styles.page}>

@@ -1,6 +1,5 @@
 import { useState } from 'react'
 import { LoadEvent } from '@/core/bloc/events'
-import { RecordBloc } from '@/core/bloc/RecordBloc'
 import type { DataState } from '@/core/bloc/states'
 import { useOwned } from '@/core/bloc/useBloc'
 import { navigator } from '@/core/navigator'
@@ -34,7 +33,7 @@ declare module '@/core/navigator' {
 export function AdminUserManagePage({ title, username = '' }: AdminUserManagePageProps) {
   const [text, setText] = useState(username)
   const [wanted, setWanted] = useState(username)
-  const bloc = useOwned(() => new RecordBloc((name: string) => new AdminApi().fetchUserWithStaffFlag(name)))
+  const bloc = useOwned(() => AdminApi.record((api, name: string) => api.fetchUserWithStaffFlag(name)))
   const loadAnew = () => bloc.add(new LoadEvent({ key: wanted }))
   const search = (typed: string) => {
     const name = typed.trim()

@@ -1,6 +1,6 @@
 import type { ListPage, PageSource } from '@/core/bloc/PagedListBloc'
 import { decodeList, type FieldReader } from '@/models/decodeRecord'
-import { ApiClient } from './ApiClient'
+import { ApiClient, type ApiResponse } from './ApiClient'
 
 /** The part of a list that a request asks for. */
 export interface ListWindow {
@@ -50,7 +50,7 @@ export interface ListRequest<Entry> {
  */
 // biome-ignore lint/suspicious/noExplicitAny: an area whose paths bring different records leaves the type to its holders
 export abstract class PagedApi<Entry = any> implements PageSource<Entry> {
-  /** Why the last page did not come, where the server has told. */
+  /** Why the last answer brought nothing, where the server has told. */
   refusal?: string | undefined
   protected abstract readonly lists: Readonly<Record<string, ListRequest<Entry>>>
 
@@ -62,7 +62,7 @@ export abstract class PagedApi<Entry = any> implements PageSource<Entry> {
     const { range_begin, range_end } = window(page, pageSize)
     const range = { range_begin: Math.max(0, range_begin - gone), range_end }
     const response = await ApiClient.get(path, { ...(await query(params)), ...range })
-    this.refusal = response.ok || response.ret === '0' ? undefined : response.reason
+    this.noteRefusal(response)
     if (response.ret === '0') return undefined
     if (!Array.isArray(response.data)) {
       const isEmpty = page > 1 || (request.mayLackData && response.ok && response.data === undefined)
@@ -72,6 +72,10 @@ export abstract class PagedApi<Entry = any> implements PageSource<Entry> {
     const entries = own ? [own, ...response.data] : response.data
     const hasMore = response.data.length >= sizeOf(range)
     return { entries: decodeList(entries, (entry) => read(entry) as Entry), hasMore }
+  }
+
+  protected noteRefusal({ ok, ret, reason }: ApiResponse) {
+    this.refusal = ok || ret === '0' ? undefined : reason
   }
 }
 

@@ -15,7 +15,11 @@ export class RecordBloc<Key = void> extends AppBloc {
   private latest: BlocEvent | undefined
   private replace = () => {}
 
-  constructor(private readonly fetch: (key: Key) => Promise<object | null | undefined>) {
+  constructor(
+    private readonly fetch: (key: Key) => Promise<object | null | undefined>,
+    /** Why the last request failed, where somebody knows. */
+    private readonly failure: () => string | undefined = () => undefined,
+  ) {
     super(new InitialState())
   }
 
@@ -36,6 +40,7 @@ export class RecordBloc<Key = void> extends AppBloc {
     if (data === replaced) return
     const sequence = this.sequence++
     if (data === null) yield new ResultState({ empty: true })
-    else yield data ? new DataState({ data, sequence }) : new TripleState({ message: '加载失败', sequence })
+    else if (data) yield new DataState({ data, sequence })
+    else yield new TripleState({ message: this.failure() ?? '加载失败', sequence })
   }
 }
