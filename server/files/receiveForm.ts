@@ -1,6 +1,6 @@
 import { createHash, randomBytes } from 'node:crypto'
 import { createWriteStream } from 'node:fs'
-import { mkdir, rm } from 'node:fs/promises'
+import { mkdir, rm, statfs } from 'node:fs/promises'
 import { join } from 'node:path'
 import { Transform } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
@@ -34,6 +34,15 @@ const longestName = 255
 /** Fields lie in memory. */
 const fieldLimits = { fields: 50, fieldSize: 1000 }
 
+/** Records have room, however much somebody sends: photos wait on phones until there is more. */
+const reserve = 200 * 1024 * 1024
+
+async function checkSpace(folder: string) {
+  const { bavail, bsize } = await statfs(folder)
+  if (bavail * bsize < reserve)
+    throw Object.assign(new Error('The disk is nearly full: no uploads'), { code: 'ENOSPC' })
+}
+
 interface FormOptions {
   folder: string
   mostFiles: number
@@ -59,6 +68,7 @@ export async function receiveForm(request: FastifyRequest, options: FormOptions)
         continue
       }
       if (paths.length === 0) check(fields)
+      await checkSpace(folder)
       const name = part.filename ?? ''
       if (name.length > longestName) throw new Refusal('4004', '文件名过长')
       const path = join(folder, randomBytes(16).toString('hex'))
