@@ -11,7 +11,7 @@ export interface Caller {
 /** Who waits for what is being done. */
 export const callers = new AsyncLocalStorage<Caller>()
 
-const callerOf = ({ ip, headers }: FastifyRequest): Caller => ({
+export const callerOf = ({ ip, headers }: FastifyRequest): Caller => ({
   address: ip,
   name: `${ip} ${headers['user-agent']} ${headers.cookie}`,
 })

@@ -1,5 +1,6 @@
 import { randomInt } from 'node:crypto'
 import { type Call, Refusal } from '../call.ts'
+import { callerOf } from '../callers.ts'
 import { day, minute } from '../clock.ts'
 import type { Ground } from '../ground.ts'
 import { userRecord } from '../records/userRecord.ts'
@@ -43,13 +44,14 @@ export class Accounts {
 
   /** An unknown number sounds like a wrong password. */
   async ofPassword({ request }: Call, mobile: string, password: string): Promise<Account> {
-    this.tries.count(request.ip, mobile)
+    const caller = callerOf(request)
+    this.tries.count(caller, mobile)
     const asked = this.ofMobile(mobile)
     const isRight = asked && (await isPassword(asked, password))
     // It may have got a new password meanwhile.
     const account = this.ofMobile(mobile)
     if (!isRight || account?.password !== asked.password) throw new Refusal('4006', '账号或密码错误')
-    this.tries.forgive(request.ip, mobile)
+    this.tries.forgive(caller, mobile)
     return account
   }
 

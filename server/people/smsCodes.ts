@@ -1,4 +1,5 @@
 import { type Call, Refusal } from '../call.ts'
+import { callerOf } from '../callers.ts'
 import { hour, minute, timeText } from '../clock.ts'
 import type { Ground } from '../ground.ts'
 import type { TextMessage } from '../pages/smsPage.ts'
@@ -8,7 +9,7 @@ import { Tries } from './tries.ts'
 export type SmsPurpose = 'login' | 'registration' | 'reset' | 'wechat' | 'withdrawal'
 
 /** Of an hour, for each number. */
-const most = { wrong: 10, sent: 10 }
+const most = { wrong: 10, sent: 5 }
 const keptMessages = 20
 /** Nobody gets these messages, so everybody knows the code. It counts only for those who asked for one. */
 const demoCode = '123456'
@@ -35,7 +36,7 @@ export class SmsCodes {
     const key = `${purpose} ${mobile}`
     const before = this.codes.get(key)
     if (before && now - before < minute) return
-    this.requests.count(request.ip, mobile)
+    this.requests.count(callerOf(request), mobile)
     this.codes.put(key, now)
     this.messages.unshift({
       mobile,
@@ -49,9 +50,12 @@ export class SmsCodes {
   use({ request }: Call, mobile: string, purpose: SmsPurpose, code: string) {
     const key = `${purpose} ${mobile}`
     if (!this.codes.get(key)) throw new Refusal('4003', '短信验证码过期')
-    this.tries.count(request.ip, mobile)
+    const caller = callerOf(request)
+    this.tries.count(caller, mobile)
     if (code !== demoCode) throw new Refusal('4002', '短信验证码错误')
-    this.tries.forgive(request.ip, mobile)
+    this.tries.forgive(caller, mobile)
+    // The phone is his own: he may have as many as he uses.
+    this.requests.forgive(caller, mobile)
     this.codes.remove(key)
   }
 }

@@ -8,12 +8,15 @@ const right = { ...byCode, check_code: '123456' }
 
 async function start() {
   const { server, visitor } = await startTestServer()
-  const from = async (remoteAddress: string, payload: object) => {
-    const reply = await server.http.inject({ method: 'POST', url: '/usr/login/', payload, remoteAddress })
+  /** `phone`: the number of the address, then that of the one who shares it. */
+  const from = async (phone: string, payload: object) => {
+    const [end, name] = phone.split('.')
+    const sender = { remoteAddress: `10.0.0.${end}`, headers: { 'user-agent': name } }
+    const reply = await server.http.inject({ method: 'POST', url: '/usr/login/', payload, ...sender })
     return reply.json().ret
   }
-  const guess = async (address: string, wrong: object) => {
-    for (let count = 0; count < 10; count++) await from(address, wrong)
+  const guess = async (phone: string, wrong: object) => {
+    for (let count = 0; count < 10; count++) await from(phone, wrong)
   }
   const ask = () => visitor.post('/usr/send_sms/', { mobile })
   await ask()
@@ -24,28 +27,37 @@ it.each([
   ['passwords', { username: mobile, password: 'wrong' }, { username: mobile, password: 'Quovix2026' }],
   ['codes', { ...byCode, check_code: '000000' }, right],
 ])('counts wrong %s for who tries them, and leaves the owner her way in', async (_, wrong, known) => {
-  const { from, guess } = await start()
-  await guess('10.0.0.1', wrong)
-  expect(await from('10.0.0.1', known)).toBe('4016')
-  expect(await from('10.0.0.2', known)).toBe('90')
+  const { from, guess, ask } = await start()
+  await guess('1.1', wrong)
+  expect(await from('1.1', known)).toBe('4016')
+  expect(await from('1.2', known)).toBe('90')
+  await ask()
+  await guess('1.3', wrong)
+  expect(await from('1.4', known)).toBe('4016')
+  expect(await from('2.1', known)).toBe('90')
 })
 
 it('ends the guessing from many addresses, too, until an hour has passed', async () => {
   const { server, from, guess, ask } = await start()
-  for (let end = 1; end <= 5; end++) await guess(`10.0.0.${end}`, { ...byCode, check_code: '000000' })
-  expect(await from('10.0.0.6', right)).toBe('4016')
+  for (const end of [1, 2, 3, 4, 5]) {
+    for (const name of [1, 2]) await guess(`${end}.${name}`, { ...byCode, check_code: '000000' })
+  }
+  expect(await from('6.1', right)).toBe('4016')
   server.clock.advance(hour)
   await ask()
-  expect(await from('10.0.0.1', right)).toBe('90')
+  expect(await from('1.1', right)).toBe('90')
 })
 
-it('sends a phone ten codes an hour for each who asks', async () => {
+it('sends a phone five codes an hour for each who asks, and more to who uses them', async () => {
   const { server, visitor } = await startTestServer()
   const ask = async () => {
     server.clock.advance(hour / 60)
     return (await visitor.post('/usr/send_sms/', { mobile })).ret
   }
-  for (let count = 0; count < 10; count++) expect(await ask()).toBe('90')
+  for (let count = 0; count < 4; count++) expect(await ask()).toBe('90')
+  await visitor.post('/usr/login/', right)
+  await visitor.post('/usr/logout/')
+  for (let count = 0; count < 5; count++) expect(await ask()).toBe('90')
   expect(await ask()).toBe('4016')
-  expect(server.smsCodes.messages).toHaveLength(10)
+  expect(server.smsCodes.messages).toHaveLength(9)
 })

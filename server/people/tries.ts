@@ -1,15 +1,24 @@
 import { Refusal } from '../call.ts'
+import type { Caller } from '../callers.ts'
 import type { Ground } from '../ground.ts'
+import { hashOfToken } from './sessions.ts'
 
-/** So many times the bound of one hold for all together: else whoever has many addresses could go on guessing. */
-const together = 5
+/** So many times the bound of one holds for his address, and for everybody: else he would go on under other names. */
+const wider = { address: 2, everybody: 10 }
+
+interface Try {
+  address: string
+  /** Short, whatever he calls himself. */
+  name: string
+  at: number
+}
 
 /**
  * Tries at what only some may know: passwords, codes, whose a number is. They count for who makes them, so that a stranger who
  * guesses keeps nobody else out.
  */
 export class Tries {
-  private readonly made = new Map<string, { by: string; at: number }[]>()
+  private readonly made = new Map<string, Try[]>()
 
   constructor(
     private readonly server: Ground,
@@ -22,25 +31,30 @@ export class Tries {
   }
 
   /** Ask before it is known whether a try is right: else many at a time would all be free. */
-  isFree(by: string, aim: string): boolean {
+  isFree(by: Caller, aim: string): boolean {
+    const { address } = by
+    const name = hashOfToken(by.name)
     const recent = this.recent(aim)
-    const own = recent.filter((one) => one.by === by)
-    if (own.length >= this.most || recent.length >= this.most * together) return false
-    this.keep(aim, [...recent, { by, at: this.server.clock.now() }])
-    return true
+    const near = recent.filter((one) => one.address === address)
+    const own = near.filter((one) => one.name === name)
+    const isOver =
+      own.length >= this.most ||
+      near.length >= this.most * wider.address ||
+      recent.length >= this.most * wider.everybody
+    if (!isOver) this.keep(aim, [...recent, { address, name, at: this.server.clock.now() }])
+    return !isOver
   }
 
   /** The same for a request. Whoever knows the answer hears that he has to wait, and not that it is wrong. */
-  count(by: string, aim: string) {
+  count(by: Caller, aim: string) {
     if (!this.isFree(by, aim)) throw new Refusal('4016', '尝试次数过多，请稍后再试')
   }
 
   /** It was right: what the same one has tried before was a slip. */
-  forgive(by: string, aim: string) {
-    this.keep(
-      aim,
-      this.recent(aim).filter((one) => one.by !== by),
-    )
+  forgive(by: Caller, aim: string) {
+    const name = hashOfToken(by.name)
+    const others = this.recent(aim).filter((one) => one.name !== name)
+    this.keep(aim, others)
   }
 
   private recent(aim: string) {
@@ -48,7 +62,7 @@ export class Tries {
     return (this.made.get(aim) ?? []).filter(({ at }) => at > since)
   }
 
-  private keep(aim: string, tries: { by: string; at: number }[]) {
+  private keep(aim: string, tries: Try[]) {
     if (tries.length > 0) this.made.set(aim, tries)
     else this.made.delete(aim)
   }
