@@ -67,7 +67,8 @@ function TaskStrip({ task, queue, onCancel }: { task: UploadImageTask } & Omit<T
             </DebouncedTapArea>
           )}
           <DebouncedTapArea className={styles.action} onTap={cancel}>
-            取消
+            {/* Whoever reads 取消 fears for what he has written. */}
+            {task.isRefused && sentForms.of(task).page ? '修改' : '取消'}
           </DebouncedTapArea>
         </>
       ) : (

@@ -175,7 +175,7 @@ export class UploadRunner {
 
   private async refuse(task: UploadImageTask, step: UploadImageTaskItem, { message, isOfFile, isFinal }: RefusedError) {
     const canSkip = isOfFile && step.isFile && task.items.length > 1 && !uploadKinds[task.taskType].needsAll
-    const reason = [sentForms.titleOf(task), message || '内容发送失败'].filter(Boolean).join('：')
+    const reason = [sentForms.of(task).title, message || '内容发送失败'].filter(Boolean).join('：')
     const fault: UploadFault = { kind: 'refused', reason, canSkip, isFinal }
     await this.store.saveFault(task, fault)
     task.fault = fault

@@ -28,13 +28,14 @@ export const sentForms = {
     DraftStore.write(keyOf(task), { ...form, content: form.draft && DraftStore.read(form.draft) })
   },
 
-  titleOf: (task: UploadImageTask) => (DraftStore.read(keyOf(task)) as SentForm | undefined)?.title,
+  /** What is known of the form that a task comes from. */
+  of: (task: UploadImageTask): SentForm => DraftStore.read(keyOf(task)) ?? {},
 
   forget: (task: UploadImageTask) => DraftStore.write(keyOf(task), undefined),
 
   /** Takes a task out of its queue and gives back what it was made of. Something newer is replaced only if its writer agrees. */
   giveBack(task: UploadImageTask, remove: (task: UploadImageTask) => Promise<void>) {
-    const { draft, page, content } = (DraftStore.read(keyOf(task)) ?? {}) as SentForm & { content?: object }
+    const { draft, page, content } = sentForms.of(task) as SentForm & { content?: object }
     const takeOut = async () => {
       if (draft && content) DraftStore.write(draft, content)
       await remove(task)
