@@ -25,7 +25,7 @@ export function commentsArea(server: LocalServer) {
   const findComment = (call: Call, key: 'floor_id' | 'sub_floor_id'): Comment => {
     const comment = comments.get(call.text(key))
     const isReply = comment?.floorId !== undefined
-    if (!comment || isReply !== (key === 'sub_floor_id')) throw new Refusal('5003', '评论不存在')
+    if (!comment || isReply !== (key === 'sub_floor_id')) throw new Refusal('5003', '这条评论已被删除')
     return comment
   }
 
@@ -56,11 +56,15 @@ export function commentsArea(server: LocalServer) {
     const isThere = (one: Comment) => one.from === wanted && (one.floorId ?? one.id) === floor?.id
     const to = relations.commentsOf(entry.id).some(isThere) ? wanted : (floor?.from ?? entry.author)
     if (!isOpenTo(me, entry.author) || !isOpenTo(me, to)) return new Envelope({ ret: '5008', data: -1 })
-    const comment = { entryId: entry.id, from: me.username, to, text, ...(floor && { floorId: floor.id }) }
-    const earlier = sentAgain(server, relations.commentsBy(me.username), {
-      at: (one) => one.at,
-      isSame: (one) => one.entryId === entry.id && one.floorId === floor?.id && one.to === to && one.text === text,
-    })
+    const sending = call.optionalText('sending')
+    const place = { entryId: entry.id, ...(floor && { floorId: floor.id }) }
+    const comment = { ...place, from: me.username, to, text, ...(sending && { sending }) }
+    const own = relations.commentsBy(me.username)
+    const isSame = (one: Comment) =>
+      one.entryId === entry.id && one.floorId === floor?.id && one.to === to && one.text === text
+    const earlier = sending
+      ? own.find((one) => one.sending === sending && isSame(one))
+      : sentAgain(server, own, { at: (one) => one.at, isSame })
     if (earlier) return earlier.id
     return store.inOneGo(() => {
       const written = comments.put({ ...comment, id: ids.nextNumber('comment'), at: clock.now() })
@@ -74,7 +78,7 @@ export function commentsArea(server: LocalServer) {
   server.on('POST', '/comments/comment_area_detail/', 'user', (call) => {
     const entry = findEntry(call)
     const floor = findComment(call, 'floor_id')
-    if (floor.entryId !== entry.id) throw new Refusal('5003', '评论不存在')
+    if (floor.entryId !== entry.id) throw new Refusal('5003', '这条评论已被删除')
     return write(call, entry, floor)
   })
 

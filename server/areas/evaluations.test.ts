@@ -26,7 +26,8 @@ it('opens what both have written when both have, or after a while, and moves the
     '90',
     '90',
   ])
-  expect((await rate(customer, 'consumer', { ...words, content: '别的' })).ret).toBe('4001')
+  for (const other of [{ content: '别的' }, { truing_stars: '1' }])
+    expect((await rate(customer, 'consumer', { ...words, ...other })).ret).toBe('4001')
   expect(orders.get(order_id)?.status).toBe('14')
 
   const seen = async (who: Visitor) => (await who.get('/comments/order_comment/', { order_id })).data.story_info.content

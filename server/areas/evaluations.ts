@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util'
 import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
 import { timeText } from '../clock.ts'
@@ -64,7 +65,8 @@ export function evaluationsArea(server: LocalServer) {
     const written = relations.evaluationOf(order.id)
     if (written) {
       // The queue repeats a request whose answer was lost, however late.
-      if (written.text === story.text && written.title === story.title) return
+      const isSame = written.text === story.text && written.title === story.title
+      if (isSame && isDeepStrictEqual(written.stars, story.stars)) return
       throw new Refusal('4001', '您已评价过该订单')
     }
     const next = afterCustomer[order.status]

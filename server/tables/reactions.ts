@@ -21,6 +21,8 @@ export interface Comment {
   to: string
   text: string
   at: number
+  /** By which its phone knows it from another one with the same words. */
+  sending?: string
 }
 
 /** One opening of a share page, counted once for a visitor and day. */

@@ -60,6 +60,13 @@ export class CommentCountEvent {
     readonly count: string,
   ) {}
 }
+/** The server knows a floor, or a reply in it, no more: it was deleted elsewhere. */
+export class CommentGoneEvent {
+  constructor(
+    readonly floorId: number | undefined,
+    readonly replyId?: number,
+  ) {}
+}
 /** The signed-in user follows somebody, or no longer. */
 export class FollowChangedEvent {
   constructor(

@@ -76,6 +76,19 @@ it('closes when the floor itself is deleted, and its replies are no longer count
   expect(model.commented_cnt).toBe('1')
 })
 
+it('closes when its floor has gone elsewhere, and leaves what was to be said there below the entry', async () => {
+  vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('5003', {}, '这条评论已被删除'))
+  const field = page.getByPlaceholder('说点什么...')
+  await field.last().fill('傍晚')
+  await page.getByRole('button', { name: '发送' }).click()
+  await expect.poll(() => navigator.canPop).toBe(false)
+  await expect.element(page.getByText('几点拍的呀')).not.toBeInTheDocument()
+  expect(model.commented_cnt).toBe('1')
+  await expect.element(field).toHaveValue('傍晚')
+  await field.click()
+  await expect.element(page.getByText('回复 @小鱼')).not.toBeInTheDocument()
+})
+
 it('closes with the last reply, and leaves the floor', async () => {
   await remove('回答1')
   await expect.element(page.getByRole('heading', { name: '回复(1)' })).toBeVisible()

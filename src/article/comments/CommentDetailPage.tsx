@@ -1,7 +1,9 @@
 import { useRef } from 'react'
 import { useBlocState } from '@/core/bloc/useBloc'
+import { CommentGoneEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { rememberPlace } from '@/core/rememberPlace'
+import { useEvent } from '@/core/useEvent'
 import type { CommentItem } from '@/models/entries/CommentItem'
 import type { FeedEntry } from '@/models/entries/FeedEntry'
 import { TitleBar } from '@/ui/bars/TitleBar'
@@ -35,6 +37,9 @@ export function CommentDetailPage({ model, nidModel, comment2list_bloc: comments
   const isHere = rememberPlace(usePageKey())
   useBlocState(comments)
   const { sub_floor: replies = [] } = model
+  useEvent(CommentGoneEvent, ({ floorId, replyId }) => {
+    if (floorId === model.floor_id && replyId === undefined && isHere()) navigator.pop()
+  })
 
   const remove = async (comment: CommentItem) => {
     const hasGone = await comments.delete(comment)

@@ -1,5 +1,6 @@
 import type { ReactNode, RefObject } from 'react'
 import { LoadEvent } from '@/core/bloc/events'
+import { CommentGoneEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { useEvent } from '@/core/useEvent'
@@ -28,6 +29,7 @@ export function CommentList({ comments, input, scroller, header }: CommentListPr
   useEvent(CommentPostedEvent, ({ nid, comment }) => {
     if (nid === entry.id) comments.insertPosted(comment)
   })
+  useEvent(CommentGoneEvent, ({ floorId, replyId }) => comments.forget(floorId, replyId))
 
   const buildRow = (row: CommentRow) => {
     if (row === 'none') {

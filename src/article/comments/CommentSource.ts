@@ -18,5 +18,9 @@ export class CommentSource implements PageSource<CommentItem> {
     return known
   }
 
+  drop(floor_id: number | undefined) {
+    this.floors.delete(floor_id)
+  }
+
   find = (floor_id: number | undefined) => this.floors.get(floor_id)
 }

@@ -54,11 +54,11 @@ it('shows what the server has, page after page, and counts it, whatever is poste
 
   // Its answer gets lost, so it is sent again; then somebody says the same once more.
   server.interfere = ({ request }) => void (request.method === 'POST' && request.raw.socket.destroy())
-  await sendComment(entry, { comment: '谢谢大家' })
+  await sendComment(entry, { comment: '谢谢大家', sending: '1' })
   expect(told).toEqual([])
   server.interfere = undefined
-  for (let time = 0; time < 2; time++) await sendComment(entry, { comment: '谢谢大家' })
-  expect(floorsOf(comments).filter(({ comment }) => comment === '谢谢大家')).toHaveLength(1)
+  for (const sending of ['1', '1', '2']) await sendComment(entry, { comment: '谢谢大家', sending })
+  expect(floorsOf(comments).filter(({ comment }) => comment === '谢谢大家')).toHaveLength(2)
 
   const isLong = ({ sub_floor = [] }: CommentItem) => sub_floor.length > 20
   const short = floorsOf(comments).filter((floor) => !isLong(floor))

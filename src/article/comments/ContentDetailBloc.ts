@@ -70,10 +70,20 @@ export class ContentDetailBloc extends PagedListBloc<CommentItem> {
     return hasGone
   }
 
+  /** Somebody has deleted it elsewhere. */
+  forget(floorId: number | undefined, replyId?: number) {
+    const floor = this.comments.find(floorId)
+    const gone = replyId === undefined ? floor : floor?.sub_floor?.find((reply) => reply.sub_floor_id === replyId)
+    if (gone) this.remove(gone)
+  }
+
   private remove(comment: CommentItem) {
     const { floor_id, sub_floor_id, sub_floor = [] } = comment
     countComments(this.entry, -1 - sub_floor.length)
-    if (sub_floor_id === undefined) return this.drop(comment)
+    if (sub_floor_id === undefined) {
+      this.comments.drop(floor_id)
+      return this.drop(comment)
+    }
     this.change((floors) => {
       const floor = this.comments.find(floor_id)
       if (floor) floor.sub_floor = floor.sub_floor?.filter((reply) => reply.sub_floor_id !== sub_floor_id)

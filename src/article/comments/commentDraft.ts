@@ -3,7 +3,7 @@ import { DraftStore } from '@/storage/DraftStore'
 import type { CommentRequest } from './postComment'
 
 /** What is being written, and whom it answers. Nobody named: the author of the entry. */
-export type Writing = Pick<CommentRequest, 'comment' | 'to_user' | 'to_user_nickname' | 'floor_id'>
+export type Writing = Pick<CommentRequest, 'comment' | 'to_user' | 'to_user_nickname' | 'floor_id' | 'sending'>
 
 class StoredComment extends recordOf({
   nid: text,
@@ -11,6 +11,7 @@ class StoredComment extends recordOf({
   to_user: text,
   to_user_nickname: text,
   floor_id: integer,
+  sending: text,
 }) {}
 
 const thing = 'comment'

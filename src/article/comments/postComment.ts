@@ -10,6 +10,8 @@ export interface CommentRequest {
   comment: string
   /** Makes it a reply in this floor. */
   floor_id?: number
+  /** Stays when it is sent again: the same words under another one are a comment of their own. */
+  sending?: string
 }
 
 /** Answers with the number of the new comment. */

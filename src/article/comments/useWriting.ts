@@ -1,6 +1,8 @@
 import { useEffect, useEffectEvent, useState } from 'react'
+import { CommentGoneEvent } from '@/core/eventBus'
 import { oneAtATime } from '@/core/oneAtATime'
 import { useEvent } from '@/core/useEvent'
+import { nextMessageId } from '@/im/messageId'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { CommentItem } from '@/models/entries/CommentItem'
 import type { FeedEntry } from '@/models/entries/FeedEntry'
@@ -54,6 +56,13 @@ export function useWriting(entry: FeedEntry, floor?: CommentItem) {
     if (wasFinishedThere || comment === writing.comment.trim()) setWriting({ ...blank, ...next })
   })
 
+  // What was to stand in a floor that has gone can still be said to all.
+  useEvent(CommentGoneEvent, ({ floorId, replyId }) => {
+    if (replyId !== undefined || writing.floor_id !== floorId) return
+    if (writing.comment) change({ floor_id: undefined, to_user: undefined, to_user_nickname: undefined })
+    else setWriting(blank)
+  })
+
   return {
     writing,
     isSending,
@@ -71,7 +80,9 @@ export function useWriting(entry: FeedEntry, floor?: CommentItem) {
         const comment = writing.comment.trim()
         if (!comment) return
         setSending(true)
-        await sendComment(entry, { ...writing, comment })
+        const { sending = nextMessageId() } = writing
+        change({ sending })
+        await sendComment(entry, { ...writing, comment, sending })
         setSending(false)
         setNext(undefined)
       }),

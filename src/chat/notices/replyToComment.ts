@@ -6,6 +6,7 @@ import { ListState, ValueState } from '@/core/bloc/states'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import type { CommentNotice } from '@/im/database/NoticeMessageRecord'
+import { nextMessageId } from '@/im/messageId'
 import { showToast } from '@/platform/showToast'
 import { type LoadingMessage, LoadState, StatusDialog } from '@/ui/dialogs/StatusDialog'
 import { FilterType, SensitiveWordFilter } from '@/wordfilter/SensitiveWordFilter'
@@ -34,14 +35,15 @@ export async function replyToComment({ nid, nid_type, from_username, from_nickna
     floor_id: Number(floor_id) || undefined,
   }
   const draft = commentDraft.read(nid)
-  const text = draft?.to_user === reply.to_user && draft?.floor_id === reply.floor_id ? draft?.comment : undefined
-  const onChange = (comment: string) => commentDraft.write(nid, { ...reply, comment })
+  const isSame = draft?.to_user === reply.to_user && draft?.floor_id === reply.floor_id
+  const { comment: text, sending = nextMessageId() } = (isSame && draft) || {}
+  const onChange = (comment: string) => commentDraft.write(nid, { ...reply, comment, sending })
   const comment = await navigator.push(RouteTable.inputTextPage, { text, onChange })
   if (typeof comment !== 'string' || !comment.trim()) return
   await SensitiveWordFilter.prepare()
   if (SensitiveWordFilter.check(comment, { prefix: '评论' }) !== FilterType.pass) return
   StatusDialog.show({ text: '评论中...', state: LoadState.loading })
-  const posting = post({ nid, nid_type, ...reply, comment })
+  const posting = post({ nid, nid_type, ...reply, comment, sending })
   const late = new Promise<undefined>((resolve) => setTimeout(resolve, patience))
   const outcome = await Promise.race([posting, late])
   StatusDialog.close(outcome)
