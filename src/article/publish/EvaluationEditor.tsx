@@ -18,6 +18,7 @@ import { PublishExtras } from '@/publish/PublishExtras'
 import { PublishOptions } from '@/publish/PublishOptions'
 import { useDraftForm } from '@/storage/usePageDraft'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { colors } from '@/ui/colors'
 import { AppTextField } from '@/ui/controls/AppTextField'
 import { StyledButton } from '@/ui/controls/StyledButton'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
@@ -75,7 +76,8 @@ export function EvaluationEditor(props: EvaluationEditorProps) {
     if (isHere()) navigator.popToMain()
   }
 
-  const isReady = missingIn(kind, form) === undefined
+  // Grey as long as something is missing. A tap tells what.
+  const color = missingIn(kind, form) ? colors.faint : colors.main
   // The stars below it would move when the spinner goes.
   const isKnown = view.phase === 'loading' && kind === 'ofCustomer' && album.length > 0
   const photos = isLoaclImage ? (
@@ -94,7 +96,7 @@ export function EvaluationEditor(props: EvaluationEditorProps) {
     </>
   )
   const button = (look: { width: number; height: number; size: number }) => (
-    <StyledButton {...look} enabled={isReady} onTap={publish}>
+    <StyledButton {...look} color={color} onTap={publish}>
       发布
     </StyledButton>
   )
