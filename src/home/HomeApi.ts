@@ -39,10 +39,10 @@ export class HomeApi extends PagedApi {
     },
   }
 
-  override async fetchPage(path: string, page: number, params?: unknown, gone?: number) {
+  override async fetchPage(path: string, page: number, params?: unknown) {
     if (path === nearby && page === 1) this.place = await getCurrentLocation()
     if (path === nearby && !this.place?.position) return undefined
-    return super.fetchPage(path, page, params, gone)
+    return super.fetchPage(path, page, params)
   }
 
   /** The user does not let the app know where he is. */

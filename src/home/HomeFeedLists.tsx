@@ -21,7 +21,7 @@ export class RecommendFeedBloc extends PagedListBloc<FeedEntry> {
 /** Entries of the followed users. */
 export class FollowFeedBloc extends PagedListBloc<FeedEntry> {
   constructor() {
-    super(new HomeApi(), '/main/dynamic_range/', { ...entryListOptions, isGone: ({ do_focus }) => do_focus !== '1' })
+    super(new HomeApi(), '/main/dynamic_range/', entryListOptions)
   }
 }
 

@@ -15,17 +15,14 @@ class NamesApi extends PagedApi<string> {
 }
 
 it.each([
-  ['/whole/', 1, 0, 20],
-  ['/closed/', 2, 0, 20],
-  ['/shifted/', 2, 0, 100],
-  // Two have gone, so the window begins earlier.
-  ['/whole/', 2, 2, 30],
-  ['/shifted/', 2, 5, 100],
-])('knows the end of %s by a window that is not full', async (path, page, gone, size) => {
+  ['/whole/', 1, 20],
+  ['/closed/', 2, 20],
+  ['/shifted/', 2, 100],
+])('knows the end of %s by a window that is not full', async (path, page, size) => {
   const get = vi.spyOn(ApiClient, 'get')
   for (const count of [size, size - 1]) {
     get.mockResolvedValueOnce(new ApiResponse('90', { data: Array(count).fill('小鱼') }))
-    expect(await new NamesApi().fetchPage(path, page, {}, gone)).toMatchObject({ hasMore: count === size })
+    expect(await new NamesApi().fetchPage(path, page, {})).toMatchObject({ hasMore: count === size })
   }
 })
 
@@ -46,9 +43,9 @@ it.each<{ event: string; path: string; steps: Step[] }>([
     path: '/whole/',
     steps: [
       ['first', 'names', 0, 20],
-      ['next', 'failure', 20, 40],
-      ['next', 'names', 20, 40],
-      ['next', 'names', 40, 60],
+      ['next', 'failure', 19, 40],
+      ['next', 'names', 19, 40],
+      ['next', 'names', 39, 60],
     ],
   },
   {
@@ -56,11 +53,11 @@ it.each<{ event: string; path: string; steps: Step[] }>([
     path: '/closed/',
     steps: [
       ['first', 'names', 0, 19],
-      ['next', 'names', 20, 39],
+      ['next', 'names', 19, 39],
       ['first', 'failure', 0, 19],
-      ['next', 'names', 40, 59],
+      ['next', 'names', 39, 59],
       ['first', 'names', 0, 19],
-      ['next', 'names', 20, 39],
+      ['next', 'names', 19, 39],
     ],
   },
   {
@@ -68,14 +65,15 @@ it.each<{ event: string; path: string; steps: Step[] }>([
     path: '/shifted/',
     steps: [
       ['first', 'names', 0, 100],
-      ['next', 'names', 101, 200],
+      ['next', 'names', 99, 200],
     ],
   },
 ])('asks for $event', async ({ path, steps }) => {
   const bloc = new PagedListBloc(new NamesApi(), path, { idOf: (name) => name })
   const get = vi.spyOn(ApiClient, 'get')
   for (const [ask, answer, range_begin, range_end] of steps) {
-    const names = new ApiResponse('90', { data: [`小鱼${range_begin}`] })
+    const data = [range_begin, Math.ceil(range_end / 10) * 10 - 1].map((place) => `小鱼${place}`)
+    const names = new ApiResponse('90', { data })
     get.mockResolvedValueOnce(answer === 'names' ? names : new ApiResponse('0'))
     await bloc.add(ask === 'first' ? new LoadEvent() : new LoadMoreEvent())
     expect(get).toHaveBeenLastCalledWith(path, { range_begin, range_end })

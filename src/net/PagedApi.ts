@@ -55,13 +55,14 @@ export abstract class PagedApi<Entry = any> implements PageSource<Entry> {
   protected abstract readonly lists: Readonly<Record<string, ListRequest<Entry>>>
 
   /** Nothing: the request failed, or a first page came without a list that has to be there. A next page without one is the end. */
-  async fetchPage(path: string, page: number, params?: unknown, gone = 0): Promise<ListPage<Entry> | undefined> {
+  async fetchPage(path: string, page: number, params?: unknown): Promise<ListPage<Entry> | undefined> {
     const request = this.lists[path]
     if (!request) throw new Error(`${this.constructor.name} has no list ${path}`)
     const { read, query = (given) => given as object, window = wholeWindow, pageSize = 20, leading } = request
-    const { range_begin, range_end } = window(page, pageSize)
-    const range = { range_begin: Math.max(0, range_begin - gone), range_end }
-    const response = await ApiClient.get(path, { ...(await query(params)), ...range })
+    const range = window(page, pageSize)
+    // From the last entry of the page before.
+    const overlap = page > 1 && { range_begin: (page - 1) * pageSize - 1 }
+    const response = await ApiClient.get(path, { ...(await query(params)), ...range, ...overlap })
     this.noteRefusal(response)
     if (response.ret === '0') return undefined
     if (!Array.isArray(response.data)) {
@@ -71,7 +72,7 @@ export abstract class PagedApi<Entry = any> implements PageSource<Entry> {
     const own = page === 1 ? leading?.(response.body) : undefined
     const entries = own ? [own, ...response.data] : response.data
     const hasMore = response.data.length >= sizeOf(range)
-    return { entries: decodeList(entries, (entry) => read(entry) as Entry), hasMore }
+    return { entries: decodeList(entries, (entry) => read(entry) as Entry), hasMore, overlaps: page > 1 }
   }
 
   protected noteRefusal({ ok, ret, reason }: ApiResponse) {

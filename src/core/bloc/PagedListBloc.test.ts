@@ -19,12 +19,12 @@ interface Person {
 
 type Answer = (names?: string[]) => void
 
-/** A list of people whose requests wait for an answer: by key, page and how many have gone. */
+/** A list of people whose requests wait for an answer: by key and page. */
 function peopleList() {
   const requests = new Map<string, Answer>()
-  const fetchPage = (_: string, page: number, key: unknown, gone: number) =>
+  const fetchPage = (_: string, page: number, key: unknown) =>
     new Promise<ListPage<Person> | undefined>((resolve) => {
-      requests.set(`${key} ${page}-${gone}`, (names) =>
+      requests.set(`${key} ${page}`, (names) =>
         resolve(names && { entries: names.map((name) => ({ name })), hasMore: names.length > 0 }),
       )
     })
@@ -89,19 +89,35 @@ describe('PagedListBloc', () => {
     expect(bloc.state).toMatchObject({ list: ['add', 'c', 'd'] })
   })
 
-  it('says how many entries have left the list since the last page, and which are gone though shown', async () => {
-    const asked: unknown[] = []
-    const fetchPage = async (_path: string, page: number, _params: unknown, gone: number) => {
-      asked.push(gone)
-      return { entries: page === 1 ? ['a', 'b', 'c'] : [`page ${page}`], hasMore: true }
-    }
-    const bloc = new PagedListBloc({ fetchPage }, '/list/', { idOf: (name) => name, isGone: (name) => name === 'b' })
-    await bloc.add(new LoadEvent())
-    bloc.drop('a')
-    await bloc.add(new LoadMoreEvent())
-    await bloc.add(new LoadMoreEvent())
-    expect(asked).toEqual([0, 2, 1])
-  })
+  it.each([
+    { event: 'stays', gone: '', pages: [2] },
+    { event: 'loses some of the first page', gone: 'abc', pages: [2, 1] },
+    { event: 'gets shorter than that', gone: 'abcdefgh', pages: [3, 2, 1] },
+    { event: 'gets new ones', gone: '', come: 'xyz', pages: [2] },
+  ])(
+    'skips nobody and shows nobody twice when the list $event on another phone',
+    async ({ gone, come = '', pages }) => {
+      let names = 'abcdefghijkl'
+      const asked: number[] = []
+      const fetchPage = async (_path: string, page: number) => {
+        asked.push(page)
+        const entries = [...names.slice(Math.max(0, (page - 1) * 4 - 1), page * 4)]
+        return { entries, hasMore: page * 4 < names.length, overlaps: page > 1 }
+      }
+      const bloc = new PagedListBloc({ fetchPage }, '/list/', { idOf: (name) => name })
+      const next = () => bloc.add(new LoadMoreEvent())
+      await bloc.add(new LoadEvent())
+      if (pages[0] === 3) await next()
+      bloc.drop('a')
+      names = come + [...names].filter((name) => !gone.includes(name)).join('')
+      asked.length = 0
+      await next()
+      expect(asked.slice(0, pages.length)).toEqual(pages)
+      while ((bloc.state as DataState).hasMore) await next()
+      const shown = (bloc.state as DataState).list?.join('')
+      expect(shown).toBe('bcdefghijkl')
+    },
+  )
 
   it('ends a load that throws as a failed one', async () => {
     const fetchPage = () => Promise.reject(new Error('broken'))
@@ -116,43 +132,43 @@ describe('PagedListBloc', () => {
   }
 
   it.each<{ event: string; act: (bloc: PagedListBloc<Person>) => void; atOnce: string; late: string; next: string }>([
-    { event: 'loses an entry', act: (bloc) => bloc.drop({ name: 'b' }), atOnce: 'ac', late: 'acde', next: 'all 2-1' },
+    { event: 'loses an entry', act: (bloc) => bloc.drop({ name: 'b' }), atOnce: 'ac', late: 'acde', next: 'all 2' },
     {
       event: 'loses one of that page',
       act: (bloc) => bloc.drop({ name: 'd' }),
       atOnce: 'abc',
       late: 'abce',
-      next: 'all 3-1',
+      next: 'all 3',
     },
     {
       event: 'gets an entry',
       act: (bloc) => bloc.insert({ name: 'n' }),
       atOnce: 'nabc',
       late: 'nabcde',
-      next: 'all 3-0',
+      next: 'all 3',
     },
     {
       event: 'shows a follow',
       act: (bloc) => bloc.change(follow('a')),
       atOnce: 'a♥bc',
       late: 'a♥bcde',
-      next: 'all 3-0',
+      next: 'all 3',
     },
     {
       event: 'shows a follow there, too',
       act: (bloc) => bloc.change(follow('e')),
       atOnce: 'abc',
       late: 'abcde♥',
-      next: 'all 3-0',
+      next: 'all 3',
     },
   ])('$event at once while the next page hangs', async ({ act, atOnce, late, next }) => {
     const { bloc, asked, shown } = peopleList()
     bloc.add(new LoadEvent({ key: 'all' }))
-    const answerFirst = await asked('all 1-0')
+    const answerFirst = await asked('all 1')
     answerFirst?.(['a', 'b', 'c'])
     await vi.waitUntil(() => shown() === 'abc')
     const loaded = bloc.add(new LoadMoreEvent())
-    const answerNext = await asked('all 2-0')
+    const answerNext = await asked('all 2')
     act(bloc)
     expect(shown()).toBe(atOnce)
     answerNext?.(['d', 'e'])
@@ -165,15 +181,15 @@ describe('PagedListBloc', () => {
   it.each(['all', 'new'])('drops a next page that hangs when it loads "%s"', async (key) => {
     const { bloc, asked, shown } = peopleList()
     bloc.add(new LoadEvent({ key: 'all' }))
-    const answerFirst = await asked('all 1-0')
+    const answerFirst = await asked('all 1')
     answerFirst?.(['a', 'b'])
     await vi.waitUntil(() => shown() === 'ab')
     const dropped = bloc.add(new LoadMoreEvent())
-    const answerNext = await asked('all 2-0')
+    const answerNext = await asked('all 2')
     bloc.add(new LoadEvent({ key }))
-    await vi.waitUntil(async () => (await asked(`${key} 1-0`)) !== answerFirst)
+    await vi.waitUntil(async () => (await asked(`${key} 1`)) !== answerFirst)
     bloc.drop({ name: 'x' })
-    const answerNew = await asked(`${key} 1-0`)
+    const answerNew = await asked(`${key} 1`)
     answerNew?.(['x', 'y'])
     await dropped
     answerNext?.(['c'])
@@ -186,7 +202,7 @@ describe('PagedListBloc', () => {
   it('goes on waiting for its first page when it gets an entry, and has both then', async () => {
     const { bloc, asked, shown } = peopleList()
     const loaded = bloc.add(new LoadEvent({ key: 'all' }))
-    const answer = await asked('all 1-0')
+    const answer = await asked('all 1')
     bloc.insert({ name: 'n' })
     expect(bloc.state).toBeInstanceOf(InitialState)
     answer?.(['a', 'n'])

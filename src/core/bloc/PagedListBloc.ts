@@ -8,15 +8,14 @@ export interface ListPage<Entry> {
   entries: Entry[]
   /** Whether another page may follow. */
   hasMore: boolean
+  /** It begins with what the page before has ended with. Where it does not, entries have left the list, and others moved up. */
+  overlaps?: boolean
 }
 
 /** Where the pages come from: an area's `PagedApi`. */
 export interface PageSource<Entry> {
-  /**
-   * Pages count from 1. `gone`: so many entries have left the list since the last page; what follows has moved up by as
-   * many. Nothing comes back when the request failed.
-   */
-  fetchPage(path: string, page: number, params: unknown, gone: number): Promise<ListPage<Entry> | undefined>
+  /** Pages count from 1. Nothing comes back when the request failed. */
+  fetchPage(path: string, page: number, params: unknown): Promise<ListPage<Entry> | undefined>
 }
 
 export interface PagedListOptions<Entry> {
@@ -24,8 +23,6 @@ export interface PagedListOptions<Entry> {
   idOf: (entry: Entry) => unknown
   /** Entries for which it fails are left out. */
   keep?: (entry: Entry, params: unknown) => boolean
-  /** Tells entries that are still shown, but no longer in the server's list. */
-  isGone?: (entry: Entry) => boolean
   /** Makes the shown list from the loaded entries, for rows of the page's own. */
   arrange?: (entries: Entry[], params: unknown) => unknown[]
   /** Why a load has just failed, where that can be told. */
@@ -34,7 +31,7 @@ export interface PagedListOptions<Entry> {
   keepsRows?: boolean
 }
 
-/** So many pages are searched for something new. A server that knows no pages would be asked for ever. */
+/** So many pages are searched for what comes next. A server that knows no pages would be asked for ever. */
 const furthestLook = 10
 
 /** Nothing means that there is nothing new to show. */
@@ -61,8 +58,8 @@ export class PagedListBloc<Entry> extends AppBloc {
   private params: unknown
   private nextPage = 1
   private hasMore = false
-  /** Entries taken out since the last page came. */
-  private gone = 0
+  /** The ids of all that the pages have brought, shown or not. */
+  private seen = new Set<unknown>()
   private sequence = 0
   private readonly loading = new BehaviorSubject<Load<Entry> | undefined>(undefined)
 
@@ -105,7 +102,6 @@ export class PagedListBloc<Entry> extends AppBloc {
     // Nothing to tell, either: perhaps the list has not even been loaded.
     if (changed && before + changed.length > 0) {
       this.entries = changed
-      this.gone += Math.max(0, before - changed.length)
       if (changed.length === 0 && this.hasMore) this.lookForMore()
       else this.show()
     }
@@ -161,43 +157,47 @@ export class PagedListBloc<Entry> extends AppBloc {
     if (this.loading.value === load) this.loading.next(undefined)
   }
 
-  /** Passes over pages that bring nothing new: all of their entries may have been sorted out. */
+  /**
+   * Passes over pages that bring nothing new: all of their entries may have been sorted out. Where the list has moved up since the
+   * last page, also on another phone, it first goes back to where it knows it again.
+   */
   private async search(load: Load<Entry>) {
     const isFirst = load.pageEvent === QVPageEvent.refresh
+    const seen = isFirst ? new Set<unknown>() : this.seen
     let number = isFirst ? 1 : this.nextPage
+    let isJoined = isFirst
     for (let looked = 1; ; looked++) {
-      const told = this.gone
-      const gone = isFirst ? 0 : this.countGone()
-      const page = await this.source.fetchPage(this.path, number, this.params, gone)
+      const page = await this.source.fetchPage(this.path, number, this.params)
       if (this.loading.value !== load) return
       if (!page) return this.fail(load.pageEvent)
-      // Did the server count those that have left meanwhile? Nobody knows, so the same page comes once more.
-      const isSure = isFirst || this.countGone() === gone
-      if (isSure) number++
+      const ids = page.entries.map(this.options.idOf)
+      isJoined ||= !page.overlaps || seen.has(ids[0]) || looked === furthestLook
+      if (!isJoined) {
+        number--
+        continue
+      }
+      number++
       const present = isFirst ? [] : this.entries
-      const { added, dropped } = this.select(present, page.entries, load.changes)
-      if (added.length === 0 && (page.hasMore || !isSure) && looked < furthestLook) continue
+      // What has been taken out stays out.
+      const unseen = page.entries.filter((_, place) => !seen.has(ids[place]))
+      const added = this.select(present, unseen, load.changes)
+      for (const id of ids) seen.add(id)
+      if (added.length === 0 && page.hasMore && looked < furthestLook) continue
       this.entries = [...present, ...added]
+      this.seen = seen
       this.nextPage = number
-      this.hasMore = page.hasMore || !isSure
-      this.gone += dropped - told
+      this.hasMore = page.hasMore
       return this.show(load.pageEvent)
     }
   }
 
-  private countGone() {
-    const { isGone } = this.options
-    return this.gone + (isGone ? this.entries.filter(isGone).length : 0)
-  }
-
-  /** What a page adds to the present entries, and how many of its own have left the list meanwhile. */
+  /** What a page adds to the present entries. */
   private select(present: Entry[], next: Entry[], changes: Change<Entry>[]) {
     const { idOf, keep = () => true } = this.options
     const kept = next.filter((entry) => keep(entry, this.params))
     const changed = changes.reduce((entries, change) => change(entries) ?? entries, kept)
     const known = new Set(present.map(idOf))
-    const added = changed.filter((entry) => !known.has(idOf(entry)) && known.add(idOf(entry)))
-    return { added, dropped: Math.max(0, kept.length - changed.length) }
+    return changed.filter((entry) => !known.has(idOf(entry)) && known.add(idOf(entry)))
   }
 
   private isSame(one: Entry, other: Entry) {

@@ -35,8 +35,6 @@ function FollowListPage({ username, list }: FollowListPageProps & { list: keyof 
     () =>
       new PagedListBloc<UserProfile>(new FollowListApi(), path, {
         idOf: (user) => user.username,
-        // Whom the user does not follow any more stays until the next load, for a second thought. The server has lost him.
-        isGone: (user) => isOwn && list === 'focus' && user.do_focus !== '1',
       }),
   )
   useFollowedList(bloc)
