@@ -1,4 +1,4 @@
-import { expect, logIn, pickPhotos, tap, test, topPage } from './journey.ts'
+import { expect, logIn, password, pickPhotos, tap, test, topPage } from './journey.ts'
 
 test('a photographer sends photos to be chosen from, and finds an old album by its customer', async ({
   page,
@@ -32,4 +32,49 @@ test('a photographer sends photos to be chosen from, and finds an old album by i
   await topPage(page).getByRole('searchbox').fill(nickname)
   await topPage(page).getByRole('button', { name: nickname }).last().click()
   await expect(topPage(page).getByText(/^精修\d+张/)).toBeVisible()
+})
+
+test('a customer sees at once what her photographer takes back, and pays for nothing else than she has seen', async ({
+  page,
+  server,
+  playwright,
+  baseURL,
+}) => {
+  const photographer = await playwright.request.newContext({ baseURL })
+  await photographer.post('/usr/login/', { data: { username: '12000000201', status: '0', password } })
+  const { orders, bookings } = server.store.tables
+  const mine = server.relations.ordersAsCustomer('100000301')
+  const order = mine.find(({ status }) => status === '11')
+  if (!order) throw new Error('Nothing to receive')
+  // The tab shows the next of them.
+  for (const { id, status } of mine)
+    if (id !== order.id && ['1', '3', '5', '6', '8', '10', '11', '12'].includes(status)) orders.remove(id)
+  const photos = server.relations.photosOf(order.id).filter(({ kind }) => kind === 'refined')
+  const takeBack = (place: number) =>
+    photographer.delete('/orders/upload_refine/', {
+      data: { order_id: order.id, img_url: photos[place]?.picture.url },
+    })
+  const shows = (count: number) => expect(topPage(page).getByText(`精修${count}张`)).toBeVisible()
+
+  await page.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE'))
+  await page.goto('/')
+  await logIn(page)
+  await tap(page, '摄影计划')
+  await tap(page, bookings.get(order.id)?.form.title ?? '')
+  await shows(photos.length)
+  // The first brings a card, the second the same once more.
+  for (const place of [0, 1]) {
+    await takeBack(place)
+    await shows(photos.length - place - 1)
+  }
+  await tap(page, '确认')
+  await takeBack(2)
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect(page.getByRole('alert')).toHaveText('摄影师刚刚更改了照片，请看过后重新确认')
+  await shows(photos.length - 3)
+  expect(orders.get(order.id)?.status).toBe('11')
+  await tap(page, '确认')
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect.poll(() => orders.get(order.id)?.status).toBe('13')
+  await photographer.dispose()
 })

@@ -21,7 +21,7 @@ vi.mock('@/im/database/storeFollow', () => ({ storeFollow: async () => {} }))
 const author = { username: '201', nickname: '林见鹿', do_focus: '0' }
 const imgs = [{ img_url: 'a.jpg', width: 400, height: 100 }]
 
-/** The one entry of each page. */
+/** The one entry that each page adds. */
 const found: Record<string, (page: string) => object> = {
   '/search/search_works/': (id) => ({ ...author, id, title: '五月的风', tags: [], imgs }),
   '/search/mainsearch/': (spu_id) => ({ spu_id, camerist_id: '201', title: '西湖写真', imgs }),
@@ -37,7 +37,10 @@ beforeEach(async () => {
   AppGlobals.currentUser = UserProfile.of({ username: '301' })
   vi.spyOn(ApiClient, 'get').mockImplementation(async (path, query) => {
     const { range_begin = 0 } = (query ?? {}) as { range_begin?: number }
-    return new ApiResponse('90', { data: range_begin < 40 ? Array(20).fill(found[path]?.(`${range_begin}`)) : [] })
+    const entry = (place: number) => found[path]?.(`${Math.max(0, place)}`)
+    // It begins with the last one of the page before.
+    const data = [entry(range_begin - 20), ...Array(19).fill(entry(range_begin))]
+    return new ApiResponse('90', { data: range_begin < 30 ? data : [] })
   })
   const look = { transition: PageRouteType.fade, duration: 0 }
   navigator.start(
@@ -61,7 +64,7 @@ it('keeps a filter on the next pages, and begins anew with a new word, one tab a
   await button('上拉加载更多').last().click()
   await expect
     .poll(() => searches().slice(0, 2))
-    .toMatchObject([0, 20].map((range_begin) => ({ ...narrowed, range_begin })))
+    .toMatchObject([0, 19].map((range_begin) => ({ ...narrowed, range_begin })))
 
   await button('西湖').first().click()
   vi.mocked(ApiClient.get).mockClear()
