@@ -44,6 +44,11 @@ function readShareQuery(request: FastifyRequest): ShareQuery {
   return { u: text('u'), c: text('c'), t: text('t'), d: text('d') }
 }
 
-/** Tells visitors apart well enough for a count, without a cookie and without keeping their address. */
-const visitorOf = (request: FastifyRequest) =>
-  createHash('sha256').update(`${request.ip} ${request.headers['user-agent']}`).digest('hex').slice(0, 16)
+const hashOf = (text: string) => createHash('sha256').update(text).digest('hex')
+
+/**
+ * Tells visitors apart well enough for a count, without a cookie and without keeping their address. Of one address there are sixteen at
+ * most, whatever browsers it claims to have.
+ */
+const visitorOf = ({ ip, headers }: FastifyRequest) =>
+  hashOf(`${ip} ${hashOf(String(headers['user-agent']))[0]}`).slice(0, 16)
