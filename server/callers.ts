@@ -30,8 +30,10 @@ export function nextOf<Wish extends { caller: Caller }>(waiting: readonly Wish[]
   return next?.wish
 }
 
-/** Requests of one address that are answered at a time. A browser opens six connections. */
+/** Requests of one address that are worked on at a time. A browser opens six connections. */
 const most = 48
+/** What takes longer waits for a slow line, or is a stream that stays open: thousands of phones may share an address. */
+const patience = 3000
 
 /**
  * Keeps callers apart, so that none stops the service for the others. Requests come in one by one, and in between the server goes on with
@@ -39,7 +41,8 @@ const most = 48
  */
 export function receiveCallers(http: FastifyInstance) {
   const inside: Caller[] = []
-  const waiting: { caller: Caller; enter: () => void }[] = []
+  const waiting: { caller: Caller; begin: () => void }[] = []
+  const known = new WeakMap<FastifyRequest, Caller>()
   let isOpening = false
 
   const open = () => {
@@ -47,32 +50,34 @@ export function receiveCallers(http: FastifyInstance) {
     isOpening = true
     setImmediate(() => {
       isOpening = false
-      const countOf = (address: string) => inside.filter((one) => one.address === address).length
       const next = nextOf(waiting, inside)
-      if (!next || countOf(next.caller.address) >= most) return
+      if (!next || inside.filter(({ address }) => address === next.caller.address).length >= most) return
       waiting.splice(waiting.indexOf(next), 1)
       inside.push(next.caller)
-      next.enter()
+      setTimeout(leave, patience, next.caller).unref()
+      next.begin()
       open()
     })
   }
 
+  const leave = (caller: Caller) => {
+    if (inside.includes(caller)) inside.splice(inside.indexOf(caller), 1)
+    open()
+  }
+
   http.addHook('onRequest', (request, reply, done) => {
-    // A socket stays for hours.
-    if (request.headers.upgrade) return done()
-    const caller = callerOf(request)
-    waiting.push({ caller, enter: done })
+    const wish = { caller: callerOf(request), begin: done }
+    known.set(request, wish.caller)
+    waiting.push(wish)
     reply.raw.once('close', () => {
-      const place = inside.indexOf(caller)
-      if (place >= 0) inside.splice(place, 1)
-      else
-        waiting.splice(
-          waiting.findIndex((one) => one.caller === caller),
-          1,
-        )
-      open()
+      if (waiting.includes(wish)) waiting.splice(waiting.indexOf(wish), 1)
+      leave(wish.caller)
     })
     open()
+  })
+  http.addHook('onSend', async (request) => {
+    const caller = known.get(request)
+    if (caller) leave(caller)
   })
   // After the body has come, which would lose it.
   http.addHook('preValidation', (request, _reply, done) => callers.run(callerOf(request), done))

@@ -1,0 +1,12 @@
+import { expect, it } from 'vitest'
+import { startTestServer } from './testing.ts'
+
+it('answers on while a hundred phones of one address keep a stream open', async () => {
+  const { visitor } = await startTestServer()
+  const stop = new AbortController()
+  const ids = Array.from({ length: 100 }, (_, index) => index.toString(16).padStart(32, '0'))
+  const streams = ids.map((id) => visitor.fetch(`/outside/push/?register_id=${id}`, { signal: stop.signal }))
+  expect((await Promise.all(streams)).every(({ status }) => status === 200)).toBe(true)
+  expect((await visitor.get('/main/start/')).ret).toBe('90')
+  stop.abort()
+}, 30_000)
