@@ -1,4 +1,5 @@
 import type { FastifyReply, FastifyRequest } from 'fastify'
+import { isLonger } from '../src/core/characters.ts'
 import type { Account } from './tables/people.ts'
 
 /** An answer other than success. The text is for developers. */
@@ -18,32 +19,6 @@ export class Envelope {
 
 /** Enough for an id, a number, a name or a code. What may hold more says so. */
 const usualLength = 100
-
-const segmenter = new Intl.Segmenter()
-/** A long text is counted in pieces: as a whole, twice the length takes four times as long, and everybody waits. */
-const pieceLength = 1000
-
-/** Counts as the user does: an emoji is one character, whatever it is made of. */
-export function isLonger(text: string, longest: number): boolean {
-  if (text.length <= longest) return false
-  if (text.length > longest * 16) return true
-  let count = 0
-  for (let start = 0; start < text.length && count <= longest; ) {
-    const piece = text.slice(start, start + pieceLength)
-    const places = Array.from(segmenter.segment(piece), ({ index }) => index)
-    // The end may have cut a character, and that one's last sign too: both come again with the next piece.
-    const [end = piece.length] = start + piece.length < text.length && places.length > 2 ? places.splice(-2) : []
-    count += places.length
-    start += end
-  }
-  return count > longest
-}
-
-/** The beginning, without half an emoji at its end. */
-export const beginningOf = (text: string, longest: number) =>
-  Array.from(segmenter.segment(text.slice(0, longest * 16)), ({ segment }) => segment)
-    .slice(0, longest)
-    .join('')
 
 const isGiven = (value: unknown) => value !== undefined && value !== null && value !== 'null'
 

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { isLonger } from './call.ts'
+import { isLonger } from '../src/core/characters.ts'
 import { startTestServer } from './testing.ts'
 
 const staff = '100000120'

@@ -1,3 +1,4 @@
+import { appliedWorks, longest } from '../../src/core/limits.ts'
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { minute, timeText } from '../clock.ts'
@@ -6,10 +7,9 @@ import { changeProfile } from '../people/changeProfile.ts'
 import { decideByRequest } from '../people/decideApplication.ts'
 import type { Account, Application } from '../tables/people.ts'
 
-/** Two sides of the identity card and at least five works. */
-const fewestPictures = 7
-const mostPictures = 12
-const longestText = 256
+/** Two sides of the identity card, and works. */
+const fewestPictures = 2 + appliedWorks.fewest
+const mostPictures = 2 + appliedWorks.most
 /** Photos come one after the other. Whoever has sent none for so long has given up. */
 const busyTime = 5 * minute
 
@@ -75,7 +75,7 @@ export function applicationsArea(server: LocalServer) {
     if (!draft && task && last?.task === task) return
     checkMayApply(call.me)
     if (draft?.task !== task || draft.pictures.length < fewestPictures) throw new Refusal('4009', '照片不足')
-    const text = (key: string) => call.optionalText(key, longestText) ?? ''
+    const text = (key: string) => call.optionalText(key, longest.application) ?? ''
     store.inOneGo(() => {
       applications.put({
         username,

@@ -1,3 +1,5 @@
+import { isLonger } from '../../src/core/characters.ts'
+import { articleTooLong, longest, most } from '../../src/core/limits.ts'
 import type { LocalServer } from '../app.ts'
 import { longBody, readJson } from '../bodies.ts'
 import { type Call, Refusal } from '../call.ts'
@@ -8,11 +10,6 @@ import { readMentions, readPlace, readTags } from '../entries/publishing.ts'
 import { findOwnOrder } from '../orders/orderParties.ts'
 import { picturesOfOrder } from '../orders/orderPhotos.ts'
 import { showingRefined } from '../orders/orderStatuses.ts'
-
-const longestTitle = 100
-const longestBody = 200_000
-const longestText = 5000
-const mostPictures = 9
 
 type Block = { subtitle?: string; content?: string; imgs?: string[] }
 
@@ -33,9 +30,11 @@ export function articlesArea(server: LocalServer) {
   const { relations, clock } = server
 
   const publishArticle = (call: Call) => {
-    const blocks = readBlocks(call.text('body', longestBody))
-    const title = call.text('title', longestTitle).trim()
+    const blocks = readBlocks(call.text('body', Number.POSITIVE_INFINITY))
+    const title = call.text('title', longest.articleTitle).trim()
     if (!blocks) throw new Refusal('4004', 'body 无效')
+    const words = blocks.map(({ subtitle, content }) => subtitle ?? content ?? '').join('')
+    if (isLonger(words, longest.article)) throw new Refusal('4004', articleTooLong)
     const pictures = findPictures(
       server,
       call.me,
@@ -57,7 +56,7 @@ export function articlesArea(server: LocalServer) {
   server.on('POST', '/works/up_article/', 'user', publishArticle, longBody)
 
   server.on('POST', '/works/up_saysome/', 'user', (call) => {
-    const text = call.text('text', longestText).trim()
+    const text = call.text('text', longest.text).trim()
     const common = { tags: readTags(call), mentions: readMentions(server, call), ...readPlace(call) }
     const madeAt = timeOf(call.optionalText('make_tm') ?? '') ?? clock.now()
     publishEntry<'post'>(server, { kind: 'post', author: call.me.username, text, madeAt, pictures: [], ...common })
@@ -67,12 +66,15 @@ export function articlesArea(server: LocalServer) {
     const order = findOwnOrder(server, call, 'photographer')
     if (!showingRefined.includes(order.status)) throw new Refusal('4001', '照片尚未交付')
     if (relations.isAlbumClosed(order.id)) throw new Refusal('4001', '客户不允许分享该影集')
-    const wanted = new Set(call.list('imgs', mostPictures, 200))
+    const wanted = new Set(call.list('imgs', most.pictures, 200))
     const pictures = picturesOfOrder(server, order, 'refined').filter(({ url }) => wanted.has(url))
     if (pictures.length === 0) throw new Refusal('4009', '缺少图片')
     publishEntry<'work'>(server, {
       ...{ kind: 'work', author: order.photographer, orderId: order.id, seriesId: order.seriesId },
-      ...{ title: call.optionalText('title', longestTitle) ?? '', text: call.optionalText('text', longestText) ?? '' },
+      ...{
+        title: call.optionalText('title', longest.title) ?? '',
+        text: call.optionalText('text', longest.text) ?? '',
+      },
       ...{ tags: readTags(call), mentions: readMentions(server, call), ...readPlace(call) },
       pictures,
       madeAt: order.beginsAt,

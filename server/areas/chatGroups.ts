@@ -1,5 +1,5 @@
+import { beginningOf } from '../../src/core/characters.ts'
 import type { LocalServer } from '../app.ts'
-import { beginningOf } from '../call.ts'
 import { type ChatCommand, ChatRefusal, nameIn } from '../chat/chatCommand.ts'
 import type { FrameDraft } from '../chat/mailboxes.ts'
 import { soundsOfficial } from '../people/nickname.ts'

@@ -1,11 +1,10 @@
+import { longest } from '../../src/core/limits.ts'
 import type { LocalServer } from '../app.ts'
 import { type ChatCommand, ChatRefusal } from '../chat/chatCommand.ts'
 import { personOf } from '../chat/frame.ts'
 import { staffHelpDesk } from '../chat/helpDesk.ts'
 import { traitsOf } from '../chat/messageKinds.ts'
 import { helpDesk } from '../chat/ties.ts'
-
-const longestText = 5000
 
 /** Messages between two people, and in groups. */
 export function chatMessagesArea(server: LocalServer) {
@@ -27,7 +26,7 @@ export function chatMessagesArea(server: LocalServer) {
       if (!isWhole) throw new ChatRefusal('消息格式错误')
       return { content: { msgtype, other1 }, media: chat.media.keep(bytes) }
     }
-    if (data.length > longestText) throw new ChatRefusal(`消息不能超过${longestText}字`)
+    if (data.length > longest.message) throw new ChatRefusal(`消息不能超过${longest.message}字`)
     return { content: { msgtype, data, other1: '' } }
   }
 

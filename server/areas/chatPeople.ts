@@ -1,5 +1,5 @@
+import { beginningOf } from '../../src/core/characters.ts'
 import type { LocalServer } from '../app.ts'
-import { beginningOf } from '../call.ts'
 import { type ChatCommand, ChatRefusal } from '../chat/chatCommand.ts'
 import { personOf } from '../chat/frame.ts'
 import { messageKinds } from '../chat/messageKinds.ts'

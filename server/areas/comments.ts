@@ -1,3 +1,4 @@
+import { longest } from '../../src/core/limits.ts'
 import type { LocalServer } from '../app.ts'
 import { type Call, Envelope, Refusal } from '../call.ts'
 import { removeComment } from '../entries/removeComment.ts'
@@ -8,8 +9,6 @@ import { flag } from '../records/values.ts'
 import type { Entry } from '../tables/entries.ts'
 import type { Account } from '../tables/people.ts'
 import type { Comment } from '../tables/reactions.ts'
-
-const longestComment = 1000
 
 /** What people say about an entry: floors, and replies within them. */
 export function commentsArea(server: LocalServer) {
@@ -50,7 +49,7 @@ export function commentsArea(server: LocalServer) {
   /** Answers the number of the new comment, or of the first when it was sent again. */
   const write = (call: Call, entry: Entry, floor?: Comment) => {
     const { me } = call
-    const text = call.text('comment', longestComment).trim()
+    const text = call.text('comment', longest.comment).trim()
     const wanted = call.optionalText('to_user') ?? ''
     // Only who has spoken there can be answered: others would get notices from anybody.
     const isThere = (one: Comment) => one.from === wanted && (one.floorId ?? one.id) === floor?.id

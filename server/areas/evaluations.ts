@@ -1,4 +1,5 @@
 import { isDeepStrictEqual } from 'node:util'
+import { longest, most } from '../../src/core/limits.ts'
 import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
 import { timeText } from '../clock.ts'
@@ -12,9 +13,6 @@ import { received } from '../orders/orderStatuses.ts'
 import { imageRecord } from '../records/imageRecord.ts'
 import { newAlbumRules, type Order, OrderStatus } from '../tables/orders.ts'
 
-const longestTitle = 18
-const longestText = 5000
-const mostPictures = 9
 const { toRate, ratedByCustomer, ratedByPhotographer, ratedByBoth } = OrderStatus
 /** Where an order may be rated, and where it stands then. */
 const afterCustomer: { [from in OrderStatus]?: OrderStatus } = {
@@ -34,9 +32,9 @@ export function evaluationsArea(server: LocalServer) {
   server.on('POST', '/comments/story_img/', 'user', (call) => takeLoosePicture(server, call))
 
   const readStory = (call: Call, order: Order) => {
-    const text = call.text('content', longestText).trim()
-    const title = call.optionalText('title', longestTitle)?.trim() ?? ''
-    const pictures = findPictures(server, call.me, call.list('imgs', mostPictures, 200), order.id)
+    const text = call.text('content', longest.text).trim()
+    const title = call.optionalText('title', longest.title)?.trim() ?? ''
+    const pictures = findPictures(server, call.me, call.list('imgs', most.pictures, 200), order.id)
     return {
       ...({ kind: 'story', author: order.customer, orderId: order.id, seriesId: order.seriesId } as const),
       ...{ title, text, pictures, ...readPlace(call, { name: 'site', at: 'site_lal' }) },
@@ -87,7 +85,7 @@ export function evaluationsArea(server: LocalServer) {
     const evaluation = {
       orderId: order.id,
       stars: stars(call, 'global_stars'),
-      text: call.text('content', longestText).trim(),
+      text: call.text('content', longest.text).trim(),
     }
     const written = cameristEvaluations.get(order.id)
     if (written) {

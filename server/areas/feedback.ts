@@ -1,10 +1,9 @@
+import { longest, most } from '../../src/core/limits.ts'
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { day, timeText } from '../clock.ts'
 import { sentAgain } from '../entries/sentAgain.ts'
 import { discard } from '../files/discard.ts'
-
-const mostPictures = 9
 
 /** What users tell the service, with pictures, and what its staff reads. */
 export function feedbackArea(server: LocalServer) {
@@ -15,8 +14,8 @@ export function feedbackArea(server: LocalServer) {
     const { username } = call.me
     const kind = call.text('appeal_choose', 1)
     if (!/^[1-4]$/.test(kind)) throw new Refusal('4004', 'appeal_choose 无效')
-    const text = call.text('appeal_text', 200).trim()
-    const contact = call.text('appeal_mobile', 13)
+    const text = call.text('appeal_text', longest.statement).trim()
+    const contact = call.text('appeal_mobile', longest.feedbackContact)
     const own = feedbacks.all().filter((one) => one.username === username)
     const earlier = sentAgain(server, own, {
       at: (one) => one.at,
@@ -38,12 +37,12 @@ export function feedbackArea(server: LocalServer) {
         return {
           held: pictures,
           add(picture) {
-            if (pictures.length >= mostPictures) throw new Refusal('4001', `最多 ${mostPictures} 张`)
+            if (pictures.length >= most.pictures) throw new Refusal('4001', `最多 ${most.pictures} 张`)
             feedbacks.put({ ...feedback, pictures: [...pictures, picture] })
           },
         }
       },
-      mostPictures,
+      most.pictures,
     ),
   )
 

@@ -1,3 +1,5 @@
+import { isLonger } from '../../src/core/characters.ts'
+import { longest } from '../../src/core/limits.ts'
 import type { LocalServer } from '../app.ts'
 import { longBody } from '../bodies.ts'
 import { type Call, Refusal } from '../call.ts'
@@ -12,7 +14,6 @@ import { flag } from '../records/values.ts'
 import { newAlbumRules, type Order, OrderStatus, type PhotoChoice, type Side } from '../tables/orders.ts'
 
 const mostPhotos = 5000
-const longestWish = 500
 
 /** What both sides do with an order between paying and rating, photos and refunds aside. */
 export function orderStepsArea(server: LocalServer) {
@@ -103,7 +104,7 @@ export function orderStepsArea(server: LocalServer) {
   })
 
   server.on('GET', '/orders/order_search/', 'user', (call) => {
-    const key = call.optionalText('order_id_key_words') ?? ''
+    const key = call.optionalText('order_id_key_words', Number.POSITIVE_INFINITY) ?? ''
     const found = relations.ordersAsPhotographer(call.me.username).filter(({ id }) => key !== '' && id.includes(key))
     found.sort((one, other) => other.id.localeCompare(one.id))
     return found.map((order) => orderRecord(server, order, 'photographer', { isListed: true }))
@@ -118,7 +119,7 @@ function readChoice(call: Call, key: string): PhotoChoice['photos'] {
     const { url, requirement } = (entry ?? {}) as Record<string, unknown>
     if (typeof url !== 'string' || url === '') throw new Refusal('4004', `${key} 无效`)
     const wish = typeof requirement === 'string' ? requirement : ''
-    if (wish.length > longestWish) throw new Refusal('4004', `精修意见不超过 ${longestWish} 字`)
+    if (isLonger(wish, longest.wish)) throw new Refusal('4004', `精修意见不超过 ${longest.wish} 字`)
     wishes.set(url, wish)
   }
   return [...wishes].map(([url, requirement]) => ({ url, requirement }))

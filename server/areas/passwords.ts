@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto'
+import { isValidPassword } from '../../src/core/validation.ts'
 import type { LocalServer } from '../app.ts'
 import { type Call, Envelope, Refusal } from '../call.ts'
 import { minute } from '../clock.ts'
@@ -9,8 +10,7 @@ import type { Account } from '../tables/people.ts'
 /** The password that somebody chose, typed twice. */
 export function newPassword(call: Call, first: string, second: string): string {
   const password = call.optionalText(first) ?? ''
-  const isStrong = /^(?=.*[A-Z])(?=.*[a-z])(?=.*[0-9]).{8,20}$/.test(password)
-  if (!isStrong || password !== call.optionalText(second)) throw new Refusal('5004', '新密码错误')
+  if (!isValidPassword(password) || password !== call.optionalText(second)) throw new Refusal('5004', '新密码错误')
   return password
 }
 

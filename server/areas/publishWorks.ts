@@ -1,3 +1,4 @@
+import { longest, most } from '../../src/core/limits.ts'
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { day, timeOf } from '../clock.ts'
@@ -6,9 +7,6 @@ import { ownDraft } from '../entries/ownEntry.ts'
 import { foundCircles, readMentions, readPlace, readTags } from '../entries/publishing.ts'
 import { discard } from '../files/discard.ts'
 
-const mostPictures = 9
-const longestTitle = 18
-const longestText = 5000
 /** A phone's upload queue may rest that long. */
 const restTime = 7 * day
 
@@ -40,7 +38,7 @@ export function publishWorksArea(server: LocalServer) {
       return {
         held: draft.pictures,
         add(picture) {
-          if (draft.pictures.length >= mostPictures) throw new Refusal('4001', `最多 ${mostPictures} 张`)
+          if (draft.pictures.length >= most.pictures) throw new Refusal('4001', `最多 ${most.pictures} 张`)
           drafts.put({ ...draft, changedAt: clock.now(), pictures: [...draft.pictures, picture] })
         },
       }
@@ -62,8 +60,8 @@ export function publishWorksArea(server: LocalServer) {
         author: draft.owner,
         publishedAt: clock.now(),
         isDeleted: false,
-        title: call.optionalText('title', longestTitle) ?? '',
-        text: call.optionalText('text', longestText) ?? '',
+        title: call.optionalText('title', longest.title) ?? '',
+        text: call.optionalText('text', longest.text) ?? '',
         tags,
         mentions: readMentions(server, call),
         ...readPlace(call),

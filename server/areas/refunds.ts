@@ -1,3 +1,4 @@
+import { longest, most } from '../../src/core/limits.ts'
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { timeText } from '../clock.ts'
@@ -10,8 +11,6 @@ import { refundFor } from '../orders/orderPrice.ts'
 import { refundReasons } from '../records/orderRecord.ts'
 import { type Order, OrderStatus } from '../tables/orders.ts'
 
-const mostProofs = 9
-const longestText = 200
 /** Illness, and a photographer who has asked for it himself. */
 const needingProof = ['3', '4']
 
@@ -40,7 +39,7 @@ export function refundsArea(server: LocalServer) {
           held,
           add(picture) {
             // Left by a form that was never sent: whoever begins anew has to get his own through.
-            const tooMany = held.slice(0, Math.max(0, held.length + 1 - mostProofs))
+            const tooMany = held.slice(0, Math.max(0, held.length + 1 - most.pictures))
             store.inOneGo(() => {
               orderPhotos.put({ orderId: order.id, kind, picture })
               for (const { url } of tooMany) orderPhotos.remove(url)
@@ -68,7 +67,7 @@ export function refundsArea(server: LocalServer) {
     const order = findOwnOrder(server, call, 'customer')
     const choice = call.text('refund_choose', 1)
     if (!refundReasons[Number(choice)]) throw new Refusal('4004', 'refund_choose 无效')
-    const otherReason = call.optionalText('refund_other_reason', longestText)?.trim() ?? ''
+    const otherReason = call.optionalText('refund_other_reason', longest.cancelReason)?.trim() ?? ''
     if (order.status === OrderStatus.toShoot) {
       const isProven = newProofs(order.id, 'refundProof').length > 0
       if (needingProof.includes(choice) && !isProven) throw new Refusal('4004', '请上传证明图片')
@@ -76,7 +75,7 @@ export function refundsArea(server: LocalServer) {
     }
     const now = clock.now()
     const refund = { askedAt: now, choice, otherReason, ...refundFor(order, choice, now) }
-    const shown = call.optionalText('refund_clause', longestText) ?? refund.clause
+    const shown = call.optionalText('refund_clause', 200) ?? refund.clause
     // A limit may have passed while he read.
     if (order.status === OrderStatus.toShoot && shown !== refund.clause)
       throw new Refusal('5006', '退款规则已变更，请重新确认')
@@ -107,8 +106,8 @@ export function refundsArea(server: LocalServer) {
   })
 
   server.on('POST', '/orders/appeal/', 'user', (call) => {
-    const text = call.text('appeal_text', longestText)
-    const mobile = call.optionalText('appeal_mobile', 20) ?? ''
+    const text = call.text('appeal_text', longest.statement)
+    const mobile = call.optionalText('appeal_mobile', longest.appealContact) ?? ''
     takeProvenStep(findOwnOrder(server, call, 'customer'), 'appealProof', { appeal: { text, mobile } })
   })
 }

@@ -1,3 +1,4 @@
+import { longest } from '../../src/core/limits.ts'
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { dayText, timeText } from '../clock.ts'
@@ -61,7 +62,7 @@ export function staffArea(server: LocalServer) {
   server.on('POST', '/web/server_jpush_works/', 'staff', (call) => {
     const entry = entries.get(call.text('nid'))
     if (!entry || relations.isGone(entry)) throw new Refusal('5003', '内容不存在')
-    const text = call.text('comment', 200).trim()
+    const text = call.text('comment', longest.statement).trim()
     const earlier = sentAgain(server, broadcasts.all(), {
       at: (one) => one.at,
       isSame: (one) => one.entryId === entry.id && one.text === text,

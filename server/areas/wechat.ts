@@ -1,6 +1,8 @@
+import { beginningOf } from '../../src/core/characters.ts'
+import { longest } from '../../src/core/limits.ts'
 import type { LocalServer } from '../app.ts'
-import { beginningOf, Refusal } from '../call.ts'
-import { longestNickname, readNickname } from '../people/nickname.ts'
+import { Refusal } from '../call.ts'
+import { readNickname } from '../people/nickname.ts'
 import type { WechatUser } from '../seeds/wechatUsers.ts'
 import type { Account } from '../tables/people.ts'
 
@@ -47,7 +49,7 @@ export function wechatArea(server: LocalServer) {
     refuseBound(known)
     if (known?.isBanned) throw new Refusal('4005', '账号已封禁')
     const binding = { wechat: nickname, wechatOpenid: openid }
-    const name = readNickname(server, beginningOf(nickname, longestNickname))
+    const name = readNickname(server, beginningOf(nickname, longest.nickname))
     const account = known
       ? store.tables.accounts.put({ ...known, ...binding })
       : accounts.open({ mobile, ...(name && { nickname: name }), photo: copy ?? '', ...binding })

@@ -1,15 +1,15 @@
-import { type Call, isLonger, Refusal } from '../call.ts'
+import { isLonger } from '../../src/core/characters.ts'
+import { longest, most, tagTooLong } from '../../src/core/limits.ts'
+import { type Call, Refusal } from '../call.ts'
 import type { Ground } from '../ground.ts'
 import { roughPlace } from '../map/roughPlace.ts'
 
 const mostTags = 10
-const longestTag = 20
-const mostMentions = 20
 
 /** Without their "#". */
 export function readTags(call: Call, key = 'tags'): string[] {
   const tags = call.list(key, mostTags).map((tag) => tag.replaceAll('#', '').trim())
-  if (tags.some((tag) => isLonger(tag, longestTag))) throw new Refusal('4004', `标签不超过 ${longestTag} 字`)
+  if (tags.some((tag) => isLonger(tag, longest.tag))) throw new Refusal('4004', tagTooLong)
   return [...new Set(tags.filter((tag) => tag !== ''))]
 }
 
@@ -21,7 +21,7 @@ export const readPlace = (call: Call, keys = { name: 'place_name', at: 'place_la
 
 /** The mentioned users who let themselves be mentioned by the author, each once. */
 export function readMentions({ store }: Ground, call: Call): string[] {
-  return [...new Set(call.list('at_friend', mostMentions))].filter((username) => {
+  return [...new Set(call.list('at_friend', most.mentions))].filter((username) => {
     const user = store.tables.accounts.get(username)
     if (!user || user.isBanned) return false
     return !user.onlyFollowedMention || store.tables.follows.has(`${username} ${call.me.username}`)

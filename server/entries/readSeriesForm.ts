@@ -1,11 +1,13 @@
+import { isLonger } from '../../src/core/characters.ts'
+import { longest } from '../../src/core/limits.ts'
 import { mergeSeries } from '../../src/models/series/mergeSeries.ts'
-import { Call, isLonger, Refusal } from '../call.ts'
+import { Call, Refusal } from '../call.ts'
 import { timeOf, timeText } from '../clock.ts'
 import { fenOf } from '../money/fen.ts'
 import type { Package, Region, Series, SeriesForm } from '../tables/series.ts'
 import { seriesSettings } from './seriesSettings.ts'
 
-const longest = { title: 17, section: 450, note: 180, place: 200, packageTitle: 15 }
+const longestPlace = 200
 /** The editor adds up to four, and saves a longer list as it is. */
 const mostPackages = 20
 const mostDays = 800
@@ -28,7 +30,7 @@ export function readSeriesForm(call: Call, before: Series | undefined, now: numb
   const options = (group: keyof typeof seriesSettings) => [...new Set(known(group, call.list(group, 30)))]
   const days = (value: unknown) => timeOf(textIn(value)) !== undefined && /^\d{4}-\d\d-\d\d$/.test(textIn(value))
   const { params } = call
-  const title = text('title', longest.title)
+  const title = text('title', longest.seriesTitle)
   if (!title) throw new Refusal('4004', '请填写 title')
   const category = option('category')
   if (!category) throw new Refusal('4004', '请选择 category')
@@ -45,17 +47,17 @@ export function readSeriesForm(call: Call, before: Series | undefined, now: numb
     others: options('others'),
     server_limit: options('server_limit'),
     packages: readPackages(params.packages, before),
-    desc: text('desc', longest.section),
-    stylistic: text('stylistic', longest.section),
-    viewfinder: text('viewfinder', longest.section),
-    introduce: text('introduce', longest.section),
-    cover: text('cover', longest.section),
-    text: text('text', longest.note),
+    desc: text('desc', longest.seriesSection),
+    stylistic: text('stylistic', longest.seriesSection),
+    viewfinder: text('viewfinder', longest.seriesSection),
+    introduce: text('introduce', longest.seriesSection),
+    cover: text('cover', longest.seriesSection),
+    text: text('text', longest.seriesNote),
     early: text('early', 20),
     place_lal: /^-?\d+(\.\d+)?,-?\d+(\.\d+)?$/.test(text('place_lal', 50)) ? text('place_lal', 50) : '0,0',
-    place_name: text('place_name', longest.place),
-    place_address: text('place_address', longest.place),
-    place_img: text('place_img', longest.place),
+    place_name: text('place_name', longestPlace),
+    place_address: text('place_address', longestPlace),
+    place_img: text('place_img', longestPlace),
     make_tm: text('make_tm', 19) || timeText(now),
     bookable: option('bookable') || '9000',
     time: option('time') || '10000',

@@ -1,9 +1,7 @@
+import { mostInSection } from '../../src/core/limits.ts'
 import { type Call, Refusal } from '../call.ts'
 import type { Draft, Picture, SeriesSection } from '../tables/pictures.ts'
 import type { Series } from '../tables/series.ts'
-
-/** The most pictures of each section. */
-export const mostInSection: Record<SeriesSection, number> = { desc: 6, stylistic: 6, view: 6, intro: 6, cover: 5 }
 
 export const sectionNames = Object.keys(mostInSection) as SeriesSection[]
 

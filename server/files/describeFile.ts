@@ -1,16 +1,16 @@
 import { open, rename, rm } from 'node:fs/promises'
 import sharp from 'sharp'
+import { largest } from '../../src/core/limits.ts'
 import { Refusal } from '../call.ts'
-import { largestVideo, type ReceivedFile } from './receiveForm.ts'
+import type { ReceivedFile } from './receiveForm.ts'
 
-const largestPicture = 50 * 1024 * 1024
 const pictureEndings: Record<string, string> = { jpeg: 'jpg', png: 'png', webp: 'webp', gif: 'gif' }
 
 const refusal = () => new Refusal('4009', '文件无法读取或不支持')
 
 /** What a picture is by its bytes, whatever its name says, and its size as people see it. */
 export async function describePicture({ path, size, isCut }: ReceivedFile) {
-  if (isCut || size > largestPicture) throw refusal()
+  if (isCut || size > largest.image) throw refusal()
   const found = await sharp(path)
     .metadata()
     .catch(() => undefined)
@@ -46,7 +46,7 @@ export async function removeCameraData(path: string) {
 
 /** The ending of a video by its first bytes. */
 export async function describeVideo({ path, size, isCut }: ReceivedFile): Promise<{ ending: string }> {
-  if (isCut || size > largestVideo) throw refusal()
+  if (isCut || size > largest.video) throw refusal()
   const file = await open(path)
   const { buffer } = await file.read(Buffer.alloc(12), 0, 12, 0)
   await file.close()

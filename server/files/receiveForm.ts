@@ -5,6 +5,7 @@ import { join } from 'node:path'
 import { Transform } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import type { FastifyRequest } from 'fastify'
+import { largest } from '../../src/core/limits.ts'
 import { Refusal } from '../call.ts'
 
 /** A file of a form, on its way to a place of its own. */
@@ -26,8 +27,6 @@ export interface ReceivedForm {
   /** Deletes the files that are still where they came in. */
   clear(): Promise<void>
 }
-
-export const largestVideo = 500 * 1024 * 1024
 
 /** Longer than any phone allows. */
 const longestName = 255
@@ -62,7 +61,7 @@ export async function receiveForm(request: FastifyRequest, options: FormOptions)
   if (!request.isMultipart()) return { fields, files, clear }
   await mkdir(folder, { recursive: true })
   try {
-    for await (const part of request.parts({ limits: { ...fieldLimits, fileSize: largestVideo, files: mostFiles } })) {
+    for await (const part of request.parts({ limits: { ...fieldLimits, fileSize: largest.video, files: mostFiles } })) {
       if (part.type === 'field') {
         fields[part.fieldname] = String(part.value)
         continue

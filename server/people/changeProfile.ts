@@ -1,15 +1,14 @@
+import { longest } from '../../src/core/limits.ts'
+import { isValidEmail } from '../../src/core/validation.ts'
 import { type Call, Refusal } from '../call.ts'
 import type { Ground } from '../ground.ts'
 import type { Account } from '../tables/people.ts'
-import { longestNickname, readNickname } from './nickname.ts'
-
-const longestText = 256
-const emailPattern = /^[\w.+=*\u4e00-\u9fa5-]+@[\w+=*\u4e00-\u9fa5-]+(\.[\w+=*\u4e00-\u9fa5-]+)+$/
+import { readNickname } from './nickname.ts'
 
 /** What a user says about himself. Only what is given changes something; his photographer's data are asked for by `real_name`. */
 export function changeProfile(server: Ground, call: Call) {
   const { me } = call
-  const given = (key: string, longest = longestText) => call.optionalText(key, longest)?.trim() ?? ''
+  const given = (key: string, limit = longest.application) => call.optionalText(key, limit)?.trim() ?? ''
   const changes: Partial<Account> = {}
   const set = (key: 'nickname' | 'birth' | 'gender' | 'realName' | 'location', text: string) => {
     if (text) changes[key] = text
@@ -25,11 +24,11 @@ export function changeProfile(server: Ground, call: Call) {
     set('location', given('address'))
     if (call.has('email')) {
       const email = given('email')
-      if (email && !emailPattern.test(email)) throw new Refusal('5001', '邮箱错误')
+      if (email && !isValidEmail(email)) throw new Refusal('5001', '邮箱错误')
       changes.email = email
     }
   } else {
-    const wanted = given('nickname', longestNickname)
+    const wanted = given('nickname', longest.nickname)
     // The one that he has comes along with other changes.
     const nickname = wanted && wanted !== me.nickname ? readNickname(server, wanted, me) : wanted
     if (nickname === undefined) throw new Refusal('4001', '昵称不可用')

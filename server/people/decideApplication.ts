@@ -1,11 +1,10 @@
+import { longest } from '../../src/core/limits.ts'
 import { type Call, Refusal } from '../call.ts'
 import type { Notices } from '../chat/notices.ts'
 import { timeText } from '../clock.ts'
 import { discard } from '../files/discard.ts'
 import type { Ground } from '../ground.ts'
 import type { Application } from '../tables/people.ts'
-
-const longestReason = 200
 
 /** Takes the staff's word from a request. It names the application that it means by its time: there may be a later one. */
 export function decideByRequest(server: Ground & { notices: Notices }, call: Call) {
@@ -14,7 +13,7 @@ export function decideByRequest(server: Ground & { notices: Notices }, call: Cal
   const isMeant = application && (meant === '' || meant === timeText(application.sentAt))
   if (!isMeant) throw new Refusal('5006', '该申请已处理')
   const isApproved = call.flag('agree')
-  decideApplication(server, application, isApproved ? undefined : call.text('fail_text', longestReason))
+  decideApplication(server, application, isApproved ? undefined : call.text('fail_text', longest.statement))
 }
 
 /** The staff's word on somebody who wants to be a photographer: with a reason it is no. */

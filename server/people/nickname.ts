@@ -1,8 +1,6 @@
 import type { Ground } from '../ground.ts'
 import type { Account } from '../tables/people.ts'
 
-export const longestNickname = 12
-
 /** What is read as a letter of the service's name: from other scripts, and figures. */
 const lookalikes = Object.entries({ q: 'ԛզꞯ', u: 'υսᴜʋ', o: 'оοօᴏ0〇', v: 'ѵνᴠ', i: 'іιıɪӏl1|', x: 'хχ×' })
 const letterOf = new Map(lookalikes.flatMap(([letter, signs]) => [...signs].map((sign) => [sign, letter])))

@@ -1,5 +1,6 @@
 import { useRef } from 'react'
 import { AdminListChangedEvent } from '@/core/eventBus'
+import { longest } from '@/core/limits'
 import { navigator } from '@/core/navigator'
 import { ApiClient } from '@/net/ApiClient'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
@@ -52,7 +53,7 @@ function AdminCameristReviewDetailPage({ application }: { application: AdminUser
       title: '拒绝理由',
       hint: '请输入拒绝理由',
       text: reason.current,
-      maximumLength: 200,
+      maximumLength: longest.statement,
       onChange: (text) => {
         reason.current = text
       },

@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react'
 import { useOwned } from '@/core/bloc/useBloc'
 import { DateUtil } from '@/core/DateUtil'
+import { longest } from '@/core/limits'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { hasImages } from '@/models/decodeRecord'
@@ -71,7 +72,7 @@ function AdminPushWorkDetailPage({ work }: { work: WorksItem }) {
       title: '推送内容',
       hint: '请输入推送内容',
       text: comment.current,
-      maximumLength: 200,
+      maximumLength: longest.statement,
       onChange: (text) => {
         comment.current = text
       },

@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useState } from 'react'
+import { appliedWorks, longest } from '@/core/limits'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { isValidEmail } from '@/core/validation'
@@ -20,9 +21,6 @@ import { chooseAddress, chooseGender, genderName } from './chooseParticulars'
 import { photosAreTaken } from './takePhotos'
 import { useCertificationForm } from './useCertificationForm'
 
-const [fewestWorks, mostWorks] = [5, 10]
-const longestText = 256
-
 interface CertificationFormPageProps {
   birth?: string
   gender?: string
@@ -42,7 +40,7 @@ function CertificationForm({ draft }: { draft: CertificationDraft }) {
   const [isAgreed, setAgreed] = useState(true)
   const { real_name = '', birth = '', gender = '', address = '', email = '', homepage = '', front, back } = form
   const isFilledIn = [real_name, birth, gender, address, email].every((text) => text.trim() !== '')
-  const isReady = isFilledIn && front && back && works.length >= fewestWorks && isAgreed
+  const isReady = isFilledIn && front && back && works.length >= appliedWorks.fewest && isAgreed
   const submit = async () => {
     // Keyboards add a blank after a suggestion.
     const typed = { real_name: real_name.trim(), email: email.trim(), homepage: homepage.trim() }
@@ -83,9 +81,9 @@ function CertificationForm({ draft }: { draft: CertificationDraft }) {
       </div>
 
       <h2 className={styles.heading}>
-        {`上传作品（最少${fewestWorks}张，最多${mostWorks}张，为加速审核，请认真选择代表作）`}
+        {`上传作品（最少${appliedWorks.fewest}张，最多${appliedWorks.most}张，为加速审核，请认真选择代表作）`}
       </h2>
-      <AddImageGridView images={works} onChanged={changeWorks} maxCount={mostWorks} columns={5} spacing={5} />
+      <AddImageGridView images={works} onChanged={changeWorks} maxCount={appliedWorks.most} columns={5} spacing={5} />
 
       <StyledButton
         className={styles.submit}
@@ -134,7 +132,9 @@ interface InputProps {
   onChange: (text: string) => void
 }
 
-const Input = (props: InputProps) => <AppTextField {...props} height={35} size={15} maximumLength={longestText} />
+const Input = (props: InputProps) => (
+  <AppTextField {...props} height={35} size={15} maximumLength={longest.application} />
+)
 
 const Choice = ({ label, value, onTap }: { label: string; value: string; onTap: () => void }) => (
   <DebouncedTapArea className={styles.field} onTap={onTap}>

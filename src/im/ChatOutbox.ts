@@ -1,4 +1,5 @@
 import { AppLogger } from '@/core/AppLogger'
+import { longest } from '@/core/limits'
 import { within } from '@/core/within'
 import { AppGlobals } from '@/models/AppGlobals'
 import { type ChatMessage, SendStatus } from '@/models/ChatMessage'
@@ -44,7 +45,6 @@ interface Delivery {
 }
 
 const day = 24 * 3600_000
-const longestText = 5000
 /** The server ends a line that brings a larger frame, and would do so for each try. */
 const longestFrame = 16_000_000
 const answerPatience = 10_000
@@ -208,8 +208,8 @@ function stopWaiting() {
 function check({ message, media }: OutgoingMessage) {
   // While a picture was made ready its author may have left, and somebody else come.
   if (message.from !== AppGlobals.currentUser?.username) throw new MessageRefusedError('登录已失效，请重新登录')
-  if (message.msgtype === messageKinds.text && message.data.length > longestText) {
-    throw new MessageRefusedError(`消息不能超过${longestText}字`)
+  if (message.msgtype === messageKinds.text && message.data.length > longest.message) {
+    throw new MessageRefusedError(`消息不能超过${longest.message}字`)
   }
   if (media?.data.length === 0) throw new MessageRefusedError('文件是空的，无法发送')
   if (media && lengthInFrame(media.data) > longestFrame) throw new MessageRefusedError('文件太大，无法发送')

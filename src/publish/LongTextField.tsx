@@ -1,5 +1,5 @@
+import { longest } from '@/core/limits'
 import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
-import { longestText } from './PublishExtras'
 
 interface LongTextFieldProps {
   value: string
@@ -16,7 +16,7 @@ export const LongTextField = ({ height = 145, ...field }: LongTextFieldProps) =>
     kind={TextInputKind.multiline}
     lines={100}
     height={height}
-    maximumLength={longestText}
+    maximumLength={longest.text}
     showDivider={false}
     isPlain
   />

@@ -4,9 +4,6 @@ import { StaffCandidate } from '@/models/StaffCandidate'
 import { getCurrentLocation } from '@/platform/map/LocationChannel'
 import type { LocationResult } from '@/platform/map/LocationResult'
 
-/** What an entry may say, in characters: the server takes no more. */
-export const longestText = 5000
-
 /** What a publisher may add to an entry: tags, a place, and whom it mentions. */
 export class PublishExtras extends recordOf({
   tags: listOf(text),

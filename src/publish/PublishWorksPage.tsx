@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { DateUtil, formatChineseDate } from '@/core/DateUtil'
+import { longest, most } from '@/core/limits'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { useLatest } from '@/core/useLatest'
@@ -109,7 +110,7 @@ function WorkForm({ draft }: { draft: WorkDraft }) {
     >
       <AddImageGridView
         images={images}
-        maxCount={9}
+        maxCount={most.pictures}
         onChanged={(next) => {
           setImages(next)
           change({ photos: assetsOf(next) })
@@ -120,7 +121,7 @@ function WorkForm({ draft }: { draft: WorkDraft }) {
           hint="添加标题"
           value={title}
           onChange={(next) => change({ title: next })}
-          maximumLength={18}
+          maximumLength={longest.title}
           size={17}
           height={53}
           align="center"

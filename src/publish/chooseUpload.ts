@@ -1,11 +1,10 @@
 import { attempt } from '@/core/attempt'
+import { most } from '@/core/limits'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { pickImages } from '@/media/picker/pickImages'
 import { DraftStore, workDraft } from '@/storage/DraftStore'
 import { ActionSheet } from '@/ui/dialogs/ActionSheet'
-
-const mostPictures = 9
 
 /**
  * Lets a photographer publish a work, from the phone or from the photos of his orders. It gets the tag, if there is one; without
@@ -20,7 +19,7 @@ export function chooseUpload(tag?: string) {
     if (DraftStore.read(workDraft)) return navigator.push(RouteTable.publishSamplePhotoPage, { tag })
     // While he chooses: with the photos in hand he must not stand before a page that a lost line keeps back.
     attempt('chooseUpload', () => import('./PublishWorksPage'))
-    const assets = await pickImages(mostPictures)
+    const assets = await pickImages(most.pictures)
     if (assets?.length) navigator.push(RouteTable.publishSamplePhotoPage, { assets, tag })
   })
 }

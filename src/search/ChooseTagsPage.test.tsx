@@ -78,3 +78,14 @@ it('takes no answer to what was typed before, and no tag twice', async () => {
   await expect.element(page.getByText('您已经添加过此标签,请重新搜索')).toBeVisible()
   navigator.pop()
 })
+
+it('refuses a tag that is too long before anything is published with it, and leaves it to be shortened', async () => {
+  const long = '在西湖边上遇见了一群穿着汉服的毕业生真好看'
+  await field.fill(long)
+  pause()
+  await button(`#${long}`).click()
+  await expect.element(page.getByText('标签不超过 20 字')).toBeVisible()
+  await expect.element(field).toHaveValue(long)
+  window.history.back()
+  expect(await chosen).toEqual(['一', '二'])
+})

@@ -1,4 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react'
+import { isLonger } from '@/core/characters'
+import { longest, tagTooLong } from '@/core/limits'
 import { navigator } from '@/core/navigator'
 import { showToast } from '@/platform/showToast'
 import { AppImages } from '@/ui/AppImages'
@@ -62,6 +64,7 @@ export function ChooseTagsPage({ tags = [] }: ChooseTagsPageProps) {
       showToast(`您已经添加过此标签,请重新${again}`)
       return
     }
+    if (isLonger(tag, longest.tag)) return showToast(tagTooLong)
     setText('')
     if (chosen.length < most) setChosen([...chosen, tag])
     else showToast('添加标签数已经到达上限')

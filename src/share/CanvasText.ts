@@ -1,4 +1,4 @@
-import { charactersOf } from '@/ui/controls/useTyping'
+import { charactersOf } from '@/core/characters'
 
 export interface CanvasLines {
   text: string

@@ -1,5 +1,6 @@
 import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react'
 import { useWayBack } from '@/auth/requireLogin'
+import { longest } from '@/core/limits'
 import type { CommentItem } from '@/models/entries/CommentItem'
 import type { FeedEntry } from '@/models/entries/FeedEntry'
 import { WorksItem } from '@/models/entries/WorksItem'
@@ -10,9 +11,6 @@ import { Text } from '@/ui/Text'
 import { openEntry } from '@/works/openEntry'
 import styles from './CommentInputBar.module.css'
 import { useWriting } from './useWriting'
-
-/** As long as a comment may be, in characters. */
-export const longestComment = 1000
 
 export interface CommentInput {
   /** Opens the keyboard. What is written then answers this comment, if there is one. */
@@ -67,7 +65,7 @@ export function CommentInputBar({ ref, entry, floor, children }: CommentInputBar
           className={styles.field}
           value={writing.comment}
           hint="说点什么..."
-          maximumLength={longestComment}
+          maximumLength={longest.comment}
           readOnly={isSending}
           onChange={type}
           onSend={send}

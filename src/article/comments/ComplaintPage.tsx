@@ -1,14 +1,14 @@
 import { useState } from 'react'
+import { charactersOf } from '@/core/characters'
+import { longest } from '@/core/limits'
 import { navigator } from '@/core/navigator'
 import { rememberPlace } from '@/core/rememberPlace'
 import { ApiClient } from '@/net/ApiClient'
 import { closeKeyboard } from '@/platform/closeKeyboard'
-import { showToast } from '@/platform/showToast'
 import { TitleBar } from '@/ui/bars/TitleBar'
 import { colors } from '@/ui/colors'
 import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
 import { PillButton } from '@/ui/controls/PillButton'
-import { charactersOf } from '@/ui/controls/useTyping'
 import { LoadState, StatusDialog } from '@/ui/dialogs/StatusDialog'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import styles from './ComplaintPage.module.css'
@@ -28,8 +28,6 @@ declare module '@/core/navigator' {
 
 /** The server knows them by their places, from 1. */
 const reasons = ['垃圾营销', '涉黄信息', '人身攻击', '有害信息', '内容抄袭', '违法信息', '虚假数据', '其他']
-
-const longest = 200
 
 /** Tells the staff what is wrong with an entry. */
 export function ComplaintPage({ nid, type, toUserName }: ComplaintPageProps) {
@@ -74,7 +72,7 @@ export function ComplaintPage({ nid, type, toUserName }: ComplaintPageProps) {
         <h2 className={styles.caption}>
           举报描述
           <span>
-            {charactersOf(text).length}/{longest}
+            {charactersOf(text).length}/{longest.statement}
           </span>
         </h2>
         <div className={styles.text}>
@@ -86,8 +84,7 @@ export function ComplaintPage({ nid, type, toUserName }: ComplaintPageProps) {
             size={15}
             lines={99}
             height={145}
-            maximumLength={longest}
-            onCut={() => showToast(`最多只能输入${longest}字`)}
+            maximumLength={longest.statement}
             showDivider={false}
           />
         </div>

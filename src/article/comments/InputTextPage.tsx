@@ -1,8 +1,8 @@
 import { useState } from 'react'
+import { longest } from '@/core/limits'
 import { navigator } from '@/core/navigator'
 import { MessageField, SendButton } from '@/ui/controls/MessageField'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
-import { longestComment } from './CommentInputBar'
 import styles from './InputTextPage.module.css'
 
 interface InputTextArguments {
@@ -35,7 +35,7 @@ export function InputTextPage({ text: start = '', onChange }: InputTextArguments
           <MessageField
             value={text}
             hint="说点什么..."
-            maximumLength={longestComment}
+            maximumLength={longest.comment}
             autoFocus
             onChange={change}
             onSend={send}

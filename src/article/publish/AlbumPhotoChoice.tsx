@@ -1,10 +1,9 @@
 import type { RefObject } from 'react'
+import { most } from '@/core/limits'
 import { ImagePickTile } from '@/media/picker/ImagePickTile'
 import { UploadedImage } from '@/models/UploadedImage'
 import { WhenNear } from '@/ui/visual/WhenNear'
 import styles from './AlbumPhotoChoice.module.css'
-
-const most = 9
 
 interface AlbumPhotoChoiceProps {
   photos: readonly UploadedImage[]
@@ -32,7 +31,7 @@ export function AlbumPhotoChoice({ photos, chosen, scroller, onChange }: AlbumPh
             <ImagePickTile
               image={UploadedImage.of({ img_url: photo.img_url, name: photo.name, selected })}
               onSelect={mark}
-              maxSelectable={most}
+              maxSelectable={most.pictures}
               countSelected={() => chosen.length}
             />
           </WhenNear>

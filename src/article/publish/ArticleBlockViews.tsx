@@ -1,4 +1,5 @@
 import { type RefObject, useEffect, useRef } from 'react'
+import { longest } from '@/core/limits'
 import { openGallery } from '@/media/browser/openGallery'
 import { ImagePickTile } from '@/media/picker/ImagePickTile'
 import { recordsFromAssets } from '@/media/picker/recordsFromAssets'
@@ -16,7 +17,7 @@ interface BlockViewProps {
 const line = { color: colors.text, align: 'center', height: 50 } as const
 
 const looks = {
-  [ArticleInputType.title]: { ...line, hint: '请填写主标题(必须)', size: 18, maximumLength: 100 },
+  [ArticleInputType.title]: { ...line, hint: '请填写主标题(必须)', size: 18, maximumLength: longest.articleTitle },
   [ArticleInputType.subtitle]: { ...line, hint: '请填写副标题', size: 16 },
   [ArticleInputType.content]: {
     kind: TextInputKind.multiline,

@@ -3,6 +3,7 @@ import { RecordBloc } from '@/core/bloc/RecordBloc'
 import { DataState } from '@/core/bloc/states'
 import { useOwned } from '@/core/bloc/useBloc'
 import { eventBus } from '@/core/eventBus'
+import { longest, most } from '@/core/limits'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
@@ -83,7 +84,7 @@ export function EvaluationEditor(props: EvaluationEditorProps) {
   const photos = isLoaclImage ? (
     <AddImageGridView
       images={images}
-      maxCount={9}
+      maxCount={most.pictures}
       onChanged={(next) => {
         setImages(next)
         change({ photos: assetsOf(next) })
@@ -113,7 +114,7 @@ export function EvaluationEditor(props: EvaluationEditorProps) {
             hint="填写标题会有更多赞哦～"
             value={form.title ?? ''}
             onChange={(text) => change({ title: text })}
-            maximumLength={18}
+            maximumLength={longest.title}
             showDivider={false}
           />
         </div>

@@ -1,4 +1,6 @@
+import { isLonger } from '@/core/characters'
 import { eventBus, WorksChangedEvent } from '@/core/eventBus'
+import { articleTooLong, longest } from '@/core/limits'
 import { navigator } from '@/core/navigator'
 import { rememberPlace } from '@/core/rememberPlace'
 import { ImageFormUploader } from '@/media/upload/ImageFormUploader'
@@ -27,6 +29,8 @@ async function send(bloc: ArticlePublishBloc): Promise<boolean> {
 /** Publishes the article and closes its page; after a failure the writer may try again. Without a photo no list would show it. */
 export async function submitArticle(bloc: ArticlePublishBloc) {
   if (photosIn(bloc.article.blocks).length === 0) return showToast('请添加图片')
+  const [, ...texts] = bloc.article.blocks.map(({ text = '' }) => text)
+  if (isLonger(texts.join(''), longest.article)) return showToast(articleTooLong)
   const isHere = rememberPlace()
   StatusDialog.show({ text: '发布中...', state: LoadState.loading }, (succeeded) => {
     if (!isHere()) return

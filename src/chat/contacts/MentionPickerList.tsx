@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
+import { most } from '@/core/limits'
 import { navigator } from '@/core/navigator'
 import type { StaffCandidate } from '@/models/StaffCandidate'
 import { showToast } from '@/platform/showToast'
@@ -24,9 +25,6 @@ declare module '@/core/navigator' {
   }
 }
 
-/** The server takes no more for one entry. */
-const most = 20
-
 const isNamed = ({ username = '', nickname = '' }: StaffCandidate, word: unknown) =>
   [username, nickname].some((name) => name.toLowerCase().includes(String(word).toLowerCase()))
 
@@ -40,7 +38,7 @@ export function MentionPickerList({ list = [] }: MentionPickerProps) {
   const isChosen = ({ username }: StaffCandidate) => chosen.some((other) => other.username === username)
   const add = (person: StaffCandidate) => {
     if (isChosen(person)) return
-    if (chosen.length >= most) return showToast(`最多可以@${most}位好友`)
+    if (chosen.length >= most.mentions) return showToast(`最多可以@${most.mentions}位好友`)
     if (person.can_at === '1') setChosen([...chosen, person])
     else showToast('对方已开启@权限')
   }

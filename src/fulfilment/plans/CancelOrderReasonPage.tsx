@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { longest, most } from '@/core/limits'
 import { navigator } from '@/core/navigator'
 import { AddImageGridView } from '@/media/picker/AddImageGridView'
 import type { OrderDetail } from '@/models/OrderDetail'
@@ -57,7 +58,7 @@ export function CancelOrderReasonPage({ order, reason }: CancelOrderReasonPagePr
       {hint ? (
         <div className={styles.proof}>
           <p>{hint}</p>
-          <AddImageGridView images={images} onChanged={setImages} maxCount={9} />
+          <AddImageGridView images={images} onChanged={setImages} maxCount={most.pictures} />
         </div>
       ) : (
         <div className={styles.words}>
@@ -68,7 +69,7 @@ export function CancelOrderReasonPage({ order, reason }: CancelOrderReasonPagePr
             onChange={setText}
             lines={4}
             height={104}
-            maximumLength={140}
+            maximumLength={longest.cancelReason}
             showDivider={false}
           />
         </div>

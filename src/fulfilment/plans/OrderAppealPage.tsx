@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { longest, most } from '@/core/limits'
 import { navigator } from '@/core/navigator'
 import { rememberPlace } from '@/core/rememberPlace'
 import { AddImageGridView } from '@/media/picker/AddImageGridView'
@@ -81,17 +82,17 @@ export function OrderAppealPage({ order: given }: OrderAppealPageProps) {
           value={form.text}
           onChange={(text) => change({ text })}
           lines={4}
-          maximumLength={200}
+          maximumLength={longest.statement}
         />
         <h2>图片（选填，提供截图）</h2>
-        <AddImageGridView images={images} onChanged={setImages} maxCount={9} />
+        <AddImageGridView images={images} onChanged={setImages} maxCount={most.pictures} />
         <h2>联系方式</h2>
         <AppTextField
           kind={TextInputKind.phone}
           hint="留下您的手机号码，更快解决问题～"
           value={form.mobile}
           onChange={(mobile) => change({ mobile })}
-          maximumLength={20}
+          maximumLength={longest.appealContact}
           autoComplete="tel"
         />
       </section>

@@ -1,3 +1,4 @@
+import { longest } from '@/core/limits'
 import { showTextDialog } from '@/ui/dialogs/showTextDialog'
 
 /** Asks for a short remark, and calls back with what was saved, an empty one too. */
@@ -7,6 +8,6 @@ export const showRemarkEditDialog = (text: string, onSave: (text: string) => voi
     hint: '请输入备注信息',
     text,
     confirmText: '保存',
-    maximumLength: 100,
+    maximumLength: longest.wish,
     onConfirm: onSave,
   })

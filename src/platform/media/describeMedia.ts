@@ -1,3 +1,4 @@
+import { largest } from '@/core/limits'
 import { ImageTypeSniffer, QVImageFormat } from './ImageTypeSniffer'
 import { readPictureHead } from './readPictureHead'
 import { openVideo } from './videoCodec'
@@ -30,8 +31,6 @@ export class UnsuitableFileError extends Error {
   }
 }
 
-/** What the server takes. */
-const largest = { image: 50 * 1024 * 1024, video: 500 * 1024 * 1024 }
 const videoTypes = ['video/mp4', 'video/quicktime', 'video/webm']
 
 /** Photos that are whole, but that hardly any browser shows: others would see nothing. */

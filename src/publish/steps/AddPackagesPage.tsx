@@ -1,5 +1,6 @@
 import { AddOutline, CloseCircleFill } from 'antd-mobile-icons'
 import { memo, type ReactNode } from 'react'
+import { longest } from '@/core/limits'
 import { RouteTable } from '@/core/RouteTable'
 import { useLatest } from '@/core/useLatest'
 import type { SeriesPackage } from '@/models/series/SeriesPageRecord'
@@ -141,7 +142,7 @@ const PackageCard = memo(function PackageCard({ item, place, marksMissing, onTyp
           label="套餐名称"
           size={14}
           color={colors.dark}
-          maximumLength={15}
+          maximumLength={longest.packageTitle}
           align="right"
           showDivider={false}
           isPlain

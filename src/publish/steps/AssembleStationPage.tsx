@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useEffectEvent, useRef } from 'react'
+import { longest } from '@/core/limits'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { useSubject } from '@/core/useSubject'
@@ -30,7 +31,6 @@ declare module '@/core/navigator' {
 }
 
 const earlyTimes = ['5分钟', '10分钟', '15分钟', '30分钟', '60分钟']
-const longestNote = 180
 
 /** Where a shoot begins. With a new series it is the last step, from which it is published. */
 export function AssembleStationPage({ series_type }: SeriesStepProps) {
@@ -91,7 +91,7 @@ export function AssembleStationPage({ series_type }: SeriesStepProps) {
               color={colors.text}
               lines={7}
               height={120}
-              maximumLength={longestNote}
+              maximumLength={longest.seriesNote}
               showDivider={false}
               isPlain
             />

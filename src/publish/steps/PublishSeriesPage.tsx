@@ -1,3 +1,4 @@
+import { longest } from '@/core/limits'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { showCityPickerPage } from '@/map/region/CityPicker'
@@ -22,7 +23,6 @@ declare module '@/core/navigator' {
   }
 }
 
-const longestTitle = 17
 const longestPlace = 18
 
 /** Questions with a row each, and those whose answers stand on the page. */
@@ -95,7 +95,7 @@ export function PublishSeriesPage({ series_type }: SeriesStepProps) {
           hint="所在城市+摄影服务类别+风格特色"
           size={14}
           color={colors.dark}
-          maximumLength={longestTitle}
+          maximumLength={longest.seriesTitle}
         />
         {rows.map((key) => {
           const { label, isMissing } = questionOf(key)

@@ -1,3 +1,4 @@
+import { longest, mostInSection } from '@/core/limits'
 import { RouteTable } from '@/core/RouteTable'
 import { useSubject } from '@/core/useSubject'
 import { AddImageGridView } from '@/media/picker/AddImageGridView'
@@ -25,8 +26,6 @@ declare module '@/core/navigator' {
   }
 }
 
-const longestText = 450
-
 /** Where the text of a section stands in the form, and what it is to tell. */
 const texts: Partial<Record<SeriesSection, { key: string; hint: string }>> = {
   desc: { key: 'desc', hint: '从拍摄手法、构图风格、后期色调来描述一下与众不同之处吧~' },
@@ -53,7 +52,7 @@ export function PublishSeriesSectionPage({ series_type, pageIndex = 0 }: Publish
               color={colors.text}
               lines={8}
               height={120}
-              maximumLength={longestText}
+              maximumLength={longest.seriesSection}
               showDivider={false}
               isPlain
             />
@@ -84,7 +83,7 @@ function SectionPhotos({ work, section }: SectionPhotosProps) {
       <AddImageGridView
         images={images}
         onChanged={(next) => work.changeImages(section, next)}
-        maxCount={isCover ? 5 : 6}
+        maxCount={mostInSection[section]}
         appends
       />
       {images.length === 0 && <p className={styles.hint}>{isCover ? '请上传2:3竖版' : '请上传3:2横版'}</p>}

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { expect, it } from 'vitest'
-import { cdp } from 'vitest/browser'
+import { cdp, page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { AppTextField } from './AppTextField'
 
@@ -13,9 +13,9 @@ const inputMethod = cdp() as unknown as InputMethod
 const compose = (text: string) =>
   inputMethod.send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length })
 
-function Field({ start }: { start: string }) {
+function Field({ start, lines }: { start: string; lines?: number }) {
   const [text, setText] = useState(start)
-  return <AppTextField hint="标题" maximumLength={4} value={text} onChange={setText} />
+  return <AppTextField hint="标题" maximumLength={4} lines={lines} value={text} onChange={setText} />
 }
 
 it('leaves a word alone until the input method has finished it', async () => {
@@ -26,4 +26,11 @@ it('leaves a word alone until the input method has finished it', async () => {
   await expect.element(field).toHaveValue('杭州xi’hu')
   await inputMethod.send('Input.insertText', { text: '西湖边' })
   await expect.element(field).toHaveValue('杭州西湖')
+})
+
+it('says that a long text has lost its end', async () => {
+  const screen = await render(<Field start="" lines={4} />)
+  await screen.getByPlaceholder('标题').fill('杭州西湖边')
+  await expect.element(screen.getByPlaceholder('标题')).toHaveValue('杭州西湖')
+  await expect.element(page.getByText('最多只能输入4字')).toBeVisible()
 })

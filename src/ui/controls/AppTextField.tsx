@@ -40,8 +40,6 @@ interface AppTextFieldProps {
   color?: string
   /** In characters; an emoji is one. A counter takes `charactersOf`. */
   maximumLength?: number
-  /** More was typed or pasted than there is room for. */
-  onCut?: () => void
   /** With more than one it grows with its text, up to so many. */
   lines?: number
   /** In px of the design; with several lines the least. */
@@ -57,10 +55,10 @@ interface AppTextFieldProps {
 
 /** A borderless text field with a hint and, while it holds text, a button that empties it. */
 export function AppTextField(props: AppTextFieldProps) {
-  const { value, onChange, onCut, kind = TextInputKind.text, hint, maximumLength, lines = 1, height = 44 } = props
+  const { value, onChange, kind = TextInputKind.text, hint, maximumLength, lines = 1, height = 44 } = props
   const { size = 13, color, align, showDivider = true } = props
   const field = {
-    ...useTyping({ onChange, onCut, maximumLength, allowed: numericKinds.includes(kind) ? /[0-9.]/ : undefined }),
+    ...useTyping({ onChange, maximumLength, allowed: numericKinds.includes(kind) ? /[0-9.]/ : undefined }),
     value,
     placeholder: hint,
     'aria-label': props.label,

@@ -1,4 +1,6 @@
 import type { ChangeEvent, CompositionEvent } from 'react'
+import { charactersOf } from '@/core/characters'
+import { showToast } from '@/platform/showToast'
 
 type Field = HTMLInputElement | HTMLTextAreaElement
 
@@ -8,15 +10,13 @@ interface TypingOptions {
   allowed?: RegExp
   /** In characters as the user counts them: an emoji is one. */
   maximumLength?: number
-  /** Something of what was typed is left out. */
-  onCut?: () => void
 }
 
 /**
  * Handlers for a field whose text has limits. They wait until the input method has finished its word: the letters on the
  * way to a Chinese word are no text yet, and changing them would break it.
  */
-export function useTyping({ onChange, onCut, ...limits }: TypingOptions) {
+export function useTyping({ onChange, ...limits }: TypingOptions) {
   /** True: there was something to leave out. */
   const trim = (field: Field): boolean => {
     const caret = field.selectionStart ?? field.value.length
@@ -24,7 +24,8 @@ export function useTyping({ onChange, onCut, ...limits }: TypingOptions) {
     if (before + after === field.value) return false
     field.value = before + after
     field.setSelectionRange(before.length, before.length)
-    onCut?.()
+    // Of a long text the end may be out of sight: nobody would see that it is missing.
+    if (field instanceof HTMLTextAreaElement) showToast(`最多只能输入${limits.maximumLength}字`)
     return true
   }
   return {
@@ -38,16 +39,11 @@ export function useTyping({ onChange, onCut, ...limits }: TypingOptions) {
   }
 }
 
-const segmenter = new Intl.Segmenter()
-
-/** As the user counts them, also for a counter beside the field: `charactersOf(text).length`. */
-export const charactersOf = (text: string) => Array.from(segmenter.segment(text), ({ segment }) => segment)
-
 /** The text around the caret within its limits. What is too much goes from the end of what has just been typed. */
 export function fitText(
   before: string,
   after: string,
-  { allowed, maximumLength = Number.POSITIVE_INFINITY }: Omit<TypingOptions, 'onChange' | 'onCut'>,
+  { allowed, maximumLength = Number.POSITIVE_INFINITY }: Omit<TypingOptions, 'onChange'>,
 ): [before: string, after: string] {
   if (!allowed && before.length + after.length <= maximumLength) return [before, after]
   const keep = (text: string) => charactersOf(text).filter((character) => allowed?.test(character) ?? true)

@@ -5,6 +5,7 @@ import { photosAreTaken, takePhotos } from '@/camerist/takePhotos'
 import { RecordBloc } from '@/core/bloc/RecordBloc'
 import type { DataState } from '@/core/bloc/states'
 import { useBlocState, useOwned } from '@/core/bloc/useBloc'
+import { longest } from '@/core/limits'
 import { navigator } from '@/core/navigator'
 import { isValidEmail } from '@/core/validation'
 import { pickImages } from '@/media/picker/pickImages'
@@ -126,7 +127,12 @@ function ProfileForm({ known, begun }: Editing) {
       <OwnNumber />
       <div className={styles.rows}>
         {draft.isSaved && <KeptChangesRow onDrop={drop} />}
-        <TextRow label="昵称" value={nickname} longest={12} onChange={(text) => change({ nickname: text })} />
+        <TextRow
+          label="昵称"
+          value={nickname}
+          longest={longest.nickname}
+          onChange={(text) => change({ nickname: text })}
+        />
         <ChoiceRow label="生日" value={birth} onTap={chooseBirth} />
         <ChoiceRow label="性别" hint="请选择性别" value={genderName(gender)} onTap={changeGender} />
         <WechatRow isBound={Boolean(known.wechat)} />

@@ -1,4 +1,6 @@
 import { type ReactNode, useState } from 'react'
+import { charactersOf } from '@/core/characters'
+import { longest, most } from '@/core/limits'
 import { navigator } from '@/core/navigator'
 import { rememberPlace } from '@/core/rememberPlace'
 import { AddImageGridView } from '@/media/picker/AddImageGridView'
@@ -10,7 +12,6 @@ import { showToast } from '@/platform/showToast'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
 import { StyledButton } from '@/ui/controls/StyledButton'
-import { charactersOf } from '@/ui/controls/useTyping'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { FeedbackKind } from './FeedbackKind'
@@ -26,7 +27,6 @@ declare module '@/core/navigator' {
   }
 }
 
-const longest = 200
 const failure = '提交失败,请重试'
 
 /** What users want to tell the service, with screenshots. */
@@ -77,7 +77,7 @@ export function FeedbackPage({ title }: FeedbackPageProps) {
           </StyledButton>
         ))}
       </div>
-      <Field label="问题和意见" note={`${charactersOf(text).length}/${longest}`}>
+      <Field label="问题和意见" note={`${charactersOf(text).length}/${longest.statement}`}>
         <div className={styles.box}>
           <AppTextField
             kind={TextInputKind.multiline}
@@ -86,13 +86,13 @@ export function FeedbackPage({ title }: FeedbackPageProps) {
             onChange={setText}
             lines={100}
             height={145}
-            maximumLength={longest}
+            maximumLength={longest.statement}
             showDivider={false}
           />
         </div>
       </Field>
       <Field label="图片（选填，提供问题截图）">
-        <AddImageGridView images={images} onChanged={setImages} maxCount={9} />
+        <AddImageGridView images={images} onChanged={setImages} maxCount={most.pictures} />
       </Field>
       <Field label="联系方式">
         <div className={styles.box}>
@@ -101,7 +101,7 @@ export function FeedbackPage({ title }: FeedbackPageProps) {
             hint="留下您的手机号码，更快解决问题～"
             value={mobile}
             onChange={setMobile}
-            maximumLength={13}
+            maximumLength={longest.feedbackContact}
             autoComplete="tel"
             showDivider={false}
           />
