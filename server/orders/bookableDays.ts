@@ -31,11 +31,18 @@ export function firstBookableDay({ clock, relations }: Ground, series: Series): 
   return ''
 }
 
+/** A longer package needs each of its days, and phones see to that: here every day stands for itself. */
+const dayByDay = ({ form, ...series }: Series): Series => ({
+  ...series,
+  form: { ...form, packages: form.packages.map((item) => (item.shoot_day ? { ...item, shoot_day: '1' } : item)) },
+})
+
 /**
  * Days that the photographer works, but on which time and other customers have left no room. The viewer's own unpaid orders
  * give way to what he books.
  */
-export function fullDays({ clock, relations }: Ground, series: Series, viewer?: string): string[] {
+export function fullDays({ clock, relations }: Ground, whole: Series, viewer?: string): string[] {
+  const series = dayByDay(whole)
   const now = clock.now()
   const taken = relations
     .shootsOf(series.author)
@@ -43,7 +50,7 @@ export function fullDays({ clock, relations }: Ground, series: Series, viewer?: 
   const longest = Math.ceil(Math.max(0, ...series.form.packages.map(packageDays)))
   const touched = new Set([dayText(now)])
   for (const { beginsAt, endsAt } of taken) {
-    // A package of days that begins earlier runs into it.
+    // A package that begins the day before runs into it.
     for (let time = midnightBefore(beginsAt) - longest * day; time < endsAt; time += day) touched.add(dayText(time))
   }
   return [...touched].sort().filter((text) => {

@@ -101,6 +101,17 @@ it('books a long package only where each of its days is open', async () => {
   expect([await tryIt('2'), await tryIt('1')]).toEqual([refusal, undefined])
 })
 
+it('takes only the days of a long shoot from the calendar, not those before it', async () => {
+  const { server, signIn, time, book, seriesId } = await start()
+  const series = server.store.tables.entries.get(seriesId) as Series
+  const packages = series.form.packages.filter(({ shoot_day }) => shoot_day)
+  server.store.tables.entries.put({ ...series, form: { ...series.form, packages } })
+  await book(await signIn(fish), time(2, '09:00'), '2')
+  const { data } = await (await signIn(sugar)).get('/works/series/', { spu_id: seriesId })
+  const isClosed = (days: number) => data.can_not_reserve_days.includes(time(days, '09:00').slice(0, 10))
+  expect([1, 2, 3, 4].map(isClosed)).toEqual([false, true, true, false])
+})
+
 it('lets nobody hold more of a photographer than three shoots without paying', async () => {
   const { signIn, time, book, order } = await start()
   const customer = await signIn(sugar)
