@@ -7,7 +7,7 @@ import { bookShoot } from '../server/orders/bookShoot.ts'
 import { moveOrder } from '../server/orders/orderMoves.ts'
 import { photosOf } from '../server/orders/orderPhotos.ts'
 import { hashOfToken } from '../server/people/sessions.ts'
-import type { Order } from '../server/tables/orders.ts'
+import { type Order, RefundReason } from '../server/tables/orders.ts'
 import { bytesWritten } from './bytesWritten.ts'
 import { deliverySize } from './delivery.ts'
 import type { Figure } from './Figure.ts'
@@ -40,7 +40,7 @@ async function mostWritten(server: LocalServer): Promise<number> {
     askedAt: clock.now(),
     amount: 5000,
     clause: '提前7天取消可获得20%退款',
-    choice: '5',
+    choice: RefundReason.other,
     otherReason: '',
   }
   const steps = [

@@ -7,7 +7,7 @@ import { commissionOf } from '../orders/orderPrice.ts'
 import { received } from '../orders/orderStatuses.ts'
 import { activityNumbers } from '../people/activityNumbers.ts'
 import { incomeRecord } from '../records/billRecord.ts'
-import type { Order } from '../tables/orders.ts'
+import { Activity, type Order } from '../tables/orders.ts'
 import type { Account } from '../tables/people.ts'
 
 const sumOf = (orders: readonly Order[]) => orders.reduce((sum, { total }) => sum + total, 0)
@@ -70,7 +70,7 @@ export function activityArea(server: LocalServer) {
       .flatMap((transfer) => {
         const bill = incomeRecord(server, transfer)
         const order = store.tables.orders.get(bill?.order_id ?? '')
-        return bill?.bill_title === '服务套餐' && order?.activity === '2' ? { bill, order } : []
+        return bill?.bill_title === '服务套餐' && order?.activity === Activity.directSale ? { bill, order } : []
       })
 
   server.on('GET', '/activity/a2_free_charges/', 'photographer', ({ me }) => {
@@ -87,7 +87,7 @@ export function activityArea(server: LocalServer) {
   /** What would have come in under commission, so that the list shows what was spared. */
   server.on('GET', '/activity/a2_fc_detail/', 'photographer', ({ me }) =>
     directSales(me.username).map(({ bill, order }) => {
-      const commission = commissionOf({ ...order, activity: '0' })
+      const commission = commissionOf({ ...order, activity: Activity.none })
       return { ...bill, cash_in_money: moneyText(order.total - commission) }
     }),
   )

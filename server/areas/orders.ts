@@ -7,7 +7,7 @@ import { findOrder, findOrderIn } from '../orders/orderParties.ts'
 import { stillOpen, underWay } from '../orders/orderStatuses.ts'
 import { orderRecord } from '../records/orderRecord.ts'
 import { flag } from '../records/values.ts'
-import { type Order, OrderStatus } from '../tables/orders.ts'
+import { Activity, type Order, OrderStatus } from '../tables/orders.ts'
 
 /** More than there are steps. */
 const mostStatuses = 40
@@ -26,7 +26,7 @@ export function ordersArea(server: LocalServer) {
       seriesId: call.text('spu_id', 20),
       packageNum: Number(call.text('sku_id', 10)),
       beginsAt,
-      activity: call.optionalText('activity_type', 2) ?? '1',
+      activity: call.optionalText('activity_type', 2) ?? Activity.usual,
       sharer: call.optionalText('share_user', 20),
       shownPrice: call.optionalText('shown_price', 12),
     })

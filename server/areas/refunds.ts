@@ -9,10 +9,10 @@ import { findOrder, findOrderIn, findOwnOrder } from '../orders/orderParties.ts'
 import { arrivedPhotos } from '../orders/orderPhotos.ts'
 import { refundFor } from '../orders/orderPrice.ts'
 import { refundReasons } from '../records/orderRecord.ts'
-import { type Order, OrderStatus } from '../tables/orders.ts'
+import { type Order, OrderStatus, RefundReason } from '../tables/orders.ts'
 
-/** Illness, and a photographer who has asked for it himself. */
-const needingProof = ['3', '4']
+const needingProof: readonly RefundReason[] = [RefundReason.illness, RefundReason.photographersWish]
+const isReason = (choice: string): choice is RefundReason => Object.hasOwn(refundReasons, choice)
 
 /** The customer's steps that may come with proofs. */
 const provenSteps = {
@@ -66,12 +66,12 @@ export function refundsArea(server: LocalServer) {
   server.on('POST', '/orders/refunding_order/', 'user', (call) => {
     const order = findOwnOrder(server, call, 'customer')
     const choice = call.text('refund_choose', 1)
-    if (!refundReasons[Number(choice)]) throw new Refusal('4004', 'refund_choose 无效')
+    if (!isReason(choice)) throw new Refusal('4004', 'refund_choose 无效')
     const otherReason = call.optionalText('refund_other_reason', longest.cancelReason)?.trim() ?? ''
     if (order.status === OrderStatus.toShoot) {
       const isProven = newProofs(order.id, 'refundProof').length > 0
       if (needingProof.includes(choice) && !isProven) throw new Refusal('4004', '请上传证明图片')
-      if (choice === '5' && !otherReason) throw new Refusal('4004', '请填写取消原因')
+      if (choice === RefundReason.other && !otherReason) throw new Refusal('4004', '请填写取消原因')
     }
     const now = clock.now()
     const refund = { askedAt: now, choice, otherReason, ...refundFor(order, choice, now) }
@@ -90,7 +90,7 @@ export function refundsArea(server: LocalServer) {
       refund_tm: timeText(refund.askedAt),
       refund_price: priceText(refund.amount),
       refund_choose: refund.choice,
-      refund_reason: refundReasons[Number(refund.choice)] ?? '',
+      refund_reason: refundReasons[refund.choice],
       refund_other_reason: refund.otherReason,
       refund_policy: refund.clause,
       refund_cause: refund.cause ?? '',

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { Order } from '../tables/orders.ts'
+import { type Order, RefundReason } from '../tables/orders.ts'
 import { startTestServer, type Visitor } from '../testing.ts'
 
 it('shows a series off sale, but not one that is gone', async () => {
@@ -42,7 +42,7 @@ it('offers the first-order discount to customers without an order', async () => 
   const [order] = server.store.tables.orders.all()
   if (!order) throw new Error('No order')
   const given = { ...order, id: '1', customer: '100000306', paidAt: 1, total: 100_00, refund: undefined }
-  const refund = { askedAt: 1, clause: '', choice: '0', otherReason: '' }
+  const refund = { askedAt: 1, clause: '', choice: RefundReason.changedMind, otherReason: '' }
   const ends: [Partial<Order>, isFirst: string][] = [
     [{ status: '20', paidAt: undefined }, '1'],
     // What the photographer has refused, or left to lapse.

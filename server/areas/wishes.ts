@@ -8,7 +8,7 @@ import { offerFor } from '../orders/offerFor.ts'
 import { pageOf } from '../paging.ts'
 import { seriesSummary } from '../records/seriesRecord.ts'
 import { flag } from '../records/values.ts'
-import type { Wish } from '../tables/orders.ts'
+import { Activity, type Wish } from '../tables/orders.ts'
 import type { Series } from '../tables/series.ts'
 
 /** Series that people would like to book some day, with package and time. */
@@ -50,7 +50,7 @@ export function wishesArea(server: LocalServer) {
     const of = { spu_id, camerist_id: series.author }
     const item = series.form.packages.find(({ num }) => num === packageNum)
     // As on the series' page, the discount on a first order is taken off.
-    const offer = item && offerFor(server, username, series, item, wish, { activity: '4' })
+    const offer = item && offerFor(server, username, series, item, wish, { activity: Activity.firstOrder })
     return {
       ...of,
       camerist_photo: accounts.get(series.author)?.photo ?? '',

@@ -1,9 +1,10 @@
 import type { Notices } from '../chat/notices.ts'
 import { timeText } from '../clock.ts'
 import type { Ground } from '../ground.ts'
+import { isByLink } from '../orders/offerFor.ts'
 import { received } from '../orders/orderStatuses.ts'
 import type { Accounts } from '../people/accounts.ts'
-import type { Order } from '../tables/orders.ts'
+import { Activity, type Order } from '../tables/orders.ts'
 import { moneyText, share } from './fen.ts'
 import type { Ledger } from './ledger.ts'
 
@@ -38,14 +39,14 @@ function inviterOf({ store, accounts }: RewardParts, username: string, kind: 'cu
 }
 
 /** Direct sales earn nobody a reward, and a friend's link has one of its own. */
-const countsForInviter = ({ activity }: Order) => activity !== '2' && activity !== '3'
+const countsForInviter = (order: Order) => !isByLink(order)
 
 /** What activities bring to those who led a customer or a photographer here. The photos of an order have just been received. */
 export function rewardFriends(server: RewardParts, order: Order) {
   const { relations } = server
   const { id, customer, photographer, sharer, activity, total } = order
   const part = share(total, friendsReward)
-  if (activity === '3' && sharer) reward(server, `share ${id}`, [customer, sharer], part)
+  if (activity === Activity.friendsLink && sharer) reward(server, `share ${id}`, [customer, sharer], part)
 
   const friend = inviterOf(server, customer, 'customer')
   if (friend && countsForInviter(order)) reward(server, `friend ${customer}`, [customer, friend], part)

@@ -1,4 +1,4 @@
-import { type Order, OrderStatus } from '../tables/orders.ts'
+import { type Order, OrderStatus, RefundReason } from '../tables/orders.ts'
 import { moveOrder, type OrderParts } from './orderMoves.ts'
 import { refundFor } from './orderPrice.ts'
 import { booked, refunding, undelivered } from './orderStatuses.ts'
@@ -15,7 +15,7 @@ function goOnWithoutPhotographer(server: OrderParts, order: Order) {
   const { id, status } = order
   if (status === OrderStatus.toPay) moveOrder(server, id, OrderStatus.calledOff, 'staff')
   if (!undelivered.includes(status)) return
-  const refund = calledOff(server, order, '4', '摄影师账号已停用')
+  const refund = calledOff(server, order, RefundReason.photographersWish, '摄影师账号已停用')
   moveOrder(server, id, OrderStatus.paidBack, 'staff', { refund })
 }
 
@@ -25,7 +25,7 @@ function goOnWithoutCustomer(server: OrderParts, order: Order) {
   if (status === OrderStatus.toPay || status === OrderStatus.toConfirm) {
     moveOrder(server, id, OrderStatus.calledOff, 'staff')
   } else if (booked.includes(status) || refunding.includes(status)) {
-    const refund = order.refund ?? calledOff(server, order, '0', '客户账号已停用')
+    const refund = order.refund ?? calledOff(server, order, RefundReason.changedMind, '客户账号已停用')
     moveOrder(server, id, OrderStatus.paidBack, 'staff', { refund })
   } else if (status === OrderStatus.toChoose) {
     moveOrder(server, id, OrderStatus.toRate, 'staff')
@@ -33,7 +33,7 @@ function goOnWithoutCustomer(server: OrderParts, order: Order) {
 }
 
 /** `rule`: the reason by which the amount is found. */
-function calledOff({ clock }: OrderParts, order: Order, rule: string, otherReason: string) {
+function calledOff({ clock }: OrderParts, order: Order, rule: RefundReason, otherReason: string) {
   const askedAt = clock.now()
-  return { askedAt, choice: '5', otherReason, cause: 'ban' as const, ...refundFor(order, rule, askedAt) }
+  return { askedAt, choice: RefundReason.other, otherReason, cause: 'ban' as const, ...refundFor(order, rule, askedAt) }
 }

@@ -1,6 +1,6 @@
 import { day, timeText } from '../clock.ts'
 import { picturesOf } from '../records/entryRecord.ts'
-import { type Booking, type Order, OrderStatus } from '../tables/orders.ts'
+import { type Activity, type Booking, type Order, OrderStatus } from '../tables/orders.ts'
 import type { Package, Series } from '../tables/series.ts'
 import type { Shoot } from './freeTimes.ts'
 import { basicPrice, priceUnder } from './orderPrice.ts'
@@ -9,7 +9,7 @@ interface Wish extends Shoot {
   customer: string
   series: Series
   item: Package
-  activity: string
+  activity: Activity
   sharer?: string
   figures: Booking['figures']
 }

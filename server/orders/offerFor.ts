@@ -1,5 +1,5 @@
 import type { Ground } from '../ground.ts'
-import type { Order } from '../tables/orders.ts'
+import { Activity, type Order } from '../tables/orders.ts'
 import type { Package, Series } from '../tables/series.ts'
 import { isFirstOrder, unpaidShoots } from './firstOrder.ts'
 import { overlaps, type Shoot } from './freeTimes.ts'
@@ -27,16 +27,17 @@ function grantedActivity(
   photographer: string,
   { activity, sharer }: Claim,
   replaced: readonly Order[],
-): Claim {
+): Claim & Pick<Order, 'activity'> {
   const hasFriend =
     sharer !== undefined &&
     sharer !== customer &&
     sharer !== photographer &&
     server.store.tables.accounts.get(sharer)?.isBanned === false
-  if (activity === '3' && hasFriend) return { activity, sharer }
-  const holds = activity === '0' || activity === '2' || (activity === '4' && isFirstOrder(server, customer, replaced))
-  return { activity: holds ? activity : '1' }
+  if (activity === Activity.friendsLink && hasFriend) return { activity, sharer }
+  if (activity === Activity.none || activity === Activity.directSale) return { activity }
+  const isFirst = activity === Activity.firstOrder && isFirstOrder(server, customer, replaced)
+  return { activity: isFirst ? activity : Activity.usual }
 }
 
 /** The photographer's own, or a friend's: somebody was promised something for it. */
-export const isByLink = ({ activity }: Claim) => activity === '2' || activity === '3'
+export const isByLink = ({ activity }: Claim) => activity === Activity.directSale || activity === Activity.friendsLink

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { Refusal } from '../call.ts'
-import type { Order, OrderStatus } from '../tables/orders.ts'
+import { type Order, type OrderStatus, RefundReason } from '../tables/orders.ts'
 import { startTestServer } from '../testing.ts'
 import { type Mover, moveOrder, takeStep } from './orderMoves.ts'
 import { orderSteps } from './orderStatuses.ts'
@@ -37,7 +37,7 @@ async function start() {
   const orderIn = (status: OrderStatus): Order => {
     const id = `${model.id}${++count}`
     store.tables.bookings.put({ ...booking, orderId: id })
-    const refund = { askedAt: 0, amount: 5000, clause: '', choice: '1', otherReason: '' }
+    const refund = { askedAt: 0, amount: 5000, clause: '', choice: RefundReason.otherPlans, otherReason: '' }
     const order = store.tables.orders.put({ ...model, id, status, refund, lastSteps: {} })
     if (status === '1') return order
     store.tables.trades.put({ id: `${id}-1`, orderId: id, mode: 'p001', amount: order.total, state: 'paid' })

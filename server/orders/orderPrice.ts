@@ -1,6 +1,6 @@
 import { day, dayText, hour } from '../clock.ts'
 import { fenOf, share } from '../money/fen.ts'
-import type { Order, RefundWish } from '../tables/orders.ts'
+import { Activity, type Order, RefundReason, type RefundWish } from '../tables/orders.ts'
 import type { Package, SeriesForm } from '../tables/series.ts'
 
 /** What the platform keeps of a package, in percent. Direct sales are free of it. */
@@ -13,15 +13,17 @@ export function basicPrice({ price_float_days }: SeriesForm, item: Package, begi
 }
 
 /** The first order costs a tenth less. */
-export const priceUnder = (activity: string, basic: number) => (activity === '4' ? share(basic, 90) : basic)
+export const priceUnder = (activity: Activity, basic: number) =>
+  activity === Activity.firstOrder ? share(basic, 90) : basic
 
-export const commissionOf = ({ activity, total }: Order) => (activity === '2' ? 0 : share(total, commission))
+export const commissionOf = ({ activity, total }: Order) =>
+  activity === Activity.directSale ? 0 : share(total, commission)
 
 /** Reasons that give all of it back: nobody is to blame, or the photographer. */
-const goodReasons: Record<string, string> = {
-  2: '自然灾害或极端气候可全额退款',
-  3: '本人或直系亲属重病或发生意外可全额退款',
-  4: '摄影师单方面原因可全额退款',
+const goodReasons: Readonly<Record<string, string>> = {
+  [RefundReason.weather]: '自然灾害或极端气候可全额退款',
+  [RefundReason.illness]: '本人或直系亲属重病或发生意外可全额退款',
+  [RefundReason.photographersWish]: '摄影师单方面原因可全额退款',
 }
 
 const byNotice = [

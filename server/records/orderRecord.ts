@@ -6,7 +6,7 @@ import { customerScore, evaluationsFor } from '../orders/evaluationsFor.ts'
 import { picturesOfOrder } from '../orders/orderPhotos.ts'
 import { refundFor } from '../orders/orderPrice.ts'
 import { booked, over, showingRefined } from '../orders/orderStatuses.ts'
-import { type Order, OrderStatus, type Side } from '../tables/orders.ts'
+import { type Order, OrderStatus, RefundReason, type Side } from '../tables/orders.ts'
 import { imageRecord, orderImageRecord } from './imageRecord.ts'
 import { photographerScore } from './userRecord.ts'
 import { flag } from './values.ts'
@@ -21,14 +21,14 @@ const crew = {
   role6: 'assistant_staff',
 }
 
-export const refundReasons = [
-  '我不想拍了',
-  '自己行程变更',
-  '极端气候无法出行',
-  '自己或直系亲属病重',
-  '摄影师让我取消',
-  '其他',
-]
+export const refundReasons: Readonly<Record<RefundReason, string>> = {
+  [RefundReason.changedMind]: '我不想拍了',
+  [RefundReason.otherPlans]: '自己行程变更',
+  [RefundReason.weather]: '极端气候无法出行',
+  [RefundReason.illness]: '自己或直系亲属病重',
+  [RefundReason.photographersWish]: '摄影师让我取消',
+  [RefundReason.other]: '其他',
+}
 
 /** Here the two sides have nothing to arrange, and no number of each other. */
 const strangers: readonly OrderStatus[] = [OrderStatus.toPay, OrderStatus.turnedDown, OrderStatus.calledOff]
@@ -103,7 +103,7 @@ function refundKeys({ clock }: Ground, order: Order): Record<string, string> {
     ...(refund && {
       refund_tm: timeText(refund.askedAt),
       refund_choose: refund.choice,
-      refund_reason: refundReasons[Number(refund.choice)] ?? '',
+      refund_reason: refundReasons[refund.choice],
       refund_other_reason: refund.otherReason,
     }),
   }

@@ -3,6 +3,7 @@ import { demoPicture } from '../drawing/demoPicture.ts'
 import { type PhotoTheme, photoName } from '../drawing/photoNames.ts'
 import { orderId } from '../orders/newOrder.ts'
 import type { Work } from '../tables/entries.ts'
+import { Activity, OrderStatus } from '../tables/orders.ts'
 import type { Picture } from '../tables/pictures.ts'
 import type { Package, Region, Series, SeriesForm } from '../tables/series.ts'
 import { articleRows } from './articles.ts'
@@ -218,9 +219,9 @@ function plantStories(garden: Garden, series: Series[], takePictures: TakePictur
       packageNum: item.num,
       createdAt: beginsAt - chance.whole(3, 20) * day,
       beginsAt,
-      status: unanswered.includes(told) ? '14' : '16',
+      status: unanswered.includes(told) ? OrderStatus.ratedByCustomer : OrderStatus.ratedByBoth,
       changedAt: publishedAt,
-      activity: directSales.includes(told) ? '2' : '0',
+      activity: directSales.includes(told) ? Activity.directSale : Activity.none,
     } as const
     garden.orders.push(order)
     const id = orderId(order.number, order.createdAt)

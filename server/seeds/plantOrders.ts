@@ -2,11 +2,14 @@ import { day, hour } from '../clock.ts'
 import { demoPicture } from '../drawing/demoPicture.ts'
 import { photoName } from '../drawing/photoNames.ts'
 import { orderId } from '../orders/newOrder.ts'
-import type { OrderPhotoKind, OrderStatus } from '../tables/orders.ts'
+import { type OrderPhotoKind, OrderStatus } from '../tables/orders.ts'
 import type { Picture } from '../tables/pictures.ts'
 import type { Series } from '../tables/series.ts'
 import type { Garden } from './garden.ts'
 import { quietUsername } from './plantPeople.ts'
+
+const { toPay, toConfirm, toShoot, calledOff, refundAsked, paidBack, refundRefused, appealed } = OrderStatus
+const { toDeliver, toChoose, toRefine, toReceive, deliveredElsewhere, toRate, ratedByPhotographer } = OrderStatus
 
 /** Photos from this number on stand in no entry. */
 const firstPhoto = 3001
@@ -41,32 +44,32 @@ export const mainCustomer = '100000301'
  * shoots to come there is one for each rule of refund.
  */
 const mainOrders: Row[] = [
-  { status: '5', series: 's1007', item: 2, days: 10, age: 50 },
-  { status: '5', series: 's1036', item: 1, days: 3, age: 90 },
-  { status: '5', series: 's1027', item: 1, days: 20, age: 120 },
-  { status: '5', series: 's1014', item: 1, days: 40, age: 60 },
-  { status: '1', series: 's1007', item: 1, days: 25, age: 1 },
-  { status: '3', series: 's1014', item: 1, days: 17, age: 2 },
-  { status: '6', series: 's1007', item: 2, days: -1 },
-  { status: '8', series: 's1007', item: 2, days: -3, since: 20, unedited: 300 },
-  { status: '10', series: 's1007', item: 2, days: -6, since: 5, unedited: 12 },
-  { status: '11', series: 's1036', item: 2, days: -9, since: 5, unedited: 12, refined: 6 },
-  { status: '11', series: 's1007', item: 2, days: -12, since: 9, unedited: 12, refined: 60 },
-  { status: '12', series: 's1027', item: 1, days: -8, since: 30 },
-  { status: '13', series: 's1007', item: 1, days: -18, since: 50, unedited: 12, refined: 6 },
-  { status: '15', series: 's1014', item: 1, days: -27, since: 200, unedited: 12, refined: 6 },
-  { status: '20', series: 's1036', item: 1, days: 8, age: 140, since: 116 },
-  { status: '31', series: 's1007', item: 2, days: 19, age: 100, since: 5 },
-  { status: '32', series: 's1027', item: 2, days: 5, age: 300, since: 100 },
-  { status: '33', series: 's1014', item: 1, days: 22, age: 200, since: 4 },
-  { status: '34', series: 's1007', item: 1, days: 12, age: 170, since: 3 },
-  { status: '13', series: 's1036', item: 1, days: -22, since: 90, isDeliveredElsewhere: true },
+  { status: toShoot, series: 's1007', item: 2, days: 10, age: 50 },
+  { status: toShoot, series: 's1036', item: 1, days: 3, age: 90 },
+  { status: toShoot, series: 's1027', item: 1, days: 20, age: 120 },
+  { status: toShoot, series: 's1014', item: 1, days: 40, age: 60 },
+  { status: toPay, series: 's1007', item: 1, days: 25, age: 1 },
+  { status: toConfirm, series: 's1014', item: 1, days: 17, age: 2 },
+  { status: toDeliver, series: 's1007', item: 2, days: -1 },
+  { status: toChoose, series: 's1007', item: 2, days: -3, since: 20, unedited: 300 },
+  { status: toRefine, series: 's1007', item: 2, days: -6, since: 5, unedited: 12 },
+  { status: toReceive, series: 's1036', item: 2, days: -9, since: 5, unedited: 12, refined: 6 },
+  { status: toReceive, series: 's1007', item: 2, days: -12, since: 9, unedited: 12, refined: 60 },
+  { status: deliveredElsewhere, series: 's1027', item: 1, days: -8, since: 30 },
+  { status: toRate, series: 's1007', item: 1, days: -18, since: 50, unedited: 12, refined: 6 },
+  { status: ratedByPhotographer, series: 's1014', item: 1, days: -27, since: 200, unedited: 12, refined: 6 },
+  { status: calledOff, series: 's1036', item: 1, days: 8, age: 140, since: 116 },
+  { status: refundAsked, series: 's1007', item: 2, days: 19, age: 100, since: 5 },
+  { status: paidBack, series: 's1027', item: 2, days: 5, age: 300, since: 100 },
+  { status: refundRefused, series: 's1014', item: 1, days: 22, age: 200, since: 4 },
+  { status: appealed, series: 's1007', item: 1, days: 12, age: 170, since: 3 },
+  { status: toRate, series: 's1036', item: 1, days: -22, since: 90, isDeliveredElsewhere: true },
 ]
 
 /** Hers stand, whatever has become of the series since. */
 const formerSeries: Row[] = [
-  { status: '5', series: 's1041', item: 1, days: 28, age: 70 },
-  { status: '5', series: 's1042', item: 1, days: 33, age: 45 },
+  { status: toShoot, series: 's1041', item: 1, days: 28, age: 70 },
+  { status: toShoot, series: 's1042', item: 1, days: 33, age: 45 },
 ]
 
 /** The photographer's next four weeks with other customers. */
@@ -82,17 +85,17 @@ const otherCustomers: Record<number, string> = { 2: '100000304', 7: '100000303',
 
 /** What else the photographer has on his hands, for customers who never sign in. */
 const otherDeliveries: Row[] = [
-  { status: '6', series: 's1036', item: 1, days: -1 },
-  { status: '6', series: 's1014', item: 1, days: -2 },
-  { status: '8', series: 's1007', item: 1, days: -4, since: 30, unedited: 40 },
-  { status: '8', series: 's1027', item: 1, days: -5, since: 50, unedited: 24 },
-  { status: '10', series: 's1036', item: 2, days: -7, since: 12, unedited: 30 },
-  { status: '10', series: 's1007', item: 2, days: -8, since: 26, unedited: 18 },
-  { status: '11', series: 's1014', item: 1, days: -11, since: 40, unedited: 20, refined: 9 },
-  { status: '11', series: 's1027', item: 1, days: -14, since: 70, unedited: 24, refined: 8 },
-  { status: '12', series: 's1036', item: 1, days: -10, since: 60 },
-  { status: '12', series: 's1007', item: 1, days: -13, since: 90 },
-  { status: '13', series: 's1014', item: 1, days: -16, since: 60, unedited: 16, refined: 7, isPrivate: true },
+  { status: toDeliver, series: 's1036', item: 1, days: -1 },
+  { status: toDeliver, series: 's1014', item: 1, days: -2 },
+  { status: toChoose, series: 's1007', item: 1, days: -4, since: 30, unedited: 40 },
+  { status: toChoose, series: 's1027', item: 1, days: -5, since: 50, unedited: 24 },
+  { status: toRefine, series: 's1036', item: 2, days: -7, since: 12, unedited: 30 },
+  { status: toRefine, series: 's1007', item: 2, days: -8, since: 26, unedited: 18 },
+  { status: toReceive, series: 's1014', item: 1, days: -11, since: 40, unedited: 20, refined: 9 },
+  { status: toReceive, series: 's1027', item: 1, days: -14, since: 70, unedited: 24, refined: 8 },
+  { status: deliveredElsewhere, series: 's1036', item: 1, days: -10, since: 60 },
+  { status: deliveredElsewhere, series: 's1007', item: 1, days: -13, since: 90 },
+  { status: toRate, series: 's1014', item: 1, days: -16, since: 60, unedited: 16, refined: 7, isPrivate: true },
 ]
 
 export function plantOrders(garden: Garden) {
@@ -120,7 +123,7 @@ export function plantOrders(garden: Garden) {
   otherDays.forEach((days, index) => {
     const [series, item] = otherPackages[index % otherPackages.length] ?? ['s1007', 1]
     const customer = otherCustomers[index] ?? quietUsername(index * 61 + 7)
-    plantOrder(garden, customer, { status: '5', series, item, days, age: 40 + ((index * 37) % 260) })
+    plantOrder(garden, customer, { status: toShoot, series, item, days, age: 40 + ((index * 37) % 260) })
   })
   for (const row of formerSeries) plantOrder(garden, mainCustomer, row)
 }
@@ -149,7 +152,7 @@ function plantPhotos(
   const photos = roll.take(unedited, beginsAt + day)
   put('unedited', photos)
   recommendations.put({ orderId: id, urls: photos.slice(0, unedited > 100 ? 20 : 4).map(({ url }) => url) })
-  if (status !== '8') {
+  if (status !== toChoose) {
     const chosen = photos.slice(0, 6).map(({ url }, place) => ({ url, requirement: wishes[place] ?? '' }))
     choices.put({ orderId: id, photos: chosen })
   }

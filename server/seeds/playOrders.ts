@@ -6,7 +6,7 @@ import { sendOrderCard } from '../orders/orderCards.ts'
 import { type Mover, moveOrder } from '../orders/orderMoves.ts'
 import { refundFor } from '../orders/orderPrice.ts'
 import { seriesFigures } from '../records/seriesFigures.ts'
-import type { Order, OrderStatus } from '../tables/orders.ts'
+import { Activity, type Order, OrderStatus, RefundReason } from '../tables/orders.ts'
 import type { Series } from '../tables/series.ts'
 
 /** An order of the demo data: how far it has come, and when it came there. */
@@ -20,7 +20,7 @@ export interface OrderPlan {
   beginsAt: number
   status: OrderStatus
   changedAt: number
-  activity?: string
+  activity?: Activity
   sharer?: string
   /** Its photos never came into the app. */
   isDeliveredElsewhere?: boolean
@@ -36,14 +36,20 @@ type Step = [to: OrderStatus, by: Mover]
 
 const C = 'customer'
 const P = 'photographer'
-const shot: Step[] = [['6', 'clock']]
-const elsewhere: Step[] = [...shot, ['12', P]]
-const receivedElsewhere: Step[] = [...elsewhere, ['13', C]]
-const sent: Step[] = [...shot, ['8', P]]
-const chosen: Step[] = [...sent, ['10', C]]
-const refined: Step[] = [...chosen, ['11', P]]
-const received: Step[] = [...refined, ['13', C]]
-const rated: Step[] = [...received, ['14', C]]
+
+const { toPay, toConfirm, toShoot, calledOff } = OrderStatus
+const { toDeliver, toChoose, toRefine, toReceive, deliveredElsewhere } = OrderStatus
+const { toRate, ratedByCustomer, ratedByPhotographer, ratedByBoth } = OrderStatus
+const { refundAsked, paidBack, refundRefused, appealed } = OrderStatus
+
+const shot: Step[] = [[toDeliver, 'clock']]
+const elsewhere: Step[] = [...shot, [deliveredElsewhere, P]]
+const receivedElsewhere: Step[] = [...elsewhere, [toRate, C]]
+const sent: Step[] = [...shot, [toChoose, P]]
+const chosen: Step[] = [...sent, [toRefine, C]]
+const refined: Step[] = [...chosen, [toReceive, P]]
+const received: Step[] = [...refined, [toRate, C]]
+const rated: Step[] = [...received, [ratedByCustomer, C]]
 
 /** From a booking that is paid and confirmed. */
 const ways: { [status in OrderStatus]?: Step[] } = {
@@ -54,21 +60,21 @@ const ways: { [status in OrderStatus]?: Step[] } = {
   12: elsewhere,
   13: received,
   14: rated,
-  15: [...received, ['15', P]],
-  16: [...rated, ['16', P]],
-  31: [['31', C]],
+  15: [...received, [ratedByPhotographer, P]],
+  16: [...rated, [ratedByBoth, P]],
+  31: [[refundAsked, C]],
   32: [
-    ['31', C],
-    ['32', P],
+    [refundAsked, C],
+    [paidBack, P],
   ],
   33: [
-    ['31', C],
-    ['33', P],
+    [refundAsked, C],
+    [refundRefused, P],
   ],
   34: [
-    ['31', C],
-    ['33', P],
-    ['34', C],
+    [refundAsked, C],
+    [refundRefused, P],
+    [appealed, C],
   ],
 }
 
@@ -81,7 +87,7 @@ export function playOrder(server: LocalServer, plan: OrderPlan): Moment[] {
   const item = series.form.packages.find(({ num }) => num === plan.packageNum)
   if (!item) throw new Error(`${plan.seriesId} has no package ${plan.packageNum}`)
   const shoot = shootOf(series.form, item, plan.beginsAt)
-  const { customer, activity = '0', sharer, number } = plan
+  const { customer, activity = Activity.none, sharer, number } = plan
   const wish = { customer, series, item, activity, sharer, ...shoot }
   const made = newOrder({ ...wish, figures: seriesFigures(server, series) }, number, createdAt)
   const { id, total } = made.order
@@ -98,32 +104,32 @@ export function playOrder(server: LocalServer, plan: OrderPlan): Moment[] {
     trades.receive(trade.id)
   }
   const confirm = () => {
-    if (read().status === '3') moveOrder(server, id, '5', P)
+    if (read().status === toConfirm) moveOrder(server, id, toShoot, P)
   }
   const step =
     ([to, by]: Step, at: number) =>
     () => {
-      const choice = '1'
+      const choice = RefundReason.otherPlans
       const refund = { askedAt: at, choice, otherReason: '', ...refundFor(read(), choice, at) }
       moveOrder(server, id, to, by, {
-        ...(to === '31' && { refund }),
-        ...(to === '12' && { isDeliveredElsewhere: true }),
+        ...(to === refundAsked && { refund }),
+        ...(to === deliveredElsewhere && { isDeliveredElsewhere: true }),
       })
-      const isRating = by === P && (to === '15' || to === '16')
+      const isRating = by === P && (to === ratedByPhotographer || to === ratedByBoth)
       if (isRating) store.tables.cameristEvaluations.put({ orderId: id, stars: 5, text: praise(number), at })
     }
 
   const moments: Moment[] = [{ at: createdAt, happen: book }]
-  if (status === '1') return moments
-  if (status === '20') return [...moments, { at: changedAt, happen: step(['20', 'clock'], changedAt) }]
+  if (status === toPay) return moments
+  if (status === calledOff) return [...moments, { at: changedAt, happen: step([calledOff, 'clock'], changedAt) }]
   moments.push({ at: createdAt + minute, happen: pay })
-  if (status === '3') return moments
+  if (status === toConfirm) return moments
   moments.push({ at: createdAt + hour, happen: confirm })
   const steps = (plan.isDeliveredElsewhere ? receivedElsewhere : ways[status]) ?? []
-  if (status === '32') moments.push({ at: changedAt + minute, happen: () => confirmRepayment(server, id) })
+  if (status === paidBack) moments.push({ at: changedAt + minute, happen: () => confirmRepayment(server, id) })
   // About refunds people answer within a day.
-  const first = steps[0]?.[0] === '6' ? shoot.endsAt : changedAt - (steps.length - 1) * 5 * hour
-  const last = steps.length === 1 && status === '6' ? first : changedAt
+  const first = steps[0]?.[0] === toDeliver ? shoot.endsAt : changedAt - (steps.length - 1) * 5 * hour
+  const last = steps.length === 1 && status === toDeliver ? first : changedAt
   return [
     ...moments,
     ...steps.map((one, index) => {

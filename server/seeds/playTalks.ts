@@ -1,9 +1,11 @@
 import type { LocalServer } from '../app.ts'
 import { forwardCard, pictureMessage } from '../chat/cards.ts'
+import { messageKinds } from '../chat/messageKinds.ts'
 import { helpDesk } from '../chat/ties.ts'
 import { day, hour, midnightBefore, minute } from '../clock.ts'
 import { orderId } from '../orders/newOrder.ts'
 import type { Work } from '../tables/entries.ts'
+import { OrderStatus } from '../tables/orders.ts'
 import type { Account } from '../tables/people.ts'
 import type { Picture } from '../tables/pictures.ts'
 import { earlierTalk, latestTalk, photographers } from './photographersTalk.ts'
@@ -27,9 +29,9 @@ export function playTalks(server: LocalServer, orders: readonly OrderPlan[], now
   const contentOf = (what: string, picture?: Picture): [content: object, media?: string] => {
     if (what === '▣' && picture) return pictureMessage(picture)
     if (what === '▤' && works[0]) return [forwardCard(store, works[0])]
-    if (!what.startsWith('♪')) return [{ msgtype: '1', data: what }]
+    if (!what.startsWith('♪')) return [{ msgtype: messageKinds.text, data: what }]
     const { seconds, bytes } = readVoice(what.slice(1))
-    return [{ msgtype: '3', other1: seconds }, chat.media.keep(bytes)]
+    return [{ msgtype: messageKinds.voice, other1: seconds }, chat.media.keep(bytes)]
   }
 
   const say = (cmd: string, from: string, to: string, what: string, place: number) => {
@@ -48,7 +50,7 @@ export function playTalks(server: LocalServer, orders: readonly OrderPlan[], now
   const between = (one: string, other: string) => (from: string) => (from === one ? other : one)
 
   const ofOrder = (): Moment[] => {
-    const order = orders.find(({ customer, status }) => customer === fish && status === '5')
+    const order = orders.find(({ customer, status }) => customer === fish && status === OrderStatus.toShoot)
     if (!order) return []
     const order_id = orderId(order.number, order.createdAt)
     const group = { cmd: 'addg', gname: '小鱼 双人半日', order_id, members: [dew], roles: { role: deer, role3: dew } }

@@ -30,14 +30,34 @@ export type OrderStatus = (typeof OrderStatus)[keyof typeof OrderStatus]
 /** Alipay and WeChat. */
 export type PayMode = 'p001' | 'p002'
 
+/** What a shoot is booked under, by the codes that phones know. */
+export const Activity = {
+  none: '0',
+  usual: '1',
+  directSale: '2',
+  friendsLink: '3',
+  firstOrder: '4',
+} as const
+export type Activity = (typeof Activity)[keyof typeof Activity]
+
+/** Why a customer calls a shoot off, by the codes that phones know. */
+export const RefundReason = {
+  changedMind: '0',
+  otherPlans: '1',
+  weather: '2',
+  illness: '3',
+  photographersWish: '4',
+  other: '5',
+} as const
+export type RefundReason = (typeof RefundReason)[keyof typeof RefundReason]
+
 export interface RefundWish {
   askedAt: number
   /** Fen. */
   amount: number
   /** The rule that gives him most, in words. */
   clause: string
-  /** Number of the reason. */
-  choice: string
+  choice: RefundReason
   otherReason: string
   /** The platform's reason, where the photographer has not agreed: an appeal, or nobody has asked and one of the two was banned. */
   cause?: 'appeal' | 'ban'
@@ -65,8 +85,8 @@ export interface Order {
   endsAt: number
   /** Fen. */
   total: number
-  /** The activity as it was granted: 2 direct sale, 3 a friend's link, 4 first order. */
-  activity: string
+  /** As it was granted. */
+  activity: Activity
   /** Whose link the customer came by. */
   sharer?: string
   refund?: RefundWish

@@ -23,7 +23,7 @@ const request = {
 export const group: SceneGroup = {
   title: '预订',
   scenes: [
-    { name: 'BookingTimePage', view: <BookingTimePage {...request} activity_type={SeriesActivityType.Activity_4} /> },
+    { name: 'BookingTimePage', view: <BookingTimePage {...request} activity_type={SeriesActivityType.FirstOrder} /> },
     {
       name: '无法预订',
       height: 300,

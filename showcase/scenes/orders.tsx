@@ -1,7 +1,7 @@
 import { OrderDetail } from '@/models/OrderDetail'
 import { CustomerPlanCard, RefinedAlbumCard } from '@/orders/CustomerPlanCard'
 import { OrderListCard } from '@/orders/OrderListCard'
-import { cameristCancelReasons, showReasonSheet } from '@/orders/showReasonSheet'
+import { photographerCancelReasons, showReasonSheet } from '@/orders/showReasonSheet'
 import type { Scene, SceneGroup } from '../Scene'
 
 const nothing = () => {}
@@ -90,7 +90,7 @@ export const group: SceneGroup = {
       open: () =>
         showReasonSheet({
           title: '拒单原因',
-          reasons: cameristCancelReasons,
+          reasons: photographerCancelReasons,
           tip: 'Tips：拒单会导致在搜索结果里的排名下降，严重影响以后的订单率，建议开通即时预订。',
         }),
     },

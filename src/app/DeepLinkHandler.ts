@@ -43,7 +43,7 @@ export const DeepLinkHandler = {
         else openSeller(owner)
         break
       case linkKinds.directSale:
-        if (nid) openSeries(nid, { activityType: SeriesActivityType.Activity_2 })
+        if (nid) openSeries(nid, { activityType: SeriesActivityType.DirectSale })
         else openSeller(owner)
         break
       case linkKinds.person:

@@ -86,7 +86,7 @@ it.each<[name: string, record: Shareable, page: string, args: object]>([
     'a direct sale',
     series('directSale'),
     seriesDetailPage,
-    { spu_id: 's1', activityType: SeriesActivityType.Activity_2 },
+    { spu_id: 's1', activityType: SeriesActivityType.DirectSale },
   ],
   ['a circle', CircleItem.of({ circle_id: 'c&1', imgs }), exploreCircleDetail, { model: { circle_id: 'c&1' } }],
   ['a user', UserProfile.of(author), userHomePage, toSeller],

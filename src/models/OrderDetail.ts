@@ -2,6 +2,7 @@ import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import { AreaInfo } from './AreaInfo'
 import { decimal, integer, listOf, mapOf, record, recordOf, text } from './decodeRecord'
 import { OrderStatus } from './OrderStatus'
+import { RefundReason } from './RefundReason'
 import { UploadedImage } from './UploadedImage'
 
 /** An order as customer and photographer see it. `nickname`, `photo`, `score` and `phone` are those of the other side. */
@@ -165,12 +166,12 @@ export class OrderDetail extends recordOf({
 
 const paymentChannels: Record<string, string> = { p001: '支付宝', p002: '微信', p003: '银联' }
 
-interface RefundReason {
+interface GivenReason {
   refund_choose?: string
   refund_reason?: string
   refund_other_reason?: string
 }
 
 /** The customer's own words where he chose 其他. */
-export const refundReasonText = (refund: RefundReason): string | undefined =>
-  refund.refund_choose === '5' ? refund.refund_other_reason : refund.refund_reason
+export const refundReasonText = (refund: GivenReason): string | undefined =>
+  refund.refund_choose === RefundReason.other ? refund.refund_other_reason : refund.refund_reason

@@ -26,7 +26,7 @@ const request = {
   ...{ spu_id: 's1', camerist_id: '201', share_user: '302' },
   ...{ schedule_range: `${today},${dayAfter(today, 90)}`, bookable: '9002', work_hours: '09:00,18:00' },
   price_float_days: { [soon]: '120' },
-  activity_type: SeriesActivityType.Activity_3,
+  activity_type: SeriesActivityType.FriendsLink,
 }
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
@@ -136,7 +136,7 @@ it('takes the discount of a first order off once: also when its hour is changed,
     '/orders/consumer_order_show/': { orders_info_list: [] },
   }
   vi.mocked(ApiClient.get).mockImplementation(async (path) => new ApiResponse('90', { data: answers[path] }))
-  const first = { ...request, price_float_days: {}, activity_type: SeriesActivityType.Activity_4 }
+  const first = { ...request, price_float_days: {}, activity_type: SeriesActivityType.FirstOrder }
   const visit = await render(<BookingTimePage {...first} />)
   await button('¥900').click()
   await chooseDay()

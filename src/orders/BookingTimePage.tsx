@@ -97,7 +97,7 @@ function BookingForm({ request, offer, onOutdated }: BookingFormProps) {
       begin_datetime: shoot.begin,
       end_datetime: shoot.end,
       activity_type: String(request.activity_type),
-      ...(request.activity_type === SeriesActivityType.Activity_3 && { share_user: request.share_user }),
+      ...(request.activity_type === SeriesActivityType.FriendsLink && { share_user: request.share_user }),
     }
   }
 

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { RefundReason } from '@/models/RefundReason'
 import { StyledButton } from '@/ui/controls/StyledButton'
 import { showAppBottomSheet } from '@/ui/dialogs/AppBottomSheet'
 import { SelectableIconRow } from '@/ui/rows/SelectableIconRow'
@@ -10,20 +11,24 @@ export interface CancelReason {
   code: string
 }
 
-const reasons = (...texts: string[]): CancelReason[] => texts.map((text, index) => ({ text, code: String(index) }))
-
-/** Why a photographer refuses an order. */
-export const cameristCancelReasons = reasons('拍摄档期冲突', '给自己放假', '不想接待这个客人', '天气不适合拍照', '其他')
+/** Why a photographer turns an order down. */
+export const photographerCancelReasons: readonly CancelReason[] = [
+  { text: '拍摄档期冲突', code: '0' },
+  { text: '给自己放假', code: '1' },
+  { text: '不想接待这个客人', code: '2' },
+  { text: '天气不适合拍照', code: '3' },
+  { text: '其他', code: '4' },
+]
 
 /** Why a customer calls a shoot off. */
-export const consumerCancelReasons = reasons(
-  '我不想拍了',
-  '自己行程变更',
-  '极端气候无法出行',
-  '自己或直系亲属病重',
-  '摄影师让我取消',
-  '其他',
-)
+export const customerCancelReasons: readonly CancelReason[] = [
+  { text: '我不想拍了', code: RefundReason.changedMind },
+  { text: '自己行程变更', code: RefundReason.otherPlans },
+  { text: '极端气候无法出行', code: RefundReason.weather },
+  { text: '自己或直系亲属病重', code: RefundReason.illness },
+  { text: '摄影师让我取消', code: RefundReason.photographersWish },
+  { text: '其他', code: RefundReason.other },
+]
 
 interface ReasonQuestion {
   title: string

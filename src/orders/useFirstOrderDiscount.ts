@@ -13,7 +13,7 @@ const orYes = (isFirst = true) => isFirst
 
 /** Whether the server will grant the discount on a first order, also to somebody who has just booked and comes back. */
 export function useFirstOrderDiscount({ activity_type, spu_id }: BookingRequest, shoot: ShootTime | undefined) {
-  const isClaimed = activity_type === SeriesActivityType.Activity_4
+  const isClaimed = activity_type === SeriesActivityType.FirstOrder
   /** Unset until the answer: nobody should read a price that goes up again. */
   const [isFirst, setFirst] = useState<boolean>()
   const [unpaid, setUnpaid] = useState<readonly OrderDetail[]>([])

@@ -10,10 +10,10 @@ import { SeriesPictureCarousel } from './SeriesPictureCarousel'
 
 const banners: Record<SeriesActivityType, string> = {
   [SeriesActivityType.None]: '',
-  [SeriesActivityType.Activity_1]: '分享给好友预约，双方各得3%返现哟~',
-  [SeriesActivityType.Activity_2]: '通过摄影师直销链接预约，不参与邀请返现活动。',
-  [SeriesActivityType.Activity_3]: '通过好友分享链接预约，成交后可获得3%返现哟~',
-  [SeriesActivityType.Activity_4]: '90%特惠：全场首单九折，快来一场摄影之约吧！',
+  [SeriesActivityType.Usual]: '分享给好友预约，双方各得3%返现哟~',
+  [SeriesActivityType.DirectSale]: '通过摄影师直销链接预约，不参与邀请返现活动。',
+  [SeriesActivityType.FriendsLink]: '通过好友分享链接预约，成交后可获得3%返现哟~',
+  [SeriesActivityType.FirstOrder]: '90%特惠：全场首单九折，快来一场摄影之约吧！',
 }
 
 interface SeriesDetailHeaderProps {

@@ -61,7 +61,7 @@ it('lets a guest try again after a failure, and sends him to the login when he b
 })
 
 it('opens again for a guest who had to log in, under the link that had led him there', async () => {
-  const link = { activityType: SeriesActivityType.Activity_3, share_user: '302' }
+  const link = { activityType: SeriesActivityType.FriendsLink, share_user: '302' }
   openSeries('s1', link)
   await button('599.00元 立刻预订').click()
   const login = top()?.arguments as { comeBack: () => unknown }
@@ -76,7 +76,7 @@ it('books under the promotion that it shows, and shows no discount on a first or
   openSeries('s1', { share_user: '302' })
   await expect.element(page.getByText(/首单九折/)).toBeVisible()
   await button('599.00元 立刻预订').click()
-  const booking = { activity_type: SeriesActivityType.Activity_4, share_user: '302', packagesList: series.packages }
+  const booking = { activity_type: SeriesActivityType.FirstOrder, share_user: '302', packagesList: series.packages }
   expect(top()).toMatchObject({ name: RouteTable.choosePackagePage, arguments: booking })
   answers['/activity/a4_is_first_order/'] = new ApiResponse('90', { data: '0' })
   eventBus.fire(new OrderChangedEvent())

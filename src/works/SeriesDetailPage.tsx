@@ -38,7 +38,7 @@ declare module '@/core/navigator' {
 export function SeriesDetailPage(props: SeriesDetailPageProps) {
   const { goodDetailType, spu_id = '', share_user = '', draft } = props
   const bloc = useOwned(() => new SeriesPageBloc())
-  const [activityType, setActivityType] = useState(props.activityType ?? SeriesActivityType.Activity_1)
+  const [activityType, setActivityType] = useState(props.activityType ?? SeriesActivityType.Usual)
   const isHere = rememberPlace(usePageKey())
   useWayBack(() => !draft && openSeries(spu_id, { activityType, share_user }))
   useBlocListener(bloc, (state) => {

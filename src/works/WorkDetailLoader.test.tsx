@@ -29,6 +29,6 @@ it('opens a series as recommended by whoever has passed it on', async () => {
   const notice = ForwardNotice.of({ nid: 's1', nid_type: '5', title: '西湖' })
   const screen = await render(<WorkDetailLoader notice={notice} sender="301" />)
   await screen.getByRole('button', { name: '西湖' }).click()
-  const recommended = { activityType: SeriesActivityType.Activity_3, share_user: '301' }
+  const recommended = { activityType: SeriesActivityType.FriendsLink, share_user: '301' }
   expect(navigator.top?.settings.arguments).toMatchObject({ spu_id: 's1', ...recommended })
 })

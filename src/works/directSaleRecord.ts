@@ -4,13 +4,13 @@ import { AppGlobals } from '@/models/AppGlobals'
 export enum SeriesActivityType {
   None,
   /** Share for a cashback; as long as nothing else is known. */
-  Activity_1,
+  Usual,
   /** A direct-sale link of the photographer. */
-  Activity_2,
+  DirectSale,
   /** A friend's recommendation. */
-  Activity_3,
+  FriendsLink,
   /** The discount on a first order. */
-  Activity_4,
+  FirstOrder,
 }
 
 /**
@@ -32,12 +32,12 @@ interface Visit {
 export function settleActivity(given: SeriesActivityType, visit: Visit): SeriesActivityType {
   const { camerist_id, isFirstOrder, share_user } = visit
   if (camerist_id !== directSaleRecord.camerist_id) directSaleRecord.time = 0
-  if (Date.now() < directSaleRecord.time + soon) return SeriesActivityType.Activity_2
-  const { Activity_1, Activity_3, Activity_4 } = SeriesActivityType
+  if (Date.now() < directSaleRecord.time + soon) return SeriesActivityType.DirectSale
+  const { Usual, FriendsLink, FirstOrder } = SeriesActivityType
   // Nobody gets anything for what he recommends to himself, or for his own series.
   const hasFriend = share_user && share_user !== camerist_id && share_user !== AppGlobals.currentUser?.username
   // The discount ends with the first order, also on a page that has stayed open since.
-  const isOrdinary = given === Activity_1 || given === Activity_4 || (given === Activity_3 && !hasFriend)
-  if (isOrdinary) return isFirstOrder ? Activity_4 : Activity_1
+  const isOrdinary = given === Usual || given === FirstOrder || (given === FriendsLink && !hasFriend)
+  if (isOrdinary) return isFirstOrder ? FirstOrder : Usual
   return given
 }

@@ -11,7 +11,7 @@ interface Recommendation {
 
 /** Whoever books by a friend's link or card gets something back, and so does the friend. */
 export const recommendedBy = (share_user: string | undefined): Recommendation =>
-  share_user ? { activityType: SeriesActivityType.Activity_3, share_user } : {}
+  share_user ? { activityType: SeriesActivityType.FriendsLink, share_user } : {}
 
 /** Opens a series to look at and to book. Its page closes by itself when the series has been deleted. */
 export async function openSeries(spu_id: string | undefined, recommendation: Recommendation = {}) {

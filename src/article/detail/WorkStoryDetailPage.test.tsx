@@ -39,7 +39,7 @@ it.each<[string, Partial<WorksItem>, object]>([
   [
     'with its friend, whatever was shared here',
     { relate_id: 's7', shareUser: '304', shareKind: 'recommended' },
-    { spu_id: 's7', share_user: '304', activityType: SeriesActivityType.Activity_3 },
+    { spu_id: 's7', share_user: '304', activityType: SeriesActivityType.FriendsLink },
   ],
   ['without a friend', { relate_id: 's7' }, { goodDetailType: 'Order', spu_id: 's7' }],
   ['at its photographer, without a series', { relate_id: '' }, { from: 0, model: { username: '201' } }],

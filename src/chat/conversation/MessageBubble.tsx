@@ -23,14 +23,19 @@ import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { WorkDetailLoader } from '@/works/WorkDetailLoader'
 import { ChatPicture } from './ChatPicture'
 import styles from './MessageBubble.module.css'
-import type { MessageRowProps } from './MessageRow'
 import { VoiceMessageBubble } from './VoiceMessageBubble'
 
 /** The card of an order stands in the chat without a bubble. */
 type SpokenKind = Exclude<MessageKind, MessageKind<'orderCard'>>
 
-interface MessageBubbleProps extends Omit<MessageRowProps, 'hasTime'> {
+export interface MessageBubbleProps {
+  message: ChatMessage
   kind: SpokenKind
+  /** Changes in the record: apart from it, it tells that the row has to be drawn anew. */
+  status: number | undefined
+  chat: ChatConversation
+  /** Nobody who has left the group since. */
+  author: ChatConversation | undefined
 }
 
 /** What somebody says, beside his face. The user himself stands at the other side. */

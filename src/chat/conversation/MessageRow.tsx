@@ -1,22 +1,15 @@
 import { memo } from 'react'
 import type { ChatConversation } from '@/models/ChatConversation'
-import type { ChatMessage } from '@/models/ChatMessage'
 import { kindOf, messageKinds } from '@/models/messageKinds'
 import { OrderMessage } from '@/models/OrderMessage'
 import { OrderListCard } from '@/orders/OrderListCard'
 import { openOrderCard } from '@/orders/openOrderCard'
 import { orderOfCard } from '@/orders/orderOfCard'
-import { MessageBubble } from './MessageBubble'
+import { MessageBubble, type MessageBubbleProps } from './MessageBubble'
 import styles from './MessageRow.module.css'
 
-export interface MessageRowProps {
-  message: ChatMessage
-  /** These two change in the record: apart from it, they tell that the row has to be drawn anew. */
-  status: number | undefined
+interface MessageRowProps extends Omit<MessageBubbleProps, 'kind'> {
   hasTime: boolean
-  chat: ChatConversation
-  /** Nobody who has left the group since. */
-  author: ChatConversation | undefined
 }
 
 /** Something in a chat: a line about it, the card of an order, or what somebody says. */

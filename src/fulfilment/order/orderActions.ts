@@ -4,13 +4,14 @@ import { rememberPlace } from '@/core/rememberPlace'
 import type { CancelProof } from '@/fulfilment/plans/CancelOrderReasonPage'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { OrderStatus } from '@/models/OrderStatus'
+import { RefundReason } from '@/models/RefundReason'
 import type { ApiResponse } from '@/net/ApiClient'
 import { askToDeleteOrder } from '@/orders/askToDeleteOrder'
 import { askToReceive } from '@/orders/askToReceive'
 import { OrderApi } from '@/orders/OrderApi'
 import { openEvaluation } from '@/orders/openEvaluation'
 import { openOrder } from '@/orders/openOrder'
-import { cameristCancelReasons, consumerCancelReasons, showReasonSheet } from '@/orders/showReasonSheet'
+import { customerCancelReasons, photographerCancelReasons, showReasonSheet } from '@/orders/showReasonSheet'
 import type { useOrder } from '@/orders/useOrder'
 import { payForOrder } from '@/pay/payForOrder'
 import type { OrderActions } from './orderActionButtons'
@@ -39,7 +40,7 @@ export function orderActions(
     accept: () => takeLastStep(() => OrderApi.receiveOrder(order_id)),
 
     async refuse() {
-      const reason = await showReasonSheet({ title: '拒单原因', reasons: cameristCancelReasons, tip: refusalTip })
+      const reason = await showReasonSheet({ title: '拒单原因', reasons: photographerCancelReasons, tip: refusalTip })
       if (reason) await takeLastStep(() => OrderApi.rejectOrder(order_id, reason.code))
     },
 
@@ -78,11 +79,11 @@ export function orderActions(
   }
 }
 
-/** Illness, the photographer's wish and others have to be explained first. */
-const explained = ['3', '4', '5']
+/** They have to be explained first. */
+const explained: readonly string[] = [RefundReason.illness, RefundReason.photographersWish, RefundReason.other]
 
 async function cancel(order: OrderDetail) {
-  const reason = await showReasonSheet({ title: '取消订单原因', reasons: consumerCancelReasons })
+  const reason = await showReasonSheet({ title: '取消订单原因', reasons: customerCancelReasons })
   if (!reason) return
   const isExplained = explained.includes(reason.code)
   const proof = isExplained

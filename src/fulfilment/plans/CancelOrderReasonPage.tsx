@@ -4,6 +4,7 @@ import { navigator } from '@/core/navigator'
 import { AddImageGridView } from '@/media/picker/AddImageGridView'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { OrderStatus } from '@/models/OrderStatus'
+import { RefundReason } from '@/models/RefundReason'
 import type { UploadedImage } from '@/models/UploadedImage'
 import type { CancelReason } from '@/orders/showReasonSheet'
 import { useOrder } from '@/orders/useOrder'
@@ -30,8 +31,8 @@ declare module '@/core/navigator' {
 
 /** Reasons that pictures have to prove. */
 const proofHints: Record<string, string> = {
-  3: '请上传医院出具的病历或其他有效证明',
-  4: '请上传与摄影师聊天记录截图',
+  [RefundReason.illness]: '请上传医院出具的病历或其他有效证明',
+  [RefundReason.photographersWish]: '请上传与摄影师聊天记录截图',
 }
 
 /** Asks a customer to prove or to explain why he calls a shoot off. Closes with his `CancelProof`. */

@@ -21,7 +21,7 @@ import { SeriesBookCard } from './SeriesBookCard'
 import { isOwnName, type UserTabProps, whoOf } from './UserTab'
 
 /** With the discount on a first order, which its series had promised. */
-const activity_type = SeriesActivityType.Activity_4
+const activity_type = SeriesActivityType.FirstOrder
 
 /** Series that a customer would like to book some day. */
 export function WishListPage({ username, ...list }: UserTabProps) {
