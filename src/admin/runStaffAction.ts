@@ -34,10 +34,11 @@ export function runStaffAction(action: StaffAction) {
 async function run({ send, done, failed = '操作失败,请重试', event, closesPage, onDone }: StaffAction) {
   const isHere = rememberPlace()
   LoadingDialog.show({ staysOnBack: true })
-  const { ok, ret, reason } = await send()
+  const response = await send()
   LoadingDialog.hide()
+  const { ok, ret } = response
   // A refusal says why: to try again would be no help.
-  const outcome = ok ? done : ret === '0' ? failed : reason
+  const outcome = ok ? done : response.reasonOr(failed)
   if (outcome) showToast(outcome)
   if (!ok && ret !== decidedBefore) return
   if (event) eventBus.fire(event)

@@ -57,7 +57,7 @@ async function openNotification({ port, id = '', status, nickname, photo_url, ni
 }
 
 async function openGroupChat(id: string) {
-  const group = ChatConversation.of({ username: id, user_type: '2' })
+  const group = ChatConversation.ofGroup(id)
   if (await openChat(group)) return
   // A new group: the phone hears of it as soon as it is connected again.
   const connected = ChatSocketChannel.state.pipe(

@@ -130,7 +130,7 @@ async function restoreAccount(): Promise<UserProfile | undefined> {
   const stored = from(ChatBlobDao.loadAccountProfile())
   const told = defer(() => ApiClient.get('/usr/center/')).pipe(
     repeat({ delay: pauseBetweenTries }),
-    takeWhile((response) => response.ret === '0' && isSignedIn(), true),
+    takeWhile((response) => response.isUnanswered && isSignedIn(), true),
     filter((response) => response.ok),
     map(({ data }) => asKnownHere(UserProfile.fromJson(data))),
     tap(keepAccount),

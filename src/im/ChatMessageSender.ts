@@ -60,7 +60,7 @@ export const ChatMessageSender = {
     const message = ChatMessage.of({
       msgtype: content.msgtype,
       ...stamp,
-      cmd: chat.user_type === '2' ? 'group' : 'one',
+      cmd: chat.isGroup ? 'group' : 'one',
       from: me,
       to: chat.username,
       sender: me,

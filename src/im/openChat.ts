@@ -22,8 +22,8 @@ const isChatPage = (page: RouteArgs) => page.name === RouteTable.chatPage
 
 /** A chat and its people as the tables have them now. Fewer than two: the phone does not know the group. */
 export async function readMembers(conversation: ChatConversation): Promise<ChatConversation[]> {
-  const { username = '', user_type } = conversation
-  if (user_type === '2') return ChatContactDao.listGroupMembers(username)
+  const { username = '', isGroup } = conversation
+  if (isGroup) return ChatContactDao.listGroupMembers(username)
   const partner = (await ChatContactDao.findByUsername(username)) ?? conversation
   return AppGlobals.ownConversation ? [partner, AppGlobals.ownConversation] : []
 }

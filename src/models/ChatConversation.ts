@@ -39,6 +39,13 @@ export class ChatConversation extends recordOf({
   override user_type = '0'
   override msgcount = 0
 
+  /** A group of which only the id is known. */
+  static ofGroup = (id: string) => ChatConversation.of({ username: id, user_type: '2' })
+
+  get isGroup(): boolean {
+    return this.user_type === '2'
+  }
+
   /** A group without a name of its own is called by its members. */
   get shownName(): string {
     return this.nickname || this.real_name || ''
@@ -46,7 +53,7 @@ export class ChatConversation extends recordOf({
 
   /** Whose group it is. An order's is nobody's. */
   get maker(): string | undefined {
-    return this.user_type === '2' && this.role !== 'order' ? this.members?.split(',')[0] : undefined
+    return this.isGroup && this.role !== 'order' ? this.members?.split(',')[0] : undefined
   }
 
   /** The row. */

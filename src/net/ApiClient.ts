@@ -6,10 +6,12 @@ import { exchange } from './exchange'
 import { giveUpFormerLogins, TransferError } from './transfer'
 
 const unknownFailure = '请求失败'
+/** Stands where the server has sent no code. */
+const noCode = '0'
 
 export class ApiResponse {
   constructor(
-    /** The server's code: "90" is success. "0": the request failed on the way. */
+    /** The server's code: "90" is success. */
     readonly ret: string | undefined,
     /** The whole reply. */
     readonly body: Readonly<Record<string, unknown>> = {},
@@ -17,14 +19,26 @@ export class ApiResponse {
     readonly message = '',
   ) {}
 
+  static unanswered = (message = '') => new ApiResponse(noCode, {}, message)
+
   get ok(): boolean {
     return this.ret === '90'
+  }
+
+  /** The request failed on its way, or its answer did: nobody knows whether it has done its work. */
+  get isUnanswered(): boolean {
+    return this.ret === noCode
   }
 
   /** Why it is no success, in the server's own words where it has some: it writes them for users where money is concerned. */
   get reason(): string {
     const { errmsg } = this.body
     return typeof errmsg === 'string' && errmsg ? errmsg : this.message
+  }
+
+  /** The same, or `text` where the server has said nothing at all. */
+  reasonOr(text: string): string {
+    return this.isUnanswered ? text : this.reason
   }
 
   /** Only with a success. */
@@ -50,21 +64,20 @@ interface Reply extends Record<string, unknown> {
 const isReply = (body: unknown): body is Reply =>
   typeof body === 'object' && body !== null && (!('ret' in body) || typeof body.ret === 'string')
 
-/** What a reply says. "0" or no code at all: it is none of the server's. */
+/** What a reply says. Without a code it is none of the server's. */
 export function readReply(body: unknown): ApiResponse {
-  if (!isReply(body)) return new ApiResponse('0', {}, unknownFailure)
-  if (body.state === 0) return new ApiResponse('0', body, `错误码：${body.errorCode}，${JSON.stringify(body)}`)
+  if (!isReply(body)) return ApiResponse.unanswered(unknownFailure)
+  if (body.state === 0) return new ApiResponse(noCode, body, `错误码：${body.errorCode}，${JSON.stringify(body)}`)
   if (body.ret === '90') return new ApiResponse(body.ret, body)
   const reason = apiErrorMessages[body.ret ?? ''] ?? body.errmsg
   return new ApiResponse(body.ret, body, typeof reason === 'string' ? reason : unknownFailure)
 }
 
 async function send(method: string, path: string, params?: object, { toast = false }: RequestOptions = {}) {
-  const response = await ApiClient.request(method, path, params).then(
-    readReply,
-    (failure) => new ApiResponse('0', {}, networkErrorText(failure) ?? unknownFailure),
+  const response = await ApiClient.request(method, path, params).then(readReply, (failure) =>
+    ApiResponse.unanswered(networkErrorText(failure) ?? unknownFailure),
   )
-  if (toast && response.ret === '0' && response.message) showToast(response.message, { place: 'top' })
+  if (toast && response.isUnanswered && response.message) showToast(response.message, { place: 'top' })
   return response
 }
 

@@ -64,7 +64,7 @@ export abstract class PagedApi<Entry = any> implements PageSource<Entry> {
     const overlap = page > 1 && { range_begin: (page - 1) * pageSize - 1 }
     const response = await ApiClient.get(path, { ...(await query(params)), ...range, ...overlap })
     this.noteRefusal(response)
-    if (response.ret === '0') return undefined
+    if (response.isUnanswered) return undefined
     if (!Array.isArray(response.data)) {
       const isEmpty = page > 1 || (request.mayLackData && response.ok && response.data === undefined)
       return isEmpty ? { entries: [], hasMore: false } : undefined
@@ -75,8 +75,8 @@ export abstract class PagedApi<Entry = any> implements PageSource<Entry> {
     return { entries: decodeList(entries, (entry) => read(entry) as Entry), hasMore, overlaps: page > 1 }
   }
 
-  protected noteRefusal({ ok, ret, reason }: ApiResponse) {
-    this.refusal = ok || ret === '0' ? undefined : reason
+  protected noteRefusal({ ok, isUnanswered, reason }: ApiResponse) {
+    this.refusal = ok || isUnanswered ? undefined : reason
   }
 }
 

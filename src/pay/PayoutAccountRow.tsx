@@ -52,7 +52,7 @@ async function wait(request: Promise<ApiResponse>) {
   return response
 }
 
-const tellFailure = ({ ret, reason }: ApiResponse, text: string) => showToast(ret === '0' ? text : reason)
+const tellFailure = (response: ApiResponse, text: string) => showToast(response.reasonOr(text))
 
 async function bind(binding: PayoutBinding, onChange: (account: string) => void) {
   const question = await wait(ApiClient.get('/pay/alipay/bind_id/', { user_id: ApiClient.currentUsername() }))

@@ -18,9 +18,9 @@ interface Withdrawal {
 }
 
 async function requestCode() {
-  const { ok, ret, reason } = await ApiClient.get('/usr/pickup_sms/', {}, { toast: true })
+  const { ok, isUnanswered, reason } = await ApiClient.get('/usr/pickup_sms/', {}, { toast: true })
   // Above the dialog, whose digits are typed now.
-  if (ret !== '0') showToast(ok ? '验证码已发送' : reason, { place: 'top' })
+  if (!isUnanswered) showToast(ok ? '验证码已发送' : reason, { place: 'top' })
   return ok
 }
 
@@ -31,12 +31,11 @@ export function confirmWithdrawal({ mobile, send, event, home }: Withdrawal) {
     LoadingDialog.show({ staysOnBack: true })
     const response = await send(code)
     LoadingDialog.hide()
-    const isAnswered = response.ret !== '0'
-    if (isAnswered && !response.ok) return showToast(response.reason)
+    if (!response.isUnanswered && !response.ok) return showToast(response.reason)
     if (event) eventBus.fire(event)
     if (isHere()) navigator.popUntil(({ name }) => name === home)
     // Without an answer nobody knows whether the money is on its way: only the purse can tell.
-    showToast(isAnswered ? '提交成功,请耐心等待' : '未收到提现结果,请查看余额')
+    showToast(response.ok ? '提交成功,请耐心等待' : '未收到提现结果,请查看余额')
   }
   AlertDialogs.showCodeInput({ mobile, onRequestCode: requestCode, onSubmit: submit })
 }

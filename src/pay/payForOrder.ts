@@ -80,7 +80,7 @@ async function pay(orderId: string, method: QVPaymentType): Promise<Outcome> {
  */
 function judge(answer: ApiResponse, word: CashierWord): Outcome {
   if (answer.ok) return { state: 'paid' }
-  if (answer.ret === '0') return word.state === 'paid' ? { state: 'paid' } : waiting
+  if (answer.isUnanswered) return word.state === 'paid' ? { state: 'paid' } : waiting
   if (answer.ret === unconfirmed) return waiting
   if (answer.ret === '5005') return { state: 'failed', text: word.text || answer.reason }
   return { state: 'refused', text: answer.reason }

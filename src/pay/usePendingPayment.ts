@@ -15,8 +15,8 @@ export function usePendingPayment(orderId: string, reload: () => Promise<unknown
     if (!isPending) return
     let isOver = false
     const ask = async () => {
-      const { ok, ret, reason } = await OrderApi.payOrder(orderId)
-      if (isOver || ret === '0' || ret === '5006') return
+      const { ok, ret, isUnanswered, reason } = await OrderApi.payOrder(orderId)
+      if (isOver || isUnanswered || ret === '5006') return
       await loadOrder()
       setPending(false)
       if (!ok) showToast(reason)

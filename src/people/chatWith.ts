@@ -12,7 +12,7 @@ export const chatWith = (user: UserProfile) =>
   })
 
 /** Opens the chat of a group that the user belongs to. */
-export const chatInGroup = (id: string) => open(id, async () => ChatConversation.of({ username: id, user_type: '2' }))
+export const chatInGroup = (id: string) => open(id, async () => ChatConversation.ofGroup(id))
 
 /** Messaging is loaded only when somebody wants to talk. */
 const open = (id: string | undefined, find: () => Promise<ChatConversation>) =>

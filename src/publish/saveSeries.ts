@@ -46,10 +46,10 @@ export async function saveSeries(
 
   const isHere = rememberPlace()
   LoadingDialog.show({ staysOnBack: true })
-  const { ok, ret, reason } = await send()
+  const response = await send()
   LoadingDialog.hide()
-  if (ok) showToast(`摄影服务${name}成功`)
-  else showToast(ret === '0' ? `摄影服务${name}失败,请重试` : reason)
+  const { ok } = response
+  showToast(ok ? `摄影服务${name}成功` : response.reasonOr(`摄影服务${name}失败,请重试`))
   if (ok) eventBus.fire(new SeriesChangedEvent())
   if (ok && isHere()) navigator.popToMain()
   return ok

@@ -29,7 +29,7 @@ export class CenterApi extends PagedApi {
   async fetchSeriesDetail(spu_id: string): Promise<LoadedSeries | 'deleted' | 'failed'> {
     const firstOrder = this.checkFirstOrder(spu_id)
     const response = await ApiClient.get('/works/series/', { spu_id })
-    if (response.ret === '0') return 'failed'
+    if (response.isUnanswered) return 'failed'
     if (!response.data) return 'deleted'
     const detail = response.data as SeriesPageRecord
     const [user, other] = await Promise.all([this.fetchUserInfo(detail), this.fetchOtherSeries(detail)])

@@ -22,7 +22,6 @@ export function ChatPage({ members: given, msgid }: ChatPageArguments) {
   const [chat, ...people] = members as [ChatConversation, ...ChatConversation[]]
   const bloc = useOwned(() => new ChatMessageListBloc(chat.username ?? '', msgid))
   const [mode, setMode] = useState<ChatInputMode>('text')
-  const isGroup = chat.user_type === '2'
 
   const rest = () => {
     closeKeyboard()
@@ -42,13 +41,13 @@ export function ChatPage({ members: given, msgid }: ChatPageArguments) {
     <PageScaffold
       bar={
         <CommonAppBar
-          title={isGroup ? <GroupTitle group={chat} count={people.length} /> : partnerName(chat)}
+          title={chat.isGroup ? <GroupTitle group={chat} count={people.length} /> : partnerName(chat)}
           actions={settings}
         />
       }
       bottom={<ChatInputPanel to={{ chat, members }} mode={mode} onMode={setMode} />}
     >
-      {isGroup && <GroupMemberStrip group={chat} members={people} />}
+      {chat.isGroup && <GroupMemberStrip group={chat} members={people} />}
       {/* biome-ignore lint/a11y/noStaticElementInteractions: a finger's work */}
       {/* biome-ignore lint/a11y/useKeyWithClickEvents: a finger's work */}
       <div className={styles.messages} onClick={rest}>

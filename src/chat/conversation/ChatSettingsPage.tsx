@@ -36,8 +36,7 @@ type Setting = keyof typeof switches
 
 /** How this phone treats a chat. */
 export function ChatSettingsPage({ chat_user: chat }: ChatSettingsArguments) {
-  const { username = '', nickname, photo_url, user_type } = chat
-  const isGroup = user_type === '2'
+  const { username = '', nickname, photo_url, isGroup } = chat
   // The page below may hold an older record.
   const stored = useTableValue(async () => (await ChatContactDao.findByUsername(username)) ?? chat)
   const settings: Setting[] = isGroup ? ['isTop', 'disturb'] : ['isTop', 'disturb', 'shield']

@@ -44,9 +44,9 @@ async function listEntries(sql: string, values: SqlValue[], read = readEntry): P
 /** Alone, these do not bring anybody into the list of chats. */
 const distant = Relation.followed | Relation.follower | Relation.self | Relation.member
 
-function previewOf(message: ChatMessage, { user_type }: ChatConversation, author: unknown): string {
+function previewOf(message: ChatMessage, { isGroup }: ChatConversation, author: unknown): string {
   const { preview } = traitsOf(message)
-  if (isMedia(message) && user_type === '2' && author) return `${author}：${preview}`
+  if (isMedia(message) && isGroup && author) return `${author}：${preview}`
   return preview || message.data.replaceAll('\n', ' ')
 }
 

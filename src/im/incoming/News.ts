@@ -83,11 +83,11 @@ export class News {
     // What the user has set is told by no frame. A new group begins as whoever makes it: see `isSilenced`.
     contact.shield = (before ?? this.contact(contact.maker))?.shield ?? 0
     contact.disturb = before?.disturb ?? 0
-    const isOld = this.isHistory(contact.user_type === '2' ? 'groups' : 'people')
+    const isOld = this.isHistory(contact.isGroup ? 'groups' : 'people')
     if (isOld) contact.relation &= lasting
     this.statements.push(ChatContactDao.upsertStatement(contact, isOld ? 'fill' : change))
     // For the frames behind this one. Of a known person the record tells less.
-    if (contact.user_type === '2' || !before?.nickname) this.standing.contacts.set(username, contact)
+    if (contact.isGroup || !before?.nickname) this.standing.contacts.set(username, contact)
   }
 
   /** It is unread, unless its chat is open or it says otherwise. */

@@ -53,9 +53,9 @@ function postTo(address: string, fields: Fields) {
     try {
       await fill(form)
     } catch {
-      return new ApiResponse('0', {}, unreadablePhoto)
+      return ApiResponse.unanswered(unreadablePhoto)
     }
-    return isHis() ? ApiClient.post(address, form) : new ApiResponse('0')
+    return isHis() ? ApiClient.post(address, form) : ApiResponse.unanswered()
   }
 }
 

@@ -27,7 +27,7 @@ import { useScheduleList } from './useScheduleList'
 
 const { cameramanOrderListPage, seachOrderPage, customerPlanDetailPage, cameramanFriendPage } = RouteTable
 
-const openGroup = (username: string) => openChat(ChatConversation.of({ username, user_type: '2' }))
+const openGroup = (id: string) => openChat(ChatConversation.ofGroup(id))
 
 /** A photographer's shoots: a month of them, and the days with their orders below, side by side. */
 export function ScheduleCalendarPage() {

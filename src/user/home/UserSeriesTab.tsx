@@ -63,9 +63,9 @@ export function UserSeriesTab({ username, ...list }: UserTabProps) {
     run(async () => {
       const { spu_id } = series
       const is_online = isWanted ? '0' : '1'
-      const { ok, ret, reason } = await ApiClient.post('/usr/series_show/', { spu_id, is_online })
-      if (ok) showToast(`该摄影服务已${isWanted ? '上架' : '下架'}`)
-      else showToast(ret === '0' ? '操作失败' : reason)
+      const response = await ApiClient.post('/usr/series_show/', { spu_id, is_online })
+      const { ok } = response
+      showToast(ok ? `该摄影服务已${isWanted ? '上架' : '下架'}` : response.reasonOr('操作失败'))
       // Deleted on another phone, for one.
       if (!ok) return loadAnew()
       // It leaves its place, as on the server: what follows moves up, and none of that may be missed.

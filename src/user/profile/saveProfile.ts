@@ -55,7 +55,7 @@ export function saveProfile(draft: ProfileDraft): Promise<void> {
     for (const { send, learn } of parts) {
       // Whoever has come after him has a profile of his own.
       if (!isHere()) return
-      const response = (await send()) ?? new ApiResponse('0')
+      const response = (await send()) ?? ApiResponse.unanswered()
       if (!response.ok) {
         refusal = response
         break
@@ -63,7 +63,7 @@ export function saveProfile(draft: ProfileDraft): Promise<void> {
       Object.assign(learned, learn(response.data))
     }
     if (!isHere()) return
-    if (refusal) showToast(refusal.ret === '0' ? failure : refusal.reason)
+    if (refusal) showToast(refusal.reasonOr(failure))
     else {
       showToast('个人资料提交成功')
       // The editor may be open again, with other changes.
