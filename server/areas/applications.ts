@@ -5,7 +5,7 @@ import { minute, timeText } from '../clock.ts'
 import { discard } from '../files/discard.ts'
 import { changeProfile } from '../people/changeProfile.ts'
 import { decideByRequest } from '../people/decideApplication.ts'
-import type { Account, Application } from '../tables/people.ts'
+import { type Account, type Application, ApplicationStatus } from '../tables/people.ts'
 
 /** Two sides of the identity card, and works. */
 const fewestPictures = 2 + appliedWorks.fewest
@@ -35,7 +35,8 @@ export function applicationsArea(server: LocalServer) {
 
   /** Refused here, before the first picture is sent, not after the last. */
   const checkMayApply = ({ username, isPhotographer }: Account) => {
-    if (isPhotographer || applications.get(username)?.status === '1') throw new Refusal('4001', '已认证或正在审核')
+    if (isPhotographer || applications.get(username)?.status === ApplicationStatus.waiting)
+      throw new Refusal('4001', '已认证或正在审核')
   }
 
   /** Nothing but their order tells the pictures apart. Those of a broken-off attempt must not stay among them. */
@@ -79,7 +80,7 @@ export function applicationsArea(server: LocalServer) {
     store.inOneGo(() => {
       applications.put({
         username,
-        status: '1',
+        status: ApplicationStatus.waiting,
         sentAt: clock.now(),
         realName: text('real_name'),
         address: text('address'),
@@ -100,7 +101,7 @@ export function applicationsArea(server: LocalServer) {
     const { username, isPhotographer, birth, gender } = call.me
     const application = applications.get(username)
     return {
-      status: isPhotographer ? '2' : (application?.status ?? '0'),
+      status: isPhotographer ? ApplicationStatus.approved : (application?.status ?? ApplicationStatus.none),
       birth: application?.birth || birth,
       gender: application?.gender || gender,
       register_begin_tm: application ? timeText(application.sentAt) : '',
@@ -111,7 +112,7 @@ export function applicationsArea(server: LocalServer) {
   server.on('GET', '/usr/official_register_camerist/', 'staff', () =>
     applications
       .all()
-      .filter(({ status }) => status === '1')
+      .filter(({ status }) => status === ApplicationStatus.waiting)
       .sort((one, other) => one.sentAt - other.sentAt)
       .map(applicationRecord),
   )

@@ -6,6 +6,7 @@ import { discard } from '../files/discard.ts'
 import { goOnWithout } from '../orders/goOnWithout.ts'
 import { picturesOf } from '../records/entryRecord.ts'
 import type { Entry } from '../tables/entries.ts'
+import { ApplicationStatus } from '../tables/people.ts'
 import type { Picture, SeriesSection } from '../tables/pictures.ts'
 import type { Series } from '../tables/series.ts'
 
@@ -43,7 +44,7 @@ export function violationsArea(server: LocalServer) {
       const { username, isStaff } = account
       if (isStaff || username === call.me.username) throw new Refusal('4001', '不能封禁管理人员')
       const application = applications.get(username)
-      const isWaiting = application?.status === '1'
+      const isWaiting = application?.status === ApplicationStatus.waiting
       store.inOneGo(() => {
         accounts.put({ ...account, isBanned: true })
         if (isWaiting) {

@@ -4,7 +4,7 @@ import type { Notices } from '../chat/notices.ts'
 import { timeText } from '../clock.ts'
 import { discard } from '../files/discard.ts'
 import type { Ground } from '../ground.ts'
-import type { Application } from '../tables/people.ts'
+import { type Application, ApplicationStatus } from '../tables/people.ts'
 
 /** Takes the staff's word from a request. It names the application that it means by its time: there may be a later one. */
 export function decideByRequest(server: Ground & { notices: Notices }, call: Call) {
@@ -26,11 +26,12 @@ function decideApplication(server: Ground & { notices: Notices }, application: A
   store.inOneGo(() => {
     const account = accounts.get(username)
     const present = applications.get(username)
-    if (!account || present?.status !== '1' || present.sentAt !== application.sentAt) {
+    if (!account || present?.status !== ApplicationStatus.waiting || present.sentAt !== application.sentAt) {
       throw new Refusal('5006', '该申请已处理')
     }
     const pictures = present.pictures.slice(cardPictures.length)
-    applications.put({ ...present, pictures, status: isApproved ? '2' : '3', failText: failText ?? '' })
+    const status = isApproved ? ApplicationStatus.approved : ApplicationStatus.refused
+    applications.put({ ...present, pictures, status, failText: failText ?? '' })
     if (isApproved) {
       const own = { realName, location: address, email, birth, gender }
       const given = Object.fromEntries(Object.entries(own).filter(([, value]) => value !== ''))

@@ -1,7 +1,7 @@
 import { day, hour } from '../clock.ts'
 import { demoPicture } from '../drawing/demoPicture.ts'
 import { photoName } from '../drawing/photoNames.ts'
-import type { Application } from '../tables/people.ts'
+import { type Application, ApplicationStatus } from '../tables/people.ts'
 import type { Garden } from './garden.ts'
 
 /** Photos from this number on stand in no entry and no order. */
@@ -9,11 +9,15 @@ const firstPhoto = 9001
 
 /** One waits for the staff, one was refused: he hears it in his notices. */
 const rows: [username: string, days: number, particulars: Partial<Application>][] = [
-  ['100000308', 0.8, { status: '1', address: '江苏省,苏州市' }],
+  ['100000308', 0.8, { status: ApplicationStatus.waiting, address: '江苏省,苏州市' }],
   [
     '100000307',
     3,
-    { status: '3', address: '山东省,青岛市', failText: '作品数量不足，请补充至少五张不同风格的原创作品后重新提交。' },
+    {
+      status: ApplicationStatus.refused,
+      address: '山东省,青岛市',
+      failText: '作品数量不足，请补充至少五张不同风格的原创作品后重新提交。',
+    },
   ],
 ]
 
@@ -30,10 +34,10 @@ export function plantApplications({ store, now }: Garden) {
     )
     applications.put({
       ...{ username, sentAt, realName, email, birth, gender, homepage: '', failText: '', task: '' },
-      ...{ status: '1', address: '' },
+      ...{ status: ApplicationStatus.waiting, address: '' },
       ...particulars,
       // The identity card of whoever was refused is deleted.
-      pictures: particulars.status === '3' ? pictures.slice(2) : pictures,
+      pictures: particulars.status === ApplicationStatus.refused ? pictures.slice(2) : pictures,
     })
   })
 }

@@ -53,11 +53,13 @@ export interface BestOfDay {
   username: string
 }
 
+/** How an application stands, by the codes that phones know. */
+export const ApplicationStatus = { none: '0', waiting: '1', approved: '2', refused: '3' } as const
+
 /** Somebody wants to be a photographer. */
 export interface Application {
   username: string
-  /** 1 under review, 2 approved, 3 refused */
-  status: string
+  status: (typeof ApplicationStatus)[keyof typeof ApplicationStatus]
   sentAt: number
   realName: string
   address: string
