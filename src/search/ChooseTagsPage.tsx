@@ -59,12 +59,12 @@ export function ChooseTagsPage({ tags = [] }: ChooseTagsPageProps) {
   )
 
   const choose = (tag: string, again: string) => {
+    if (isLonger(tag, longest.tag)) return showToast(tagTooLong)
     setSuggestions(undefined)
     if (chosen.includes(tag)) {
       showToast(`您已经添加过此标签,请重新${again}`)
       return
     }
-    if (isLonger(tag, longest.tag)) return showToast(tagTooLong)
     setText('')
     if (chosen.length < most) setChosen([...chosen, tag])
     else showToast('添加标签数已经到达上限')
