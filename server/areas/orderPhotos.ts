@@ -60,12 +60,6 @@ export function orderPhotosArea(server: LocalServer) {
     return completeUploads.includes(uploadTask) ? open : { ...open, completeUploads: [...completeUploads, uploadTask] }
   }
 
-  /** The customer gets a card, and the photographer's other phone hears of it, too. */
-  const tellOfPhotos = (order: Order, to: OrderStatus, changes: Partial<Order>) => {
-    moveOrder(server, order.id, to, 'photographer', changes)
-    repeatOrderCard(server, order, ['photographer'])
-  }
-
   const closeUnedited = (call: Call) => {
     const order = closeUpload(call, takingUnedited)
     if (!order) return
@@ -78,7 +72,7 @@ export function orderPhotosArea(server: LocalServer) {
     if (order.status === OrderStatus.toChoose && !isNews) return
     store.inOneGo(() => {
       if (urls.length > before.length) recommendations.put({ orderId: order.id, urls })
-      tellOfPhotos(order, OrderStatus.toChoose, { completeUploads: order.completeUploads })
+      moveOrder(server, order.id, OrderStatus.toChoose, 'photographer', { completeUploads: order.completeUploads })
     })
   }
   server.on('POST', '/orders/recommend_refine/', 'user', closeUnedited, longBody)
@@ -87,13 +81,15 @@ export function orderPhotosArea(server: LocalServer) {
     const order = closeUpload(call, takingRefined)
     if (!order) return
     if (picturesOfOrder(server, order, 'refined').length === 0) throw new Refusal('4001', '缺少精修片')
-    store.inOneGo(() => tellOfPhotos(order, OrderStatus.toReceive, { completeUploads: order.completeUploads }))
+    moveOrder(server, order.id, OrderStatus.toReceive, 'photographer', { completeUploads: order.completeUploads })
   })
 
   const tellOfRemoval = (order: Order, isSeen: boolean) => {
-    const { trimmedAt = 0 } = order
+    const { id, status, trimmedAt = 0 } = order
     const now = clock.now()
-    if (isSeen && now - trimmedAt > trimmingTime) return tellOfPhotos(order, order.status, { trimmedAt: now })
+    // The customer gets a card.
+    if (isSeen && now - trimmedAt > trimmingTime)
+      return moveOrder(server, id, status, 'photographer', { trimmedAt: now })
     if (isSeen) orders.put({ ...order, trimmedAt: now })
     repeatOrderCard(server, order, isSeen ? ['customer', 'photographer'] : ['photographer'])
   }

@@ -3,7 +3,6 @@ import { longest } from '../../src/core/limits.ts'
 import type { LocalServer } from '../app.ts'
 import { longBody } from '../bodies.ts'
 import { type Call, Refusal } from '../call.ts'
-import { repeatOrderCard } from '../orders/orderCards.ts'
 import { moveOrder, takeStep } from '../orders/orderMoves.ts'
 import { findOrder, findOrderIn, findOwnOrder } from '../orders/orderParties.ts'
 import { picturesOfOrder } from '../orders/orderPhotos.ts'
@@ -69,7 +68,6 @@ export function orderStepsArea(server: LocalServer) {
     store.inOneGo(() => {
       choices.put({ orderId: id, photos })
       moveOrder(server, id, OrderStatus.toRefine, 'customer')
-      repeatOrderCard(server, order, ['customer'])
     })
   }
   server.on('POST', '/orders/customer_choose_refine/', 'user', choosePhotos, longBody)

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { Refusal } from '../call.ts'
+import { TestPhone } from '../chat/testPhone.ts'
 import { type Order, type OrderStatus, RefundReason } from '../tables/orders.ts'
 import { startTestServer } from '../testing.ts'
 import { type Mover, moveOrder, takeStep } from './orderMoves.ts'
@@ -84,4 +85,16 @@ it('knows no other moves', async () => {
     }
     expect(server.store.tables.orders.get(order.id)).toBe(order)
   }
+})
+
+it('lets the other phone of whoever takes a step load the order anew, with no second card', async () => {
+  const { server, address, signIn } = await startTestServer()
+  const photographer = await signIn('12000000201')
+  const order = server.relations.ordersAsPhotographer('100000201').find(({ status }) => status === '3') as Order
+  const cards = () => server.store.tables.letters.all().filter(({ owner }) => owner === '100000201').length
+  const phone = await TestPhone.open(address, photographer)
+  const before = cards()
+  takeStep(server, order, 'photographer', '3', '4')
+  await phone.next(({ data, isRead }) => data?.order_id === order.id && isRead === 1)
+  expect(cards()).toBe(before)
 })

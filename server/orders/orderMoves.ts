@@ -1,7 +1,7 @@
 import { Refusal } from '../call.ts'
 import type { Chat } from '../chat/chat.ts'
 import { type Order, OrderStatus, type Side } from '../tables/orders.ts'
-import { sendOrderCard } from './orderCards.ts'
+import { repeatOrderCard, sendOrderCard } from './orderCards.ts'
 import { keepIncome, type MoneyParts, payBackAll, payBackPart } from './orderMoney.ts'
 import { undelivered } from './orderStatuses.ts'
 
@@ -109,10 +109,13 @@ export function moveOrder(
     const order = orders.get(id)
     const move = order && findMove(order.status, to, by)
     if (!move) throw new Refusal('4001', '当前状态不可操作')
-    const lastSteps = by === C || by === P ? { ...order.lastSteps, [by]: to } : order.lastSteps
+    const side = by === C || by === P ? by : undefined
+    const lastSteps = side ? { ...order.lastSteps, [side]: to } : order.lastSteps
     const moved: Order = { ...order, ...changes, status: to, changedAt: clock.now(), lastSteps }
     const result = orders.put({ ...moved, ...move.besides?.(server, moved) })
     sendOrderCard(server, result, move.tells)
+    // Whoever takes a step may have the order open on another phone, too.
+    if (side && !move.tells.includes(side)) repeatOrderCard(server, result, [side])
     return result
   })
 }

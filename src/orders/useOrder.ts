@@ -30,7 +30,7 @@ interface StepOptions {
   event?: object
 }
 
-/** Not every step is told to both sides, nor to a second phone of whoever has taken it. */
+/** Not every step is told to both sides. */
 const watchInterval = 60_000
 
 /**

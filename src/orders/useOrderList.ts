@@ -10,8 +10,8 @@ import type { OrderDetail } from '@/models/OrderDetail'
 import { appLifecycle } from '@/platform/appWindow'
 
 /**
- * Somebody has taken a step. After some time away many cards come at once: they are one piece of news. No card tells of what
- * the user himself has done on another phone.
+ * Somebody has taken a step. After some time away many cards come at once: they are one piece of news. None of them waits for a
+ * phone that slept while its user took a step on another.
  */
 export const orderNews = merge(
   eventBus.on(OrderCardEvent),
