@@ -32,3 +32,10 @@ it('invites to a circle in the name of whoever passes it on', () => {
   const card = forwardCard(CircleItem.fromJson({ circle_id: 'c1', circle_name: '海边', imgs: [] }))
   expect(card).toBe('{username: 301, nid: c1, nid_type: 6, title: 我在「海边」星球，邀您加入!, nickname: 小鱼}')
 })
+
+it('takes no picture from elsewhere, whatever a card says', () => {
+  const card = ForwardNotice.fromMapText(
+    '{nid: w1, title: http://a.example, img: http://a.example/1, photo: HTTPS://a.example/2}',
+  )
+  expect({ ...card }).toEqual({ nid: 'w1', title: 'http://a.example' })
+})
