@@ -1,9 +1,10 @@
+import { entryKinds } from '../src/models/entries/entryKinds.ts'
 import { type Clock, day, dayText } from './clock.ts'
 import { nextByClock } from './orders/nextByClock.ts'
 import { holdingTime } from './orders/orderStatuses.ts'
 import type { Store } from './store/store.ts'
 import type { Lookup } from './store/table.ts'
-import { type Entry, entryTypes, type Story } from './tables/entries.ts'
+import type { Entry, Story } from './tables/entries.ts'
 import { type AlbumRules, OrderStatus } from './tables/orders.ts'
 import type { Account } from './tables/people.ts'
 import type { Series } from './tables/series.ts'
@@ -107,7 +108,7 @@ export class Relations {
    */
   findEntry(id: string, kind?: string, author?: string): Entry | undefined {
     const story =
-      kind === entryTypes.story && author ? this.storiesOf(id).find((entry) => entry.author === author) : undefined
+      kind === entryKinds.story && author ? this.storiesOf(id).find((entry) => entry.author === author) : undefined
     return story ?? this.store.tables.entries.get(id)
   }
 

@@ -1,4 +1,5 @@
 import { longest } from '../../src/core/limits.ts'
+import { entryKinds } from '../../src/models/entries/entryKinds.ts'
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { dayText, timeText } from '../clock.ts'
@@ -7,7 +8,6 @@ import { sentAgain } from '../entries/sentAgain.ts'
 import { moneyText } from '../money/fen.ts'
 import { pageOf } from '../paging.ts'
 import { entryRecord } from '../records/entryRecord.ts'
-import { entryTypes } from '../tables/entries.ts'
 
 /** What the staff decide and tell, and the figures of a day. The right is read from the account at each call. */
 export function staffArea(server: LocalServer) {
@@ -69,7 +69,7 @@ export function staffArea(server: LocalServer) {
     })
     if (earlier) return
     broadcasts.put({ entryId: entry.id, text, at: clock.now() })
-    const work = { port: 'comment', id: entry.id, nid_type: entryTypes.work, status: '', nickname: '', photo_url: '' }
+    const work = { port: 'comment', id: entry.id, nid_type: entryKinds.work, status: '', nickname: '', photo_url: '' }
     // The app tells of it nowhere else, so it shows where that is open, too.
     const extras = { ...work, for_all: '1' }
     push.notifyAll('all', { title: '官方推荐', content: text, extras })

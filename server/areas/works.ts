@@ -1,9 +1,9 @@
+import { entryKinds } from '../../src/models/entries/entryKinds.ts'
 import type { LocalServer } from '../app.ts'
 import { Envelope, Refusal } from '../call.ts'
 import { seriesSettings, settingsStatus } from '../entries/seriesSettings.ts'
 import { circleRecord } from '../records/circleRecord.ts'
 import { entryRecord } from '../records/entryRecord.ts'
-import { entryTypes } from '../tables/entries.ts'
 
 /** What may be chosen for a series, and any one entry by its id. */
 export function worksArea(server: LocalServer) {
@@ -17,7 +17,7 @@ export function worksArea(server: LocalServer) {
   server.on('GET', '/works/independent_display/', 'guest', (call) => {
     const id = call.text('nid')
     const circle = store.tables.circles.get(id)
-    if (circle) return { type: entryTypes.circle, ...circleRecord(server, circle, call.account) }
+    if (circle) return { type: entryKinds.circle, ...circleRecord(server, circle, call.account) }
     const entry = relations.findEntry(id, call.optionalText('nid_type'), call.optionalText('to_username'))
     if (!entry) throw new Refusal('5003', '内容不存在')
     if (relations.isGone(entry, call.account))

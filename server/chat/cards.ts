@@ -1,6 +1,7 @@
+import { entryKinds } from '../../src/models/entries/entryKinds.ts'
 import { picturesOf, titleOf } from '../records/entryRecord.ts'
 import type { Store } from '../store/store.ts'
-import { type Entry, entryTypes } from '../tables/entries.ts'
+import type { Entry } from '../tables/entries.ts'
 import type { Picture } from '../tables/pictures.ts'
 import { keepTogether } from './frame.ts'
 import { messageKinds } from './messageKinds.ts'
@@ -11,7 +12,7 @@ export function forwardCard({ tables }: Store, entry: Entry) {
   const values = {
     username: entry.author,
     nid: entry.id,
-    nid_type: entryTypes[entry.kind],
+    nid_type: entryKinds[entry.kind],
     title: titleOf(entry),
     photo: author?.photo ?? '',
     nickname: author?.nickname ?? '',

@@ -1,14 +1,6 @@
-/** What a message is, by the code that phones know as `msgtype`. */
-export const messageKinds = {
-  text: '1',
-  picture: '2',
-  voice: '3',
-  orderCard: '9',
-  forwardCard: '10',
-  sharedPicture: '12',
-} as const
+import { type MessageKind, messageKinds } from '../../src/models/messageKinds.ts'
 
-type MessageKind = (typeof messageKinds)[keyof typeof messageKinds]
+export { messageKinds }
 
 interface KindTraits {
   /** Stands for it in a notification. Empty: its own words do. */

@@ -1,9 +1,10 @@
+import { entryKinds } from '../../src/models/entries/entryKinds.ts'
 import { timeText } from '../clock.ts'
 import type { Ground } from '../ground.ts'
 import { titleOf } from '../records/entryRecord.ts'
 import { likedCount } from '../records/userRecord.ts'
 import { flag } from '../records/values.ts'
-import { type Entry, entryTypes } from '../tables/entries.ts'
+import type { Entry } from '../tables/entries.ts'
 import type { Account } from '../tables/people.ts'
 import type { Comment } from '../tables/reactions.ts'
 import type { Chat } from './chat.ts'
@@ -16,7 +17,7 @@ export class Notices {
   liked(entry: Entry, by: Account) {
     this.tellOf(by, entry.author, 'like', {
       nid: entry.id,
-      nid_type: entryTypes[entry.kind],
+      nid_type: entryKinds[entry.kind],
       title: titleOf(entry),
       liked_cnt: String(likedCount(this.server, entry.author)),
     })
@@ -27,9 +28,9 @@ export class Notices {
     if (!entry) return
     this.tellOf(by, comment.from, 'like', {
       nid: entry.id,
-      nid_type: entryTypes.comment,
+      nid_type: entryKinds.comment,
       // Phones look here for the kind of the entry that they open.
-      title: entryTypes[entry.kind],
+      title: entryKinds[entry.kind],
       liked_cnt: String(likedCount(this.server, comment.from)),
     })
   }
@@ -52,7 +53,7 @@ export class Notices {
       to_username: comment.to,
       to_nickname: accounts.get(comment.to)?.nickname ?? '',
       nid: entry.id,
-      nid_type: entryTypes[entry.kind],
+      nid_type: entryKinds[entry.kind],
     }
     if (comment.floorId === undefined) {
       this.tellOf(by, entry.author, 'comment', { ...about, comment1: comment.text, floor_id: String(comment.id) })
@@ -83,7 +84,7 @@ export class Notices {
 
   mentioned(username: string, entry: Entry) {
     const author = this.server.store.tables.accounts.get(entry.author)
-    const about = { nid: entry.id, nid_type: entryTypes[entry.kind], title: titleOf(entry) }
+    const about = { nid: entry.id, nid_type: entryKinds[entry.kind], title: titleOf(entry) }
     if (author) this.tellOf(author, username, 'at', about)
   }
 

@@ -1,9 +1,10 @@
+import { entryKinds } from '../../src/models/entries/entryKinds.ts'
 import { demoPicture } from '../drawing/demoPicture.ts'
 import type { Ground } from '../ground.ts'
 import { activityNumbers } from '../people/activityNumbers.ts'
 import { circleRecord } from '../records/circleRecord.ts'
 import { picturesOf } from '../records/entryRecord.ts'
-import { type Entry, entryTypes } from '../tables/entries.ts'
+import type { Entry } from '../tables/entries.ts'
 import type { Account } from '../tables/people.ts'
 
 /** What a shared link leads to. */
@@ -31,7 +32,7 @@ const linkKinds = { person: '7', invitation: '8' }
 
 export function findShared(server: Ground, { c, t, d }: ShareQuery): Shared | undefined {
   const { store, relations } = server
-  if (t === linkKinds.person || (t.startsWith(entryTypes.series) && d === ''))
+  if (t === linkKinds.person || (t.startsWith(entryKinds.series) && d === ''))
     return userShared(store.tables.accounts.get(c))
   if (t === linkKinds.invitation) return invitation(store.tables.accounts.get(c), d)
   const circle = store.tables.circles.get(d)

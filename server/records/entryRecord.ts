@@ -1,6 +1,7 @@
+import { entryKinds } from '../../src/models/entries/entryKinds.ts'
 import { timeText } from '../clock.ts'
 import type { Ground } from '../ground.ts'
-import { type Article, type Entry, entryTypes, type Post, type Story, type Work } from '../tables/entries.ts'
+import type { Article, Entry, Post, Story, Work } from '../tables/entries.ts'
 import type { Account } from '../tables/people.ts'
 import type { Picture } from '../tables/pictures.ts'
 import type { Series } from '../tables/series.ts'
@@ -33,7 +34,7 @@ function commonFields(server: Ground, entry: Entry, viewer: Account | undefined)
   const { store, relations } = server
   const author = store.tables.accounts.get(entry.author)
   return {
-    type: entryTypes[entry.kind],
+    type: entryKinds[entry.kind],
     username: entry.author,
     nickname: author?.nickname ?? '',
     photo: author?.photo ?? '',

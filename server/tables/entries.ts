@@ -57,17 +57,6 @@ export interface Story extends Told {
 /** Everything that can be liked, commented, shared and shown in a feed. */
 export type Entry = Work | Post | Article | Story | Series
 
-/** The codes by which phones know the kinds, and what else requests and notices are about. */
-export const entryTypes = {
-  work: '1',
-  post: '2',
-  article: '3',
-  story: '4',
-  series: '5',
-  circle: '6',
-  comment: '9',
-} as const
-
 export const entryTables = {
   entries: (entry: Entry) => entry.id,
 }

@@ -1,31 +1,11 @@
+import { OrderStatus } from '../../src/models/OrderStatus.ts'
+import { RefundReason } from '../../src/models/RefundReason.ts'
 import type { Picture } from './pictures.ts'
 import type { Package, SeriesForm } from './series.ts'
 
-export type Side = 'customer' | 'photographer'
+export { OrderStatus, RefundReason }
 
-/** The steps of an order, by the codes that phones know. What each means for its two sides stands in `orderSteps`. */
-export const OrderStatus = {
-  toPay: '1',
-  toConfirm: '3',
-  turnedDown: '4',
-  toShoot: '5',
-  toDeliver: '6',
-  toChoose: '8',
-  toRefine: '10',
-  toReceive: '11',
-  /** The photos were handed over outside the app. */
-  deliveredElsewhere: '12',
-  toRate: '13',
-  ratedByCustomer: '14',
-  ratedByPhotographer: '15',
-  ratedByBoth: '16',
-  calledOff: '20',
-  refundAsked: '31',
-  paidBack: '32',
-  refundRefused: '33',
-  appealed: '34',
-} as const
-export type OrderStatus = (typeof OrderStatus)[keyof typeof OrderStatus]
+export type Side = 'customer' | 'photographer'
 
 /** Alipay and WeChat. */
 export type PayMode = 'p001' | 'p002'
@@ -39,17 +19,6 @@ export const Activity = {
   firstOrder: '4',
 } as const
 export type Activity = (typeof Activity)[keyof typeof Activity]
-
-/** Why a customer calls a shoot off, by the codes that phones know. */
-export const RefundReason = {
-  changedMind: '0',
-  otherPlans: '1',
-  weather: '2',
-  illness: '3',
-  photographersWish: '4',
-  other: '5',
-} as const
-export type RefundReason = (typeof RefundReason)[keyof typeof RefundReason]
 
 export interface RefundWish {
   askedAt: number

@@ -1,6 +1,6 @@
 /**
- * The steps of an order, by the codes that the server sends. It alone moves an order, by the table in
- * server/orders/orderMoves.ts.
+ * The steps of an order, by the codes that travel. The server alone moves an order, by the table in server/orders/orderMoves.ts; what
+ * each step means to it stands in `orderSteps`.
  */
 export const OrderStatus = {
   toPay: '1',

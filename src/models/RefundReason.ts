@@ -7,3 +7,4 @@ export const RefundReason = {
   photographersWish: '4',
   other: '5',
 } as const
+export type RefundReason = (typeof RefundReason)[keyof typeof RefundReason]
