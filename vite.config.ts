@@ -13,6 +13,9 @@ const localServer = process.env.LOCAL_SERVER ?? 'http://localhost:8081'
  */
 export const postcssPlugins = [pxToRem({ rootValue: 16, propList: ['*'], unitPrecision: 4, minPixelValue: 1.01 })]
 
+/** A slow machine is no fault of the build, and who starts the app for the first time need not read of it. */
+const rolldownOptions = { checks: { pluginTimings: false } }
+
 export default defineConfig({
   plugins: [react(), iconsInPages()],
   resolve: { tsconfigPaths: true },
@@ -21,7 +24,7 @@ export default defineConfig({
     target: 'es2022',
     // "assets" is taken: pictures, sounds and data of the app live there.
     assetsDir: 'bundle',
-    rolldownOptions: { checks: { pluginTimings: false } },
+    rolldownOptions,
   },
   optimizeDeps: {
     exclude: ['@sqlite.org/sqlite-wasm'],
@@ -33,7 +36,7 @@ export default defineConfig({
       ...['barcode-detector/ponyfill', '@ffmpeg/ffmpeg', 'leaflet', 'client-zip', 'qrcode'],
     ],
   },
-  worker: { format: 'es' },
+  worker: { format: 'es', rolldownOptions },
   server: {
     port: 8080,
     proxy: Object.fromEntries(

@@ -13,7 +13,7 @@ interface Start {
   firstPaint: number
   login: number
   tabs: number
-  /** How much the phone had asked for until then. */
+  /** How much the phone had got until then. */
   requestsBeforeLogin: number
   requestsBeforeTabs: number
 }
@@ -44,10 +44,13 @@ async function start(address: string, browser: Browser): Promise<Start> {
     (names) => names.map((name) => performance.getEntriesByName(name)[0]?.startTime ?? Number.POSITIVE_INFINITY),
     ['first-contentful-paint', 'login', 'tabs'],
   )
-  const asked = await page.evaluate(() => performance.getEntriesByType('resource').map(({ startTime }) => startTime))
+  // What a page asks for as it appears has not held it up.
+  const answered = await page.evaluate(() =>
+    (performance.getEntriesByType('resource') as PerformanceResourceTiming[]).map(({ responseEnd }) => responseEnd),
+  )
   await page.close()
   // The page itself is one more.
-  const countBefore = (time: number) => 1 + asked.filter((askedAt) => askedAt < time).length
+  const countBefore = (time: number) => 1 + answered.filter((answeredAt) => answeredAt < time).length
   return {
     firstPaint: firstPaint / 1000,
     login: login / 1000,
