@@ -160,6 +160,8 @@ it('leaves nothing behind that only a banned customer could move, and takes no m
   for (const { id, status } of orders.filter((order) => ends[order.status])) {
     expect([status, ledger.holds(`order ${id}`)]).toEqual([status, 0])
   }
+  const refused = orders.find(({ status }) => status === '33')
+  expect(now(refused?.id ?? '')?.refund).toEqual({ ...refused?.refund, cause: 'appeal' })
   const inTenDays = orders.find(({ status, left }) => status === '5' && left > 9 * day && left < 12 * day)
   const { total = 0, refund } = now(inTenDays?.id ?? '') ?? {}
   expect(refund?.amount).toBe(total / 5)

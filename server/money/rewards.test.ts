@@ -15,19 +15,19 @@ it('rewards each invitation once, and leaves a direct sale whole', async () => {
   const people = [friend, host, newcomer, colleague, stranger].map(String)
   const rewards = () => people.map((username) => ledger.holds(`reward ${username}`))
   let count = 0
-  /** What the people get when the photos of a shoot for 599 yuan are received. */
-  const receive = (values: Partial<Order>) => {
+  /** What the people get when the photos of a shoot are received. */
+  const receive = (values: Partial<Order>, total = 599_00) => {
     const id = `${model.id}${++count}`
     const parties = { customer: String(friend), photographer: String(newcomer) }
     store.tables.bookings.put({ ...booking, orderId: id })
-    store.tables.orders.put({ ...model, ...parties, id, status: '11', total: 599_00, lastSteps: {}, ...values })
-    ledger.move(`payment ${id}-1`, 'outside', `order ${id}`, 599_00)
+    store.tables.orders.put({ ...model, ...parties, id, status: '11', total, lastSteps: {}, ...values })
+    ledger.move(`payment ${id}-1`, 'outside', `order ${id}`, total)
     const before = rewards()
     moveOrder(server, id, '13', 'clock')
     return rewards().map((amount, place) => amount - (before[place] ?? 0))
   }
-  expect(receive({ activity: '2' })).toEqual([0, 0, 0, 0, 0])
-  expect(ledger.holds(`balance ${newcomer}`)).toBe(599_00)
+  expect(receive({ activity: '2' }, 500_00)).toEqual([0, 0, 0, 0, 0])
+  expect(ledger.holds(`balance ${newcomer}`)).toBe(500_00)
   expect(receive({ activity: '0' })).toEqual([17_97, 17_97, 100_00, 100_00, 0])
   expect(receive({ activity: '0' })).toEqual([0, 0, 0, 0, 0])
   expect(receive({ activity: '3', sharer: stranger })).toEqual([17_97, 0, 0, 0, 17_97])
@@ -40,7 +40,7 @@ it('rewards each invitation once, and leaves a direct sale whole', async () => {
 
   await visitor.login(String(newcomer))
   const { data: sales } = await visitor.get('/activity/a2_free_charges/')
-  expect(sales).toMatchObject({ fc_order_cnt: '1', fc_order_total_price: '599.00' })
+  expect(sales).toMatchObject({ fc_order_cnt: '1', fc_order_total_price: '500.00' })
   const { data: own } = await visitor.get('/activity/join_activity_v1/', { activity_type: '1' })
-  expect(own).toMatchObject({ camerist_ac_over: true, money_cnt: '2396.00', total_bill_cnt: '100.00' })
+  expect(own).toMatchObject({ camerist_ac_over: true, money_cnt: '2297.00', total_bill_cnt: '100.00' })
 })

@@ -25,7 +25,9 @@ function goOnWithoutCustomer(server: OrderParts, order: Order) {
   if (status === OrderStatus.toPay || status === OrderStatus.toConfirm) {
     moveOrder(server, id, OrderStatus.calledOff, 'staff')
   } else if (booked.includes(status) || refunding.includes(status)) {
-    const refund = order.refund ?? calledOff(server, order, RefundReason.changedMind, '客户账号已停用')
+    // What he had asked for before, the platform grants: the photographer may have refused it.
+    const asked: Order['refund'] = order.refund && { ...order.refund, cause: 'appeal' }
+    const refund = asked ?? calledOff(server, order, RefundReason.changedMind, '客户账号已停用')
     moveOrder(server, id, OrderStatus.paidBack, 'staff', { refund })
   } else if (status === OrderStatus.toChoose) {
     moveOrder(server, id, OrderStatus.toRate, 'staff')

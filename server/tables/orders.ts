@@ -28,7 +28,7 @@ export interface RefundWish {
   clause: string
   choice: RefundReason
   otherReason: string
-  /** The platform's reason, where the photographer has not agreed: an appeal, or nobody has asked and one of the two was banned. */
+  /** Where the photographer has not agreed: the platform has decided, or nobody had asked and one of the two was banned. */
   cause?: 'appeal' | 'ban'
 }
 
