@@ -8,7 +8,11 @@ import { UserProfile } from '@/models/UserProfile'
 import { draftPictures } from './draftPictures'
 import { noImages, SeriesPublishForm } from './SeriesPublishForm'
 
-const phone = vi.hoisted(() => ({ queue: undefined as UploadImageTaskManager | undefined }))
+const phone = vi.hoisted(() => ({
+  queue: undefined as UploadImageTaskManager | undefined,
+  /** What the file behind an address was called: the server tells nobody. */
+  nameAt: (_address?: string): string | undefined => undefined,
+}))
 vi.mock('@/media/upload/UploadImageTaskManager', async (load) => ({
   ...(await load<object>()),
   get UploadQueue() {
@@ -18,7 +22,7 @@ vi.mock('@/media/upload/UploadImageTaskManager', async (load) => ({
 
 const pick = (title: string) => UploadedImage.of({ pickedAsset: photo(title), name: title })
 const written = () => SeriesPublishForm.of(SeriesType.Publish)
-const shown = () => written().images.value.view.map(({ name }) => name)
+const shown = () => written().images.value.view.map(({ name, img_url }) => phone.nameAt(img_url) ?? name)
 const add = (...images: UploadedImage[]) => draftPictures().change('view', [...written().images.value.view, ...images])
 const remove = (image: UploadedImage | undefined) =>
   draftPictures().change(
@@ -37,6 +41,11 @@ async function start() {
   }
   let app = openApp()
   phone.queue = app.queue
+  phone.nameAt = (address) =>
+    server.store.tables.drafts
+      .all()
+      .flatMap(({ pictures }) => pictures)
+      .find(({ url }) => url === address)?.name
   await signIn(photographer)
   return {
     server,

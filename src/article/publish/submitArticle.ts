@@ -4,7 +4,7 @@ import { articleTooLong, longest } from '@/core/limits'
 import { navigator } from '@/core/navigator'
 import { rememberPlace } from '@/core/rememberPlace'
 import { ImageFormUploader } from '@/media/upload/ImageFormUploader'
-import { ApiClient } from '@/net/ApiClient'
+import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 import { photosIn } from '@/storage/draftPhotos'
 import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
@@ -13,7 +13,7 @@ import type { ArticlePublishBloc } from './ArticlePublishBloc'
 import { requestOf } from './articleBody'
 
 /** Sends the photos that the server lacks, then the article. What has arrived is not sent again, also after a reload. */
-async function send(bloc: ArticlePublishBloc): Promise<boolean> {
+async function send(bloc: ArticlePublishBloc): Promise<ApiResponse> {
   const { article } = bloc
   const photos = new Map(photosIn(article.blocks).map((photo) => [photo.id, photo]))
   const missing = [...photos.values()].filter((photo) => !article.addressOf(photo))
@@ -22,8 +22,8 @@ async function send(bloc: ArticlePublishBloc): Promise<boolean> {
     onAnswer: (photo, { ok, data }) => ok && bloc.hasSent(photo, String(data)),
   })
   // Closed meanwhile, it knows no addresses: nothing may go out without its photos.
-  if (bloc.isClosed || !answers.every(({ ok }) => ok)) return false
-  return (await ApiClient.post('/works/up_article/', requestOf(bloc.article))).ok
+  if (bloc.isClosed) return ApiResponse.unanswered()
+  return answers.find(({ ok }) => !ok) ?? ApiClient.post('/works/up_article/', requestOf(bloc.article))
 }
 
 /** Publishes the article and closes its page; after a failure the writer may try again. Without a photo no list would show it. */
@@ -32,17 +32,20 @@ export async function submitArticle(bloc: ArticlePublishBloc) {
   const [, ...texts] = bloc.article.blocks.map(({ text = '' }) => text)
   if (isLonger(texts.join(''), longest.article)) return showToast(articleTooLong)
   const isHere = rememberPlace()
+  let answer = ApiResponse.unanswered()
   StatusDialog.show({ text: '发布中...', state: LoadState.loading }, (succeeded) => {
     if (!isHere()) return
     if (succeeded) navigator.pop()
+    // The same would be refused again: its writer reads why.
+    else if (!answer.isUnanswered) ConfirmDialog.show(answer.reason)
     else ConfirmDialog.show('发送失败，重新发送?', { cancelText: '取消', onConfirm: () => submitArticle(bloc) })
   })
-  const isPublished = await send(bloc)
-  if (isPublished) {
+  answer = await send(bloc)
+  if (answer.ok) {
     bloc.close()
     eventBus.fire(new WorksChangedEvent())
   }
   StatusDialog.close(
-    isPublished ? { text: '发布成功', state: LoadState.completed } : { text: '发布失败', state: LoadState.failed },
+    answer.ok ? { text: '发布成功', state: LoadState.completed } : { text: '发布失败', state: LoadState.failed },
   )
 }
