@@ -6,6 +6,7 @@ import { listOf, record } from '@/models/decodeRecord'
 import { SeriesType } from '@/models/SeriesType'
 import { UploadedImage } from '@/models/UploadedImage'
 import { ApiClient } from '@/net/ApiClient'
+import { rememberAccount } from '@/net/rememberAccount'
 import { showToast } from '@/platform/showToast'
 import type { SeriesSection } from '@/works/SeriesPageBloc'
 import { SeriesPublishForm, sectionNames } from './SeriesPublishForm'
@@ -87,12 +88,15 @@ class DraftPictures {
     const present = this.written.images.value[key_name].map(({ pickedAsset }) => pickedAsset?.id)
     const added = picked.filter(({ pickedAsset }) => pickedAsset && !present.includes(pickedAsset.id))
     if (added.length === 0) return
+    const isHis = rememberAccount()
     for (const image of added) this.leaving.add(image)
     this.lists[key_name].push(...added)
     this.show()
     // One that has just been deleted may have been picked again.
     await this.deletions
-    if (await this.load()) {
+    const isKnown = await this.load()
+    if (!isHis()) return
+    if (isKnown) {
       const finishParams = { key_name, spu_id: this.spuId ?? '' }
       await UploadQueue.addTask({ taskType: 'publishSeries', sourceItems: added, finishParams })
     } else showToast('网络异常，请稍后再试')

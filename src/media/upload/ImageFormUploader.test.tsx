@@ -12,6 +12,13 @@ it('sends nothing with the login of the next account, however long the photos ta
   account.mockReturnValue('305')
   expect((await sent).map(({ ok }) => ok)).toEqual([false])
   expect(request).not.toHaveBeenCalled()
+
+  // He leaves while they are on their way: nothing may follow on them.
+  request.mockImplementation(async () => {
+    account.mockReturnValue('304')
+    return { ret: '90' }
+  })
+  expect((await ImageFormUploader.uploadAll([photo], '/usr/up_photo/', 'images')).map(({ ok }) => ok)).toEqual([false])
   account.mockRestore()
 })
 

@@ -55,7 +55,9 @@ function postTo(address: string, fields: Fields) {
     } catch {
       return ApiResponse.unanswered(unreadablePhoto)
     }
-    return isHis() ? ApiClient.post(address, form) : ApiResponse.unanswered()
+    const answer = isHis() && (await ApiClient.post(address, form))
+    // Who has left meanwhile hears of none: what his form sends next would go out with the new login, too.
+    return answer && isHis() ? answer : ApiResponse.unanswered()
   }
 }
 

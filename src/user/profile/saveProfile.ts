@@ -6,6 +6,7 @@ import { AppGlobals } from '@/models/AppGlobals'
 import { profileRefreshBloc } from '@/models/ProfileRefreshBloc'
 import type { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { rememberAccount } from '@/net/rememberAccount'
 import { showToast } from '@/platform/showToast'
 import { DraftStore, profileDraft } from '@/storage/DraftStore'
 import { isPhotographer, type ProfileDraft } from './ProfileDraft'
@@ -46,8 +47,7 @@ const run = inTurn(1)
  * all of it was taken.
  */
 export function saveProfile(draft: ProfileDraft): Promise<void> {
-  const account = AppGlobals.currentUser?.username
-  const isHere = () => AppGlobals.currentUser?.username === account
+  const isHere = rememberAccount(() => AppGlobals.currentUser?.username)
   const parts = partsOf(draft)
   return run(async () => {
     const learned: Partial<UserProfile> = {}

@@ -8,6 +8,7 @@ import { assetsOf } from '@/media/picker/recordsFromAssets'
 import { ImageFormUploader, unreadablePhoto } from '@/media/upload/ImageFormUploader'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { ApiClient } from '@/net/ApiClient'
+import { rememberAccount } from '@/net/rememberAccount'
 import { showToast } from '@/platform/showToast'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
@@ -44,8 +45,9 @@ export function FeedbackPage({ title }: FeedbackPageProps) {
       appeal_text: text,
       appeal_mobile: mobile,
     }
+    const isHis = rememberAccount()
     const { ok, data } = await ApiClient.post('/main/feedback/', feedback)
-    if (!ok) return failure
+    if (!ok || !isHis()) return failure
     const answers = await ImageFormUploader.uploadAll(assetsOf(images), '/main/feedback_img/', 'image', {
       feedback_id: String(data),
     })
