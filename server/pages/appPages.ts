@@ -1,5 +1,7 @@
 import { createReadStream, existsSync, statSync } from 'node:fs'
 import { extname, join, normalize, resolve, sep } from 'node:path'
+import { pipeline } from 'node:stream'
+import { createGzip } from 'node:zlib'
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import { fileTag } from '../files/fileTag.ts'
 import { serverPaths } from '../serverPaths.ts'
@@ -45,13 +47,21 @@ function lifeOf(file: string) {
   return file.includes(`${sep}assets${sep}`) ? 'max-age=60, stale-while-revalidate=31536000' : 'no-cache'
 }
 
+/** The build has compressed all texts by Brotli. Browsers ask for that by https alone, and at `localhost`. */
+function encodingFor(request: FastifyRequest, file: string) {
+  const accepted = String(request.headers['accept-encoding'] ?? '').split(/[\s,;]+/)
+  return existsSync(`${file}.br`) ? ['br', 'gzip'].find((encoding) => accepted.includes(encoding)) : undefined
+}
+
 function send(request: FastifyRequest, reply: FastifyReply, file: string) {
-  const isCompressed = existsSync(`${file}.br`) && /\bbr\b/.test(String(request.headers['accept-encoding'] ?? ''))
-  const sent = isCompressed ? `${file}.br` : file
+  const encoding = encodingFor(request, file)
+  const sent = encoding === 'br' ? `${file}.br` : file
   const etag = fileTag(statSync(sent))
   reply.headers({ etag, 'cache-control': lifeOf(file) })
   if (request.headers['if-none-match'] === etag) return reply.code(304).send()
-  if (isCompressed) reply.header('content-encoding', 'br')
+  if (encoding) reply.header('content-encoding', encoding)
   reply.type(types[extname(file)] ?? 'application/octet-stream')
-  return reply.send(createReadStream(sent))
+  const content = createReadStream(sent)
+  // Unlike `pipe`, it closes the file when the browser goes away.
+  return reply.send(encoding === 'gzip' ? pipeline(content, createGzip(), () => {}) : content)
 }
