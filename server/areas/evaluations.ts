@@ -8,7 +8,7 @@ import { publishEntry } from '../entries/publishEntry.ts'
 import { readMentions, readPlace, readTags } from '../entries/publishing.ts'
 import { evaluationsFor } from '../orders/evaluationsFor.ts'
 import { moveOrder } from '../orders/orderMoves.ts'
-import { findOrder, findOwnOrder } from '../orders/orderParties.ts'
+import { findOrder, findOwnOrder, hasMovedOn } from '../orders/orderParties.ts'
 import { received } from '../orders/orderStatuses.ts'
 import { imageRecord } from '../records/imageRecord.ts'
 import { newAlbumRules, type Order, OrderStatus } from '../tables/orders.ts'
@@ -68,7 +68,7 @@ export function evaluationsArea(server: LocalServer) {
       throw new Refusal('4001', '您已评价过该订单')
     }
     const next = afterCustomer[order.status]
-    if (!next) throw new Refusal('4001', '当前状态不可评价')
+    if (!next) throw hasMovedOn(order, '评价')
     if (story.pictures.length === 0) throw new Refusal('4009', '缺少图片')
     const isForbidden = call.optionalText('allow_camerist_share') === '1'
     publishEntry<'story'>(server, story, () => {
@@ -93,7 +93,7 @@ export function evaluationsArea(server: LocalServer) {
       throw new Refusal('4001', '您已评价过该订单')
     }
     const next = afterPhotographer[order.status]
-    if (!next) throw new Refusal('4001', '当前状态不可评价')
+    if (!next) throw hasMovedOn(order, '评价')
     store.inOneGo(() => {
       cameristEvaluations.put({ ...evaluation, at: clock.now() })
       moveOrder(server, order.id, next, 'photographer')
@@ -105,7 +105,7 @@ export function evaluationsArea(server: LocalServer) {
 
   server.on('POST', '/comments/order_story/', 'user', (call) => {
     const order = findOwnOrder(server, call, 'customer')
-    if (!received.includes(order.status)) throw new Refusal('4001', '当前状态不可发布')
+    if (!received.includes(order.status)) throw hasMovedOn(order, '发布')
     const story = { ...readStory(call, order), tags: readTags(call, 'topic_tags') }
     publishEntry<'story'>(server, story, () => keepPictures(server, story.pictures))
   })

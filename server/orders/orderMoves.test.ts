@@ -87,7 +87,7 @@ it('knows no other moves', async () => {
   }
 })
 
-it('lets the other phone of whoever takes a step load the order anew, with no second card', async () => {
+it('tells the other phone of whoever takes a step, without a second card, and why its own step comes too late', async () => {
   const { server, address, signIn } = await startTestServer()
   const photographer = await signIn('12000000201')
   const order = server.relations.ordersAsPhotographer('100000201').find(({ status }) => status === '3') as Order
@@ -97,4 +97,6 @@ it('lets the other phone of whoever takes a step load the order anew, with no se
   takeStep(server, order, 'photographer', '3', '4')
   await phone.next(({ data, isRead }) => data?.order_id === order.id && isRead === 1)
   expect(cards()).toBe(before)
+  const now = server.store.tables.orders.get(order.id) as Order
+  expect(() => takeStep(server, now, 'photographer', '3', '5')).toThrow('订单现为“已拒单”，不可操作')
 })

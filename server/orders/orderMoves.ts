@@ -3,6 +3,7 @@ import type { Chat } from '../chat/chat.ts'
 import { type Order, OrderStatus, type Side } from '../tables/orders.ts'
 import { repeatOrderCard, sendOrderCard } from './orderCards.ts'
 import { keepIncome, type MoneyParts, payBackAll, payBackPart } from './orderMoney.ts'
+import { hasMovedOn } from './orderParties.ts'
 import { undelivered } from './orderStatuses.ts'
 
 /**
@@ -134,7 +135,7 @@ export function takeStep(
 ): boolean {
   if (order.status !== from) {
     if (order.lastSteps[side] === to) return false
-    throw new Refusal('4001', '当前状态不可操作')
+    throw hasMovedOn(order)
   }
   moveOrder(server, order.id, to, side, changes)
   return true

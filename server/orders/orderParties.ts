@@ -1,6 +1,7 @@
 import { type Call, Refusal } from '../call.ts'
 import type { Ground } from '../ground.ts'
 import type { Order, Side } from '../tables/orders.ts'
+import { orderSteps } from './orderStatuses.ts'
 
 /** The order that a request names, and which side of it asks. To everybody else it does not exist. */
 export function findOrder({ store }: Ground, call: Call): { order: Order; party: Side } {
@@ -18,9 +19,13 @@ export function findOwnOrder(server: Ground, call: Call, party: Side): Order {
   return found.order
 }
 
+/** To somebody who comes too late with a step: perhaps he has taken another one himself, on his other phone. */
+export const hasMovedOn = ({ status }: Order, deed = '操作') =>
+  new Refusal('4001', `订单现为“${orderSteps[status].text}”，不可${deed}`)
+
 /** For steps that one side can take while the order is in one of these states. */
 export function findOrderIn(server: Ground, call: Call, party: Side, statuses: readonly string[]): Order {
   const order = findOwnOrder(server, call, party)
-  if (!statuses.includes(order.status)) throw new Refusal('4001', '当前状态不可操作')
+  if (!statuses.includes(order.status)) throw hasMovedOn(order)
   return order
 }
