@@ -136,7 +136,7 @@ it('lets a choice that another phone has sent take the place of one that was beg
 })
 
 it.each([
-  ['一起精修，共加片1张 费用30元', ['a', 'b']],
+  ['一起精修', ['a', 'b']],
   ['不精修，直接提交', ['a']],
 ])('asks about a wish on a photo that is not chosen: %s', async (answer, names) => {
   open()
@@ -149,6 +149,7 @@ it.each([
   vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('90'))
   await button('选好了').click()
   expect(ApiClient.post).not.toHaveBeenCalled()
+  await expect.element(page.getByText('一起精修共加片1张 费用30元，请与摄影师直接结算')).toBeVisible()
   await button(answer).click()
   await expect.poll(chosen).toMatchObject({ choose_refine_list: names.map((name) => ({ url: `photos/${name}` })) })
 })

@@ -69,12 +69,11 @@ function PhotoChoice({ given }: { given: OrderDetail }) {
 /** Who writes how a photo is to be retouched may well think that he has chosen it. */
 function askAboutWishes(bloc: PhotoSelectionBloc, send: () => void) {
   const photos = bloc.leftOut
-  const { extraCount, extraFee } = bloc.countWith(photos)
-  const cost = extraCount > 0 ? `，共加片${extraCount}张 费用${extraFee}元` : ''
-  const answers = [{ title: `一起精修${cost}` }, { title: '不精修，直接提交' }]
-  const heading = `有${photos.length}张照片写了精修意见，但没有选中`
+  const { extraText } = bloc.countWith(photos)
+  const cost = extraText && `。一起精修共${extraText}`
+  const heading = `有${photos.length}张照片写了精修意见，但没有选中${cost}`
   ActionSheet.showOptions(
-    answers,
+    [{ title: '一起精修' }, { title: '不精修，直接提交' }],
     (answer) => {
       if (answer === 0) bloc.choose(photos)
       send()

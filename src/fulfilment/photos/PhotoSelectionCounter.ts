@@ -20,4 +20,11 @@ export class PhotoSelectionCounter {
     const fen = this.extraCount * Math.round(Number(extra_refinement_per_price ?? 0) * 100 || 0)
     this.extraFee = moneyText(String(fen / 100))
   }
+
+  /** What the photos beyond the package cost; empty without any. The app takes no money for them. */
+  get extraText(): string {
+    if (this.extraCount === 0) return ''
+    const settling = Number(this.extraFee) > 0 ? '，请与摄影师直接结算' : ''
+    return `加片${this.extraCount}张 费用${this.extraFee}元${settling}`
+  }
 }

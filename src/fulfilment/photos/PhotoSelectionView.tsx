@@ -83,20 +83,13 @@ export function PhotoSelectionView({ bloc, groups, onDelete }: PhotoSelectionVie
 
 /** How much has been chosen, and what the photos beyond the package cost. */
 export function PhotoSelectionCounts({ bloc, short = false }: { bloc: PhotoSelectionBloc; short?: boolean }) {
-  const { uneditedCount, refinementCount, selectedCount, extraCount, extraFee } = useSubject(
-    bloc.counts,
-    (counts) => counts,
-  )
+  const { uneditedCount, refinementCount, selectedCount, extraText } = useSubject(bloc.counts, (counts) => counts)
   return (
     <div className={short ? styles.shortCounts : styles.counts} role="status">
       {!short && <span>原片{uneditedCount}张</span>}
       <span>精修{refinementCount}张</span>
       <b>已选{selectedCount}</b>
-      {extraCount > 0 && (
-        <span className={styles.extra}>
-          加片{extraCount}张 费用{extraFee}元{Number(extraFee) > 0 && '，请与摄影师直接结算'}
-        </span>
-      )}
+      {extraText && <span className={styles.extra}>{extraText}</span>}
     </div>
   )
 }
