@@ -16,6 +16,9 @@ it('lets nobody pass for the service or its staff, and everybody else have his n
       'Quov\u200bix',
       'Qu\u043evix',
       'QU0VlX',
+      'Qu\u03c3\u028bix',
+      '系统通知',
+      '管理员 01',
     ],
     ...['\u200b\u2060', '\u3164', '\u2800', '\u0301'],
   ]
@@ -24,6 +27,7 @@ it('lets nobody pass for the service or its staff, and everybody else have his n
     ...[
       '上官方明',
       '极客服饰',
+      '图书管理员小王',
       '小鱼🐟',
       '👨‍👩‍👧',
       '🏴󠁧󠁢󠁥󠁮󠁧󠁿',

@@ -2,7 +2,7 @@ import type { Ground } from '../ground.ts'
 import type { Account } from '../tables/people.ts'
 
 /** What is read as a letter of the service's name: from other scripts, and figures. */
-const lookalikes = Object.entries({ q: 'ԛզꞯ', u: 'υսᴜʋ', o: 'оοօᴏ0〇', v: 'ѵνᴠ', i: 'іιıɪӏl1|', x: 'хχ×' })
+const lookalikes = Object.entries({ q: 'ԛզꞯɋ', u: 'υսᴜ', o: 'оοօσᴏ໐0〇', v: 'ѵνᴠʋ', i: 'іιıɪɩӏl1|', x: 'хχ×' })
 const letterOf = new Map(lookalikes.flatMap(([letter, signs]) => [...signs].map((sign) => [sign, letter])))
 
 /** As the eye reads it, without what is not seen or only stands between the letters. */
@@ -15,10 +15,13 @@ function readable(text: string): string {
 /** The family name 上官 and words like 极客服饰 hold the same signs, and mean nobody's office. */
 const officialWords = /quovix|(?<!上)官方|客服(?![务饰装])/
 
+/** What the app calls its staff and their news. Others may have such a word in their names. */
+const officialNames = /^(工作人员|(系统)?管理员|系统(消息|通知))\w*$/
+
 /** Whether somebody called so passes for the service or one of its staff. */
 export function soundsOfficial({ store }: Ground, name: string): boolean {
   const text = readable(name)
-  if (officialWords.test(text)) return true
+  if (officialWords.test(text) || officialNames.test(text)) return true
   return text !== '' && store.tables.accounts.all().some((one) => one.isStaff && readable(one.nickname) === text)
 }
 
