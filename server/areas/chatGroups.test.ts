@@ -62,7 +62,7 @@ it('makes a group once, and lets its owner alone change it', async () => {
 
 it('gives an order one group, which belongs to the photographer', async () => {
   const { server, phoneOf } = await start()
-  const order = server.relations.ordersAsCustomer(fish).find(({ photographer }) => photographer === deer)
+  const order = server.relations.ordersAsCustomer(fish).find(({ status }) => status === '5')
   const [customer, photographer, stranger] = await Promise.all([phoneOf(fish), phoneOf(deer), phoneOf(river)])
   const wanted = { cmd: 'addg', gname: '', order_id: order?.id }
   expect((await stranger.ask({ ...wanted, members: [] })).ctrl).toBe('err')
@@ -73,4 +73,6 @@ it('gives an order one group, which belongs to the photographer', async () => {
   const second = await photographer.ask({ ...wanted, members: [dew], roles: { role3: dew } })
   expect(second).toMatchObject({ gid: first.gid, roles: { role1: deer, role7: fish, role3: dew } })
   expect(names((await customer.next((frame) => frame.ctrl === 'adx')).members)).toBe(`add ${dew}`)
+  // His open pages load the order anew, which names its team.
+  await customer.next(({ data, isRead }) => isRead === 1 && data.order_id === order?.id)
 })

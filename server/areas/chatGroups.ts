@@ -2,6 +2,7 @@ import { beginningOf } from '../../src/core/characters.ts'
 import type { LocalServer } from '../app.ts'
 import { type ChatCommand, ChatRefusal, nameIn } from '../chat/chatCommand.ts'
 import type { FrameDraft } from '../chat/mailboxes.ts'
+import { repeatOrderCard } from '../orders/orderCards.ts'
 import { soundsOfficial } from '../people/nickname.ts'
 import type { Group } from '../tables/chats.ts'
 import type { Order } from '../tables/orders.ts'
@@ -52,6 +53,14 @@ export function chatGroupsArea(server: LocalServer) {
     members: groups.people([...changes.keys()]).map((person) => ({ ...person, op: changes.get(person.username) })),
   })
 
+  /** An order names its team: whoever has it open sees who has joined. */
+  const keep = (changed: Group): Group => {
+    const group = table.put(changed)
+    const order = group.orderId && orders.get(group.orderId)
+    if (order) repeatOrderCard(server, order, ['customer', 'photographer'])
+    return group
+  }
+
   const findOrder = (command: ChatCommand): Order | undefined => {
     if (!command.text('order_id')) return undefined
     const order = orders.get(command.text('order_id'))
@@ -78,7 +87,7 @@ export function chatGroupsArea(server: LocalServer) {
     // Without one, phones name it by its members.
     const name = soundsOfficial(server, gname) ? '' : gname
     const base = known ?? { id: ids.next('g'), name, orderId: order?.id }
-    const group = table.put({ ...base, members, roles })
+    const group = keep({ ...base, members, roles })
     const frame = { ctrl: 'addg', from: me.username, ...groups.record(group) }
     if (!known) {
       tell(command, members, frame)
@@ -109,7 +118,7 @@ export function chatGroupsArea(server: LocalServer) {
     }
     checkSize([...members])
     const roles = command.has('roles') ? command.object('roles') : before.roles
-    const group = table.put({ ...before, members: [...members], roles: groups.readRoles(roles, [...members]) })
+    const group = keep({ ...before, members: [...members], roles: groups.readRoles(roles, [...members]) })
     // Those who had to go hear of it, too.
     tell(command, new Set([...before.members, ...members]), changeFrame(command, group, changes))
     return 'own frame'
