@@ -32,6 +32,7 @@ interface Move {
 
 const C = 'customer'
 const P = 'photographer'
+const sides = [C, P] as const
 const clock = 'clock'
 const provider = 'provider'
 const staff = 'staff'
@@ -110,13 +111,13 @@ export function moveOrder(
     const order = orders.get(id)
     const move = order && findMove(order.status, to, by)
     if (!move) throw new Refusal('4001', '当前状态不可操作')
-    const side = by === C || by === P ? by : undefined
-    const lastSteps = side ? { ...order.lastSteps, [side]: to } : order.lastSteps
+    const lastSteps = by === C || by === P ? { ...order.lastSteps, [by]: to } : order.lastSteps
     const moved: Order = { ...order, ...changes, status: to, changedAt: clock.now(), lastSteps }
     const result = orders.put({ ...moved, ...move.besides?.(server, moved) })
     sendOrderCard(server, result, move.tells)
-    // Whoever takes a step may have the order open on another phone, too.
-    if (side && !move.tells.includes(side)) repeatOrderCard(server, result, [side])
+    // To the others it is no news, but they may have the order open: as whoever takes the step, on another phone.
+    const others = sides.filter((side) => !move.tells.includes(side))
+    repeatOrderCard(server, result, others)
     return result
   })
 }

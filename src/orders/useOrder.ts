@@ -30,7 +30,7 @@ interface StepOptions {
   event?: object
 }
 
-/** Not every step is told to both sides. */
+/** A phone that has no line to the chats for a while misses what is told to open pages alone. */
 const watchInterval = 60_000
 
 /**
