@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { Refusal } from '../server/call.ts'
 import { expect, fillIn, logIn, pickPhotos, tap, test, topPage } from './journey.ts'
 
 const fish = '100000301'
@@ -82,6 +83,16 @@ test('a customer rates a shoot with photos of her own, and reads what its photog
   await fillIn(page, words)
   await pickPhotos(page, '添加图片', ['a'])
   await page.reload()
+  await openOrder()
+  await tap(page, '评价')
+  await expect(page.getByRole('button', { name: '删除 a.jpg' })).toBeVisible()
+  server.interfere = (call, answer) => {
+    if (call.request.url.includes('/consumer_feedback/')) throw new Refusal('4004', '内容不合规')
+    return answer()
+  }
+  await topPage(page).getByRole('button', { name: '发布', exact: true }).first().click()
+  await expect(page.getByRole('alert')).toHaveText('湖边的一天：内容不合规')
+  server.interfere = undefined
   await openOrder()
   await tap(page, '评价')
   await expect(page.getByRole('button', { name: '删除 a.jpg' })).toBeVisible()

@@ -39,7 +39,7 @@ export const CameramanAddPhotoPage = ({ order }: CameramanAddPhotoPageProps) =>
 function UneditedPhotos({ given }: { given: OrderDetail }) {
   const { order } = useOrder(given, { statuses: [OrderStatus.toDeliver, OrderStatus.toChoose] })
   const task = useOrderUpload(order, 'uploadRaw')
-  const [photos, setPhotos] = useDeliveryDraft(order, task)
+  const [photos, setPhotos] = useDeliveryDraft(order, 'uploadRaw', task)
   const count = Number(order.negative_numbers) || mostPhotos
 
   const goOn = () => {
@@ -67,15 +67,16 @@ function RefinedPhotos({ given }: { given: OrderDetail }) {
   const { order } = useOrder(given, { statuses: refining })
   const { order_id = '', refinement_numbers, video_long } = order
   const task = useOrderUpload(order, 'uploadTruing')
-  const [picked, setPicked] = useDeliveryDraft(order, task)
+  const [picked, setPicked] = useDeliveryDraft(order, 'uploadTruing', task)
   const photos = picked.filter((image) => !isClip(image))
   const clips = picked.filter(isClip)
   const chosenCount = useChosenCount(order_id)
   const longest = Number(video_long) || usualClip
 
   const send = () => {
-    if (photos.length === 0) showToast('请添加照片')
-    else handOver({ taskType: 'uploadTruing', sourceItems: picked, finishParams: order_id, form: deliveryForm(order) })
+    if (photos.length === 0) return showToast('请添加照片')
+    const form = deliveryForm(order, 'uploadTruing')
+    handOver({ taskType: 'uploadTruing', sourceItems: picked, finishParams: order_id, form })
   }
   const sent = task?.sourceItems
   return (

@@ -34,9 +34,12 @@ export function DeliveryPage({ title, task, buttonText, onTap, children }: Deliv
     <PageScaffold
       bar={<TitleBar title={title} />}
       bottom={
-        <BottomButton enabled={!task} onTap={onTap}>
-          {buttonText}
-        </BottomButton>
+        // What can be done about a refusal stands in its strip.
+        !task?.isRefused && (
+          <BottomButton enabled={!task} onTap={onTap}>
+            {buttonText}
+          </BottomButton>
+        )
       }
       scrolls
     >

@@ -24,8 +24,10 @@ export function OriginalUploadPage({ order: given, photos }: OriginalUploadPageP
   const { order } = useOrder(given, { statuses: [OrderStatus.toDeliver, OrderStatus.toChoose] })
   const { order_id = '', refinement_numbers = '' } = order
   const task = useOrderUpload(order, 'uploadRaw')
-  const send = () =>
-    handOver({ taskType: 'uploadRaw', sourceItems: photos, finishParams: order_id, form: deliveryForm(order) })
+  const send = () => {
+    const form = deliveryForm(order, 'uploadRaw')
+    return handOver({ taskType: 'uploadRaw', sourceItems: photos, finishParams: order_id, form })
+  }
   return (
     <DeliveryPage title="原片" task={task} buttonText={task ? '正在上传中' : '确认发送'} onTap={send}>
       <UploadMediaPickerGrid
@@ -36,7 +38,7 @@ export function OriginalUploadPage({ order: given, photos }: OriginalUploadPageP
           limit: photos.length,
           items: photos,
         }}
-        onSelected={task ? undefined : () => keepDelivery(order, photos)}
+        onSelected={task ? undefined : () => keepDelivery(order, 'uploadRaw', photos)}
         uploadedCount={task?.counts.imageCount ?? 0}
       />
     </DeliveryPage>

@@ -12,22 +12,25 @@ import { usePageDraft } from '@/storage/usePageDraft'
 /** What a photographer has picked for an order, and the ids of what he has marked. */
 class DeliveryDraft extends recordOf({ photos: listOf(draftPhoto), marked: listOf(text) }) {}
 
-const draftOf = ({ order_id }: OrderDetail) => `delivery ${order_id}`
+/** What was to be chosen from must not come back among the refined photos, when the order has gone on meanwhile. */
+type DeliveryKind = 'uploadRaw' | 'uploadTruing'
+
+const draftOf = ({ order_id }: OrderDetail, kind: DeliveryKind) => `${kind} ${order_id}`
 
 /** What comes back when they cannot be sent. */
-export const deliveryForm = (order: OrderDetail) => ({
+export const deliveryForm = (order: OrderDetail, kind: DeliveryKind) => ({
   title: [order.nickname, order.package_title].filter(Boolean).join(' '),
-  draft: draftOf(order),
+  draft: draftOf(order, kind),
 })
 
-export function keepDelivery(order: OrderDetail, images: readonly UploadedImage[]) {
+export function keepDelivery(order: OrderDetail, kind: DeliveryKind, images: readonly UploadedImage[]) {
   const marked = assetsOf(images.filter(({ selected }) => selected)).map(({ id }) => id)
-  DraftStore.write(draftOf(order), { photos: assetsOf(images), marked })
+  DraftStore.write(draftOf(order, kind), { photos: assetsOf(images), marked })
 }
 
 /** The photos and clips that are being picked, also after a reload, and after an upload that came to nothing. */
-export function useDeliveryDraft(order: OrderDetail, task: UploadImageTask | undefined) {
-  const thing = draftOf(order)
+export function useDeliveryDraft(order: OrderDetail, kind: DeliveryKind, task: UploadImageTask | undefined) {
+  const thing = draftOf(order, kind)
   const [images, setImages] = useState<UploadedImage[]>([])
   usePageDraft(thing)
   const isSending = task !== undefined
@@ -41,7 +44,7 @@ export function useDeliveryDraft(order: OrderDetail, task: UploadImageTask | und
   }, [thing, isSending])
   const change = (next: UploadedImage[]) => {
     setImages(next)
-    keepDelivery(order, next)
+    keepDelivery(order, kind, next)
   }
   return [images, change] as const
 }

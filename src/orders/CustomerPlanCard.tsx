@@ -1,6 +1,6 @@
 import { useId } from 'react'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
-import { useOrderUpload } from '@/media/upload/useOrderUpload'
+import { useIsSending } from '@/media/upload/useOrderUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { OrderStatus } from '@/models/OrderStatus'
 import { AppImages } from '@/ui/AppImages'
@@ -47,7 +47,7 @@ export function CustomerPlanCard({ order, onTap, onDelete }: CustomerPlanCardPro
 
 function StatusBadge({ order }: { order: OrderDetail }) {
   const { status } = order
-  const isSending = useOrderUpload(order, 'evaluation') !== undefined
+  const isSending = useIsSending(order, 'evaluation')
   const { text, color } = orderStatusLabel(status)
   return (
     <span className={styles.badge} style={{ backgroundColor: color }}>

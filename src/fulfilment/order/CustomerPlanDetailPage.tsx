@@ -1,5 +1,5 @@
 import { useRef } from 'react'
-import { useOrderUpload } from '@/media/upload/useOrderUpload'
+import { useIsSending } from '@/media/upload/useOrderUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { useOrder } from '@/orders/useOrder'
 import { usePendingPayment } from '@/pay/usePendingPayment'
@@ -25,7 +25,7 @@ export function CustomerPlanDetailPage({ order: given }: CustomerPlanDetailPageP
   const visit = useOrder(given)
   const { order, isCustomer } = visit
   const [isPaying, setPaying] = usePendingPayment(order.order_id ?? '', visit.reload)
-  const isPublishing = useOrderUpload(order, 'evaluation') !== undefined
+  const isPublishing = useIsSending(order, 'evaluation')
   const body = useRef<HTMLElement>(null)
   const cover = useRef<HTMLElement>(null)
   return (

@@ -7,7 +7,7 @@ import { wholeList } from '@/core/bloc/wholeList'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { openPicturePreview } from '@/media/browser/openPicturePreview'
-import { useOrderUpload } from '@/media/upload/useOrderUpload'
+import { useIsSending } from '@/media/upload/useOrderUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { OrderStatus } from '@/models/OrderStatus'
 import type { UploadedImage } from '@/models/UploadedImage'
@@ -53,7 +53,7 @@ export function CameristStayTruingPage({ order: given }: CameristStayTruingPageP
   const isLoaded = state instanceof DataState
   const photos: UploadedImage[] = isLoaded ? (state.list ?? []) : []
   const [viewMode, setViewMode] = useState<ViewMode>(0)
-  const isSending = useOrderUpload(order, 'uploadTruing') !== undefined
+  const isSending = useIsSending(order, 'uploadTruing')
 
   const copyNames = async () => {
     if (isLoaded && (await copyToClipboard(photos.map(({ name }) => name).join(',')))) showToast('复制成功')

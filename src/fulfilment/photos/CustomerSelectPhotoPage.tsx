@@ -6,7 +6,7 @@ import { OrderPhotosChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
-import { useOrderUpload } from '@/media/upload/useOrderUpload'
+import { useIsSending } from '@/media/upload/useOrderUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { OrderStatus } from '@/models/OrderStatus'
 import type { UploadedImage } from '@/models/UploadedImage'
@@ -86,7 +86,7 @@ function SentPhotos({ given }: { given: OrderDetail }) {
   const bloc = useOwned(() => new PhotoSelectionBloc(given, false))
   const loadBesides = () => bloc.add(new LoadEvent())
   const { order, takeStep } = useOrder(given, { statuses: [OrderStatus.toChoose], loadBesides })
-  const isSending = useOrderUpload(order, 'uploadRaw') !== undefined
+  const isSending = useIsSending(order, 'uploadRaw')
   const { order_id = '' } = order
 
   const remove = ({ img_url = '' }: UploadedImage) =>

@@ -5,7 +5,7 @@ import { OrderPhotosChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
-import { useOrderUpload } from '@/media/upload/useOrderUpload'
+import { useIsSending } from '@/media/upload/useOrderUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { delivered, OrderStatus } from '@/models/OrderStatus'
 import { UploadedImage } from '@/models/UploadedImage'
@@ -107,7 +107,7 @@ const BarButton = ({ text, onTap }: { text: string; onTap?: () => void }) => (
 )
 
 function AddRefinedButton({ order }: { order: OrderDetail }) {
-  if (useOrderUpload(order, 'uploadTruing')) return <BarButton text="正在上传" />
+  if (useIsSending(order, 'uploadTruing')) return <BarButton text="正在上传" />
   return <BarButton text="添加精修" onTap={() => navigator.push(RouteTable.cameramanAddPhotoPage, { order })} />
 }
 

@@ -14,6 +14,10 @@ export const findOrderUpload = (
 export function useOrderUpload(order: OrderDetail, taskType: QVUploadImageTaskType): UploadImageTask | undefined {
   const find = () => findOrderUpload(order, taskType)
   // Draws anew with each photo that has arrived, not with each part of one.
-  useSubject(queue.notifier, () => `${find()?.id} ${find()?.counts.doneCount}`)
+  useSubject(queue.notifier, () => `${find()?.id} ${find()?.counts.doneCount} ${find()?.isRefused}`)
   return find()
 }
+
+/** What was refused is not on its way: its writer has to get to the page where he can change it. */
+export const useIsSending = (order: OrderDetail, taskType: QVUploadImageTaskType): boolean =>
+  useOrderUpload(order, taskType)?.isRefused === false
