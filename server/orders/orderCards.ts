@@ -39,7 +39,8 @@ function cardOf(order: Order, { form, item, cover, basic }: Booking, reader: Sid
  * chat.
  */
 export function repeatOrderCard({ chat }: { chat: Chat }, order: Pick<Order, Side | 'id'>, sides: readonly Side[]) {
-  for (const side of sides) {
+  const present = sides.filter((side) => chat.lines.of(order[side]).length > 0)
+  for (const side of present) {
     const isAboutIt = ({ msgtype, data }: Record<string, unknown>) =>
       msgtype === messageKinds.orderCard && Object(data).order_id === order.id
     const last = chat.mailboxes.findLast(order[side], isAboutIt)
