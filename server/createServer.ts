@@ -76,6 +76,9 @@ export async function createServer(options: ServerOptions): Promise<LocalServer>
     })
   }
   mendRecords(server)
-  server.http.get('/files/*', (request, reply) => server.pictures.answer(request, reply))
+  server.http.get('/files/*', (request, reply) => {
+    const isStaff = () => server.sessions.accountOf(request, reply)?.isStaff === true
+    return server.pictures.answer(request, reply, isStaff)
+  })
   return server
 }

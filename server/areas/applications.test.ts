@@ -49,7 +49,7 @@ async function start() {
   await staff.login('100000120')
   const decide = (decision: object) =>
     staff.post('/usr/official_register_camerist/', { camerist_id: customer, ...decision })
-  return { server, phone, application, decide }
+  return { server, phone, staff, application, decide }
 }
 
 it('takes one application from two phones, whole, and knows it when its answer was lost', async () => {
@@ -72,21 +72,22 @@ it('takes one application from two phones, whole, and knows it when its answer w
 })
 
 it('takes one decision, and only on the application that was seen', async () => {
-  const { server, phone, application, decide } = await start()
+  const { server, phone, staff, application, decide } = await start()
   const { device, apply, check } = await phone()
   await apply('task')
   expect((await decide({ agree: '1', register_begin_tm: '2026-05-06 15:02:10' })).ret).toBe('5006')
   expect(application()?.status).toBe('1')
 
   const card = application()?.pictures[0]?.url ?? ''
-  const shown = await device.fetch(`/${card}`)
+  const shown = await staff.fetch(`/${card}_200x200`)
   expect([shown.status, shown.headers.get('cache-control')]).toEqual([200, 'private, no-store'])
+  expect((await device.fetch(`/${card}_200x200`)).status).toBe(404)
   const decisions = await Promise.all(['1', '1'].map((agree) => decide({ agree })))
   expect(decisions.map(({ ret }) => ret).sort()).toEqual(['5006', '90'])
   expect(server.store.tables.accounts.get(customer)).toMatchObject({
     ...{ isPhotographer: true, certifiedAt: expect.any(Number), email: '鱼@鱼.中国' },
   })
-  await expect.poll(async () => (await device.fetch(`/${card}`)).status).toBe(404)
+  await expect.poll(async () => (await staff.fetch(`/${card}`)).status).toBe(404)
   expect(await check('again')).toBe('4001')
   expect((await device.get('/usr/auth_camerist_status/')).data).toMatchObject({ status: '2' })
 })

@@ -43,9 +43,12 @@ export class Pictures {
     readonly use: PicturesInUse,
   ) {}
 
-  async answer(request: FastifyRequest, reply: FastifyReply) {
+  /** Identity cards are for the staff alone, whoever else knows their address. */
+  async answer(request: FastifyRequest, reply: FastifyReply, isStaff: () => boolean) {
     const address = (request.url.split('?')[0] ?? '').replace(/\/+/g, '/').slice(1)
-    const found = await this.find(address)
+    const [, original = address] = sizeForm.exec(address) ?? []
+    const isSecret = this.use.isSecret(original)
+    const found = isSecret && !isStaff() ? undefined : await this.find(address)
     // It may be deleted at any moment, but what is open can be read to its end.
     const file = found && (await open(found).catch(() => undefined))
     if (!file) return reply.code(404).send()
@@ -56,8 +59,7 @@ export class Pictures {
     }
     const { size } = stats
     const etag = fileTag(stats)
-    const [, original = address] = sizeForm.exec(address) ?? []
-    const life = this.use.isSecret(original) ? 'private, no-store' : 'max-age=2592000'
+    const life = isSecret ? 'private, no-store' : 'max-age=2592000'
     reply.headers({ etag, 'cache-control': life, 'accept-ranges': 'bytes' })
     if (request.headers['if-none-match'] === etag) return sendNothing(304)
     reply.type(contentTypes[extname(original)] ?? 'application/octet-stream')

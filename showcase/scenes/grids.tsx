@@ -17,7 +17,7 @@ const picked = (count: number) =>
 const delivered = [12, 17, 23, 28, 31, 36, 41].map((photo) =>
   UploadedImage.of({ img_url: `files/seed/photo-0${photo}.jpg`, name: `精修${photo}.jpg` }),
 )
-const clip = VideoInfo.of({ vcr_url: 'files/seed/clip-033.webm', width: '720', height: '480' })
+const clip = VideoInfo.of({ vcr_url: 'files/seed/clip-3331.webm', width: '720', height: '480' })
 
 interface FormProps {
   first: UploadedImage[]

@@ -206,9 +206,9 @@ export const group: SceneGroup = {
             ),
             AvatarWithBadge: (
               <>
-                <AvatarWithBadge photo="files/seed/face-000201.jpg" badge="4.9" />
-                <AvatarWithBadge photo="files/seed/face-000301.jpg" badge="98" />
-                <AvatarWithBadge photo="files/seed/face-000303.jpg" />
+                <AvatarWithBadge photo="files/seed/face-201.jpg" badge="4.9" />
+                <AvatarWithBadge photo="files/seed/face-301.jpg" badge="98" />
+                <AvatarWithBadge photo="files/seed/face-303.jpg" />
                 <AvatarWithBadge photo="" badge="5.0" />
               </>
             ),

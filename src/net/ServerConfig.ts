@@ -5,7 +5,10 @@ export const clientVersion = '3.0.9'
 export const clientBuild = '1'
 
 export const ServerConfig = {
-  /** The server's address, without a closing slash: the page's own origin, unless another one is set by hand. */
+  /**
+   * The server's address, without a closing slash: the page's own origin, unless another one is set by hand. No page sets it, and a
+   * browser calls another one only where `server/contentPolicy.ts` and that server allow it.
+   */
   get baseUrl(): string {
     return PreferencesStore.getString('HANDLEINPUTIP', globalThis.location?.origin ?? '')
   },
