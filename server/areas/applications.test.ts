@@ -65,6 +65,13 @@ it('takes one application from two phones, whole, and knows it when its answer w
   await decide({ agree: '0', fail_text: '请换一张' })
   expect(await one.identify('first')).toBe('90')
   expect(application()).toMatchObject({ status: '3', failText: '请换一张' })
+  // She signs out in the middle, and in again.
+  expect(await other.check('broken off')).toBe('90')
+  await other.device.post('/usr/logout/')
+  await other.device.login(customer)
+  expect(await other.check('begun anew')).toBe('90')
+  await other.device.post('/usr/logout/')
+  await other.device.login(customer)
   // A phone that was switched off in the middle does not bar the other for long.
   expect(await one.check('third')).toBe('90')
   server.clock.advance(6 * minute)

@@ -47,9 +47,10 @@ export function applicationsArea(server: LocalServer) {
     return uploads.take(call, 'image', () => {
       checkMayApply(accounts.get(call.me.username) ?? call.me)
       const earlier = drafts.get(id)
-      // Two phones would take each other's pictures away.
-      const isBusy = earlier && earlier.session !== session && clock.now() - earlier.changedAt < busyTime
-      if (isBusy) throw new Refusal('4001', '另一台设备正在提交申请')
+      // Two phones would take each other's pictures away. One that is signed out sends no more: it may be this very one.
+      const isOther = earlier?.session !== session && store.tables.sessions.has(earlier?.session ?? '')
+      if (earlier && isOther && clock.now() - earlier.changedAt < busyTime)
+        throw new Refusal('4001', '另一台设备正在提交申请')
       const pictures = earlier?.task === task ? earlier.pictures : []
       return {
         held: pictures,
