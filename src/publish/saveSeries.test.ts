@@ -1,3 +1,4 @@
+import { Refusal } from '@server/call'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { LoadEvent } from '@/core/bloc/events'
 import type { DataState } from '@/core/bloc/states'
@@ -16,7 +17,7 @@ import { showToast } from '@/platform/showToast'
 import { DraftStore } from '@/storage/DraftStore'
 import { editSeries } from '@/works/editSeries'
 import { SeriesPageBloc, type SeriesPageData } from '@/works/SeriesPageBloc'
-import { SeriesEditDraft } from './SeriesEditDraft'
+import { editDraft, SeriesEditDraft } from './SeriesEditDraft'
 import { saveSeries } from './saveSeries'
 
 const phone = vi.hoisted(() => ({ queue: undefined as UploadImageTaskManager | undefined }))
@@ -96,6 +97,27 @@ it('edits a full section over two visits, and lets nobody undo it while it is be
   await phone.queue?.goOn()
   await vi.waitFor(() => expect(phone.queue?.tasks).toEqual([]))
   expect(kept()).toEqual([title, '3', '4', '5', '6', 'b', 'c'])
+})
+
+it('opens a series whose edit was refused with all that was changed', async () => {
+  vi.spyOn(photoLibrary, 'file').mockImplementation(async ({ title }) => new File(['1'], title))
+  const { server, open, spu_id } = await start()
+  const thing = editDraft(SeriesType.Edit, spu_id)
+  const { written, save } = await open(thing)
+  written.changeImages({ desc: [...written.images.value.desc.slice(2), pick('a')] })
+  server.interfere = (call, take) => {
+    if (call.request.method === 'PUT') throw new Refusal('4004', '内容不合规')
+    return take()
+  }
+  await save()
+  // The menu has closed.
+  DraftStore.write(thing, undefined)
+  await vi.waitFor(() => expect(phone.queue?.currentTask?.isRefused).toBe(true))
+  editSeries(spu_id)
+  await vi.waitFor(() => expect(top()).toBe(RouteTable.editSeriesPage))
+  expect(phone.queue?.tasks).toEqual([])
+  const again = await open(thing)
+  expect(again.written.images.value.desc.map(({ name }) => name)).toEqual(['3', '4', '5', '6', 'a'])
 })
 
 it('stops at the first refusal, and the menu stays with all that was changed', async () => {
