@@ -104,7 +104,15 @@ export class UploadImageTaskManager {
       const task = new UploadImageTask(`${Date.now()}${randomCode()}`, taskType, planSteps(request))
       this.adding.add(taskType)
       if (request.form) sentForms.keep(task, request.form)
-      await this.list.add(task).finally(() => this.adding.delete(taskType))
+      try {
+        await this.list.add(task)
+      } catch (error) {
+        // Its photos would be kept for ever.
+        sentForms.forget(task)
+        throw error
+      } finally {
+        this.adding.delete(taskType)
+      }
       const uploadState = this.runner.nextTask === task ? 'startUpload' : 'addQueue'
       this.list.tell(task, { uploadState })
       this.runner.wake()
