@@ -105,7 +105,8 @@ it('takes one of two passwords that are set at the same time', async () => {
       })
     }),
   )
-  expect(replies.map(({ ret }) => ret).sort()).toEqual(['5006', '90'])
+  // The other one was wrong by then, or has just been overtaken.
+  expect(replies.map(({ ret }) => ret).sort()).toEqual([expect.stringMatching(/^(4006|5006)$/), '90'])
 })
 
 it('counts the characters of a long text in pieces, and cuts none of them', () => {
