@@ -73,8 +73,14 @@ test('a customer sees at once what her photographer takes back, and pays for not
   await expect(page.getByRole('alert')).toHaveText('摄影师刚刚更改了照片，请看过后重新确认')
   await shows(photos.length - 3)
   expect(orders.get(order.id)?.status).toBe('11')
-  await tap(page, '确认')
-  await page.getByRole('button', { name: '确定' }).click()
+  const agree = page.getByRole('button', { name: '确定' })
+  await expect(agree).toHaveCount(0)
+  // A second tap within a second counts as a double one.
+  await expect(async () => {
+    if ((await agree.count()) === 0) await tap(page, '确认')
+    await expect(agree).toBeVisible({ timeout: 1000 })
+  }).toPass()
+  await agree.click()
   await expect.poll(() => orders.get(order.id)?.status).toBe('13')
   await photographer.dispose()
 })
