@@ -1,6 +1,6 @@
 import multipart from '@fastify/multipart'
 import fastify, { type FastifyError, type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
-import { readJson, usualBody } from './bodies.ts'
+import { readInTurn, readJson, usualBody } from './bodies.ts'
 import { Call, Envelope, Refusal } from './call.ts'
 import { receiveCallers } from './callers.ts'
 import { Chat } from './chat/chat.ts'
@@ -173,7 +173,9 @@ function makeHttp() {
   // An empty body counts as {}, also where the header promises JSON.
   http.removeAllContentTypeParsers()
   http.addContentTypeParser('application/json', { parseAs: 'string' }, (_request, body, done) => {
-    done(null, readJson(String(body)))
+    const text = String(body)
+    if (text.length <= usualBody) done(null, readJson(text))
+    else readInTurn(() => done(null, readJson(text)))
   })
   http.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_request, body, done) => {
     done(null, Object.fromEntries(new URLSearchParams(String(body))))

@@ -41,3 +41,16 @@ function endOfText(body: string, start: number): number {
   }
   return body.length
 }
+
+const longOnes: (() => void)[] = []
+
+/** One long body at a time: fifty that arrive at once would take a second, in which nobody else is answered. */
+export function readInTurn(read: () => void) {
+  if (longOnes.push(read) === 1) setImmediate(readNext)
+}
+
+function readNext() {
+  longOnes[0]?.()
+  longOnes.shift()
+  if (longOnes.length > 0) setImmediate(readNext)
+}
