@@ -1,8 +1,8 @@
 import multipart from '@fastify/multipart'
 import fastify, { type FastifyError, type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
-import { readInTurn, readJson, usualBody } from './bodies.ts'
+import { readJson, readLongJson, usualBody } from './bodies.ts'
 import { Call, Envelope, Refusal } from './call.ts'
-import { receiveCallers } from './callers.ts'
+import { callerOf, callers, receiveCallers } from './callers.ts'
 import { Chat } from './chat/chat.ts'
 import { Groups } from './chat/groups.ts'
 import { Notices } from './chat/notices.ts'
@@ -172,11 +172,9 @@ function makeHttp() {
   })
   // An empty body counts as {}, also where the header promises JSON.
   http.removeAllContentTypeParsers()
-  http.addContentTypeParser('application/json', { parseAs: 'string' }, (_request, body, done) => {
-    const text = String(body)
-    if (text.length <= usualBody) done(null, readJson(text))
-    else readInTurn(() => done(null, readJson(text)))
-  })
+  http.addContentTypeParser('application/json', { parseAs: 'string' }, async (request: FastifyRequest, body: string) =>
+    body.length <= usualBody ? readJson(body) : callers.run(callerOf(request), readLongJson, body),
+  )
   http.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_request, body, done) => {
     done(null, Object.fromEntries(new URLSearchParams(String(body))))
   })

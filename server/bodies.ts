@@ -1,3 +1,6 @@
+import { setImmediate as nextMoment } from 'node:timers/promises'
+import { inTurn } from './inTurn.ts'
+
 /** Enough for every form of the app. */
 export const usualBody = 64 * 1024
 /** For requests with a long text, a poster, or a list of all photos of an order. */
@@ -42,15 +45,11 @@ function endOfText(body: string, start: number): number {
   return body.length
 }
 
-const longOnes: (() => void)[] = []
+const oneAtATime = inTurn(1)
 
-/** One long body at a time: fifty that arrive at once would take a second, in which nobody else is answered. */
-export function readInTurn(read: () => void) {
-  if (longOnes.push(read) === 1) setImmediate(readNext)
-}
-
-function readNext() {
-  longOnes[0]?.()
-  longOnes.shift()
-  if (longOnes.length > 0) setImmediate(readNext)
-}
+/** Fifty long bodies that arrive at once would take a second. So others are answered between each of them and the next. */
+export const readLongJson = (body: string) =>
+  oneAtATime(async () => {
+    await nextMoment()
+    return readJson(body)
+  })
