@@ -28,7 +28,7 @@ export default mergeConfig(
           test: {
             name: 'views',
             include: ['src/**/*.test.tsx'],
-            setupFiles: ['scripts/testPatience.ts', 'src/ui/theme.css'],
+            setupFiles: ['scripts/testPatience.ts', 'scripts/viewTests.ts', 'src/ui/theme.css'],
             browser: {
               enabled: true,
               headless: true,

@@ -6,7 +6,7 @@ import { PageStack } from '@/ui/visual/AppPageRoute'
 import { generateRoute } from './routes'
 
 it('closes no page that was opened while the package was loading', async () => {
-  const download = vi.spyOn(XMLHttpRequest.prototype, 'send').mockReturnValueOnce()
+  const line = vi.spyOn(XMLHttpRequest.prototype, 'send').mockReturnValue()
   const saved = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(() => {})
   navigator.start(generateRoute, RouteTable.contactUsPage)
   const screen = await render(<PageStack />)
@@ -15,8 +15,9 @@ it('closes no page that was opened while the package was loading', async () => {
   await expect.element(screen.getByRole('progressbar')).toBeVisible()
   navigator.pop()
   navigator.push(RouteTable.securityCenterPage)
-  const [request] = download.mock.contexts as XMLHttpRequest[]
-  request?.send()
+  const held = line.mock.contexts as XMLHttpRequest[]
+  line.mockRestore()
+  for (const request of held) request.send()
   await vi.waitUntil(() => saved.mock.calls.length > 0)
   expect(navigator.top?.settings.name).toBe(RouteTable.securityCenterPage)
 })
