@@ -71,6 +71,7 @@ it('keeps one payment and gives the others back, whoever took them', async () =>
   server.clock.advance(11_000)
   expect(await ask()).toBe('订单已取消，款项将原路退回')
   expect(server.ledger.holds(`order ${late}`)).toBe(0)
+  expect((await visitor.get('/orders/order_inform/', { order_id: late })).data.refund_price).toBe('1099')
 })
 
 it('takes no money at a cashier that has stayed open when its order was replaced', async () => {

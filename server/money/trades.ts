@@ -106,10 +106,16 @@ export class Trades {
     this.repay(trade, amount)
   }
 
-  private repay({ id: tradeId, orderId }: Trade, amount: number) {
+  /** Also what came too late, for an order that waited for no money any more. */
+  hasPaidBack(orderId: string): boolean {
+    return this.tradesOf(orderId).some((trade) => this.repayments.has(repaymentOf(trade)))
+  }
+
+  private repay(trade: Trade, amount: number) {
     if (amount === 0) return
     const { store, ledger, errands } = this.server
-    const num = `${tradeId}-r`
+    const { id: tradeId, orderId } = trade
+    const num = repaymentOf(trade)
     ledger.move(`repaid ${num}`, `order ${orderId}`, 'outside', amount)
     const repayment = this.repayments.put({ num, tradeId, orderId, amount, isConfirmed: false })
     store.whenWritten(() => void errands.run(() => this.send(repayment)))
@@ -164,3 +170,4 @@ export class Trades {
 }
 
 const idOf = ({ id }: Trade) => ({ out_trade_no: id })
+const repaymentOf = ({ id }: Trade) => `${id}-r`

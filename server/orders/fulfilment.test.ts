@@ -1,6 +1,7 @@
 import sharp from 'sharp'
 import { expect, it } from 'vitest'
 import { day, hour } from '../clock.ts'
+import { priceText, share } from '../money/fen.ts'
 import type { Order } from '../tables/orders.ts'
 import { startTestServer } from '../testing.ts'
 
@@ -223,6 +224,11 @@ it('gives back by the rule that was shown, and says so when another holds by now
   // Its answer was lost, and the rule has changed since.
   server.clock.advance(10 * day)
   expect((await ask('提前7天取消可获得20%退款')).ret).toBe('90')
+  // The card of what came back names that.
+  await people.photographer.post('/orders/refunded_order/', { order_id, status: '32' })
+  const basic_price = priceText(share(orders.get(order_id)?.total ?? 0, 20))
+  const cards = server.store.tables.messages.all().map(({ frame }) => frame.data)
+  expect(cards).toContainEqual(expect.objectContaining({ order_id, status: '32', basic_price }))
 })
 
 it.each([

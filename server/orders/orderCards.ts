@@ -5,7 +5,7 @@ import { timeText } from '../clock.ts'
 import type { Ground } from '../ground.ts'
 import { cityOf } from '../map/divisions.ts'
 import { priceText } from '../money/fen.ts'
-import type { Booking, Order, Side } from '../tables/orders.ts'
+import { type Booking, type Order, OrderStatus, type Side } from '../tables/orders.ts'
 import type { Region } from '../tables/series.ts'
 
 /** Phones show the second and the sixth piece. */
@@ -18,6 +18,9 @@ function placeText(region: Region): string {
   return place && !place.startsWith('全') ? `${province}=provinceId=${provinceId}=cityName=${place}` : province
 }
 
+/** A customer wants to read what he pays, and beside 已退款 what he has got back. */
+const sumFor = ({ status, total, refund }: Order) => (status === OrderStatus.paidBack && refund ? refund.amount : total)
+
 function cardOf(order: Order, { form, item, cover, basic }: Booking, reader: Side) {
   const values = {
     order_id: order.id,
@@ -26,8 +29,8 @@ function cardOf(order: Order, { form, item, cover, basic }: Booking, reader: Sid
     begin_datetime: timeText(order.beginsAt),
     shoot_hour: item.shoot_day ? `${item.shoot_day}天` : `${item.shoot_hour}小时`,
     limit: placeText(form.limit),
-    // The one price that phones know. A customer wants to read what he pays.
-    basic_price: priceText(reader === 'customer' ? order.total : basic),
+    // The one price that phones know.
+    basic_price: priceText(reader === 'customer' ? sumFor(order) : basic),
     style: form.style.join(','),
     img: cover[0]?.url ?? '',
   }

@@ -2,6 +2,7 @@ import type { Groups } from '../chat/groups.ts'
 import { timeText } from '../clock.ts'
 import type { Ground } from '../ground.ts'
 import { priceText } from '../money/fen.ts'
+import type { Trades } from '../money/trades.ts'
 import { customerScore, evaluationsFor } from '../orders/evaluationsFor.ts'
 import { picturesOfOrder } from '../orders/orderPhotos.ts'
 import { refundFor } from '../orders/orderPrice.ts'
@@ -35,8 +36,10 @@ const strangers: readonly OrderStatus[] = [OrderStatus.toPay, OrderStatus.turned
 
 const other = { customer: 'photographer', photographer: 'customer' } as const
 
+type RecordParts = Ground & { groups: Groups; trades: Trades }
+
 /** An order as one of its sides sees it. In lists the first refined photo is enough. */
-export function orderRecord(server: Ground & { groups: Groups }, order: Order, side: Side, { isListed = false } = {}) {
+export function orderRecord(server: RecordParts, order: Order, side: Side, { isListed = false } = {}) {
   const { store } = server
   const { accounts, bookings } = store.tables
   const booking = bookings.get(order.id)
@@ -92,9 +95,9 @@ export function orderRecord(server: Ground & { groups: Groups }, order: Order, s
 const withoutEmpty = (texts: Record<string, string>) =>
   Object.fromEntries(Object.entries(texts).filter(([, text]) => text !== ''))
 
-function refundKeys({ clock }: Ground, order: Order): Record<string, string> {
+function refundKeys({ clock, trades }: RecordParts, order: Order): Record<string, string> {
   const { refund } = order
-  const isPaidBack = over.includes(order.status) && order.paidAt !== undefined
+  const isPaidBack = over.includes(order.status) && trades.hasPaidBack(order.id)
   const clause = refund?.clause ?? (booked.includes(order.status) ? refundFor(order, '', clock.now()).clause : '')
   return {
     refund_clause: clause,
