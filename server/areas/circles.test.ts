@@ -31,6 +31,9 @@ it('finds one circle by its name, and others by a part of it', async () => {
   expect(await find('日', '10')).toEqual([])
   expect(await find('日', '20')).toEqual(['日系'])
   expect(await find('日系', '10')).toEqual(['日系'])
+  expect(await find('日系。', '20')).toEqual(['日系'])
+  // The word that the app suggests.
+  expect((await find('写真', '20')).length).toBeGreaterThan(0)
 })
 
 it('brings the entries of a circle without gaps or doubles', async () => {

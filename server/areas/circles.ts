@@ -4,6 +4,8 @@ import { newestFirst } from '../entries/newestFirst.ts'
 import { pageOf } from '../paging.ts'
 import { circleRecord } from '../records/circleRecord.ts'
 import { entryRecord } from '../records/entryRecord.ts'
+import { plainText } from '../search/findByWords.ts'
+import { readText } from '../search/readKeywords.ts'
 import type { Circle } from '../tables/circles.ts'
 import type { Entry } from '../tables/entries.ts'
 
@@ -60,8 +62,11 @@ export function circlesArea(server: LocalServer) {
       if (call.optionalNumber('range_begin') === 0 && call.optionalNumber('range_end') === 10) {
         return recordsFor(call, named)
       }
-      const similar = circles.all().filter(({ name }) => name !== wanted && name.includes(wanted))
-      return pageOf(call, [...recordsFor(call, named), ...byHeat(call, similar)])
+      const word = readText(call, 'circle_name')
+      const similar = circles.all().filter(({ name }) => plainText(name).includes(word))
+      const isExact = ({ circle_name }: { circle_name: string }) => Number(plainText(circle_name) === word)
+      const found = byHeat(call, similar).sort((one, other) => isExact(other) - isExact(one))
+      return pageOf(call, found)
     })
   }
 

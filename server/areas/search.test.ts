@@ -53,6 +53,11 @@ it('shows what fits best first: a named city before all, unless somebody asks fo
     expect(new Set(cities.slice(0, there)), words).toEqual(new Set([city]))
     expect(cities.length > there, words).toBe(others)
   }
+  const first = async (path: string, keywords: string) => (await visitor.get(path, { keywords })).data[0]
+  // His other series lie at the lake, too, and one has a better grade.
+  expect((await first('/search/mainsearch/', '西湖')).title).toContain('西湖')
+  // Newer works are from 苏州, which is half of the word.
+  expect((await first('/search/search_works/', '苏州河')).place_name).toContain('苏州河')
   const grades = (await find('厦门婚纱照', { desc: '1' })).map(({ grade }: { grade: number }) => grade)
   expect(grades).toEqual(grades.toSorted((one: number, other: number) => other - one))
 })
@@ -187,4 +192,6 @@ it('finds a user by his number, then by his name: photographers first, and nobod
   }
   expect(await find('鹿 a')).toEqual(['100000203', '100000301'])
   expect(await find('100000301')).toEqual(['100000301', '100000302'])
+  rename('100000301', '鹿')
+  expect((await find('鹿'))[0]).toBe('100000301')
 })

@@ -9,10 +9,11 @@ import { readText } from './readKeywords.ts'
 
 const mostNearby = 10
 
-/** Who has that user name comes first, then whose nickname contains it. */
+/** Who has that user name comes first, then who is called so, then whose nickname contains it. */
 export function searchUsers({ store, relations }: Ground, call: Call): Account[] {
   const text = readText(call, 'keywords')
   const fans = ({ username }: Account) => relations.followersOf.count(username)
+  const isCalledSo = ({ nickname }: Account) => plainText(nickname) === text
   return store.tables.accounts
     .all()
     .filter((account) => !account.isBanned)
@@ -20,6 +21,7 @@ export function searchUsers({ store, relations }: Ground, call: Call): Account[]
     .sort(
       (one, other) =>
         Number(other.username === text) - Number(one.username === text) ||
+        Number(isCalledSo(other)) - Number(isCalledSo(one)) ||
         Number(other.isPhotographer) - Number(one.isPhotographer) ||
         fans(other) - fans(one),
     )

@@ -84,16 +84,20 @@ export function searchSeries(server: Ground, call: Call): Series[] {
   const order = call.params.order_by
   if (order === 'upload_tm') return found.map(({ thing }) => thing)
   const figure = order === 'sales' ? 'sales' : 'grade'
-  // Strictly by grade is asked for as "1". Else what fits best comes first: a named city weighs as much as all words.
+  // Strictly by grade is asked for as "1". Else what fits best comes first: a named city weighs as much as all words, and
+  // of two that fit alike the one whose title tells so is meant.
   const isByFit = figure === 'grade' && call.params.desc !== '1'
   const cities = citiesIn(texts.join(' '))
   const isThere = ({ form }: Series) => cities.some((code) => isSameRegion(codeOf(form.limit), code))
+  const titled = findByWords(isByFit ? wanted : [], texts, ({ form }) => form.title)
+  const fitOfTitle = new Map(titled.map(({ thing, fit }) => [thing, fit]))
   return found
     .map(({ thing, fit }) => ({
       thing,
       fit: isByFit ? fit + (isThere(thing) ? texts.length : 0) : 0,
+      titleFit: fitOfTitle.get(thing) ?? 0,
       value: Number(seriesFigures(server, thing)[figure]),
     }))
-    .sort((one, other) => other.fit - one.fit || other.value - one.value)
+    .sort((one, other) => other.fit - one.fit || other.titleFit - one.titleFit || other.value - one.value)
     .map(({ thing }) => thing)
 }

@@ -19,7 +19,7 @@ function textOf({ store }: Ground, work: Work): string {
   return [work.title, work.text, ...work.tags, work.placeName, nickname, ...options.map(optionName)].join('\n')
 }
 
-/** The works that a request asks for, newest or hottest first. */
+/** The works that a request asks for. Those that fit alike stand together, newest or hottest first: 苏州河 is not all of 苏州. */
 export function searchWorks(server: Ground, call: Call): Work[] {
   const { store, relations } = server
   const { words, regions } = readKeywords(call)
@@ -35,12 +35,9 @@ export function searchWorks(server: Ground, call: Call): Work[] {
     .all()
     .filter((entry) => entry.kind === 'work')
     .filter((work) => work.pictures.length > 0 && !relations.isGone(work) && isThere(work))
-  const found = findByWords(wanted, words, (work) => textOf(server, work))
-    .map(({ thing }) => thing)
-    .sort(newestFirst)
-  if (call.params.sort_by !== 'hot_cnt') return found
-  return found
-    .map((work) => ({ work, heat: relations.heatOf(work) }))
-    .sort((one, other) => other.heat - one.heat)
+  const isByHeat = call.params.sort_by === 'hot_cnt'
+  return findByWords(wanted, words, (work) => textOf(server, work))
+    .map(({ thing, fit }) => ({ work: thing, fit, heat: isByHeat ? relations.heatOf(thing) : 0 }))
+    .sort((one, other) => other.fit - one.fit || other.heat - one.heat || newestFirst(one.work, other.work))
     .map(({ work }) => work)
 }
