@@ -135,6 +135,16 @@ it('asks for news after a silent minute, and opens anew when nobody answers', as
   expect(words()).toBe(`${opening} offline ${opening}`)
 })
 
+it('asks again for what has only come into memory, once there are tables on the disk', async () => {
+  databaseState.next('stored')
+  await breakLine()
+  vi.advanceTimersByTime(2000)
+  await reaches('up')
+  expect(asked.at(-1)).toMatchObject({ cmd: 'offline' })
+  expect(asked.at(-1)).not.toHaveProperty('end_tm')
+  databaseState.next('memory')
+})
+
 it('leaves a session alone that the server has ended', async () => {
   say({ ctrl: 'exit', msgid: '1', data: '账号已被停用' })
   await reaches('closed')

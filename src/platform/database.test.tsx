@@ -90,6 +90,28 @@ it('opens its files anew when the browser has taken them away, and does what was
   expect(await opened.query('select text from notes')).toEqual([{ text: 'old' }, { text: 'one' }, { text: 'two' }])
 })
 
+it('can still be read on a full phone, and written again when there is room', async () => {
+  const { page, database } = await openWindow()
+  let isFull = false
+  page.Worker = class extends page.Worker {
+    postMessage(letter: { id: number; question: string | unknown[] }) {
+      const error = { name: 'QuotaExceededError', message: 'disk I/O error' }
+      // A new worker could not open the files either.
+      if (isFull && /open|insert/.test(JSON.stringify(letter.question)))
+        this.onmessage?.(new MessageEvent('message', { data: { id: letter.id, error } }))
+      else super.postMessage(letter)
+    }
+  }
+  const opened = await database.openDatabase()
+  isFull = true
+  const write = (text: string) => opened.execute('insert into notes values (?)', [text])
+  await expect(write('lost')).rejects.toMatchObject({ name: 'QuotaExceededError' })
+  expect(await opened.query('select text from notes')).toEqual([{ text: 'old' }])
+  isFull = false
+  await write('kept')
+  expect(await opened.query('select text from notes')).toEqual([{ text: 'old' }, { text: 'kept' }])
+})
+
 it('is in no other window where the browser refuses the lock, as it does when nothing may be stored', async () => {
   const before = await openWindow()
   await before.database.openDatabase()

@@ -45,9 +45,16 @@ export function reclaimDatabase(): Promise<SqlDatabase> {
   return openDatabase()
 }
 
+/** Past SQLite's memory: what it remembers is no proof of its files. */
+const canRead = (link: WorkerLink<DatabaseQuestion, DatabaseAnswer>) =>
+  link.ask([['pragma shrink_memory'], ['select count(*) from sqlite_master']]).then(
+    () => true,
+    () => false,
+  )
+
 /**
  * WebKit may take the files away from an open page: then nothing can be read or written before they are opened anew. To SQLite
- * that looks like a full phone, so a phone is full only if it fails again.
+ * that looks like a full phone, which can still read. There the files must stay open: the browser would open them no more.
  */
 async function openInWorker(): Promise<SqlDatabase> {
   await firstPaint()
@@ -63,7 +70,8 @@ async function openInWorker(): Promise<SqlDatabase> {
     await renewing
     const asked = link
     const again = async (error: Error) => {
-      if (error.name !== 'QuotaExceededError' || databaseState.value !== 'stored') throw error
+      const isFull = error.name === 'QuotaExceededError'
+      if (!isFull || databaseState.value !== 'stored' || (await canRead(asked))) throw error
       if (asked === link) {
         renewing ??= renew().finally(() => {
           renewing = undefined

@@ -70,8 +70,8 @@ function WorkForm({ draft }: { draft: WorkDraft }) {
     if (series) change({ relate_title: series.title, relate_id: series.spu_id })
   }
   const missing =
-    (!title && '请输入标题') ||
-    (!text && '请输入内文') ||
+    (!title.trim() && '请输入标题') ||
+    (!text.trim() && '请输入内文') ||
     (!relate_title && '请绑定摄影服务') ||
     (images.length === 0 && '请上传作品图片')
 

@@ -2,7 +2,7 @@ import { chatIdInSql } from '@/im/chatId'
 import { highestMessageId, raiseMessageIds } from '@/im/messageId'
 import { AppGlobals } from '@/models/AppGlobals'
 import { messageKinds } from '@/models/messageKinds'
-import { openDatabase } from '@/platform/database'
+import { databaseState, openDatabase } from '@/platform/database'
 import { quoteName, type SqlDatabase, type Statement } from '@/platform/SqlDatabase'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import { blobTables } from './ChatBlobDao'
@@ -68,11 +68,19 @@ function indexes(): Statement[] {
   ]
 }
 
-/** Where the next question for missed messages goes on. Without it, it asks for the last seven days. */
-export const offlineWindowKey = () => `OFFLINE_WINDOW_${AppGlobals.chatMessageTable}`
+const windowKeys = () => ({
+  stored: `OFFLINE_WINDOW_${AppGlobals.chatMessageTable}`,
+  memory: `MEMORY_WINDOW_${AppGlobals.chatMessageTable}`,
+})
+
+/**
+ * Where the next question for missed messages goes on. Without it, it asks for the last seven days. What has come into memory
+ * goes with the page, as on a full phone: the tables on the disk still miss it.
+ */
+export const offlineWindowKey = () => windowKeys()[databaseState.value === 'memory' ? 'memory' : 'stored']
 
 async function createChatTables(database: SqlDatabase, tableName: string) {
-  const windowKey = offlineWindowKey()
+  const keys = Object.values(windowKeys())
   const statements: Statement[] = [
     ...[...blobTables, ...accountTables()].map(({ createSql }): Statement => [createSql]),
     ...indexes(),
@@ -80,7 +88,7 @@ async function createChatTables(database: SqlDatabase, tableName: string) {
   ]
   const found = await database.query('select 1 from sqlite_schema where name = ?', [tableName])
   // Browsers clear tables. The window goes first: should the app end right here, it still asks for everything.
-  if (found.length === 0) PreferencesStore.remove(windowKey)
+  if (found.length === 0) for (const key of keys) PreferencesStore.remove(key)
   const results = await database.transaction(statements)
   raiseMessageIds(results.at(-1)?.rows[0]?.newest)
 }

@@ -119,7 +119,7 @@ export class UploadImageTaskManager {
       return uploadState
     } catch (error) {
       AppLogger.error(error, 'addTask')
-      showToast('任务添加失败，请重试')
+      showToast((error as Error).name === 'QuotaExceededError' ? '手机空间不足' : '任务添加失败，请重试')
       return undefined
     }
   }
