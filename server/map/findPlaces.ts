@@ -1,3 +1,4 @@
+import { findByWords, signs } from '../search/findByWords.ts'
 import { cities } from '../seeds/places.ts'
 import type { Region } from '../tables/series.ts'
 import { distanceBetween, type Point, pointOf } from './distance.ts'
@@ -51,11 +52,16 @@ const isIn = (city: string) => (place: MapPlace) => {
 }
 
 /** First what is called so: districts, cities and provinces, then places; after them, places that only lie there. */
-export function searchPlaces(word: string, city: string): MapPlace[] {
-  if (!word) return []
-  const named = knownPlaces.filter(({ title }) => title.includes(word))
-  const there = knownPlaces.filter((place) => place.address.includes(word) && !named.includes(place))
-  return [...areasNamed(word), ...named, ...there].filter(isIn(city)).slice(0, 50)
+export function searchPlaces(text: string, city: string): MapPlace[] {
+  const words = text.split(signs).filter(Boolean)
+  if (words.length === 0) return []
+  const isNamed = ({ title }: MapPlace) => Number(words.some((word) => title.includes(word)))
+  const places = findByWords(knownPlaces, words, ({ title, address }) => `${title}\n${address}`)
+    // Who looks for 杭州东站 is not helped by all of 杭州.
+    .filter(({ fit }) => fit >= words.length / 2)
+    .sort((one, other) => other.fit - one.fit || isNamed(other.thing) - isNamed(one.thing))
+    .map(({ thing }) => thing)
+  return [...areasNamed(words.join('')), ...places].filter(isIn(city)).slice(0, 50)
 }
 
 /** Nearest first. `radius` in metres. */

@@ -1,6 +1,9 @@
 /** Neither case nor width makes a difference: `ＣＡＴ` is `cat`. */
 export const plainText = (text: string) => text.normalize('NFKC').toLowerCase()
 
+/** Neither letter nor digit: phones put 。 behind a word by themselves, and # or @ is copied with one. */
+export const signs = /[^\p{L}\p{M}\p{N}]+/u
+
 /**
  * What has to occur of a word. Neither Chinese nor what stands in it is parted by blanks: 杭州汉服jk is 杭州, 州汉, 汉服 and jk.
  */

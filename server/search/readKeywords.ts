@@ -1,15 +1,12 @@
 import type { Call } from '../call.ts'
 import { nameOf } from '../map/divisions.ts'
 import { abroad } from '../map/isSameRegion.ts'
-import { plainText } from './findByWords.ts'
+import { plainText, signs } from './findByWords.ts'
 
 /** What somebody types ends here. The codes that his filters put behind it count none the less. */
 const longestText = 50
 
 const textOf = (call: Call, key: string) => call.optionalText(key, Number.POSITIVE_INFINITY) ?? ''
-
-/** Neither letter nor digit: phones put 。 behind a word by themselves, and # or @ is copied with one. */
-const signs = /[^\p{L}\p{M}\p{N}]+/u
 
 /** What is searched for as a whole, without signs around it. */
 export function readText(call: Call, key: string): string {
