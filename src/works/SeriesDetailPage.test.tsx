@@ -1,10 +1,11 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
-import { eventBus, OrderChangedEvent } from '@/core/eventBus'
+import { eventBus, OrderCardEvent, OrderChangedEvent } from '@/core/eventBus'
 import { navigator, PageRouteType, type RouteArgs } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
+import { OrderStatus } from '@/models/OrderStatus'
 import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
@@ -70,7 +71,7 @@ it('opens again for a guest who had to log in, under the link that had led him t
   expect(top()).toMatchObject({ name: RouteTable.seriesDetailPage, arguments: { spu_id: 's1', ...link } })
 })
 
-it('books under the promotion that it shows, and shows no discount on a first order after it', async () => {
+it('books under the promotion that it shows, and shows the discount on a first order as long as it holds', async () => {
   AppGlobals.currentUser = UserProfile.of({ username: '301' })
   answers['/activity/a4_is_first_order/'] = new ApiResponse('90', { data: '1' })
   openSeries('s1', { share_user: '302' })
@@ -81,6 +82,10 @@ it('books under the promotion that it shows, and shows no discount on a first or
   answers['/activity/a4_is_first_order/'] = new ApiResponse('90', { data: '0' })
   eventBus.fire(new OrderChangedEvent())
   await expect.element(page.getByText(/首单九折/)).not.toBeInTheDocument()
+  // The photographer has turned the order down.
+  answers['/activity/a4_is_first_order/'] = new ApiResponse('90', { data: '1' })
+  eventBus.fire(new OrderCardEvent('o1', OrderStatus.paidBack))
+  await expect.element(page.getByText(/首单九折/)).toBeInTheDocument()
 })
 
 it.each([

@@ -3,10 +3,11 @@ import { useWayBack } from '@/auth/requireLogin'
 import { LoadEvent, UpdateEvent } from '@/core/bloc/events'
 import { DataState, ResultState } from '@/core/bloc/states'
 import { useBlocListener, useOwned } from '@/core/bloc/useBloc'
-import { OrderChangedEvent } from '@/core/eventBus'
+import { OrderCardEvent, OrderChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { rememberPlace } from '@/core/rememberPlace'
 import { useEvent } from '@/core/useEvent'
+import { calledOff } from '@/models/OrderStatus'
 import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
 import { FloatingBack } from '@/ui/bars/FloatingBack'
 import { usePageKey } from '@/ui/visual/AppPageRoute'
@@ -56,6 +57,8 @@ export function SeriesDetailPage(props: SeriesDetailPageProps) {
   }
   // Whoever comes back from a booking finds its time taken, and no discount on a first order any more.
   useEvent(OrderChangedEvent, () => draft || reload())
+  // An order that has come to nothing gives that discount back.
+  useEvent(OrderCardEvent, ({ status }) => draft || (calledOff.includes(status) && reload()))
   return (
     <div className={styles.page}>
       <BlocPage
