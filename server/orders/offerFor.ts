@@ -28,11 +28,9 @@ function grantedActivity(
   { activity, sharer }: Claim,
   replaced: readonly Order[],
 ): Claim & Pick<Order, 'activity'> {
+  // One who was banned since gets nothing, but whoever comes by his link was promised something, too.
   const hasFriend =
-    sharer !== undefined &&
-    sharer !== customer &&
-    sharer !== photographer &&
-    server.store.tables.accounts.get(sharer)?.isBanned === false
+    sharer !== undefined && sharer !== customer && sharer !== photographer && server.store.tables.accounts.has(sharer)
   if (activity === Activity.friendsLink && hasFriend) return { activity, sharer }
   if (activity === Activity.none || activity === Activity.directSale) return { activity }
   const isFirst = activity === Activity.firstOrder && isFirstOrder(server, customer, replaced)

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { day, dayText, hour, midnightBefore, timeOf, timeText, weekdayOf } from '../clock.ts'
 import { hashOfToken } from '../people/sessions.ts'
+import type { Account } from '../tables/people.ts'
 import type { Series } from '../tables/series.ts'
 import { startTestServer, Visitor } from '../testing.ts'
 import { firstBookableDay } from './bookableDays.ts'
@@ -124,8 +125,11 @@ it('lets nobody hold more of a photographer than three shoots without paying', a
 })
 
 it('keeps what a link has promised, though the same hour was booked without it before', async () => {
-  const { signIn, time, book, order } = await start()
+  const { server, signIn, time, book, order } = await start()
+  const { accounts } = server.store.tables
   const customer = await signIn(sugar)
+  const banned = '100000302'
+  accounts.put({ ...(accounts.get(banned) as Account), isBanned: true })
   const links = [
     [{}, { activity: '1' }],
     [{ activity_type: '2' }, { activity: '2' }],
@@ -133,6 +137,10 @@ it('keeps what a link has promised, though the same hour was booked without it b
     [
       { activity_type: '3', share_user: fish },
       { activity: '3', sharer: fish },
+    ],
+    [
+      { activity_type: '3', share_user: banned },
+      { activity: '3', sharer: banned },
     ],
   ]
   for (const [claim, kept] of links) {
