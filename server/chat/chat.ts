@@ -96,11 +96,11 @@ export class Chat {
     return letters
   }
 
-  /** Sends a frame once more to the phones that are open: they know it, and look again at what it tells of. */
-  repeat(stored: StoredFrame) {
-    const known = { ...stored, frame: { ...stored.frame, isRead: 1 } }
+  /** For the phones that are open: nobody keeps it. */
+  tellOpen(to: string, draft: FrameDraft) {
+    const frame = { ...draft, msgid: String(this.mailboxes.nextStamp()) }
     this.server.store.whenWritten(() => {
-      for (const line of this.lines.of(stored.owner)) line.deliver(known)
+      for (const line of this.lines.of(to)) line.answer(frame)
     })
   }
 

@@ -96,13 +96,6 @@ export class Mailboxes {
     return letter && this.open(letter)
   }
 
-  /** The newest frame of such a kind that a user was sent. */
-  findLast(owner: string, isMeant: (frame: Record<string, unknown>) => boolean): StoredFrame | undefined {
-    const meant = this.lettersOf(owner).filter(({ messageId }) => isMeant(this.messages.get(messageId)?.frame ?? {}))
-    const [first, ...others] = meant
-    return first && this.open(others.reduce((last, letter) => (letter.at > last.at ? letter : last), first))
-  }
-
   /** Takes something back that has lost its meaning. */
   remove(owner: string, msgid: string) {
     const letter = this.letters.get(`${owner} ${msgid}`)

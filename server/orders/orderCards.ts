@@ -39,16 +39,16 @@ function cardOf(order: Order, { form, item, cover, basic }: Booking, reader: Sid
 
 /**
  * For what is no news to these sides, or the same news again: their open pages load the order anew, and nothing is added to the
- * chat.
+ * chat. The card that they once got may have been thrown away since: a shoot can be months ahead.
  */
-export function repeatOrderCard({ chat }: { chat: Chat }, order: Pick<Order, Side | 'id'>, sides: readonly Side[]) {
-  const present = sides.filter((side) => chat.lines.of(order[side]).length > 0)
-  for (const side of present) {
-    const isAboutIt = ({ msgtype, data }: Record<string, unknown>) =>
-      msgtype === messageKinds.orderCard && Object(data).order_id === order.id
-    const last = chat.mailboxes.findLast(order[side], isAboutIt)
-    if (last) chat.repeat(last)
-  }
+export function repeatOrderCard(
+  { chat }: { chat: Chat },
+  order: Pick<Order, Side | 'id' | 'status'>,
+  sides: readonly Side[],
+) {
+  const data = { order_id: order.id, status: order.status }
+  for (const side of sides)
+    chat.tellOpen(order[side], { ctrl: 'one', msgtype: messageKinds.orderCard, isRepeated: 1, data })
 }
 
 /** Tells by a card in their chat where an order stands now. */

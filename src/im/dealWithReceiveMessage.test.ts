@@ -254,7 +254,7 @@ it('gives both sides of an order its card, its notice and each other, and pages 
     ])
     told.length = 0
     sounds.notify.mockClear()
-    repeatOrderCard(server, { id: '1', customer: me, photographer: friend }, [
+    repeatOrderCard(server, { id: '1', status: '8', customer: me, photographer: friend }, [
       username === me ? 'customer' : 'photographer',
     ])
     await vi.waitFor(() => expect(told).toEqual([new OrderCardEvent('1', '8')]))

@@ -16,12 +16,16 @@ const sectionChanges = (before: SectionImages, present: SectionImages) =>
     }
   })
 
+/** One answer, though it has several entries: two phones must not make one place of two. */
+const place = ['place_lal', 'place_name', 'place_address', 'place_img']
+
 /**
  * What has been changed of an old series since its menu has opened, and how that was: `mergeSeries` puts it over the series as it is
  * by then. The rest may be newer on the server.
  */
 export function seriesChanges({ start, form, images }: SeriesPublishForm) {
-  const changed = Object.keys(form.value).filter((key) => !sameContent([form.value[key]], [start.form[key]]))
+  const isChanged = (key: string) => !sameContent([form.value[key]], [start.form[key]])
+  const changed = Object.keys(form.value).filter((key) => (place.includes(key) ? place : [key]).some(isChanged))
   const pick = (values: SeriesPageRecord): SeriesPageRecord =>
     Object.fromEntries(changed.map((key) => [key, values[key]]))
   return {

@@ -25,6 +25,13 @@ it.each([
     packages(item(1, '999', '新名'), item(2, '1')),
   ],
   [
+    'the length of a shoot that was chosen last, in hours or days',
+    packages({ num: 1, shoot_hour: '2', shoot_day: '' }),
+    packages({ num: 1, shoot_hour: '4', shoot_day: '' }),
+    packages({ num: 1, shoot_hour: '', shoot_day: '1' }),
+    packages({ num: 1, shoot_hour: '4', shoot_day: '' }),
+  ],
+  [
     'a package that was deleted on the other phone, once it was changed here',
     packages(item(1, '599'), item(2, '1'), item(3, '2')),
     packages(item(1, '599'), item(2, '9'), item(3, '2')),

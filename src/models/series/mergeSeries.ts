@@ -35,11 +35,20 @@ const table: Collection = {
   close: (entries) => Object.fromEntries(entries),
 }
 
+/** A shoot lasts for hours or for days: one answer in two fields. */
+const lengthOf = (item: unknown) => {
+  const { shoot_hour, shoot_day } = Object(item)
+  return { shoot_hour, shoot_day }
+}
+
 const packages: Collection = {
   // A new one has no number yet.
   open: (value) => new Map(listIn(value).map((item, place) => [String(Object(item).num ?? `new ${place}`), item])),
   close: answers.close,
-  merge: (...versions) => mergeEntries(table, ...versions),
+  merge: (before, after, present) => {
+    const length = isSame(lengthOf(before), lengthOf(after)) ? {} : lengthOf(after)
+    return { ...Object(mergeEntries(table, before, after, present)), ...length }
+  },
   isKnown: (item, present) =>
     Object.entries(Object(item)).every(([key, value]) => isAlike(value, Object(present)[key])),
 }
