@@ -29,8 +29,7 @@ export function commentsArea(server: LocalServer) {
   }
 
   server.on('GET', '/comments/comment_area/', 'guest', (call) => {
-    const entry = relations.findEntry(call.text('nid'))
-    if (!entry || relations.isGone(entry, call.account)) return []
+    const entry = findEntry(call)
     const replies = new Map<number, Comment[]>()
     const floors: Comment[] = []
     for (const comment of relations.commentsOf(entry.id)) {

@@ -49,7 +49,7 @@ export class OrderTabEvent {
   constructor(readonly index: number) {}
 }
 export class StoriesChangedEvent {}
-/** The user has deleted an entry of his: it leaves all lists. */
+/** An entry has gone: the user has deleted it, or the server knows it no more. It leaves all lists, and its page closes. */
 export class EntryDeletedEvent {
   constructor(readonly id: string | undefined) {}
 }

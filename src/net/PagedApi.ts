@@ -52,6 +52,8 @@ export interface ListRequest<Entry> {
 export abstract class PagedApi<Entry = any> implements PageSource<Entry> {
   /** Why the last answer brought nothing, where the server has told. */
   refusal?: string | undefined
+  /** What the list belongs to has gone. */
+  hasGone = false
   protected abstract readonly lists: Readonly<Record<string, ListRequest<Entry>>>
 
   /** Nothing: the request failed, or a first page came without a list that has to be there. A next page without one is the end. */
@@ -75,7 +77,8 @@ export abstract class PagedApi<Entry = any> implements PageSource<Entry> {
     return { entries: decodeList(entries, (entry) => read(entry) as Entry), hasMore, overlaps: page > 1 }
   }
 
-  protected noteRefusal({ ok, isUnanswered, reason }: ApiResponse) {
+  protected noteRefusal({ ok, isUnanswered, reason, ret }: ApiResponse) {
+    this.hasGone = ret === '5003'
     this.refusal = ok || isUnanswered ? undefined : reason
   }
 }

@@ -109,12 +109,15 @@ it('counts a like once, in every list and after one on the page of the entry', a
   await expect.poll(hearts).toEqual(['328 false', '328 false'])
 })
 
-it('leaves the heart as it was when the server refuses', async () => {
+it('leaves the heart as it was when the server refuses, and drops a work that was deleted elsewhere', async () => {
   await renderLists([WorksItem.of({ ...kinds.work })])
-  answer('post', '5003')
+  answer('post', '4001')
   await page.getByRole('button', { name: /点赞/ }).click()
   await expect.poll(requests).toHaveLength(1)
   expect(hearts()).toEqual(['328 false'])
+  answer('post', '5003')
+  await page.getByRole('button', { name: /点赞/ }).click()
+  await expect.poll(hearts).toEqual([])
 })
 
 it.each([

@@ -1,7 +1,7 @@
 import { AppBloc, BlocEvent } from '@/core/bloc/AppBloc'
 import { BlankState, InitialState, ListState, ValueState } from '@/core/bloc/states'
 import { DateFormat, DateUtil, formatChineseDate } from '@/core/DateUtil'
-import { CommentGoneEvent, eventBus } from '@/core/eventBus'
+import { CommentGoneEvent, EntryDeletedEvent, eventBus } from '@/core/eventBus'
 import { AppGlobals } from '@/models/AppGlobals'
 import { CommentItem } from '@/models/entries/CommentItem'
 import { type CommentRequest, postComment } from './postComment'
@@ -35,9 +35,9 @@ export class CommentAreaBloc extends AppBloc {
   protected async *handle(event: BlocEvent) {
     if (!(event instanceof CommentAreaEvent)) return
     yield new BlankState()
-    const { floor_id } = event.request
+    const { floor_id, nid } = event.request
     const { data, reason, ret } = await postComment(event.request)
-    if (ret === '5003' && floor_id) eventBus.fire(new CommentGoneEvent(floor_id))
+    if (ret === '5003') eventBus.fire(floor_id ? new CommentGoneEvent(floor_id) : new EntryDeletedEvent(nid))
     if (Number.isInteger(data) && Number(data) > 0) {
       const comment = writtenNow(event.request, Number(data))
       eventBus.fire(new CommentPostedEvent(event.request.nid, comment))

@@ -1,6 +1,8 @@
 import type { PageSource } from '@/core/bloc/PagedListBloc'
+import { EntryDeletedEvent, eventBus } from '@/core/eventBus'
 import { HomeApi } from '@/home/HomeApi'
 import type { CommentItem } from '@/models/entries/CommentItem'
+import { showToast } from '@/platform/showToast'
 
 /** The floors of an entry. Each stays the same record when it comes again: the page of its replies may show it. */
 export class CommentSource implements PageSource<CommentItem> {
@@ -9,6 +11,10 @@ export class CommentSource implements PageSource<CommentItem> {
 
   async fetchPage(...request: Parameters<HomeApi['fetchPage']>) {
     const page = await this.api.fetchPage(...request)
+    if (this.api.hasGone) {
+      showToast(this.api.refusal ?? '内容已删除')
+      eventBus.fire(new EntryDeletedEvent(String(request[2])))
+    }
     return page && { ...page, entries: page.entries.map((floor) => this.keep(floor)) }
   }
 

@@ -19,6 +19,7 @@ import { ArticleBodyView } from './ArticleBodyView'
 import styles from './ArticleDetailScreen.module.css'
 import { ArticleHeader } from './ArticleHeader'
 import { articleParts } from './articleParts'
+import { useClosingWith } from './useClosingWith'
 import { useDocking } from './useDocking'
 import { useWayToComments } from './useWayToComments'
 
@@ -47,6 +48,7 @@ export function ArticleDetailScreen({ model, from }: ArticleDetailScreenProps) {
   const entryRow = useRef<HTMLDivElement>(null)
   const input = useRef<CommentInput>(null)
   useFollowed(model)
+  useClosingWith(model)
   useDocking(author, scroller)
   useWayToComments(from === 'comment', entryRow, scroller)
 

@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
 import { AppGlobals } from '@/models/AppGlobals'
 import { WorksItem } from '@/models/entries/WorksItem'
@@ -33,6 +34,14 @@ it('shows the work when its comments cannot be had, and loads them when asked ag
   vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('90', { data: [] }))
   await page.getByRole('button', { name: /重新加载/ }).click()
   await expect.element(page.getByText('还没有评论，快来抢沙发吧~')).toBeVisible()
+})
+
+it('closes when the work was deleted on another phone', async () => {
+  vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('5003', {}, '内容不存在'))
+  navigator.push(RouteTable.homeWorkStoryCommentDetailPage, { model: WorksItem.of({ ...work }) })
+  await open()
+  await expect.poll(() => navigator.canPop).toBe(false)
+  await expect.element(page.getByText('内容不存在')).toBeVisible()
 })
 
 it.each<[string, Partial<WorksItem>, object]>([

@@ -19,6 +19,7 @@ import { EntryAuthorRow } from '@/works/EntryAuthorRow'
 import { EntryCounts } from '@/works/EntryCounts'
 import { isOwnEntry } from '@/works/entryMenu'
 import { openSeries, recommendedBy } from '@/works/openSeries'
+import { useClosingWith } from './useClosingWith'
 import { WorkStoryDetailBody } from './WorkStoryDetailBody'
 import styles from './WorkStoryDetailPage.module.css'
 
@@ -39,6 +40,7 @@ export function WorkStoryDetailPage({ model }: WorkStoryDetailPageProps) {
   const scroller = useRef<HTMLDivElement>(null)
   const input = useRef<CommentInput>(null)
   useFollowed(model)
+  useClosingWith(model)
 
   /** A copy: the record tells by which link this page was found. */
   const share = (shareKind?: WorksItem['shareKind']) =>
