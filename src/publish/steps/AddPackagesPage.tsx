@@ -51,6 +51,8 @@ export function AddPackagesPage({ series_type }: SeriesStepProps) {
   const change = (next: readonly SeriesPackage[]) => work.change({ packages: [...next] })
 
   const type = useLatest((place: number, key: PackageKey, text: string) => {
+    // Two digits are enough for a length. By its own limit the field would make 1. of 1.5.
+    if (otherLength[key] && /^\d{3}/.test(text)) return
     const other = text && otherLength[key]
     const changed = { ...packages[place], [key]: text, ...(other && { [other]: '' }) }
     change(packages.with(place, changed))
@@ -109,8 +111,7 @@ const PackageCard = memo(function PackageCard({ item, place, marksMissing, onTyp
       label={label}
       size={15}
       color={colors.dark}
-      // Two digits are enough for hours. Who types 1.5 shall see that, and not 1. or 15.
-      maximumLength={isPrice ? 12 : otherLength[key] && !item[key]?.includes('.') ? 2 : 5}
+      maximumLength={isPrice ? 12 : 5}
       align="right"
       showDivider={false}
       isPlain
