@@ -107,13 +107,17 @@ it.each([
   expect(top()).toBe(next)
 })
 
-it('leaves a failure by itself when the money has come after all', async () => {
+it.each([
+  ['the money has come after all', '5', paymentSuccess],
+  ['the order has lapsed', '20', orderPaymentDetail],
+])('leaves a failure by itself when %s', async (_name, status, next) => {
   await pay('4000', unpaid)
   await expect.poll(top).toBe(paymentFailure)
-  eventBus.fire(new OrderCardEvent('2', '5'))
+  eventBus.fire(new OrderCardEvent('2', status))
+  eventBus.fire(new OrderCardEvent('1', '1'))
   expect(top()).toBe(paymentFailure)
-  eventBus.fire(new OrderCardEvent('1', '5'))
-  await expect.poll(top).toBe(paymentSuccess)
+  eventBus.fire(new OrderCardEvent('1', status))
+  await expect.poll(top).toBe(next)
 })
 
 it('follows the card of an order whose payment is being confirmed, and offers no second one', async () => {

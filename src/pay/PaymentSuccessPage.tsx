@@ -5,6 +5,7 @@ import { type RouteName, RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
 import { useEvent } from '@/core/useEvent'
 import type { OrderDetail } from '@/models/OrderDetail'
+import { OrderStatus } from '@/models/OrderStatus'
 import { AppImages } from '@/ui/AppImages'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { StyledButton } from '@/ui/controls/StyledButton'
@@ -63,12 +64,16 @@ export function PaymentSuccessPage({ order, home }: ResultPageProps) {
 const dayLong = '该订单会为您保留24小时（从下单即日算起），24小时后未支付，系统将自动取消该订单。如需帮助，请联系客服。'
 const untilShoot = '该订单会为您保留至拍摄开始，届时未支付，系统将自动取消该订单。如需帮助，请联系客服。'
 
-/** Closes with "payAgain" when the user wants another try, and with "paid" when the money has come after all. */
+/**
+ * Closes with "payAgain" when the user wants another try, with "paid" when the money has come after all, and without a word once the
+ * order is kept no longer.
+ */
 export function PaymentFailedPage({ home, order }: ResultPageProps) {
   const isHere = rememberPlace(usePageKey())
   useIgnoredBack()
   useEvent(OrderCardEvent, ({ orderId, status }) => {
-    if (orderId === order.order_id && paidSteps.includes(status) && isHere()) navigator.pop('paid')
+    if (orderId !== order.order_id || status === OrderStatus.toPay || !isHere()) return
+    navigator.pop(paidSteps.includes(status) ? 'paid' : undefined)
   })
   return (
     <PageScaffold bar={<CommonAppBar title="支付失败" onBack={leaveTo(home)} />} scrolls>
