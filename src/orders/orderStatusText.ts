@@ -1,4 +1,4 @@
-import { type EachStatus, OrderStatus, rowOfStage, type SomeStages } from '@/models/OrderStatus'
+import { type EachStatus, OrderStatus, rowOfStage, type SomeStages, type SomeStatuses } from '@/models/OrderStatus'
 import { type AppColor, colors } from '@/ui/colors'
 
 /** The steps of an order, in the words of both sides. */
@@ -38,6 +38,15 @@ export function orderEvaluationText(status: string | undefined, isCustomer: bool
 /** On cards, which also stand with strangers to that difference. */
 export const orderCardText = (status: string | undefined) =>
   status === OrderStatus.ratedByPhotographer ? '已评价' : orderStatusText(status)
+
+/** What becomes of an order when nobody does anything: both sides should know before it costs one of them his money. */
+export const deadlineTexts: SomeStatuses<string> = {
+  1: '下单后24小时内未支付，订单将自动取消',
+  3: '摄影师24小时内未接单，订单将自动取消并全额退款',
+  11: '7天内未确认将自动收片，款项付给摄影师',
+  12: '7天内未确认将自动收片，款项付给摄影师',
+  31: '摄影师24小时内未答复，将自动同意退款',
+}
 
 /** To somebody who comes to a step that is over. */
 const movedOn: SomeStages<string> = {

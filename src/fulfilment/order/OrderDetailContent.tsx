@@ -4,7 +4,7 @@ import { moneyText } from '@/core/moneyText'
 import { type OrderDetail, refundReasonText } from '@/models/OrderDetail'
 import { calledOff, OrderStatus } from '@/models/OrderStatus'
 import { OrderDiscountRow, OrderNumberRow } from '@/orders/OrderFactRows'
-import { orderEvaluationText } from '@/orders/orderStatusText'
+import { deadlineTexts, orderEvaluationText } from '@/orders/orderStatusText'
 import { ShootTimes } from '@/orders/ShootTimes'
 import { StyledButton } from '@/ui/controls/StyledButton'
 import { LabelValueRow } from '@/ui/rows/LabelValueRow'
@@ -27,10 +27,12 @@ interface OrderDetailContentProps {
 /** An order as one side sees it: what is next, where and when they meet, who comes, what it costs. */
 export function OrderDetailContent({ order, isCustomer, pending, actions, scroller }: OrderDetailContentProps) {
   const buttons = orderActionButtons(order, isCustomer, pending)
+  const deadline = deadlineTexts[order.status ?? '']
   return (
     <>
       <section className={styles.state}>
         <h2>{orderEvaluationText(order.status, isCustomer)}</h2>
+        {deadline && <p className={styles.deadline}>{deadline}</p>}
         {buttons.length > 0 && (
           <div className={styles.buttons}>
             {buttons.map(({ text, color, action }) => (
