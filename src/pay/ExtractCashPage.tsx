@@ -3,11 +3,13 @@ import type { DataState } from '@/core/bloc/states'
 import { useOwned } from '@/core/bloc/useBloc'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { useRedraw } from '@/core/useRedraw'
 import { AppImages } from '@/ui/AppImages'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { RowTile } from '@/ui/rows/RowTile'
 import { BlocPage } from '@/ui/visual/BlocPage'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { useOnReturn } from '@/ui/visual/useIsPageSeen'
 import type { AccountBalanceInfo, CommissionPayout } from './AccountBalanceInfo'
 import styles from './ExtractCashPage.module.css'
 import { PurseCard } from './PurseCard'
@@ -31,12 +33,21 @@ declare module '@/core/navigator' {
 const alipay = { title: '支付宝提现', pickup_type: 'p001' }
 
 /** Asks which way the balance shall take. */
-export const ExtractCashPage = ({ model }: ExtractCashPageProps) => (
-  <PageScaffold bar={<CommonAppBar title="提现" />} scrolls>
-    <PurseCard label="账户余额" amount={model.money_cnt} />
-    <Methods onAlipay={() => navigator.push(RouteTable.extractCashDetailPage, { ...alipay, model })} />
-  </PageScaffold>
-)
+export function ExtractCashPage({ model }: ExtractCashPageProps) {
+  const redraw = useRedraw()
+  // A withdrawal may have been refused, as another phone was faster.
+  useOnReturn(async () => {
+    const { money_cnt = model.money_cnt } = (await WalletApi.fetchBalance()) ?? {}
+    Object.assign(model, { money_cnt })
+    redraw()
+  })
+  return (
+    <PageScaffold bar={<CommonAppBar title="提现" />} scrolls>
+      <PurseCard label="账户余额" amount={model.money_cnt} />
+      <Methods onAlipay={() => navigator.push(RouteTable.extractCashDetailPage, { ...alipay, model })} />
+    </PageScaffold>
+  )
+}
 
 /** The same for the commission. */
 export function ExtractCommissionPage({ total_bill_cnt }: ExtractCommissionPageProps) {
