@@ -24,6 +24,7 @@ import { NetworkImageView, networkImageAddress, QVImageType } from '@/ui/visual/
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { QVScrollViewType, RefreshListPage } from '@/ui/visual/RefreshListPage'
 import styles from './CameristStayTruingPage.module.css'
+import { PhotoSelectionCounter } from './PhotoSelectionCounter'
 
 interface CameristStayTruingPageProps {
   order: OrderDetail
@@ -54,6 +55,7 @@ export function CameristStayTruingPage({ order: given }: CameristStayTruingPageP
   const photos: UploadedImage[] = isLoaded ? (state.list ?? []) : []
   const [viewMode, setViewMode] = useState<ViewMode>(0)
   const isSending = useIsSending(order, 'uploadTruing')
+  const extra = new PhotoSelectionCounter(order, photos.length, 0).extraText(isCustomer ? '摄影师' : '客户')
 
   const copyNames = async () => {
     if (isLoaded && (await copyToClipboard(photos.map(({ name }) => name).join(',')))) showToast('复制成功')
@@ -81,6 +83,7 @@ export function CameristStayTruingPage({ order: given }: CameristStayTruingPageP
         <h2>待精修{isLoaded && `（${photos.length}张）`}</h2>
         <ViewModeSwitch value={viewMode} onChanged={setViewMode} firstLabel="小图浏览" />
       </header>
+      {extra && <p className={styles.extra}>{extra}</p>}
       <RefreshListPage
         bloc={bloc}
         pullUpEnabled={false}

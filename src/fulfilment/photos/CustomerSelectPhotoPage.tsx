@@ -69,8 +69,8 @@ function PhotoChoice({ given }: { given: OrderDetail }) {
 /** Who writes how a photo is to be retouched may well think that he has chosen it. */
 function askAboutWishes(bloc: PhotoSelectionBloc, send: () => void) {
   const photos = bloc.leftOut
-  const { extraText } = bloc.countWith(photos)
-  const cost = extraText && `。一起精修共${extraText}`
+  const extra = bloc.countWith(photos).extraText()
+  const cost = extra && `。一起精修共${extra}`
   const heading = `有${photos.length}张照片写了精修意见，但没有选中${cost}`
   ActionSheet.showOptions(
     [{ title: '一起精修' }, { title: '不精修，直接提交' }],

@@ -14,3 +14,16 @@ it.each<[chosen: number, included: string | undefined, price: string | undefined
   const order = OrderDetail.of({ refinement_numbers, extra_refinement_per_price: price })
   expect(new PhotoSelectionCounter(order, chosen, 0)).toMatchObject({ extraCount, extraFee })
 })
+
+it('tells each side with whom the fee is settled, where there is one', () => {
+  const textOf = (price: string) => {
+    const counter = new PhotoSelectionCounter(
+      OrderDetail.of({ refinement_numbers: '1', extra_refinement_per_price: price }),
+      3,
+      0,
+    )
+    return [counter.extraText(), counter.extraText('客户')]
+  }
+  expect(textOf('30')).toEqual(['加片2张 费用60元，请与摄影师直接结算', '加片2张 费用60元，请与客户直接结算'])
+  expect(textOf('0')).toEqual(['加片2张 费用0元', '加片2张 费用0元'])
+})

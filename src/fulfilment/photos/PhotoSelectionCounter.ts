@@ -21,10 +21,10 @@ export class PhotoSelectionCounter {
     this.extraFee = moneyText(String(fen / 100))
   }
 
-  /** What the photos beyond the package cost; empty without any. The app takes no money for them. */
-  get extraText(): string {
+  /** What the photos beyond the package cost; empty without any. The app takes no money for them: both sides settle it. */
+  extraText(partner: '摄影师' | '客户' = '摄影师'): string {
     if (this.extraCount === 0) return ''
-    const settling = Number(this.extraFee) > 0 ? '，请与摄影师直接结算' : ''
+    const settling = Number(this.extraFee) > 0 ? `，请与${partner}直接结算` : ''
     return `加片${this.extraCount}张 费用${this.extraFee}元${settling}`
   }
 }
