@@ -45,7 +45,7 @@ export const deadlineTexts: SomeStatuses<string> = {
   3: '摄影师24小时内未接单，订单将自动取消并全额退款',
   11: '7天内未确认将自动收片，款项付给摄影师',
   12: '7天内未确认将自动收片，款项付给摄影师',
-  31: '摄影师24小时内未答复，将自动同意退款',
+  31: '摄影师24小时内未答复，将自动同意',
 }
 
 /** To somebody who comes to a step that is over. */
