@@ -6,6 +6,7 @@ import { openPicturePreview } from '@/media/browser/openPicturePreview'
 import type { OrderDetail } from '@/models/OrderDetail'
 import type { UploadedImage } from '@/models/UploadedImage'
 import type { VideoInfo } from '@/models/VideoInfo'
+import { deadlineTexts } from '@/orders/orderStatusText'
 import { ShareRebateBanner } from '@/share/ShareRebateBanner'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
@@ -26,6 +27,7 @@ interface DeliveryViewProps {
 export function DeliveryView({ order, delivery, isCustomer, onTitleTap, onDelete }: DeliveryViewProps) {
   const { photos, clips, summaryText } = delivery
   const [cover] = photos
+  const deadline = deadlineTexts[order.status ?? '']
   const preview = (index: number) => openPicturePreview(photos, index, { showName: true })
   return (
     <>
@@ -37,6 +39,7 @@ export function DeliveryView({ order, delivery, isCustomer, onTitleTap, onDelete
       ) : (
         <p className={styles.summary}>{summaryText}</p>
       )}
+      {deadline && <p className={styles.deadline}>{deadline}</p>}
       {photos.length > 0 && (
         <PhotoGroupSection
           title="静态图片"
