@@ -10,8 +10,16 @@ const ask = vi.spyOn(ChatSocketManager, 'sendBusinessMessage')
 const person = (username: string, values: Partial<ChatConversation> = {}) =>
   ChatConversation.of({ username, ...values })
 
+/** As the server has it: another phone has given the last role since. */
+const onServer = {
+  gid: 'g1',
+  photo_url: 'g.jpg',
+  members: ['100', '1001', '1002'].map((username) => ({ username })),
+  roles: { role: '100', role1: '100', role2: '1001', role3: '1002', role4: '1002', role6: '1002' },
+}
+
 beforeEach(async () => {
-  ask.mockReset().mockResolvedValue({ gid: 'g1' })
+  ask.mockReset().mockImplementation(async ({ cmd }) => (cmd === 'listm' ? onServer : { gid: 'g1' }))
   AppGlobals.currentUser = UserProfile.of({ username: '100' })
   const roles = '{role: 100, role1: 100, role2: 1001, role3: 1002, role4: 1002}'
   await ChatContactDao.upsertOne(
@@ -30,14 +38,14 @@ it.each<[string, Partial<ChatConversation>, string]>([
   const [frame] = ask.mock.lastCall ?? []
   const members = frame?.members as { uid: string; op: string }[]
   expect(members.map(({ uid, op }) => `${op} ${uid}`).join(' ')).toBe(changes)
-  if (values.role) expect(frame?.roles).toMatchObject({ role1: '100', [values.role]: username })
+  expect(frame?.roles).toEqual(values.role && { ...onServer.roles, [values.role]: username })
 })
 
-it('does not trouble the server with what is so already', async () => {
+it('changes nothing that is so already', async () => {
   const group = { gid: 'g1', photo_url: 'g.jpg' }
   expect(await changeGroupMembers([person('1002', { role: 'role3' })], { groupId: 'g1' })).toEqual(group)
   expect(await changeGroupMembers([person('1002', { op: 'add' })], { groupId: 'g1' })).toEqual(group)
-  expect(ask).not.toHaveBeenCalled()
+  expect(ask).toHaveBeenCalledExactlyOnceWith({ cmd: 'listm', gid: 'g1' })
 })
 
 it('makes no second group of one that the phone does not know', async () => {

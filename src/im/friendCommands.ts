@@ -72,7 +72,7 @@ export async function changeGroupMembers(
   { groupId, name = '', orderId }: GroupOptions = {},
 ): Promise<ChangedGroup> {
   if (!groupId) return sendChange(newGroupFrame(members, name, orderId))
-  const group = await findGroup(groupId)
+  const group = await findGroup(groupId, givesRoles(members))
   const frame = changeFrame(members, group)
   return frame ? sendChange(frame) : { gid: groupId, photo_url: group.photo_url }
 }
@@ -91,12 +91,17 @@ function newGroupFrame(members: readonly ChatConversation[], gname: string, orde
   return { cmd: 'addg', gname, members: members.map(({ username }) => username), order_id, roles }
 }
 
-/** One that the phone does not know yet is fetched. */
-async function findGroup(groupId: string): Promise<ChatConversation> {
+const givesRoles = (members: readonly ChatConversation[]) => members.some(({ role }) => role)
+
+/**
+ * One that the phone does not know yet is fetched, and so are its roles before some change: all of them travel, and another phone
+ * may have given some since.
+ */
+async function findGroup(groupId: string, needsRoles: boolean): Promise<ChatConversation> {
   const known = await ChatContactDao.findByUsername(groupId)
-  if (known) return known
+  if (known && !needsRoles) return known
   const contacts = await fetchUsersInfo(UserFetchType.group, groupId)
-  await ChatContactDao.upsertAll(contacts)
+  if (!known) await ChatContactDao.upsertAll(contacts)
   return contacts[0] as ChatConversation
 }
 
@@ -121,5 +126,7 @@ function changeFrame(wanted: readonly ChatConversation[], { username: to, member
   }
   if (changes.size === 0 && wanted.every(({ role, username }) => !role || before[role] === username)) return undefined
   const from = AppGlobals.currentUser?.username
-  return { cmd: 'adx', from, to, members: Array.from(changes, ([uid, op]) => ({ uid, op })), roles }
+  const frame = { cmd: 'adx', from, to, members: Array.from(changes, ([uid, op]) => ({ uid, op })) }
+  // Without them they stay.
+  return givesRoles(wanted) ? { ...frame, roles } : frame
 }
