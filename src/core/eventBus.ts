@@ -27,7 +27,7 @@ export class OrderChangedEvent {
     readonly status?: string,
   ) {}
 }
-/** A card has come: an order of the signed-in user has taken a step. */
+/** A card has come: an order of the signed-in user has taken a step. Without an id any of them may have. */
 export class OrderCardEvent {
   constructor(
     readonly orderId: string | undefined,

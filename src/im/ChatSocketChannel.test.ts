@@ -1,5 +1,6 @@
 import type { AddressInfo } from 'node:net'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { eventBus, OrderCardEvent } from '@/core/eventBus'
 import { AppGlobals } from '@/models/AppGlobals'
 import { UserProfile } from '@/models/UserProfile'
 import { appLifecycle } from '@/platform/appWindow'
@@ -100,10 +101,14 @@ it('does not wait long for a line that does not open', async () => {
   await reaches('up')
 })
 
-it('comes back at once for somebody who writes', async () => {
+it('comes back at once for somebody who writes, and lets open orders load what they have missed', async () => {
+  const told = vi.fn()
+  const listening = eventBus.on(OrderCardEvent).subscribe(told)
   await breakLine()
   ChatOutbox.wantLine()
   await reaches('up')
+  await vi.waitFor(() => expect(told).toHaveBeenCalledExactlyOnceWith(new OrderCardEvent(undefined, '')))
+  listening.unsubscribe()
 })
 
 it('tries again when the tables cannot be opened', async () => {

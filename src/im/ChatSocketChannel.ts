@@ -1,5 +1,6 @@
 import { BehaviorSubject, first, skip, takeUntil, timer } from 'rxjs'
 import { AppLogger } from '@/core/AppLogger'
+import { eventBus, OrderCardEvent } from '@/core/eventBus'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ApiClient } from '@/net/ApiClient'
 import { ServerConfig } from '@/net/ServerConfig'
@@ -30,6 +31,8 @@ const farewell = 10
 let isWanted = false
 let isListening = false
 let hiddenSince: number | undefined
+/** The line was lost: what is said to open pages alone has gone by, and nobody keeps it. */
+let hasMissed = false
 let line: SocketLine | undefined
 let silence: ReturnType<typeof setTimeout> | undefined
 
@@ -63,6 +66,7 @@ function hangUp() {
 }
 
 function lose() {
+  hasMissed = true
   hangUp()
   scheduler.channelInactive()
 }
@@ -95,6 +99,8 @@ async function opened(mine: SocketLine) {
   scheduler.channelActive()
   ChatSocketChannel.state.next('up')
   listen()
+  if (hasMissed) eventBus.fire(new OrderCardEvent(undefined, ''))
+  hasMissed = false
 }
 
 /** After a silent minute the server is asked for news: a sign of life that also closes gaps. */
@@ -119,6 +125,7 @@ function received(frame: ChatFrame) {
 
 function onConnectivity(result: ConnectivityResult) {
   if (!isWanted) return
+  hasMissed = true
   if (result !== 'none') return openAnew()
   rest()
   showToast('网络未连接~')

@@ -69,7 +69,7 @@ export function useOrder(given: OrderDetail, { statuses, loadBesides }: OrderPag
     if (isSeen) reload()
     loadBesides?.()
   }
-  useEvent(OrderCardEvent, ({ orderId }) => orderId === order_id && onNews())
+  useEvent(OrderCardEvent, ({ orderId = order_id }) => orderId === order_id && onNews())
   useEvent(OrderChangedEvent, onNews)
   useEvent(OrderPhotosChangedEvent, onNews)
 
