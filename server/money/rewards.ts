@@ -27,7 +27,7 @@ function reward(server: RewardParts, reason: string, winners: readonly string[],
     const key = `reward ${reason} ${winner}`
     if (ledger.isBooked(key) || amount === 0 || store.tables.accounts.get(winner)?.isBanned !== false) continue
     ledger.move(key, 'platform', `reward ${winner}`, amount)
-    const content = `恭喜您，活动奖励${moneyText(amount)}元已到账。`
+    const content = `恭喜您，活动奖励${moneyText(amount)}元已到账，可在「我的—邀请返佣」提现。`
     notices.tell(winner, 'activity', { type: '0', content, tm: timeText(clock.now()) })
   }
 }
