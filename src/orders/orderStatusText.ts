@@ -46,6 +46,8 @@ export const deadlineTexts: SomeStatuses<string> = {
   11: '7天内未确认将自动收片，款项付给摄影师',
   12: '7天内未确认将自动收片，款项付给摄影师',
   31: '摄影师24小时内未答复，将自动同意',
+  33: '客户24小时内未申诉，拍摄照常进行；若拍摄在此期间开始，则视为已申诉',
+  34: '平台会在24小时内裁决',
 }
 
 /** To somebody who comes to a step that is over. */
