@@ -47,7 +47,13 @@ function UneditedPhotos({ given }: { given: OrderDetail }) {
     else navigator.push(RouteTable.cameramanUploadWidget, { order, photos })
   }
   return (
-    <DeliveryPage title="原片" task={task} buttonText={task ? '上传原片中' : '推荐精修'} onTap={goOn}>
+    <DeliveryPage
+      title="原片"
+      task={task}
+      buttonText={task ? '上传原片中' : '推荐精修'}
+      holdsPicked={!task && photos.length > 0}
+      onTap={goOn}
+    >
       <UploadMediaPickerGrid
         section={{
           type: 'image',
@@ -80,7 +86,13 @@ function RefinedPhotos({ given }: { given: OrderDetail }) {
   }
   const sent = task?.sourceItems
   return (
-    <DeliveryPage title="发送精修" task={task} buttonText={task ? '正在上传中' : '确认发送'} onTap={send}>
+    <DeliveryPage
+      title="发送精修"
+      task={task}
+      buttonText={task ? '正在上传中' : '确认发送'}
+      holdsPicked={!task && picked.length > 0}
+      onTap={send}
+    >
       <UploadMediaPickerGrid
         section={{
           type: 'image',

@@ -6,6 +6,7 @@ import type { UploadImageTask } from '@/media/upload/UploadImageTask'
 import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
 import { TitleBar } from '@/ui/bars/TitleBar'
 import { BottomButton } from '@/ui/controls/BottomButton'
+import { useAskedBack } from '@/ui/dialogs/useAskedBack'
 import { usePageKey } from '@/ui/visual/AppPageRoute'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 
@@ -14,6 +15,8 @@ interface DeliveryPageProps {
   /** The upload that is under way. */
   task?: UploadImageTask
   buttonText: string
+  /** What has been picked goes with the page. */
+  holdsPicked?: boolean
   onTap: () => void
   children: ReactNode
 }
@@ -21,8 +24,9 @@ interface DeliveryPageProps {
 const queue = UploadImageTaskManager.instance
 
 /** The frame of the pages from which a photographer sends the photos of an order. */
-export function DeliveryPage({ title, task, buttonText, onTap, children }: DeliveryPageProps) {
+export function DeliveryPage({ title, task, buttonText, holdsPicked = false, onTap, children }: DeliveryPageProps) {
   const isHere = rememberPlace(usePageKey())
+  const leave = useAskedBack(holdsPicked)
   const followed = useRef(task)
   useEffect(() => {
     const hasEnded = followed.current && !task && queue.notifier.value.uploadState === 'finish'
@@ -32,7 +36,7 @@ export function DeliveryPage({ title, task, buttonText, onTap, children }: Deliv
   })
   return (
     <PageScaffold
-      bar={<TitleBar title={title} />}
+      bar={<TitleBar title={title} onBack={leave} />}
       bottom={
         // What can be done about a refusal stands in its strip.
         !task?.isRefused && (

@@ -21,6 +21,7 @@ import { AppTextField } from '@/ui/controls/AppTextField'
 import { StyledButton } from '@/ui/controls/StyledButton'
 import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
 import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
+import { useAskedBack } from '@/ui/dialogs/useAskedBack'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { LongTextField } from './LongTextField'
 import { PublishExtras, useCurrentPlace } from './PublishExtras'
@@ -69,6 +70,7 @@ function WorkForm({ draft }: { draft: WorkDraft }) {
     const series = (await navigator.push(RouteTable.bindSeriesPage)) as SeriesSummary | undefined
     if (series) change({ relate_title: series.title, relate_id: series.spu_id })
   }
+  const leave = useAskedBack(`${title}${text}`.trim() !== '')
   const missing =
     (!title.trim() && '请输入标题') ||
     (!text.trim() && '请输入内文') ||
@@ -98,6 +100,7 @@ function WorkForm({ draft }: { draft: WorkDraft }) {
       bar={
         <CommonAppBar
           title="发布作品"
+          onBack={leave}
           actions={
             <StyledButton width={62} height={26} size={12} onTap={publish}>
               发布

@@ -16,9 +16,9 @@ export async function submitSeries() {
   if (missing) return tellIncomplete(missing, (step) => openStep(step, SeriesType.Publish))
   const isHere = rememberPlace()
   LoadingDialog.show({ text: '发布摄影服务中,请稍后', staysOnBack: true })
-  const { ok } = await ApiClient.post('/works/up_series/', request)
+  const response = await ApiClient.post('/works/up_series/', request)
   LoadingDialog.hide()
-  if (!ok) return showToast('摄影服务发布失败,请重试')
+  if (!response.ok) return showToast(response.reasonOr('摄影服务发布失败,请重试'))
   // Whoever has been led elsewhere comes back to the editor, and may publish once more: the server knows the series.
   if (!isHere()) return
   SeriesPublishForm.resetForm()

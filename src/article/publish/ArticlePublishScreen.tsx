@@ -10,6 +10,7 @@ import { TitleBar } from '@/ui/bars/TitleBar'
 import { colors } from '@/ui/colors'
 import { PillButton } from '@/ui/controls/PillButton'
 import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
+import { useAskedBack } from '@/ui/dialogs/useAskedBack'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { ArticleImageBlockView, ArticleTextBlockView } from './ArticleBlockViews'
 import {
@@ -49,9 +50,10 @@ interface ArticleEditorProps {
 
 export function ArticleEditor({ bloc, article }: ArticleEditorProps) {
   const { blocks, extras } = article
+  const leave = useAskedBack(blocks.some(({ text = '', photos = [] }) => text.trim() !== '' || photos.length > 0))
   return (
     <PageScaffold
-      bar={<TitleBar title="发布攻略" />}
+      bar={<TitleBar title="发布攻略" onBack={leave} />}
       bottom={
         <>
           <EditingToolbar bloc={bloc} />

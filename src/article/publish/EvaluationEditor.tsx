@@ -23,6 +23,7 @@ import { colors } from '@/ui/colors'
 import { AppTextField } from '@/ui/controls/AppTextField'
 import { StyledButton } from '@/ui/controls/StyledButton'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+import { useAskedBack } from '@/ui/dialogs/useAskedBack'
 import { SwitchRow } from '@/ui/rows/SwitchRow'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { PageStatusView } from '@/ui/visual/PageStatusView'
@@ -77,6 +78,7 @@ export function EvaluationEditor(props: EvaluationEditorProps) {
     if (isHere()) navigator.popToMain()
   }
 
+  const leave = useAskedBack(`${form.title ?? ''}${form.content ?? ''}`.trim() !== '')
   // Grey as long as something is missing. A tap tells what.
   const color = missingIn(kind, form) ? colors.faint : colors.main
   // The stars below it would move when the spinner goes.
@@ -103,7 +105,7 @@ export function EvaluationEditor(props: EvaluationEditorProps) {
   )
   return (
     <PageScaffold
-      bar={<CommonAppBar title={title} actions={button({ width: 62, height: 26, size: 12 })} />}
+      bar={<CommonAppBar title={title} onBack={leave} actions={button({ width: 62, height: 26, size: 12 })} />}
       className={styles.page}
       body={body}
       scrolls

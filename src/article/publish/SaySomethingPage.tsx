@@ -13,6 +13,7 @@ import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { colors } from '@/ui/colors'
 import { StyledButton } from '@/ui/controls/StyledButton'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+import { useAskedBack } from '@/ui/dialogs/useAskedBack'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import styles from './SaySomethingPage.module.css'
 
@@ -37,6 +38,7 @@ export function SaySomethingPage() {
   useCurrentPlace(extras, changeExtras)
 
   const isEmpty = !words.trim()
+  const leave = useAskedBack(!isEmpty)
   const publish = async () => {
     const isHere = rememberPlace()
     LoadingDialog.show({ text: '正在发布...', staysOnBack: true })
@@ -53,6 +55,7 @@ export function SaySomethingPage() {
       bar={
         <CommonAppBar
           title="说说"
+          onBack={leave}
           actions={
             <StyledButton
               width={62}

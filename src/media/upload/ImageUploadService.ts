@@ -126,7 +126,7 @@ export class RefusedError extends Error {
 /** The server's code for a file that it cannot read. */
 const unreadable = '4009'
 /** Its codes for what does not fit, whoever asks how often: the state of things, the content, a thing that has gone. */
-const finalCodes = ['4001', '4004', '5003', unreadable]
+const finalCodes = ['3001', '4001', '4004', '5003', unreadable]
 
 interface SendOptions {
   signal: AbortSignal

@@ -14,6 +14,7 @@ import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
 import { StyledButton } from '@/ui/controls/StyledButton'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+import { useAskedBack } from '@/ui/dialogs/useAskedBack'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { FeedbackKind } from './FeedbackKind'
 import styles from './FeedbackPage.module.css'
@@ -37,6 +38,8 @@ export function FeedbackPage({ title }: FeedbackPageProps) {
   const [mobile, setMobile] = useState('')
   const [images, setImages] = useState<UploadedImage[]>([])
   const canSubmit = kind !== undefined && text.trim() !== '' && mobile !== ''
+
+  const leave = useAskedBack(text.trim() !== '')
 
   /** Resolves with what has failed, if anything. The server knows a feedback that comes again: each try leaves the same one. */
   const send = async () => {
@@ -64,7 +67,7 @@ export function FeedbackPage({ title }: FeedbackPageProps) {
   }
 
   return (
-    <PageScaffold bar={<CommonAppBar title={title} />} className={styles.page} scrolls>
+    <PageScaffold bar={<CommonAppBar title={title} onBack={leave} />} className={styles.page} scrolls>
       <div className={styles.kinds}>
         {FeedbackKind.map((name) => (
           <StyledButton
