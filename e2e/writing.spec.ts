@@ -156,7 +156,8 @@ test('an article is found by a customer who asks about it, and its author answer
   const reply = async () => {
     // A second tap within a second counts as a double one.
     await expect(async () => {
-      await page.getByRole('button', { name: /几点到比较好？/ }).click({ timeout: 1000 })
+      if ((await answer.count()) === 0)
+        await page.getByRole('button', { name: /几点到比较好？/ }).click({ timeout: 1000 })
       await expect(answer).toBeVisible({ timeout: 1000 })
     }).toPass()
     await answer.click()
