@@ -78,6 +78,7 @@ it('keeps marks and wishes for their writer until they are sent, while photos co
   photos = ['a', 'c', 'd']
   eventBus.fire(new OrderPhotosChangedEvent())
   await expect.element(counts()).toHaveTextContent('已选1')
+  await expect.element(page.getByText('您选中的1张照片已被摄影师删除')).toBeVisible()
   await button('保存').click()
   await button('选择').click()
   navigator.popUntil(({ name }) => name === mainTabPage)

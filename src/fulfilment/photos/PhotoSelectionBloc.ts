@@ -142,7 +142,7 @@ export class PhotoSelectionBloc extends AppBloc {
 
   /**
    * What waits on this phone holds over what was sent before, unless another phone has sent something since. Photos that have gone
-   * take their marks with them.
+   * take their marks with them, and who has made them is told.
    */
   private mark(groups: readonly PhotoGroup[], sent: readonly UploadedImage[]) {
     this.sent = choiceOf(sent)
@@ -152,10 +152,18 @@ export class PhotoSelectionBloc extends AppBloc {
       this.keepDraft()
       showToast('您在其他手机上重新选过照片，现在以那次为准')
     }
+    const photos = groups.flatMap((group) => group.photos)
+    const left = this.draft.marked?.filter((url) => photos.some(({ img_url }) => img_url === url))
+    const lost = (this.draft.marked?.length ?? 0) - (left?.length ?? 0)
+    if (lost > 0) {
+      this.draft.marked = left
+      this.keepDraft()
+      showToast(`您选中的${lost}张照片已被摄影师删除`)
+    }
     const { marked = sent.map(({ img_url }) => img_url), wishes } = this.draft
     const chosen = new Set(marked)
     const sentWishes = new Map(sent.map(({ img_url, requirement }) => [img_url, requirement]))
-    for (const photo of groups.flatMap(({ photos }) => photos)) {
+    for (const photo of photos) {
       const { img_url = '' } = photo
       photo.selected = chosen.has(img_url)
       photo.requirement = wishes ? wishes[img_url] : sentWishes.get(img_url)
