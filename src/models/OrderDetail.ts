@@ -135,6 +135,11 @@ export class OrderDetail extends recordOf({
     return paymentChannels[this.pay_type ?? '']
   }
 
+  /** Photos that were handed over outside the app make no album here. */
+  get isDeliveredElsewhere(): boolean {
+    return this.upload_img_type === '1'
+  }
+
   /** Neither unpaid nor called off before anything was arranged. */
   get isBooked(): boolean {
     return this.status !== OrderStatus.toPay && this.status !== OrderStatus.calledOff

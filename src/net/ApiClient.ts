@@ -30,6 +30,11 @@ export class ApiResponse {
     return this.ret === noCode
   }
 
+  /** What it is about is not there any more: somebody has deleted it elsewhere. */
+  get hasGone(): boolean {
+    return this.ret === '5003'
+  }
+
   /** Why it is no success, in the server's own words where it has some: it writes them for users where money is concerned. */
   get reason(): string {
     const { errmsg } = this.body

@@ -77,8 +77,8 @@ export abstract class PagedApi<Entry = any> implements PageSource<Entry> {
     return { entries: decodeList(entries, (entry) => read(entry) as Entry), hasMore, overlaps: page > 1 }
   }
 
-  protected noteRefusal({ ok, isUnanswered, reason, ret }: ApiResponse) {
-    this.hasGone = ret === '5003'
+  protected noteRefusal({ ok, isUnanswered, hasGone, reason }: ApiResponse) {
+    this.hasGone = hasGone
     this.refusal = ok || isUnanswered ? undefined : reason
   }
 }

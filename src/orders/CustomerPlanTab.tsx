@@ -38,8 +38,7 @@ async function fetchPlan(): Promise<CustomerPlan[] | undefined> {
     orders && [
       {
         current: orders.find(isIn(underWay)),
-        // Photos that were handed over outside the app make no album.
-        albums: orders.filter(isIn(delivered)).filter((order) => order.upload_img_type !== '1'),
+        albums: orders.filter(isIn(delivered)).filter((order) => !order.isDeliveredElsewhere),
         hasDiscount: is_first_order === '1',
       },
     ]

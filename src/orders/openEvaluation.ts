@@ -11,12 +11,12 @@ import type { AlbumItem } from './AlbumItem'
 
 /** Opens the page where whoever is signed in writes about an order. With its photos, nothing there moves when the album comes. */
 export function openEvaluation(
-  { order_id, camerist_id, upload_img_type, refine_imgs }: OrderDetail,
+  { order_id, camerist_id, isDeliveredElsewhere, refine_imgs }: OrderDetail,
   photos: UploadedImage[] | undefined = refine_imgs,
 ) {
   const customer = camerist_id !== ApiClient.currentUsername()
   // Without photos in the app, the customer adds his own.
-  const isLoaclImage = customer && upload_img_type === '1'
+  const isLoaclImage = customer && isDeliveredElsewhere
   const sent = findOrderUpload({ order_id }, 'evaluation')
   if (sent?.isRefused) return void sentForms.giveBack(sent, (task) => UploadImageTaskManager.instance.removeTask(task))
   if (sent) return showToast('发布评价中')

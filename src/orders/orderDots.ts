@@ -83,9 +83,8 @@ async function load() {
   const orders = await fetch(Object.keys(lists))
   if (!orders || AppGlobals.currentUser !== user) return
   tell(
-    orders.flatMap(({ order_id, status = '', upload_img_type }: OrderDetail) => {
-      // Photos that were handed over outside the app make no album.
-      const list = lists[status] === 'albums' && upload_img_type === '1' ? 'plan' : lists[status]
+    orders.flatMap(({ order_id, status = '', isDeliveredElsewhere }: OrderDetail) => {
+      const list = lists[status] === 'albums' && isDeliveredElsewhere ? 'plan' : lists[status]
       return list ? [{ name: `${order_id} ${status}`, list }] : []
     }),
   )

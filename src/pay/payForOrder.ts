@@ -62,7 +62,7 @@ export function showPaid(order: OrderDetail, home: RouteName, isHere: () => bool
 
 /** Some payment is on its way, and nobody can tell yet how it ends. */
 const waiting: Outcome = { state: 'waiting', text: '等待支付' }
-const unconfirmed = '5006'
+export const unconfirmed = '5006'
 
 async function pay(orderId: string, method: QVPaymentType): Promise<Outcome> {
   const channel = channels[method]

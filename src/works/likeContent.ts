@@ -19,12 +19,12 @@ interface LikeReply {
 /** Likes an entry, a comment or a reply under one, or no longer. Nothing when the server did not take it. */
 export async function likeContent(item: Likeable, likes: boolean, entry?: FeedEntry): Promise<LikeReply | undefined> {
   const { path, ...request } = requestFor(item, entry)
-  const { ok, data, ret, reason } = await ApiClient.post(
+  const { ok, data, hasGone, reason } = await ApiClient.post(
     path,
     { ...request, thumb: likes ? '1' : '0' },
     { toast: true },
   )
-  if (ret === '5003') {
+  if (hasGone) {
     const isComment = item instanceof CommentItem
     showToast(reason)
     eventBus.fire(isComment ? new CommentGoneEvent(item.floor_id, item.sub_floor_id) : new EntryDeletedEvent(item.id))

@@ -36,8 +36,8 @@ export class CommentAreaBloc extends AppBloc {
     if (!(event instanceof CommentAreaEvent)) return
     yield new BlankState()
     const { floor_id, nid } = event.request
-    const { data, reason, ret } = await postComment(event.request)
-    if (ret === '5003') eventBus.fire(floor_id ? new CommentGoneEvent(floor_id) : new EntryDeletedEvent(nid))
+    const { data, reason, hasGone } = await postComment(event.request)
+    if (hasGone) eventBus.fire(floor_id ? new CommentGoneEvent(floor_id) : new EntryDeletedEvent(nid))
     if (Number.isInteger(data) && Number(data) > 0) {
       const comment = writtenNow(event.request, Number(data))
       eventBus.fire(new CommentPostedEvent(event.request.nid, comment))

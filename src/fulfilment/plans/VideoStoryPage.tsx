@@ -8,9 +8,9 @@ import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { QVScrollViewType, RefreshListPage } from '@/ui/visual/RefreshListPage'
 import styles from './VideoStoryPage.module.css'
 
-/** The albums of a customer. Photos that were handed over outside the app make none. */
+/** The albums of a customer. */
 export function VideoStoryPage() {
-  const bloc = useOrderList(OrderApi.fetchVideoStoryList, { keep: ({ upload_img_type }) => upload_img_type !== '1' })
+  const bloc = useOrderList(OrderApi.fetchVideoStoryList, { keep: ({ isDeliveredElsewhere }) => !isDeliveredElsewhere })
   useDotOfList('albums')
   return (
     <RefreshListPage

@@ -197,7 +197,7 @@ async function send(method: string, path: string, params: object, { signal, task
   const reply = readReply(await orRefused(ApiClient.request(method, path, params, { signal, headers, onUpload })))
   if (reply.ok) return reply.data
   // The login page of a hotel's network, for one.
-  if (!reply.ret || reply.ret === '0') throw new Error('Not an answer of the server')
+  if (!reply.ret || reply.isUnanswered) throw new Error('Not an answer of the server')
   throw new RefusedError(reply.reason, reply.ret === unreadable, finalCodes.includes(reply.ret))
 }
 

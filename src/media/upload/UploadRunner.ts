@@ -67,7 +67,7 @@ export class UploadRunner {
   }
 
   async retry(task: UploadImageTask) {
-    if (task.fault?.kind === 'refused') await this.store.saveFault(task, undefined)
+    if (task.isRefused) await this.store.saveFault(task, undefined)
     task.fault = undefined
     task.isRunning = false
     this.list.tell(task, { ...task.lastProgress, uploadState: 'resume' })

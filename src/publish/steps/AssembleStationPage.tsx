@@ -121,7 +121,7 @@ function PublishBar({ work, pictures }: PublishBarProps) {
   // Beside others that are being sent, a photo that the line has stopped goes again by itself.
   const hasFailed = useSubject(UploadQueue.notifier, () => {
     const { tasks } = UploadQueue
-    return tasks.some(({ fault }) => fault?.kind === 'refused') || tasks.every(({ fault }) => fault)
+    return tasks.some(({ isRefused }) => isRefused) || tasks.every(({ fault }) => fault)
   })
   if (isSending || isLoading) {
     return <p className={styles.waiting}>{hasFailed ? '照片未能上传，请重试或取消' : '照片上传中，请稍候'}</p>
