@@ -9,8 +9,9 @@ import { ApiClient, type ApiResponse } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
 import { editDraft } from './SeriesEditDraft'
-import { type SeriesPublishForm, withPackageCount } from './SeriesPublishForm'
+import type { SeriesPublishForm } from './SeriesPublishForm'
 import { seriesChanges } from './seriesChanges'
+import { withPackageCount } from './seriesValues'
 
 const kinds = {
   [SeriesType.Edit]: { taskType: 'editSeries', pictures: '/works/edit_series_img/', name: '编辑' },

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { navigator } from '@/core/navigator'
 import { useRedraw } from '@/core/useRedraw'
-import { downloadImage } from '@/media/upload/UploadImageTaskManager'
+import { downloadImage } from '@/media/upload/downloadImage'
 import { UploadedImage } from '@/models/UploadedImage'
 import { VideoInfo } from '@/models/VideoInfo'
 import { serverBaseUrl } from '@/net/ServerConfig'

@@ -2,9 +2,8 @@ import { AppLogger } from '@/core/AppLogger'
 import { randomCode } from '@/core/randomCode'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { rememberAccount } from '@/net/rememberAccount'
-import { saveBytesToGallery } from '@/platform/media/gallery'
 import { showToast } from '@/platform/showToast'
-import { ImageUploadService, uploadKinds } from './ImageUploadService'
+import { uploadKinds } from './ImageUploadService'
 import { planSteps, type UploadRequest } from './planSteps'
 import { StepSender } from './StepSender'
 import { sentForms } from './sentForms'
@@ -172,7 +171,7 @@ export class UploadImageTaskManager {
     if (!task || !step || step.answer) return
     const { plan } = step
     const isNext = task.nextStep === step
-    const mayHaveLeft = isNext && step.copy && task.fault?.kind !== 'refused'
+    const mayHaveLeft = isNext && step.copy && !task.isRefused
     if (mayHaveLeft && 'asset' in plan && uploadKinds[task.taskType].takeBack) {
       await this.list.changePlan(task, step, { ...plan, isTakenBack: true })
       return
@@ -189,15 +188,3 @@ export class UploadImageTaskManager {
 
 /** The pictures of a new series, sent section by section while it is being written. */
 export const UploadQueue = new UploadImageTaskManager({ name: 'drafts', oneOfEachKind: false })
-
-/** Saves one picture of the server to the phone. */
-export async function downloadImage({ ori_image, img_url, name }: UploadedImage) {
-  try {
-    const file = await ImageUploadService.download(ori_image || img_url || '', { name })
-    if (!file) throw new Error('The server no longer has it')
-    await saveBytesToGallery(file)
-  } catch (error) {
-    AppLogger.error(error, 'downloadImage')
-    showToast('下载失败')
-  }
-}

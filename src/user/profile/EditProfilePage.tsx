@@ -10,24 +10,20 @@ import { navigator } from '@/core/navigator'
 import { isValidEmail } from '@/core/validation'
 import { pickImages } from '@/media/picker/pickImages'
 import { restoreDraft } from '@/media/restoreDraft'
-import { useThumbnail } from '@/media/useThumbnail'
-import { AppGlobals } from '@/models/AppGlobals'
 import type { UserProfile } from '@/models/UserProfile'
 import { UserApi } from '@/people/UserApi'
 import { showToast } from '@/platform/showToast'
 import { DraftStore, profileDraft } from '@/storage/DraftStore'
-import { AppImages } from '@/ui/AppImages'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { TextInputKind } from '@/ui/controls/AppTextField'
 import { StyledButton } from '@/ui/controls/StyledButton'
 import { KeptChangesRow } from '@/ui/rows/KeptChangesRow'
 import { BlocPage } from '@/ui/visual/BlocPage'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
-import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
-import { copyUserId } from './copyUserId'
 import styles from './EditProfilePage.module.css'
 import { changesIn, formOf, isPhotographer, ProfileDraft } from './ProfileDraft'
+import { Face, OwnNumber } from './ProfileHead'
 import { ChoiceRow, TextRow } from './ProfileRows'
 import { saveProfile } from './saveProfile'
 import { WechatRow } from './WechatRow'
@@ -50,9 +46,6 @@ export function EditProfilePage() {
   if (editing) return <ProfileForm {...editing} />
   return <BlocPage bloc={bloc} buildTopBar={() => <CommonAppBar />} buildContent={() => null} />
 }
-
-/** In px: as large as the face is shown, on a screen with fine pixels. */
-const faceSide = 700
 
 function ProfileForm({ known, begun }: Editing) {
   const [draft, setDraft] = useState(begun)
@@ -158,34 +151,5 @@ function ProfileForm({ known, begun }: Editing) {
         )}
       </div>
     </PageScaffold>
-  )
-}
-
-function Face({ address, photo }: { address?: string; photo?: ProfileDraft['photo'] }) {
-  const chosen = useThumbnail(photo, faceSide)
-  return (
-    <div className={styles.face}>
-      {photo ? (
-        chosen && <img src={chosen} alt="" />
-      ) : address ? (
-        <NetworkImageView address={address} imageType={QVImageType.full} />
-      ) : (
-        <img src={AppImages.userImage} alt="" className={styles.noFace} />
-      )}
-    </div>
-  )
-}
-
-/** By it others find him. */
-function OwnNumber() {
-  const { username = '' } = AppGlobals.currentUser ?? {}
-  return (
-    <DebouncedTapArea className={styles.number} onTap={() => copyUserId(username)}>
-      <b>
-        {username}
-        <img src={AppImages.copy} alt="复制" />
-      </b>
-      分享Quovix ID，可在主页搜索到您。
-    </DebouncedTapArea>
   )
 }

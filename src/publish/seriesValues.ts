@@ -1,0 +1,71 @@
+import { DateUtil, formatChineseDate } from '@/core/DateUtil'
+import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
+import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
+
+/** The answers that the settings offer; nothing where they have none. */
+const answersOf = (group: string) => {
+  const data = SeriesSettingsCache.settings[group]?.data
+  return typeof data === 'object' ? data : undefined
+}
+
+const newForm = (): SeriesPageRecord => ({
+  publish_type: 'publish',
+  spu_id: '',
+  make_tm: formatChineseDate(DateUtil.now()),
+  title: '',
+  category: '',
+  style: [],
+  limit: {},
+  scene: '',
+  service: '',
+  members: [],
+  others: [],
+  desc: '',
+  stylistic: '',
+  viewfinder: '',
+  introduce: '',
+  packages: [],
+  // Everybody may come, until the photographer says otherwise.
+  server_limit: Object.keys(answersOf('server_limit') ?? {}),
+  bookable: '9000',
+  time: '10000',
+  flash: '1',
+  schedule_range: '',
+  work_hours: '',
+  workdays: [],
+  can_not_reserve_days: [],
+  price_float_days: {},
+  place_lal: '116.397128,39.916527',
+  place_name: '',
+  place_address: '',
+  place_img: '',
+  text: '',
+  early: '',
+})
+
+/** The server wants them counted. It is done as they leave, for drafts of any age. */
+export const withPackageCount = (form: SeriesPageRecord): SeriesPageRecord =>
+  form.packages ? { ...form, package_num: form.packages.length } : form
+
+const kindOf = (value: unknown) => (Array.isArray(value) ? 'list' : typeof value)
+
+/** What an older version of the app has written in another way counts as not filled in. */
+export function readForm(stored: Record<string, unknown> = {}): SeriesPageRecord {
+  const form = newForm()
+  const fitting = Object.entries(stored).filter(([key, value]) => kindOf(value) === kindOf(form[key]))
+  return withoutOldCodes({ ...form, ...Object.fromEntries(fitting) })
+}
+
+const codedKeys = ['category', 'style', 'scene', 'service', 'members', 'others', 'server_limit', 'bookable']
+
+/** Leaves out the answers that the settings no longer offer. */
+export function withoutOldCodes(form: SeriesPageRecord): SeriesPageRecord {
+  const coded = codedKeys.map((key) => {
+    const answers = answersOf(key)
+    const isKnown = (code: unknown) => !answers || Object.hasOwn(answers, String(code))
+    const value = form[key]
+    if (Array.isArray(value)) return [key, value.filter(isKnown)]
+    return [key, isKnown(value) ? value : '']
+  })
+  return { ...form, ...Object.fromEntries(coded) }
+}
