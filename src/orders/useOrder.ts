@@ -19,16 +19,16 @@ interface OrderPageOptions {
   loadBesides?: () => void
 }
 
-const { customerPlanDetailPage } = RouteTable
-
-const isSameOrder = (one: unknown, other: OrderDetail) => one instanceof OrderDetail && one.order_id === other.order_id
-
 interface StepOptions {
   /** The page closes with it, and need not say any more that the order has moved on. */
   closes?: boolean
   /** What other pages hear. */
   event?: object
 }
+
+const { customerPlanDetailPage } = RouteTable
+
+const isSameOrder = (one: unknown, other: OrderDetail) => one instanceof OrderDetail && one.order_id === other.order_id
 
 /** A phone that has no line to the chats for a while misses what is told to open pages alone. */
 const watchInterval = 60_000

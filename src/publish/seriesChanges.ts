@@ -34,5 +34,3 @@ export function seriesChanges({ start, form, images }: SeriesPublishForm) {
     sections: sectionChanges(start.images, images.value).filter(({ added, removed }) => added.length + removed.length),
   }
 }
-
-export type SeriesChanges = ReturnType<typeof seriesChanges>

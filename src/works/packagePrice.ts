@@ -1,4 +1,5 @@
 import { moneyText } from '@/core/moneyText'
+
 /**
  * What a package costs when its price is taken at these percentages, one after the other. Worked out as the server does it,
  * halves of a fen rounded up, so that nobody reads another sum than he pays. "--" for a price that cannot be read.

@@ -9,7 +9,7 @@ export const entryKinds = {
   comment: '9',
 } as const
 
-export type EntryKind = keyof typeof entryKinds
+type EntryKind = keyof typeof entryKinds
 
 /** A row for every kind: a new one does not compile before each of these tables knows it. */
 export type EachEntryKind<Row> = Readonly<Record<EntryKind, Row>>

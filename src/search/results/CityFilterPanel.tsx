@@ -38,15 +38,12 @@ export function usePhonePlace(): PhonePlace {
 }
 
 /** A city, or one that is a province like 上海市. */
-function regionNamed({ provinces, children }: RegionTables, name: string | undefined): ChosenRegion | undefined {
-  for (const [code, province] of provinces) {
-    if (province === name) return [{ code, name: province }]
-    const [city] = children[code]?.find(([, city]) => city === name) ?? []
-    if (city && name)
-      return [
-        { code, name: province },
-        { code: city, name },
-      ]
+function regionNamed({ provinces, children }: RegionTables, wanted: string | undefined): ChosenRegion | undefined {
+  for (const [code, name] of provinces) {
+    const province = { code, name }
+    if (name === wanted) return [province]
+    const city = children[code]?.find(([, cityName]) => cityName === wanted)
+    if (city) return [province, { code: city[0], name: city[1] }]
   }
   return undefined
 }

@@ -21,8 +21,7 @@ interface Part {
 }
 
 /** The server takes a profile in parts, and changes what they name: the rest may be newer than what the editor has read. */
-function partsOf({ birth, gender, real_name, address, email, photo, ...draft }: ProfileDraft) {
-  const nickname = draft.nickname?.trim()
+function partsOf({ nickname, birth, gender, real_name, address, email, photo }: ProfileDraft) {
   const parts: Part[] = []
   const add = (status: string, fields: Partial<ProfileDraft>, learned: Partial<UserProfile>) => {
     if (Object.values(fields).every((text) => text === undefined)) return
