@@ -1,8 +1,10 @@
 import { type RouteName, RouteTable } from '@/core/RouteTable'
-import type { SeriesPackage, SeriesPageRecord } from '@/models/series/SeriesPageRecord'
+import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
 import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
 import type { SeriesSection } from '@/works/SeriesPageBloc'
+import { isPackageFilled, isPriceRight } from './packageRules'
 import type { SectionImages } from './SeriesPublishForm'
+import { isFilled } from './seriesValues'
 
 /** One page of the editor of series. */
 export interface SeriesStep {
@@ -18,11 +20,6 @@ export interface SeriesStep {
   isSavable?(form: SeriesPageRecord): boolean
 }
 
-const isFilled = (value: unknown) => {
-  if (typeof value === 'string') return value.trim() !== ''
-  return typeof value === 'object' && value !== null && Object.keys(value).length > 0
-}
-
 const allFilled = (form: SeriesPageRecord, ...keys: string[]) => keys.every((key) => isFilled(form[key]))
 
 /** Whether a question of the settings has as many answers as it takes at least. */
@@ -35,37 +32,6 @@ export function isAnswered(form: SeriesPageRecord, key: string): boolean {
 const questions = ['category', 'style', 'limit', 'scene', 'service', 'members', 'others']
 
 const bookingRules = ['bookable', 'flash', 'schedule_range', 'workdays', 'work_hours']
-
-/** As the server counts money. */
-const price = /^(0|[1-9]\d{0,8})(\.\d{1,2})?$/
-
-/** Nobody can pay nothing. Extra photos may be free. */
-export const isPriceRight = ({ basic_price = '', extra_refinement_per_price = '' }: SeriesPackage) =>
-  price.test(basic_price) && Number(basic_price) > 0 && price.test(extra_refinement_per_price)
-
-export type PackageKey = Exclude<keyof SeriesPackage, 'num'>
-
-const texts: readonly PackageKey[] = ['package_title', 'basic_price', 'extra_refinement_per_price']
-const counts: readonly PackageKey[] = [
-  ...(['negative_numbers', 'refinement_numbers', 'video_long'] as const),
-  ...(['suit_numbers', 'people_numbers'] as const),
-]
-const lengths: readonly PackageKey[] = ['shoot_day', 'shoot_hour']
-
-const isWhole = (count = '') => /^\d+$/.test(count.trim())
-
-/** Half an hour, half a photo: it stays as it was typed, until its writer makes a whole number of it. */
-export const hasFraction = (item: SeriesPackage) =>
-  [...counts, ...lengths].some((key) => isFilled(item[key]) && !isWhole(item[key]))
-
-/** What nobody could order by. A shoot lasts for hours or for days. */
-export const missingInPackage = (item: SeriesPackage): PackageKey[] => [
-  ...texts.filter((key) => !isFilled(item[key])),
-  ...counts.filter((key) => !isWhole(item[key])),
-  ...(lengths.some((key) => isWhole(item[key]) && Number(item[key]) > 0) ? [] : lengths),
-]
-
-export const isPackageFilled = (item: SeriesPackage) => missingInPackage(item).length === 0
 
 const textSection = (title: string, key: string, section: SeriesSection): SeriesStep => ({
   title,

@@ -69,3 +69,8 @@ export function withoutOldCodes(form: SeriesPageRecord): SeriesPageRecord {
   })
   return { ...form, ...Object.fromEntries(coded) }
 }
+
+export const isFilled = (value: unknown) => {
+  if (typeof value === 'string') return value.trim() !== ''
+  return typeof value === 'object' && value !== null && Object.keys(value).length > 0
+}

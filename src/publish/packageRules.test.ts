@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { isPackageFilled, isPriceRight } from './seriesSteps'
+import { isPackageFilled, isPriceRight } from './packageRules'
 
 it.each([
   { right: true, prices: ['0.01', '5.55', '12', '12.5', '999999999'] },
