@@ -1,17 +1,16 @@
 import { AppLogger } from '@/core/AppLogger'
 import { longest } from '@/core/limits'
-import { within } from '@/core/within'
 import { AppGlobals } from '@/models/AppGlobals'
 import { type ChatMessage, SendStatus } from '@/models/ChatMessage'
-import { isMedia, messageKinds } from '@/models/messageKinds'
+import { messageKinds } from '@/models/messageKinds'
 import { DatabaseElsewhereError } from '@/platform/database'
 import { type ChatFrame, type ChatLine, lengthInFrame } from './ChatFrame'
 import { ChatSocketManager } from './ChatSocketManager'
+import { chatDeliveries } from './chatDeliveries'
 import { chatSounds } from './chatSounds'
 import { ChatBlobDao, type ChatMedia } from './database/ChatBlobDao'
 import { ChatDatabase } from './database/ChatDatabase'
 import { ChatMessageDao } from './database/ChatMessageDao'
-import { encodeRecording } from './encodeRecording'
 import { messageIdBefore, stampMessage } from './messageId'
 
 /*
@@ -19,8 +18,8 @@ import { messageIdBefore, stampMessage } from './messageId'
  *
  * The message table is the queue. What `ChatMessageSender` has made is stored here, then shown, then sent, and its row says
  * how far it has come: so a page may die at any moment. When a line opens, everything unsent of the last day goes out first,
- * in the order written, one at a time; the server does once what comes twice. A line that brings no answer is renewed. Only this
- * file changes `sendStatu` of what the user has written.
+ * in the order written, one at a time; the server does once what comes twice. A line that brings no answer is renewed. Only
+ * `chatDeliveries`, through which they leave, and this file change `sendStatu` of what the user has written.
  *
  * `ChatSocketChannel` keeps the line open. What comes through it answers a message, here, or it goes to `ChatSocketManager`:
  * answers to commands, and news. News wait in a queue for `dealWithReceiveMessage`, which writes their rows. Only then is the
@@ -37,119 +36,18 @@ export interface OutgoingMessage {
 /** Nothing was stored or sent. The text is for the user. */
 export class MessageRefusedError extends Error {}
 
-interface Delivery {
-  message: ChatMessage
-  /** How often it has left without an answer. */
-  sent: number
-  timer?: ReturnType<typeof setTimeout>
-}
-
 const day = 24 * 3600_000
 /** The server ends a line that brings a larger frame, and would do so for each try. */
 const longestFrame = 16_000_000
-const answerPatience = 10_000
-/** Behind an answer that brings megabytes. */
-const longPatience = 60_000
-const mostSendings = 4
 const linePatience = 120_000
 
-/** What this window has sent or means to send, until it is answered. */
-const deliveries = new Map<string, Delivery>()
 /** Messages whose red mark the user has tapped: they go out however old they are. */
 const tapped = new Set<string>()
 /** How many messages are being made ready or stored. */
 let beginnings = 0
-let line: ChatLine | undefined
 let lineTimer: ReturnType<typeof setTimeout> | undefined
-let turn = Promise.resolve()
 
-/** One after the other, in the order asked. */
-function inTurn(step: () => Promise<void>) {
-  turn = turn.then(step).catch((error) => AppLogger.error(error, 'ChatOutbox'))
-}
-
-async function setStatus(msgid: string, status: SendStatus, reason?: string) {
-  if (!(await ChatMessageDao.updateSendStatus(msgid, status))) return
-  ChatSocketManager.changes.next({ kind: 'status', msgid, status, reason })
-}
-
-function end(msgid: string) {
-  clearTimeout(deliveries.get(msgid)?.timer)
-  deliveries.delete(msgid)
-}
-
-function deliver(message: ChatMessage): Delivery {
-  const msgid = message.msgid as string
-  const sent = deliveries.get(msgid)?.sent ?? 0
-  end(msgid)
-  const delivery = { message, sent }
-  deliveries.set(msgid, delivery)
-  return delivery
-}
-
-async function toFrame(message: ChatMessage): Promise<ChatFrame | undefined> {
-  const frame = message.toJson() as ChatFrame
-  if (!isMedia(message)) return frame
-  const data = await ChatBlobDao.loadMedia(message.msgid as string, { thumbnail: false })
-  return data && { ...frame, data }
-}
-
-/** Another line is open, or none, or the message goes its way in another delivery. */
-const isOver = (delivery: Delivery, through: ChatLine) =>
-  line !== through || deliveries.get(delivery.message.msgid as string) !== delivery
-
-/**
- * Whether others can hear a recording as it is now. Else it comes back to its turn when it has been encoded. What was written
- * since waits a little, to stay below it, but not for an encoder that is slow to come.
- */
-async function isReady(delivery: Delivery, through: ChatLine): Promise<boolean> {
-  const msgid = delivery.message.msgid as string
-  const comeBack = () => inTurn(() => transmit(delivery, through))
-  const refuse = (error: unknown) => {
-    AppLogger.error(error, 'encodeRecording')
-    end(msgid)
-    return setStatus(msgid, SendStatus.refused, '语音无法发送')
-  }
-  const encoding = encodeRecording(msgid)
-  try {
-    const isEncoded = await within(answerPatience, encoding)
-    // The encoder is out of reach: that line is no better than one without answers.
-    if (!isEncoded && !isOver(delivery, through)) awaitAnswer(delivery, through)
-    return isEncoded
-  } catch {
-    // It takes its time, or has failed.
-    encoding.then(comeBack, refuse)
-    return false
-  }
-}
-
-async function transmit(delivery: Delivery, through: ChatLine) {
-  const { message } = delivery
-  const msgid = message.msgid as string
-  if (isOver(delivery, through)) return
-  const canLeave = message.msgtype !== messageKinds.voice || (await isReady(delivery, through))
-  if (!canLeave || isOver(delivery, through)) return
-  const frame = await toFrame(message)
-  if (!frame) {
-    end(msgid)
-    return setStatus(msgid, SendStatus.refused)
-  }
-  const hasLeft = await through.send(frame)
-  if (hasLeft && !isOver(delivery, through)) awaitAnswer(delivery, through)
-}
-
-/** From now on, and longer each time: a slow line must not get a picture again and again. */
-function awaitAnswer(delivery: Delivery, through: ChatLine) {
-  const patience = ChatSocketManager.isFetching ? longPatience : answerPatience * 2 ** delivery.sent
-  delivery.sent = Math.min(delivery.sent + 1, mostSendings)
-  delivery.timer = setTimeout(() => missAnswer(delivery, through), patience)
-}
-
-/** The line may be dead. When others have not helped, it is not the line: the message waits for the next one. */
-function missAnswer({ message, sent }: Delivery, through: ChatLine) {
-  if (sent < mostSendings) return through.renew()
-  inTurn(() => setStatus(message.msgid as string, SendStatus.waiting))
-}
+const { inTurn, setStatus, end } = chatDeliveries
 
 /** The server has passed it on under an id of its own: it stands last now, here as well. */
 async function takeNewId(msgid: string, newId: string) {
@@ -175,17 +73,15 @@ async function sortUnsent(wanted: { above?: string; named?: string[] }): Promise
 
 /** What is older than a day waits for a tap: nobody wants last week's "I am at the door" sent today. */
 async function sendWaiting(through: ChatLine) {
-  if (line !== through) return
+  if (chatDeliveries.line !== through) return
   const messages = await sortUnsent({ above: messageIdBefore(day), named: [...tapped] })
   for (const message of messages) {
-    if (message.sendStatu === SendStatus.onItsWay) await transmit(deliver(message), through)
+    if (message.sendStatu === SendStatus.onItsWay) await chatDeliveries.send(message, through)
   }
 }
 
 function sendOrWait(message: ChatMessage) {
-  const delivery = deliver(message)
-  const through = line
-  if (through) return inTurn(() => transmit(delivery, through))
+  if (chatDeliveries.begin(message)) return
   waitForLine()
   ChatOutbox.wantLine()
 }
@@ -195,7 +91,7 @@ function waitForLine() {
   lineTimer ??= setTimeout(() => {
     lineTimer = undefined
     inTurn(async () => {
-      if (!line) await sortUnsent({})
+      if (!chatDeliveries.line) await sortUnsent({})
     })
   }, linePatience)
 }
@@ -266,7 +162,7 @@ export const ChatOutbox = {
 
   /** Nothing that the user has sent in this window still waits for its answer. */
   get isEmpty() {
-    return beginnings === 0 && deliveries.size === 0
+    return beginnings === 0 && chatDeliveries.isEmpty
   },
 
   /** An `ack` or `err` that answers a message. */
@@ -281,13 +177,12 @@ export const ChatOutbox = {
 
   lineOpened(opened: ChatLine) {
     stopWaiting()
-    line = opened
+    chatDeliveries.lineOpened(opened)
     inTurn(() => sendWaiting(opened))
   },
 
   lineClosed() {
-    line = undefined
-    for (const { timer } of deliveries.values()) clearTimeout(timer)
+    chatDeliveries.lineClosed()
     waitForLine()
   },
 
@@ -295,7 +190,7 @@ export const ChatOutbox = {
   close() {
     ChatOutbox.lineClosed()
     stopWaiting()
-    deliveries.clear()
+    chatDeliveries.forget()
     tapped.clear()
   },
 }

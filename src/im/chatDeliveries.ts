@@ -1,0 +1,151 @@
+import { AppLogger } from '@/core/AppLogger'
+import { within } from '@/core/within'
+import { type ChatMessage, SendStatus } from '@/models/ChatMessage'
+import { isMedia, messageKinds } from '@/models/messageKinds'
+import type { ChatFrame, ChatLine } from './ChatFrame'
+import { ChatSocketManager } from './ChatSocketManager'
+import { ChatBlobDao } from './database/ChatBlobDao'
+import { ChatMessageDao } from './database/ChatMessageDao'
+import { encodeRecording } from './encodeRecording'
+
+interface Delivery {
+  message: ChatMessage
+  /** How often it has left without an answer. */
+  sent: number
+  timer?: ReturnType<typeof setTimeout>
+}
+
+const answerPatience = 10_000
+/** Behind an answer that brings megabytes. */
+const longPatience = 60_000
+const mostSendings = 4
+
+/** What this window has sent or means to send, until it is answered. */
+const deliveries = new Map<string, Delivery>()
+let line: ChatLine | undefined
+let turn = Promise.resolve()
+
+/** One after the other, in the order asked. */
+function inTurn(step: () => Promise<void>) {
+  turn = turn.then(step).catch((error) => AppLogger.error(error, 'chatDeliveries'))
+}
+
+async function setStatus(msgid: string, status: SendStatus, reason?: string) {
+  if (!(await ChatMessageDao.updateSendStatus(msgid, status))) return
+  ChatSocketManager.changes.next({ kind: 'status', msgid, status, reason })
+}
+
+function end(msgid: string) {
+  clearTimeout(deliveries.get(msgid)?.timer)
+  deliveries.delete(msgid)
+}
+
+function deliver(message: ChatMessage): Delivery {
+  const msgid = message.msgid as string
+  const sent = deliveries.get(msgid)?.sent ?? 0
+  end(msgid)
+  const delivery = { message, sent }
+  deliveries.set(msgid, delivery)
+  return delivery
+}
+
+async function toFrame(message: ChatMessage): Promise<ChatFrame | undefined> {
+  const frame = message.toJson() as ChatFrame
+  if (!isMedia(message)) return frame
+  const data = await ChatBlobDao.loadMedia(message.msgid as string, { thumbnail: false })
+  return data && { ...frame, data }
+}
+
+/** Another line is open, or none, or the message goes its way in another delivery. */
+const isOver = (delivery: Delivery, through: ChatLine) =>
+  line !== through || deliveries.get(delivery.message.msgid as string) !== delivery
+
+/**
+ * Whether others can hear a recording as it is now. Else it comes back to its turn when it has been encoded. What was written
+ * since waits a little, to stay below it, but not for an encoder that is slow to come.
+ */
+async function isReady(delivery: Delivery, through: ChatLine): Promise<boolean> {
+  const msgid = delivery.message.msgid as string
+  const comeBack = () => inTurn(() => transmit(delivery, through))
+  const refuse = (error: unknown) => {
+    AppLogger.error(error, 'encodeRecording')
+    end(msgid)
+    return setStatus(msgid, SendStatus.refused, '语音无法发送')
+  }
+  const encoding = encodeRecording(msgid)
+  try {
+    const isEncoded = await within(answerPatience, encoding)
+    // The encoder is out of reach: that line is no better than one without answers.
+    if (!isEncoded && !isOver(delivery, through)) awaitAnswer(delivery, through)
+    return isEncoded
+  } catch {
+    // It takes its time, or has failed.
+    encoding.then(comeBack, refuse)
+    return false
+  }
+}
+
+async function transmit(delivery: Delivery, through: ChatLine) {
+  const { message } = delivery
+  const msgid = message.msgid as string
+  if (isOver(delivery, through)) return
+  const canLeave = message.msgtype !== messageKinds.voice || (await isReady(delivery, through))
+  if (!canLeave || isOver(delivery, through)) return
+  const frame = await toFrame(message)
+  if (!frame) {
+    end(msgid)
+    return setStatus(msgid, SendStatus.refused)
+  }
+  const hasLeft = await through.send(frame)
+  if (hasLeft && !isOver(delivery, through)) awaitAnswer(delivery, through)
+}
+
+/** From now on, and longer each time: a slow line must not get a picture again and again. */
+function awaitAnswer(delivery: Delivery, through: ChatLine) {
+  const patience = ChatSocketManager.isFetching ? longPatience : answerPatience * 2 ** delivery.sent
+  delivery.sent = Math.min(delivery.sent + 1, mostSendings)
+  delivery.timer = setTimeout(() => missAnswer(delivery, through), patience)
+}
+
+/** The line may be dead. When others have not helped, it is not the line: the message waits for the next one. */
+function missAnswer({ message, sent }: Delivery, through: ChatLine) {
+  if (sent < mostSendings) return through.renew()
+  inTurn(() => setStatus(message.msgid as string, SendStatus.waiting))
+}
+
+/** What `ChatOutbox` has stored leaves here: in turn, through the line that is open, and again until it is answered. */
+export const chatDeliveries = {
+  get line() {
+    return line
+  },
+
+  get isEmpty() {
+    return deliveries.size === 0
+  },
+
+  inTurn,
+  setStatus,
+  end,
+
+  /** Lets a message leave when its turn comes. False: there is no line. */
+  begin(message: ChatMessage): boolean {
+    const delivery = deliver(message)
+    const through = line
+    if (through) inTurn(() => transmit(delivery, through))
+    return through !== undefined
+  },
+
+  /** Within the present turn. */
+  send: (message: ChatMessage, through: ChatLine) => transmit(deliver(message), through),
+
+  lineOpened(opened: ChatLine) {
+    line = opened
+  },
+
+  lineClosed() {
+    line = undefined
+    for (const { timer } of deliveries.values()) clearTimeout(timer)
+  },
+
+  forget: () => deliveries.clear(),
+}
