@@ -21,6 +21,7 @@ export function benchBooking(): Promise<Figure[]> {
       await button('现在支付').waitFor()
       await page.waitForTimeout(1000)
     })
-    return [{ name: 'From 立刻预订 to the payment page', value: asked, limit: 2, unit: 'requests' }]
+    // The third asks for the dots of the tabs: his phone, as all others, is told of each step.
+    return [{ name: 'From 立刻预订 to the payment page', value: asked, limit: 3, unit: 'requests' }]
   })
 }
