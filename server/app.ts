@@ -1,6 +1,6 @@
 import multipart from '@fastify/multipart'
 import fastify, { type FastifyError, type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
-import { readJson, readLongJson, usualBody } from './bodies.ts'
+import { readForm, readJson, readLong, usualBody } from './bodies.ts'
 import { Call, Envelope, Refusal } from './call.ts'
 import { callerOf, callers, receiveCallers } from './callers.ts'
 import { Chat } from './chat/chat.ts'
@@ -172,12 +172,14 @@ function makeHttp() {
   })
   // An empty body counts as {}, also where the header promises JSON.
   http.removeAllContentTypeParsers()
-  http.addContentTypeParser('application/json', { parseAs: 'string' }, async (request: FastifyRequest, body: string) =>
-    body.length <= usualBody ? readJson(body) : callers.run(callerOf(request), readLongJson, body),
-  )
-  http.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_request, body, done) => {
-    done(null, Object.fromEntries(new URLSearchParams(String(body))))
-  })
+  for (const [type, read] of [
+    ['application/json', readJson],
+    ['application/x-www-form-urlencoded', readForm],
+  ] as const) {
+    http.addContentTypeParser(type, { parseAs: 'string' }, async (request: FastifyRequest, body: string) =>
+      body.length <= usualBody ? read(body) : callers.run(callerOf(request), readLong, body, read),
+    )
+  }
   receiveCallers(http)
   http.register(multipart, { throwFileSizeLimit: false })
   // Whatever a user has sent is what the server says it is.

@@ -45,11 +45,18 @@ function endOfText(body: string, start: number): number {
   return body.length
 }
 
+/** Each key stands there once. */
+const mostPairs = 1000
+
+/** What browsers send as a form. One with keys by the thousand counts as nothing, too. */
+export const readForm = (body: string): unknown =>
+  body.split('&', mostPairs + 1).length > mostPairs ? {} : Object.fromEntries(new URLSearchParams(body))
+
 const oneAtATime = inTurn(1)
 
 /** Fifty long bodies that arrive at once would take a second. So others are answered between each of them and the next. */
-export const readLongJson = (body: string) =>
+export const readLong = (body: string, read: (body: string) => unknown) =>
   oneAtATime(async () => {
     await nextMoment()
-    return readJson(body)
+    return read(body)
   })

@@ -10,3 +10,14 @@ it('answers on while a hundred phones of one address keep a stream open', async 
   expect((await visitor.get('/main/start/')).ret).toBe('90')
   stop.abort()
 }, 30_000)
+
+it('lets nobody wait at the door behind the many requests of another', async () => {
+  const { server } = await startTestServer()
+  const done: string[] = []
+  const ask = async (remoteAddress: string) => {
+    await server.http.inject({ url: '/main/start/', remoteAddress })
+    done.push(remoteAddress)
+  }
+  await Promise.all([...Array.from({ length: 40 }, () => ask('10.0.0.1')), ask('10.0.0.2')])
+  expect(done.indexOf('10.0.0.2')).toBeLessThan(10)
+})

@@ -1,4 +1,5 @@
 import { AsyncLocalStorage } from 'node:async_hooks'
+import { setImmediate as nextMoment } from 'node:timers/promises'
 import type { FastifyInstance, FastifyRequest } from 'fastify'
 
 export interface Caller {
@@ -30,6 +31,21 @@ export function nextOf<Wish extends { caller: Caller }>(waiting: readonly Wish[]
   return next?.wish
 }
 
+/** Turns of the loop that follow on the longest work. */
+const mostTurns = 100
+
+/**
+ * After something that has held up the loop: lets it turn as many times as that took milliseconds. A turn takes in one new connection, and
+ * a picture needs a dozen, so others would wait for as many pieces of such work. Empty turns take no time.
+ */
+export async function makeRoom(start: number) {
+  await nextMoment()
+  for (let turns = Math.min(performance.now() - start, mostTurns); turns > 1; turns--) await nextMoment()
+}
+
+/** So many requests back it still counts whose they were: most are answered at once, and nobody would ever seem busy. */
+const memory = 10
+
 /** Requests of one address that are worked on at a time. A browser opens six connections. */
 const most = 48
 /** What takes longer waits for a slow line, or is a stream that stays open: thousands of phones may share an address. */
@@ -42,22 +58,35 @@ const patience = 3000
 export function receiveCallers(http: FastifyInstance) {
   const inside: Caller[] = []
   const waiting: { caller: Caller; begin: () => void }[] = []
+  const latest: Caller[] = []
   const known = new WeakMap<FastifyRequest, Caller>()
   let isOpening = false
 
-  const open = () => {
+  const hasRoom = ({ caller }: { caller: Caller }) =>
+    inside.filter(({ address }) => address === caller.address).length < most
+
+  /** Whether there was somebody for whom there is room. */
+  const letIn = (): boolean => {
+    const next = nextOf(waiting.filter(hasRoom), [...inside, ...latest])
+    if (!next) return false
+    waiting.splice(waiting.indexOf(next), 1)
+    inside.push(next.caller)
+    latest.unshift(next.caller)
+    latest.splice(memory)
+    setTimeout(leave, patience, next.caller).unref()
+    next.begin()
+    return true
+  }
+
+  const open = async () => {
     if (isOpening || waiting.length === 0) return
     isOpening = true
-    setImmediate(() => {
+    await nextMoment()
+    try {
+      for (let start = performance.now(); letIn(); start = performance.now()) await makeRoom(start)
+    } finally {
       isOpening = false
-      const next = nextOf(waiting, inside)
-      if (!next || inside.filter(({ address }) => address === next.caller.address).length >= most) return
-      waiting.splice(waiting.indexOf(next), 1)
-      inside.push(next.caller)
-      setTimeout(leave, patience, next.caller).unref()
-      next.begin()
-      open()
-    })
+    }
   }
 
   const leave = (caller: Caller) => {

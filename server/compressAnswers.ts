@@ -1,8 +1,12 @@
 import { promisify } from 'node:util'
 import { gzip } from 'node:zlib'
 import type { FastifyReply, FastifyRequest } from 'fastify'
+import { inTurn } from './inTurn.ts'
 
-const compress = promisify(gzip)
+const compressNow = promisify(gzip)
+/** A short list does not wait until the longest ones of somebody else are small. */
+const twoAtATime = inTurn(2)
+const compress = (answer: string) => twoAtATime(() => compressNow(answer))
 
 /** What is shorter fits into one packet anyhow. */
 const leastLength = 1400

@@ -31,8 +31,9 @@ export function inTurn(atOnce: number) {
     try {
       return await task()
     } finally {
-      running.splice(running.indexOf(caller), 1)
+      // He still counts: where one task runs at a time, his next one would else come before those of others.
       beginNext()
+      running.splice(running.indexOf(caller), 1)
     }
   }
 }

@@ -2,16 +2,19 @@ import type { Call } from './call.ts'
 
 const mostEntries = 100
 const usualEntries = 20
+/** Whoever asks for no window means a short list, as that of a photographer's services. */
+const mostAtOnce = 500
 
 /**
  * The window that a caller asks for. Callers count in different ways (0–20, 21–40; 0–19, 20–39; 20–20): rounded outward to
  * tens, each of them gets whole pages without gaps. A list that is made while it is read is made no further than that.
  */
 export function pageOf<T>(call: Call, list: Iterable<T>): readonly T[] {
-  if (!call.has('range_begin') && !call.has('range_end')) return [...list]
+  const isWhole = !call.has('range_begin') && !call.has('range_end')
   const begin = Math.max(0, Math.floor((call.optionalNumber('range_begin') ?? 0) / 10) * 10)
   const wanted = Math.ceil((call.optionalNumber('range_end') ?? 0) / 10) * 10
-  const end = wanted > begin ? Math.min(wanted, begin + mostEntries) : begin + usualEntries
+  const usualEnd = wanted > begin ? Math.min(wanted, begin + mostEntries) : begin + usualEntries
+  const end = isWhole ? mostAtOnce : usualEnd
   const first: T[] = []
   for (const entry of list) {
     if (first.push(entry) >= end) break

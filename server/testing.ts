@@ -5,7 +5,7 @@ import { onTestFinished } from 'vitest'
 import type { LocalServer } from './app.ts'
 import { createServer } from './createServer.ts'
 
-interface Reply {
+export interface Reply {
   ret: string
   errmsg?: string
   // biome-ignore lint/suspicious/noExplicitAny: tests look into records of every kind

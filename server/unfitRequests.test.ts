@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { isLonger } from '../src/core/characters.ts'
-import { startTestServer } from './testing.ts'
+import { type Reply, startTestServer } from './testing.ts'
 
 const staff = '100000120'
 const photographer = '100000201'
@@ -71,6 +71,13 @@ it('reads no more than the app sends, and never lists within lists by the thousa
   const start = performance.now()
   expect(await send('/outside/wechat/share/', nested.slice(5e5, -5e5))).toEqual({ errCode: -1 })
   expect(performance.now() - start).toBeLessThan(1000)
+  // As a form, too.
+  const formOf = async (rest: string) => {
+    const headers = { 'content-type': 'application/x-www-form-urlencoded' }
+    const body = `mobile=13900000002${rest}`
+    return ((await (await visitor.fetch('/usr/send_sms/', { method: 'POST', headers, body })).json()) as Reply).ret
+  }
+  expect([await formOf(''), await formOf('&a'.repeat(20_000))]).toEqual(['90', '4004'])
 
   await visitor.login(photographer)
   const content = '西湖'.repeat(50_000)

@@ -172,3 +172,12 @@ it('closes the socket of a phone that has gone without a word', async () => {
   await gone.until(() => gone.isClosed)
   expect(there.isClosed).toBe(false)
 })
+
+it('answers others while a phone sends thousands of frames', async () => {
+  const { server, phoneOf } = await start()
+  const phone = await phoneOf(fish)
+  for (let turn = 0; turn < 3000; turn++) phone.send({ cmd: 'lista', msgid: String(turn + 1) })
+  await phone.until(() => phone.frames.length > 0)
+  await server.http.inject('/main/start/')
+  expect(phone.frames.length).toBeLessThan(1500)
+})

@@ -10,6 +10,8 @@ export interface ServerSocket {
   on(event: 'close', listener: () => void): void
   send(text: string, options: { fin?: boolean }, done: () => void): void
   ping(): void
+  pause(): void
+  resume(): void
   terminate(): void
 }
 

@@ -1,6 +1,8 @@
 import type { Socket } from 'node:net'
 import { readJson } from '../bodies.ts'
+import { callers, makeRoom } from '../callers.ts'
 import type { Ground } from '../ground.ts'
+import { inTurn } from '../inTurn.ts'
 import { hashOfToken } from '../people/sessions.ts'
 import type { Account } from '../tables/people.ts'
 import { ChatLine, type LineKeeper, type ServerSocket } from './chatLine.ts'
@@ -8,6 +10,9 @@ import type { Frame } from './frame.ts'
 import type { StoredFrame } from './mailboxes.ts'
 
 const pingInterval = 20_000
+
+/** A frame takes a moment, and a thousand of them seconds: everybody else is answered in between. */
+const oneAtATime = inTurn(1)
 
 /** What the lines need from the service behind them. */
 export interface LineService {
@@ -42,9 +47,25 @@ export class ChatLines implements LineKeeper {
   /** A phone has opened a socket. */
   open(socket: ServerSocket, wire: Socket, username: string, token: string) {
     const line = new ChatLine(this, socket, wire, username, token, hashOfToken(token))
+    const caller = { address: wire.remoteAddress ?? '', name: username }
     let turn = Promise.resolve()
+    let waiting = 0
+    const hearInTurn = async (data: Buffer) => {
+      // An answer may take longer, as one with pictures. Others are heard meanwhile.
+      let answered: Promise<void> | undefined
+      await oneAtATime(() => {
+        const start = performance.now()
+        answered = this.hear(line, String(data)).catch((error) => console.error(error))
+        return makeRoom(start)
+      })
+      await answered
+      if (--waiting === 0) socket.resume()
+    }
     socket.on('message', (data) => {
-      turn = turn.then(() => this.hear(line, String(data))).catch((error) => console.error(error))
+      waiting++
+      // What he sends meanwhile waits on his side, not in memory here.
+      socket.pause()
+      turn = turn.then(() => callers.run(caller, hearInTurn, data))
     })
     socket.on('close', () => this.lines.delete(line))
     this.lines.add(line)
