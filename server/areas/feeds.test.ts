@@ -39,7 +39,7 @@ it('tells the other user of a like and a follow, not of taking them back', async
       .all()
       .slice(earlier)
       .map(({ owner, msgid }) => `${server.chat.mailboxes.find(owner, msgid)?.frame.ctrl} ${owner}`)
-  for (const _ of ['there', 'and back']) {
+  for (const _ of ['there', 'and back', 'there again']) {
     await visitor.post('/usr/my_focus/', { focus_user: '100000305' })
     await visitor.post('/usr/like_works/', { nid: 'w2001', status: '1' })
   }

@@ -35,7 +35,7 @@ export function rankingsArea(server: LocalServer) {
 
   /** The newest pictures of his works. */
   function picturesBy(username: string): Picture[] {
-    const works = relations.entriesOf(username).filter((entry) => entry.kind === 'work' && !entry.isDeleted)
+    const works = relations.entriesOf(username).filter((entry) => entry.kind === 'work' && !relations.isGone(entry))
     return works
       .sort((one, other) => other.publishedAt - one.publishedAt)
       .flatMap(picturesOf)

@@ -2,11 +2,13 @@ import { longest } from '../../src/core/limits.ts'
 import { entryKinds } from '../../src/models/entries/entryKinds.ts'
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
+import { helpDesk } from '../chat/ties.ts'
 import { dayText, timeText } from '../clock.ts'
 import { newestFirst } from '../entries/newestFirst.ts'
 import { sentAgain } from '../entries/sentAgain.ts'
 import { moneyText } from '../money/fen.ts'
 import { pageOf } from '../paging.ts'
+import { soundsOfficial, usualNickname } from '../people/nickname.ts'
 import { entryRecord } from '../records/entryRecord.ts'
 
 /** What the staff decide and tell, and the figures of a day. The right is read from the account at each call. */
@@ -48,7 +50,13 @@ export function staffArea(server: LocalServer) {
     if (!account || account.isBanned) throw new Refusal('4005', '没有此用户')
     const isStaff = call.flag('agree')
     if (!isStaff && account.username === call.me.username) throw new Refusal('4001', '不能取消自己的权限')
-    accounts.put({ ...account, isStaff })
+    store.inOneGo(() => {
+      const changed = accounts.put({ ...account, isStaff })
+      const { username, nickname, mobile } = changed
+      // A name that the staff alone may have goes with the right. The help desk's is the service's own.
+      if (!isStaff && username !== helpDesk && soundsOfficial(server, nickname))
+        accounts.put({ ...changed, nickname: usualNickname(mobile) })
+    })
   })
 
   server.on('GET', '/web/server_jpush_works/', 'staff', (call) => {

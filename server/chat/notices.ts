@@ -1,6 +1,7 @@
 import { entryKinds } from '../../src/models/entries/entryKinds.ts'
-import { timeText } from '../clock.ts'
+import { day, timeText } from '../clock.ts'
 import type { Ground } from '../ground.ts'
+import { ShortLived } from '../people/shortLived.ts'
 import { titleOf } from '../records/entryRecord.ts'
 import { likedCount } from '../records/userRecord.ts'
 import { flag } from '../records/values.ts'
@@ -12,10 +13,15 @@ import { keepTogether, personOf } from './frame.ts'
 
 /** Tells users what others did about them. Nobody is told about himself. */
 export class Notices {
-  constructor(private readonly server: Ground & { chat: Chat }) {}
+  /** Likes and follows. Taken back and given again they are no news: any stranger could ring a phone without end. */
+  private readonly told
+
+  constructor(private readonly server: Ground & { chat: Chat }) {
+    this.told = new ShortLived<boolean>(server, day)
+  }
 
   liked(entry: Entry, by: Account) {
-    this.tellOf(by, entry.author, 'like', {
+    this.tellOnce(by, entry.author, 'like', entry.id, {
       nid: entry.id,
       nid_type: entryKinds[entry.kind],
       title: titleOf(entry),
@@ -26,7 +32,7 @@ export class Notices {
   likedComment(comment: Comment, by: Account) {
     const entry = this.server.store.tables.entries.get(comment.entryId)
     if (!entry) return
-    this.tellOf(by, comment.from, 'like', {
+    this.tellOnce(by, comment.from, 'like', String(comment.id), {
       nid: entry.id,
       nid_type: entryKinds.comment,
       // Phones look here for the kind of the entry that they open.
@@ -37,7 +43,7 @@ export class Notices {
 
   followed(user: Account, by: Account) {
     const isMutual = this.server.store.tables.follows.has(`${user.username} ${by.username}`)
-    this.tellOf(by, user.username, 'focus', { do_focus: flag(isMutual) })
+    this.tellOnce(by, user.username, 'focus', '', { do_focus: flag(isMutual) })
     if (!isMutual) return
     this.server.chat.send(user.username, { ctrl: 'addf_focus', friend: personOf(by) })
     this.server.chat.send(by.username, { ctrl: 'addf_focus', friend: personOf(user) })
@@ -95,6 +101,13 @@ export class Notices {
       ctrl,
       data: Object.fromEntries(given.map(([key, value]) => [key, keepTogether(value)])),
     })
+  }
+
+  private tellOnce(by: Account, to: string, ctrl: string, about: string, data: Record<string, string>) {
+    const key = [by.username, to, ctrl, about].join(' ')
+    if (this.told.get(key)) return
+    this.server.store.whenWritten(() => this.told.put(key, true))
+    this.tellOf(by, to, ctrl, data)
   }
 
   private tellOf(by: Account, to: string, ctrl: string, data: Record<string, string>) {

@@ -89,12 +89,14 @@ it('hides what a photographer has shown of a shoot as soon as its customer forbi
       range_begin: '0',
       range_end: '10',
     })
-    return [(await guest.get('/works/independent_display/', { nid })).ret, data[0].count]
+    const ranking = JSON.stringify(await guest.get('/main/camerist_rank/', { rank_type: '2' }))
+    const isRanked = ranking.includes(photos[0].img_url)
+    return [(await guest.get('/works/independent_display/', { nid })).ret, data[0].count, isRanked]
   }
-  expect(await isShown()).toEqual(['90', '1'])
+  expect(await isShown()).toEqual(['90', '1', true])
   const owner = await signIn(customer)
   await owner.post('/orders/album_allow/', { order_id, allow_type: '0', allow_choose: '1' })
-  expect(await isShown()).toEqual(['5003', '0'])
+  expect(await isShown()).toEqual(['5003', '0', false])
   await owner.post('/orders/album_allow/', { order_id, allow_type: '0', allow_choose: '0' })
-  expect(await isShown()).toEqual(['90', '1'])
+  expect(await isShown()).toEqual(['90', '1', true])
 })

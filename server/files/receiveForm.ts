@@ -1,12 +1,13 @@
 import { createHash, randomBytes } from 'node:crypto'
 import { createWriteStream } from 'node:fs'
-import { mkdir, rm, statfs } from 'node:fs/promises'
+import { mkdir, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { Transform } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import type { FastifyRequest } from 'fastify'
 import { largest } from '../../src/core/limits.ts'
 import { Refusal } from '../call.ts'
+import { lackOfSpace } from './lackOfSpace.ts'
 
 /** A file of a form, on its way to a place of its own. */
 export interface ReceivedFile {
@@ -33,15 +34,6 @@ const longestName = 255
 /** Fields lie in memory. */
 const fieldLimits = { fields: 50, fieldSize: 1000 }
 
-/** Records have room, however much somebody sends: photos wait on phones until there is more. */
-const reserve = 200 * 1024 * 1024
-
-async function checkSpace(folder: string) {
-  const { bavail, bsize } = await statfs(folder)
-  if (bavail * bsize < reserve)
-    throw Object.assign(new Error('The disk is nearly full: no uploads'), { code: 'ENOSPC' })
-}
-
 interface FormOptions {
   folder: string
   mostFiles: number
@@ -67,7 +59,6 @@ export async function receiveForm(request: FastifyRequest, options: FormOptions)
         continue
       }
       if (paths.length === 0) check(fields)
-      await checkSpace(folder)
       const name = part.filename ?? ''
       if (name.length > longestName) throw new Refusal('4004', '文件名过长')
       const path = join(folder, randomBytes(16).toString('hex'))
@@ -78,7 +69,7 @@ export async function receiveForm(request: FastifyRequest, options: FormOptions)
         transform(chunk: Buffer, _encoding, done) {
           hash.update(chunk)
           size += chunk.length
-          done(null, chunk)
+          done(lackOfSpace(folder), chunk)
         },
       })
       await pipeline(part.file, measure, createWriteStream(path))

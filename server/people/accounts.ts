@@ -6,6 +6,7 @@ import type { Ground } from '../ground.ts'
 import { userRecord } from '../records/userRecord.ts'
 import type { Account } from '../tables/people.ts'
 import { blankAccount } from './blankAccount.ts'
+import { usualNickname } from './nickname.ts'
 import { isPassword } from './passwordHash.ts'
 import { Tries } from './tries.ts'
 import { welcomeTicket } from './welcomeTicket.ts'
@@ -63,7 +64,7 @@ export class Accounts {
       return this.table.put({
         ...blankAccount,
         username,
-        nickname: `用户${values.mobile.slice(-4)}`,
+        nickname: usualNickname(values.mobile),
         createdAt: clock.now(),
         ...values,
       })

@@ -49,4 +49,12 @@ it('lets nobody pass for the service or its staff, and everybody else have his n
   const account = accounts.get('100000201')
   if (account) accounts.put({ ...account, isStaff: true })
   expect([await rename('官方客服'), await rename('林见鹿'), await rename('小小鱼')]).toEqual(['4001', '4001', '90'])
+
+  // Nor does who was one of the staff.
+  const staff = await signIn('100000120')
+  const employ = (agree: string) => staff.post('/main/add_official_staff/', { username: '100000301', agree })
+  await employ('1')
+  expect(await rename('官方小鱼')).toBe('90')
+  await employ('0')
+  expect(accounts.get('100000301')?.nickname).toBe('用户0301')
 })

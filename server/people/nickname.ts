@@ -25,6 +25,9 @@ export function soundsOfficial({ store }: Ground, name: string): boolean {
   return text !== '' && store.tables.accounts.all().some((one) => one.isStaff && readable(one.nickname) === text)
 }
 
+/** Of whoever has not chosen one. */
+export const usualNickname = (mobile: string) => `用户${mobile.slice(-4)}`
+
 /** These turn round what stands behind them, or break the line. */
 const unfit = /[\p{Cc}\u202a-\u202e\u2066-\u2069]/gu
 const visible = /[^\p{Default_Ignorable_Code_Point}\p{Z}\p{M}\u2800]/u
