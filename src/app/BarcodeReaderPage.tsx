@@ -39,16 +39,7 @@ export function BarcodeReaderPage() {
 }
 
 /** A stranger's code on a poster must not get into the account. */
-const confirmLogin = () =>
-  new Promise<boolean>((resolve) => {
-    ConfirmDialog.show('确定在网页上登录你的账号吗？\n如果不是你本人在操作，请取消。', {
-      confirmText: '登录',
-      cancelText: '取消',
-      onConfirm: () => resolve(true),
-      // Back says no. An answer comes right after this.
-      onClosed: () => queueMicrotask(() => resolve(false)),
-    })
-  })
+const confirmLogin = () => ConfirmDialog.ask('确定在网页上登录你的账号吗？\n如果不是你本人在操作，请取消。', '登录')
 
 async function signInBrowser(token: string) {
   const { ok } = await ApiClient.post('/web/pc_scan/', { token })

@@ -9,6 +9,7 @@ import { photoShare } from '@/platform/media/gallery'
 import { outside } from '@/platform/outside'
 import { showToast } from '@/platform/showToast'
 import { wechatSdk } from '@/platform/wechatSdk'
+import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
 import { AppRouteObserver } from './AppRouteObserver'
 import { alertUser } from './alertUser'
 import { closeChat, connectChat } from './connectChat'
@@ -38,7 +39,7 @@ export function connectServices() {
     const { askWechatShare } = await import('@/share/WechatShareCard')
     return isHere() && askWechatShare(message)
   }
-  photoShare.askTap = async () => (await import('@/ui/dialogs/askTapToSave')).askTapToSave()
+  photoShare.askTap = () => ConfirmDialog.ask('下载完成，是否存到手机相册？', '存到相册')
   outside.host = () => ServerConfig.baseUrl
   outside.showCashier = async (path, params) => {
     const isHere = rememberPlace()

@@ -1,23 +1,19 @@
 import { QVSharePlatform, type WechatShareMessage } from '@/platform/wechatSdk'
-import { showAlertBox } from '@/ui/dialogs/AlertBox'
+import { askInAlertBox } from '@/ui/dialogs/AlertBox'
 import { Text } from '@/ui/Text'
 import { FilePicture } from '@/ui/visual/FilePicture'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import styles from './WechatShareCard.module.css'
 
 /** What WeChat itself would ask on a phone, before it sends a message. Resolves with whether it goes out. */
-export const askWechatShare = (message: WechatShareMessage) =>
-  new Promise<boolean>((resolve) => {
-    const isForAll = message.scene === QVSharePlatform.WX_TIMELINE
-    showAlertBox({
-      title: isForAll ? '分享到朋友圈' : '发送给微信好友',
-      content: <WechatShareCard message={message} />,
-      cancel: { text: '取消' },
-      confirm: { text: isForAll ? '发表' : '发送', color: 'var(--color-wechat)', onTap: () => resolve(true) },
-      // The answer comes right after it.
-      onClosed: () => queueMicrotask(() => resolve(false)),
-    })
+export function askWechatShare(message: WechatShareMessage): Promise<boolean> {
+  const isForAll = message.scene === QVSharePlatform.WX_TIMELINE
+  return askInAlertBox({
+    title: isForAll ? '分享到朋友圈' : '发送给微信好友',
+    content: <WechatShareCard message={message} />,
+    confirm: { text: isForAll ? '发表' : '发送', color: 'var(--color-wechat)' },
   })
+}
 
 function WechatShareCard({ message: { title, description, image_url, image } }: { message: WechatShareMessage }) {
   if (image) return <FilePicture file={image} alt="海报" className={styles.poster} />

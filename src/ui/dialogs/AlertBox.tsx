@@ -51,3 +51,21 @@ export function showAlertBox({ title, content, cancel, confirm, onClosed }: Aler
     { label: title || '提示', onClosed },
   )
 }
+
+interface Question {
+  title: string
+  content: ReactNode
+  confirm: Omit<Answer, 'onTap'>
+}
+
+/** The same box for whoever waits for the answer: whether somebody agrees. Back says no. */
+export const askInAlertBox = ({ confirm, ...question }: Question) =>
+  new Promise<boolean>((resolve) => {
+    showAlertBox({
+      ...question,
+      cancel: { text: '取消' },
+      confirm: { ...confirm, onTap: () => resolve(true) },
+      // The answer comes right after this.
+      onClosed: () => queueMicrotask(() => resolve(false)),
+    })
+  })

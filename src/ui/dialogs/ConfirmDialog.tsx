@@ -1,4 +1,4 @@
-import { showAlertBox } from './AlertBox'
+import { askInAlertBox, showAlertBox } from './AlertBox'
 
 interface ConfirmOptions {
   confirmText?: string
@@ -6,19 +6,22 @@ interface ConfirmOptions {
   cancelText?: string
   onConfirm?: () => void
   onCancel?: () => void
-  /** However it was closed, also by Back: before the answer. */
-  onClosed?: () => void
 }
+
+const title = '提示'
 
 /** A plain question, or a notice that has to be read. */
 export const ConfirmDialog = {
-  show(message: string, { confirmText = '确定', cancelText, onConfirm, onCancel, onClosed }: ConfirmOptions = {}) {
+  show(message: string, { confirmText = '确定', cancelText, onConfirm, onCancel }: ConfirmOptions = {}) {
     showAlertBox({
-      title: '提示',
+      title,
       content: message,
       cancel: cancelText ? { text: cancelText, onTap: onCancel } : undefined,
       confirm: { text: confirmText, onTap: onConfirm },
-      onClosed,
     })
   },
+
+  /** Resolves with whether somebody agrees. */
+  ask: (message: string, confirmText: string) =>
+    askInAlertBox({ title, content: message, confirm: { text: confirmText } }),
 }
