@@ -9,7 +9,7 @@ import { type ChosenPhoto, OrderApi } from '@/orders/OrderApi'
 import { showToast } from '@/platform/showToast'
 import { DraftStore } from '@/storage/DraftStore'
 import type { ViewMode } from '@/ui/controls/ViewModeSwitch'
-import { PhotoChoiceDraft } from './PhotoChoiceDraft'
+import { choiceOf, PhotoChoiceDraft } from './PhotoChoiceDraft'
 import { PhotoSelectionCounter } from './PhotoSelectionCounter'
 
 /** Photos under one title. */
@@ -18,9 +18,6 @@ export interface PhotoGroup {
   readonly viewMode: ViewMode
   readonly photos: readonly UploadedImage[]
 }
-
-const choiceOf = (photos: readonly UploadedImage[]): ChosenPhoto[] =>
-  photos.map(({ img_url = '', requirement = '' }) => ({ url: img_url, requirement }))
 
 /**
  * The unedited photos of an order. Its customer marks those to be retouched and writes his wishes, in their records; what he
@@ -77,8 +74,7 @@ export class PhotoSelectionBloc extends AppBloc {
 
   /** A mark or a wish in the records has changed. */
   keepMarks() {
-    this.draft.takeMarks(this.photos)
-    this.draft.known ??= [JSON.stringify(this.sent)]
+    this.draft.takeMarks(this.photos, this.sent)
     this.keepDraft()
     this.count()
   }
@@ -92,8 +88,7 @@ export class PhotoSelectionBloc extends AppBloc {
   /** Puts the choice in the place of the one that it began from. */
   async send() {
     const choice = choiceOf(this.chosen)
-    const known = [...(this.draft.known ?? []), JSON.stringify(this.sent), JSON.stringify(choice)]
-    this.draft.known = [...new Set(known)].slice(-3)
+    this.draft.noteSending(choice, this.sent)
     this.keepDraft()
     return OrderApi.choosePhotos(this.order.order_id ?? '', choice, this.sent)
   }
@@ -140,34 +135,13 @@ export class PhotoSelectionBloc extends AppBloc {
     }
   }
 
-  /**
-   * What waits on this phone holds over what was sent before, unless another phone has sent something since. Photos that have gone
-   * take their marks with them, and who has made them is told.
-   */
   private mark(groups: readonly PhotoGroup[], sent: readonly UploadedImage[]) {
     this.sent = choiceOf(sent)
-    const now = JSON.stringify(this.sent)
-    if (this.draft.known?.includes(now) === false) {
-      this.draft.forgetMarks()
-      this.keepDraft()
-      showToast('您在其他手机上重新选过照片，现在以那次为准')
-    }
     const photos = groups.flatMap((group) => group.photos)
-    const left = this.draft.marked?.filter((url) => photos.some(({ img_url }) => img_url === url))
-    const lost = (this.draft.marked?.length ?? 0) - (left?.length ?? 0)
-    if (lost > 0) {
-      this.draft.marked = left
-      this.keepDraft()
-      showToast(`您选中的${lost}张照片已被摄影师删除`)
-    }
-    const { marked = sent.map(({ img_url }) => img_url), wishes } = this.draft
-    const chosen = new Set(marked)
-    const sentWishes = new Map(sent.map(({ img_url, requirement }) => [img_url, requirement]))
-    for (const photo of photos) {
-      const { img_url = '' } = photo
-      photo.selected = chosen.has(img_url)
-      photo.requirement = wishes ? wishes[img_url] : sentWishes.get(img_url)
-    }
+    const news = this.draft.mark(photos, sent)
+    if (!news) return
+    this.keepDraft()
+    showToast(news)
   }
 
   private show(groups: readonly PhotoGroup[]) {
