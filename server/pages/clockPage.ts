@@ -66,7 +66,7 @@ h2 { overflow: hidden; font-size: 15px; font-weight: 500; white-space: nowrap; t
 article p { color: #838383; font-size: 13px }
 b { align-self: start; color: #72659f; font-size: 13px; font-weight: 500 }
 article > .button, .waiting { grid-column: 1 / -1 }
-button.button { width: 100%; height: 44px; border: 0; border-radius: 22px; font: 500 15px/44px inherit; box-shadow: none; cursor: pointer }
+button.button { width: 100%; height: 44px; border: 0; border-radius: 22px; font-family: inherit; font-size: 15px; line-height: 44px; box-shadow: none; cursor: pointer }
 .button:disabled { opacity: 0.5 }
 .waiting { padding-top: 10px; border-top: 1px solid #f0eef4; text-align: center }
 .brand { padding: 16px }
