@@ -17,10 +17,14 @@ const mostFans = 1000
 
 /** Scrolls a list of people to its end. Each is known by his number: names are not unique. */
 async function meetAll(page: Page) {
+  // Pages overlap, so no place in the list tells who is beyond the last one.
+  const fans = new Set<string>()
   await page.route('**/usr/my_fans/**', async (route) => {
-    const isOver = Number(new URL(route.request().url()).searchParams.get('range_begin')) >= mostFans
-    const { ret, data } = isOver ? { ret: '90', data: [] } : await (await route.fetch()).json()
-    const people = data.map((person: { username: string }) => ({ ...person, nickname: person.username }))
+    const { ret, data } = await (await route.fetch()).json()
+    const people = data.flatMap((person: { username: string }) => {
+      if (fans.size < mostFans) fans.add(person.username)
+      return fans.has(person.username) ? [{ ...person, nickname: person.username }] : []
+    })
     await route.fulfill({ json: { ret, data: people } })
   })
   await page.getByRole('button', { name: /粉丝$/ }).click()
@@ -32,6 +36,7 @@ async function meetAll(page: Page) {
     const met = new Set<string>()
     let most = 0
     let twice = 0
+    let quietFrames = 0
     for (;;) {
       const rows = [...document.querySelectorAll('button[aria-labelledby]')].flatMap((row) => {
         const name = document.getElementById(row.getAttribute('aria-labelledby') ?? '')?.textContent ?? ''
@@ -40,8 +45,12 @@ async function meetAll(page: Page) {
       const names = rows.map(({ name }) => name)
       most = Math.max(most, names.length)
       twice += names.length - new Set(names).size
+      const before = met.size
       for (const name of names) met.add(name)
-      if (document.body.textContent?.includes('我是有底线的')) return { met: met.size, most, twice }
+      quietFrames = met.size > before ? 0 : quietFrames + 1
+      // The last page may have come before its last rows are drawn.
+      const isOver = quietFrames > 10 && document.body.textContent?.includes('我是有底线的')
+      if (isOver) return { met: met.size, most, twice }
       // On from the last one, so that nobody is passed over unseen.
       rows.at(-1)?.row.scrollIntoView()
       await new Promise(requestAnimationFrame)
