@@ -10,6 +10,9 @@ const wishes = [
   'lists within lists',
   'bodies of many keys',
   'the longest bodies',
+  'forms of many keys',
+  'questions for whole lists',
+  'messages to a group of five hundred',
   'wrong passwords',
   'questions for pictures that nobody has seen',
 ]

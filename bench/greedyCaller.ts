@@ -12,10 +12,18 @@ const nested = '['.repeat(30_000) + ']'.repeat(30_000)
 const longBody = `{"image":"${'x'.repeat(1.6e6)}","more":${keys(12_000)}}`
 const manyKeys = keys(2500)
 
+const form = {
+  method: 'POST',
+  headers: { 'content-type': 'application/x-www-form-urlencoded' },
+  body: Array.from({ length: 200_000 }, (_, index) => `key${index}`).join('&'),
+}
+
 const worst: Record<string, (turn: number) => [path: string, request?: RequestInit]> = {
   'lists within lists': () => ['/usr/send_sms/', json(nested)],
   'bodies of many keys': () => ['/usr/send_sms/', json(manyKeys)],
   'the longest bodies': () => ['/outside/wechat/share/', json(longBody)],
+  'forms of many keys': () => ['/outside/wechat/share/', form],
+  'questions for whole lists': () => ['/main/recommend/'],
   'wrong passwords': (turn) => {
     const username = `12000000${201 + (turn % 12)}`
     return ['/usr/login/', json(JSON.stringify({ username, status: '0', password: `wrong ${turn}` }))]
@@ -25,10 +33,34 @@ const worst: Record<string, (turn: number) => [path: string, request?: RequestIn
 
 const [address = '', wish = ''] = process.argv.slice(2)
 let turn = 0
-for (let index = 0; index < width; index++) ask()
+if (wish === 'messages to a group of five hundred') writeToAll()
+else for (let index = 0; index < width; index++) ask()
 
 async function ask(): Promise<void> {
   const [path, request] = worst[wish]?.(turn++) ?? ['/']
   await (await fetch(address + path, request)).arrayBuffer()
   return ask()
+}
+
+/** By the socket of the chats, as fast as it takes them. */
+async function writeToAll() {
+  const login = { username: '12000000303', status: '0', password: 'Quovix2026' }
+  const cookies = (await fetch(`${address}/usr/login/`, json(JSON.stringify(login)))).headers.getSetCookie().join()
+  const [, username] = /username=(\d+)/.exec(cookies) ?? []
+  const [, token] = /Token=(\w+)/.exec(cookies) ?? []
+  const { WebSocket } = await import('ws' as string)
+  const socket = new WebSocket(`${address.replace('http', 'ws')}/ws/chat/${username}/?Token=${token}`)
+  await new Promise((resolve) => socket.once('open', resolve))
+  const send = (frame: object) => socket.send(JSON.stringify({ msgid: String(Date.now() * 1000 + turn++), ...frame }))
+  send({ cmd: 'addg', gname: '五百人', members: Array.from({ length: 499 }, (_, index) => String(100500000 + index)) })
+  const group = await new Promise<string>((resolve) => {
+    socket.on('message', (data: Buffer) => {
+      const { ctrl, gid } = JSON.parse(String(data))
+      if (ctrl === 'addg') resolve(gid)
+    })
+  })
+  setInterval(() => {
+    for (let count = 0; count < 100 && socket.bufferedAmount < 1e6; count++)
+      send({ cmd: 'group', to: group, msgtype: '1', data: '有人吗？' })
+  }, 1)
 }

@@ -1,4 +1,4 @@
-import { setImmediate as nextMoment } from 'node:timers/promises'
+import { makeRoom } from './callers.ts'
 import { inTurn } from './inTurn.ts'
 
 /** Enough for every form of the app. */
@@ -57,6 +57,8 @@ const oneAtATime = inTurn(1)
 /** Fifty long bodies that arrive at once would take a second. So others are answered between each of them and the next. */
 export const readLong = (body: string, read: (body: string) => unknown) =>
   oneAtATime(async () => {
-    await nextMoment()
-    return read(body)
+    const start = performance.now()
+    const value = read(body)
+    await makeRoom(start)
+    return value
   })
