@@ -1,13 +1,7 @@
-import type { Page } from '@playwright/test'
-import { expect, fillIn, password, test, topPage } from './journey.ts'
+import { expect, fillIn, password, tap, test } from './journey.ts'
 
 const mobile = '13912345678'
 const newPassword = 'Herbst2026'
-
-const tap = (page: Page, name: string) => topPage(page).getByRole('button', { name, exact: true }).click()
-
-// Only a start with a poster takes its time.
-test.beforeEach(({ page }) => page.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE')))
 
 test('an account, from its registration to a new password', async ({ page, server }) => {
   const asked: string[] = []
@@ -50,7 +44,6 @@ test('an account, from its registration to a new password', async ({ page, serve
   await fillIn(page, { 输入手机号: mobile, 输入密码: password })
   await tap(page, '确认登录')
   await expect(page.getByRole('alert')).toHaveText('账号或密码错误')
-  await expect(page.getByRole('alert')).toHaveCount(0)
   await fillIn(page, { 输入密码: newPassword })
   await tap(page, '确认登录')
   await expect(page.getByRole('navigation')).toBeVisible()
@@ -72,7 +65,6 @@ test('a new WeChat identity binds a number, and is known from then on', async ({
   }
   await choose('拒绝')
   await expect(page.getByRole('alert')).toHaveText('获取微信权限失败,请重试')
-  await expect(page.getByRole('alert')).toHaveCount(0)
   await choose('允许')
   await expect(page.getByRole('heading', { name: '绑定手机号' })).toBeVisible()
   await fillIn(page, { 输入手机号: mobile })

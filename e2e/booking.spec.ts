@@ -9,7 +9,6 @@ test('who leaves the cashier can pay again, also after a reload, and has paid wh
   test.slow()
   const { orders } = server.store.tables
   const before = orders.all().length
-  await page.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE'))
   await page.goto(series)
   await sendLogin(page)
   await bookLastDay(page)
@@ -34,12 +33,9 @@ test('a guest books a shoot, its photographer makes its group, and time brings i
   page,
   server,
   browser,
-  baseURL,
-  contextOptions,
 }) => {
   // Two phones, one after the other.
   test.slow()
-  await page.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE'))
   await page.goto(series)
   await page.getByRole('button', { name: '随便逛逛' }).click()
   await isOpen(page, '/seriesDetailPage')
@@ -56,8 +52,7 @@ test('a guest books a shoot, its photographer makes its group, and time brings i
   const order = server.relations.ordersAsCustomer('100000306').find(({ status }) => status === '5')
   if (!order) throw new Error('Nothing was booked')
 
-  const phone = await browser.newContext({ ...contextOptions, baseURL })
-  const photographer = await phone.newPage()
+  const photographer = await browser.newPage()
   await photographer.goto('/')
   await logIn(photographer, '12000000201')
   await openShootDay(photographer, order)
@@ -81,5 +76,5 @@ test('a guest books a shoot, its photographer makes its group, and time brings i
   await page.goto('/')
   await page.getByRole('button', { name: '摄影计划' }).click()
   await expect(page.getByText('待发片')).toBeVisible()
-  await phone.close()
+  await photographer.close()
 })

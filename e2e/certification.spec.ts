@@ -6,22 +6,14 @@ const works = ['a', 'b', 'c', 'd', 'e']
 
 const openForm = async (page: Page) => {
   await page.getByRole('navigation').getByRole('button', { name: '我的' }).click()
-  await expect(async () => {
-    await tap(page, '认证摄影师')
-    await expect(page.locator('[data-route="/authCameristPage"]')).toBeVisible({ timeout: 1000 })
-  }).toPass()
+  await tap(page, '认证摄影师')
 }
 
-test('a customer applies, is refused, applies again and becomes a photographer', async ({
-  page,
-  browser,
-  server,
-  baseURL,
-}) => {
+test('a customer applies, is refused, applies again and becomes a photographer', async ({ page, browser, server }) => {
   test.slow()
   const { applications, accounts } = server.store.tables
   const sent = () => applications.get('100000301')?.pictures.map(({ name }) => name[0])
-  const staff = await openStaffTools(browser, baseURL)
+  const staff = await openStaffTools(browser)
   const decide = async (reason?: string) => {
     await tap(staff, '摄影师审核')
     await topPage(staff).getByRole('button', { name: '于小鱼' }).click()
@@ -34,7 +26,6 @@ test('a customer applies, is refused, applies again and becomes a photographer',
     await expect(topPage(staff).getByText('于小鱼')).toBeHidden()
     await tap(staff, '返回')
   }
-  await page.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE'))
   await page.goto('/')
   await logIn(page)
   await openForm(page)

@@ -30,10 +30,7 @@ test('a series passed on begins a talk, and the talk leads to the team, to old w
   page,
   server,
   browser,
-  baseURL,
-  contextOptions,
 }) => {
-  await page.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE'))
   await page.goto(series)
   await sendLogin(page)
   await isOpen(page, '/seriesDetailPage')
@@ -45,8 +42,7 @@ test('a series passed on begins a talk, and the talk leads to the team, to old w
   const card = { name: /来自浙江省/ }
   await expect(topPage(page).getByRole('button', card).last()).toBeInViewport()
 
-  const phone = await browser.newContext({ ...contextOptions, baseURL, permissions: ['microphone'] })
-  const photographer = await phone.newPage()
+  const photographer = await browser.newPage()
   await photographer.goto('/')
   await logIn(photographer, '12000000201')
   await photographer.getByRole('button', { name: '消息', exact: true }).click()
@@ -80,7 +76,7 @@ test('a series passed on begins a talk, and the talk leads to the team, to old w
     .click()
   await isOpen(photographer, '/chatPage')
   await expect(topPage(photographer).getByText('白裙子和米色针织衫')).toBeInViewport()
-  await phone.close()
+  await photographer.close()
 
   await topPage(page)
     .getByRole('button', { name: /订单编号/ })

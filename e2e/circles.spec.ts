@@ -1,7 +1,6 @@
 import { expect, logIn, test, topPage } from './journey.ts'
 
 test('a circle found at home is joined, one found by a search is left, and the tab knows', async ({ page }) => {
-  await page.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE'))
   await page.goto('/')
   await logIn(page)
   const tap = (name: string | RegExp) => topPage(page).getByRole('button', { name }).first().click()

@@ -5,7 +5,6 @@ test('a photographer sends photos to be chosen from, and finds an old album by i
   server,
 }) => {
   const { orders, accounts } = server.store.tables
-  await page.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE'))
   await page.goto('/')
   await logIn(page, '12000000201')
   await tap(page, '摄影计划')
@@ -37,10 +36,8 @@ test('a photographer sends photos to be chosen from, and finds an old album by i
 test('a customer sees at once what her photographer takes back, and pays for nothing else than she has seen', async ({
   page,
   server,
-  playwright,
-  baseURL,
+  request: photographer,
 }) => {
-  const photographer = await playwright.request.newContext({ baseURL })
   await photographer.post('/usr/login/', { data: { username: '12000000201', status: '0', password } })
   const { orders, bookings } = server.store.tables
   const mine = server.relations.ordersAsCustomer('100000301')
@@ -56,7 +53,6 @@ test('a customer sees at once what her photographer takes back, and pays for not
     })
   const shows = (count: number) => expect(topPage(page).getByText(`精修${count}张`)).toBeVisible()
 
-  await page.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE'))
   await page.goto('/')
   await logIn(page)
   await tap(page, '摄影计划')
@@ -73,14 +69,7 @@ test('a customer sees at once what her photographer takes back, and pays for not
   await expect(page.getByRole('alert')).toHaveText('摄影师刚刚更改了照片，请看过后重新确认')
   await shows(photos.length - 3)
   expect(orders.get(order.id)?.status).toBe('11')
-  const agree = page.getByRole('button', { name: '确定' })
-  await expect(agree).toHaveCount(0)
-  // A second tap within a second counts as a double one.
-  await expect(async () => {
-    if ((await agree.count()) === 0) await tap(page, '确认')
-    await expect(agree).toBeVisible({ timeout: 1000 })
-  }).toPass()
-  await agree.click()
+  await tap(page, '确认')
+  await page.getByRole('button', { name: '确定' }).click()
   await expect.poll(() => orders.get(order.id)?.status).toBe('13')
-  await photographer.dispose()
 })

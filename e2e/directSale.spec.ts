@@ -20,13 +20,11 @@ test('the staff approve a photographer, who sells by a link of his own and gets 
   page,
   server,
   browser,
-  baseURL,
-  contextOptions,
 }) => {
   // Three phones, one after the other.
   test.slow()
   const { accounts, entries, orders, withdrawals } = server.store.tables
-  const staff = await openStaffTools(browser, baseURL)
+  const staff = await openStaffTools(browser)
   await tap(staff, '摄影师审核')
   await topPage(staff).getByRole('button', { name: '宋晚晴' }).click()
   await tap(staff, '通过')
@@ -40,8 +38,7 @@ test('the staff approve a photographer, who sells by a link of his own and gets 
   const form = { ...model.form, title: '苏州河边的下午' }
   entries.put({ ...model, form, id: server.ids.next('s'), author: photographer, publishedAt: server.clock.now() })
 
-  const phone = await browser.newContext({ ...contextOptions, baseURL })
-  const seller = await phone.newPage()
+  const seller = await browser.newPage()
   await seller.goto('/')
   await logIn(seller, '12000000308')
   await seller.getByRole('navigation').getByRole('button', { name: '我的' }).click()
@@ -51,7 +48,6 @@ test('the staff approve a photographer, who sells by a link of his own and gets 
   await seller.getByRole('button', { name: '图文链接' }).click()
   await seller.getByRole('button', { name: '发送', exact: true }).click()
 
-  await page.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE'))
   await expect(async () => {
     await page.goto('/outside/wechat/')
     await page.getByRole('link', { name: '苏州河边的下午' }).click({ timeout: 1000 })
@@ -95,5 +91,5 @@ test('the staff approve a photographer, who sells by a link of his own and gets 
     amount: order.total,
     state: 'paid',
   })
-  await phone.close()
+  await seller.close()
 })

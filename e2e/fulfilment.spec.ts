@@ -7,8 +7,6 @@ test('a photographer takes an order and sends photos; his customer chooses, rece
   page,
   server,
   browser,
-  baseURL,
-  contextOptions,
 }) => {
   test.slow()
   const { orders, bookings } = server.store.tables
@@ -21,12 +19,8 @@ test('a photographer takes an order and sends photos; his customer chooses, rece
   bookings.put({ ...booking, item: { ...booking.item, refinement_numbers: '1', extra_refinement_per_price: '19.9' } })
   const reaches = (status: string) => expect.poll(() => orders.get(order.id)?.status).toBe(status)
 
-  const phone = await browser.newContext({ ...contextOptions, baseURL })
-  const photographer = await phone.newPage()
-  for (const one of [page, photographer]) {
-    await one.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE'))
-    await one.goto('/')
-  }
+  const photographer = await browser.newPage()
+  for (const one of [page, photographer]) await one.goto('/')
   await logIn(photographer, '12000000201')
   await photographer.getByRole('button', { name: '摄影计划' }).click()
   await tap(photographer, '订单管理')
@@ -97,5 +91,5 @@ test('a photographer takes an order and sends photos; his customer chooses, rece
   await page.getByRole('button', { name: '全部下载' }).click()
   const names = (await readFile(await (await album).path())).toString('latin1').match(/[abc]\.jpg/g)
   expect(new Set(names)).toEqual(new Set(['a.jpg', 'b.jpg', 'c.jpg']))
-  await phone.close()
+  await photographer.close()
 })

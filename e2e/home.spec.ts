@@ -1,9 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test, topPage } from './journey.ts'
 
-// Only a start with a poster takes its time.
-test.beforeEach(({ page }) => page.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE')))
-
 const rows = (page: Page) => topPage(page).getByRole('article')
 const boxes = (page: Page) =>
   rows(page).evaluateAll((elements) =>

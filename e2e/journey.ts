@@ -1,8 +1,9 @@
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { type Browser, test as base, expect, type Page } from '@playwright/test'
+import { type Browser, type BrowserContext, test as base, expect, type Locator, type Page } from '@playwright/test'
 import sharp from 'sharp'
+import { keepMessages, takesTap } from '../scripts/testedPage.ts'
 import type { LocalServer } from '../server/app.ts'
 import { timeText } from '../server/clock.ts'
 import { createServer } from '../server/createServer.ts'
@@ -14,10 +15,35 @@ interface Journey {
   server: LocalServer
   /** The folder of the built pages. */
   pages: string
+  /** From their second start on phones show a poster, which takes some seconds. */
+  showsPoster: boolean
+  phones: undefined
 }
 
 /** Each journey goes through the built app, on a server and in a browser of its own. */
-export const test = base.extend<Journey>({
+export const test = base.extend<Journey, { finger: undefined }>({
+  finger: [
+    async ({ browser }, use) => {
+      const page = await browser.newPage()
+      tapLikeFingers(page.locator('body'))
+      await page.close()
+      await use(undefined)
+    },
+    { scope: 'worker', auto: true },
+  ],
+  showsPoster: [false, { option: true }],
+  phones: [
+    async ({ browser, showsPoster }, use) => {
+      const prepare = (phone: BrowserContext) => {
+        phone.addInitScript(keepMessages)
+        if (!showsPoster) phone.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE'))
+      }
+      browser.on('context', prepare)
+      await use(undefined)
+      browser.off('context', prepare)
+    },
+    { auto: true },
+  ],
   pages: 'dist',
   server: async ({ pages }, use) => {
     const folder = mkdtempSync(join(tmpdir(), 'quovix-journey-'))
@@ -44,6 +70,20 @@ export const test = base.extend<Journey>({
 
 export { expect }
 
+/** All taps of all journeys wait until they count. */
+function tapLikeFingers(example: Locator) {
+  const locators: Pick<Locator, 'click'> = Object.getPrototypeOf(example)
+  const { click } = locators
+  locators.click = async function (this: Locator, options) {
+    // What never comes is better told by the tap itself.
+    await expect
+      .poll(() => this.evaluateAll(takesTap), { intervals: [50], timeout: options?.timeout })
+      .toBe(true)
+      .catch(() => {})
+    return click.call(this, options)
+  }
+}
+
 export const password = 'Quovix2026'
 
 /** The page on top; those below stay in the document. */
@@ -60,20 +100,9 @@ async function photo(name: string) {
   return { name: `${name}.jpg`, mimeType: 'image/jpeg', buffer: await picture.jpeg().toBuffer() }
 }
 
-/** Opens the album by a button of the page on top. A tap does not count within a second after the one before. */
-export async function openPicker(page: Page, button: string) {
-  const picker = page.getByLabel('手机相册')
-  await expect(picker).toHaveCount(0)
-  await expect(async () => {
-    const isOpen = (await picker.count()) > 0
-    if (!isOpen) await topPage(page).getByRole('button', { name: button, exact: true }).click({ timeout: 1000 })
-    await expect(picker).toBeAttached({ timeout: 1000 })
-  }).toPass()
-}
-
 /** Brings photos from the phone's own album and takes them. */
 export async function pickPhotos(page: Page, button: string, names: string[]) {
-  await openPicker(page, button)
+  await tap(page, button)
   await topPage(page)
     .getByLabel('手机相册')
     .setInputFiles(await Promise.all(names.map(photo)))
@@ -96,8 +125,8 @@ export async function sendLogin(page: Page, mobile = '12000000301') {
 }
 
 /** A colleague of the staff, with the tools open. */
-export async function openStaffTools(browser: Browser, baseURL: string | undefined) {
-  const page = await browser.newPage({ baseURL, viewport: { width: 375, height: 812 } })
+export async function openStaffTools(browser: Browser) {
+  const page = await browser.newPage()
   await page.goto('/')
   await logIn(page, '12000000120')
   await page.getByRole('navigation').getByRole('button', { name: '我的' }).click()
@@ -116,16 +145,10 @@ export async function fillIn(page: Page, texts: Record<string, string>) {
 
 /** To the cashier, whose button shows that it stands. */
 export async function goToCashier(page: Page) {
+  await page.getByRole('button', { name: '现在支付' }).click()
+  await page.getByRole('button', { name: /^支付￥/ }).click()
   const cashier = page.frameLocator('iframe')
-  const confirm = page.getByRole('button', { name: /^支付￥/ })
-  // The second of two quick taps on one place does not count.
-  await expect(async () => {
-    if ((await page.locator('iframe').count()) === 0) {
-      if (!(await confirm.isVisible())) await page.getByRole('button', { name: '现在支付' }).click({ timeout: 1000 })
-      await confirm.click({ timeout: 1000, delay: 300 })
-    }
-    await expect(cashier.getByRole('button', { name: '确认付款' })).toBeVisible({ timeout: 3000 })
-  }).toPass()
+  await expect(cashier.getByRole('button', { name: '确认付款' })).toBeVisible()
   return cashier
 }
 

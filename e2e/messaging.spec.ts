@@ -1,6 +1,6 @@
 import type { Browser, BrowserContext, Page } from '@playwright/test'
 import { chromiumArguments, chromiumPath } from '../scripts/chromium.ts'
-import { expect, openPicker, password, test, topPage } from './journey.ts'
+import { expect, password, tap, test, topPage } from './journey.ts'
 
 const photo = 'server/seeds/photos/persimmon.jpg'
 
@@ -139,7 +139,7 @@ test('what was written without a network arrives in order, byte for byte', async
   /** The picker has the photo already. */
   const sendPhoto = async () => {
     await mine.getByRole('button', { name: '更多' }).last().click()
-    await openPicker(mine, '照片')
+    await tap(mine, '照片')
     await topPage(mine).getByRole('button', { name: /^选择/ }).first().click()
     await topPage(mine).getByRole('button', { name: '确定(1)' }).click()
   }

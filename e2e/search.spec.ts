@@ -3,7 +3,6 @@ import { expect, logIn, test, topPage } from './journey.ts'
 test('a suggested word leads to series in a city on a day, to a meeting place, and back to the same results', async ({
   page,
 }) => {
-  await page.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE'))
   await page.goto('/')
   await logIn(page)
   const button = (name: string | RegExp) => topPage(page).getByRole('button', { name, exact: true }).first()

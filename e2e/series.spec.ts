@@ -53,7 +53,6 @@ test('a photographer leaves a new series in every way, finds all of it again and
 }) => {
   test.slow()
   const sent = () => server.store.tables.drafts.all().findLast(({ kind }) => kind === 'series')?.pictures ?? []
-  await page.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE'))
   await page.goto('/')
   await logIn(page, '12000000201')
   await openOwnSeries(page)
@@ -130,24 +129,16 @@ test('a photographer leaves a new series in every way, finds all of it again and
   expect(published && 'sections' in published && published.sections.desc).toHaveLength(2)
 })
 
-test('an order stands as it was made when the price changes and the series goes', async ({
-  page,
-  server,
-  browser,
-  baseURL,
-  contextOptions,
-}) => {
+test('an order stands as it was made when the price changes and the series goes', async ({ page, server, browser }) => {
   // Two phones, one after the other.
   test.slow()
-  await page.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE'))
   await page.goto('/?u=100000301&c=100000201&t=5&d=s1007')
   await sendLogin(page)
   await bookLastDay(page)
   const booked = () => server.relations.ordersAsCustomer('100000301').toSorted((a, b) => b.createdAt - a.createdAt)[0]
   const { total } = booked() ?? {}
 
-  const phone = await browser.newContext({ ...contextOptions, baseURL })
-  const photographer = await phone.newPage()
+  const photographer = await browser.newPage()
   await photographer.goto('/')
   await logIn(photographer, '12000000201')
   await openOwnSeries(photographer)
@@ -166,7 +157,7 @@ test('an order stands as it was made when the price changes and the series goes'
   await tap(photographer, '删除')
   await photographer.getByRole('dialog').getByRole('button', { name: '删除' }).click()
   await expect(card).toHaveCount(0)
-  await phone.close()
+  await photographer.close()
 
   const cashier = await goToCashier(page)
   await cashier.getByRole('button', { name: '确认付款' }).click()

@@ -4,26 +4,26 @@ import { openSecureLine } from '../server/line/secureLine.ts'
 import { expect, logIn, swipe, tap, test, topPage } from './journey.ts'
 
 const tab = (name: string) => ({ name, exact: true })
-/** Only a start with a poster takes its time. */
-const skipPoster = () => localStorage.removeItem('START_POSTER_IMAGE')
 const link = '/?u=100000301&c=100000201&t=5&d=s1007'
 
-test('a guest looks around, logs in and stays signed in', async ({ page }) => {
-  await page.goto('/')
-  await page.getByRole('button', { name: '随便逛逛' }).click()
-  await page.getByRole('button', tab('我的')).click()
-  await expect(page.getByRole('heading', { name: '我的主页' })).toBeVisible()
-  await page.getByRole('button', { name: '登录/注册' }).click()
-  await logIn(page)
+test.describe('with posters', () => {
+  test.use({ showsPoster: true })
+  test('a guest looks around, logs in and stays signed in', async ({ page }) => {
+    await page.goto('/')
+    await page.getByRole('button', { name: '随便逛逛' }).click()
+    await page.getByRole('button', tab('我的')).click()
+    await expect(page.getByRole('heading', { name: '我的主页' })).toBeVisible()
+    await page.getByRole('button', { name: '登录/注册' }).click()
+    await logIn(page)
 
-  // The second start shows a poster for some seconds.
-  await page.reload()
-  await page.getByRole('button', tab('我的')).click()
-  await expect(page.getByRole('heading', { name: '我的主页' })).toBeHidden()
+    // The second start shows a poster for some seconds.
+    await page.reload()
+    await page.getByRole('button', tab('我的')).click()
+    await expect(page.getByRole('heading', { name: '我的主页' })).toBeHidden()
+  })
 })
 
 test('a shared link opens what it leads to, once, also after a login', async ({ page }) => {
-  await page.addInitScript(skipPoster)
   await page.goto(link)
   await logIn(page)
   await expect(page.locator('[data-route="/seriesDetailPage"]')).toBeVisible()
@@ -45,7 +45,6 @@ test('a phone gets the app by https, with a certificate that it can accept', asy
 })
 
 test('the way back: button, Back key, edge swipe', async ({ page }) => {
-  await page.addInitScript(skipPoster)
   const opened = page.locator('[data-route="/seriesDetailPage"]')
   for (const goBack of [
     () => page.getByRole('button', { name: '返回' }).click(),
@@ -63,7 +62,6 @@ test('the way back: button, Back key, edge swipe', async ({ page }) => {
 })
 
 test('without a network the app starts, and says so where it matters', async ({ page, context }) => {
-  await page.addInitScript(skipPoster)
   await page.goto('/')
   // The line breaks before the phone is prepared for that.
   const isMissing = page.waitForEvent('requestfailed', (request) => request.url().includes('MessageCenterScreen'))
@@ -98,7 +96,7 @@ test('a page opened without a network appears when that is back', async ({ page,
   await best.waitFor()
   await context.setOffline(true)
   await best.click()
-  await expect(page.getByText('网络出错了~')).toBeVisible()
+  await expect(page.getByRole('button', { name: '网络出错了~ 重新加载~' })).toBeVisible()
   await context.setOffline(false)
   await expect(page.getByText('每日人气')).toBeVisible()
 })

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, fillIn, logIn, password, pickPhotos, tap, test, topPage } from './journey.ts'
+import { expect, fillIn, isOpen, logIn, password, pickPhotos, tap, test, topPage } from './journey.ts'
 
 // Two accounts, one after the other, with all that belongs to them.
 test.setTimeout(120_000)
@@ -7,7 +7,6 @@ test.setTimeout(120_000)
 const newPassword = 'Herbst2026'
 const fish = '100000301'
 
-const isOpen = (page: Page, route: string) => expect(page.locator(`[data-route="${route}"]:not([inert])`)).toBeVisible()
 const openOwnPage = (page: Page) =>
   page.getByRole('navigation').getByRole('button', { name: '我的', exact: true }).click()
 
@@ -27,7 +26,6 @@ test('a customer finds and changes all that is hers, and leaves nothing to the p
   server,
 }) => {
   const { accounts } = server.store.tables
-  await page.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE'))
   await page.goto('/')
   await logIn(page)
   await openOwnPage(page)

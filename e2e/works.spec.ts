@@ -3,9 +3,6 @@ import sharp from 'sharp'
 import { drawQrCode } from '../server/drawing/drawQrCode.ts'
 import { expect, isOpen, logIn, sendLogin, test, topPage } from './journey.ts'
 
-// Only a start with a poster takes its time.
-test.beforeEach(({ page }) => page.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE')))
-
 test('a guest finds a series in the feed, looks at its photos, and has to log in to book it', async ({ page }) => {
   await page.goto('/')
   await page.getByRole('button', { name: '随便逛逛' }).click()
@@ -40,11 +37,7 @@ test('a guest finds a series in the feed, looks at its photos, and has to log in
 
 const scan = async (page: Page, picture: Buffer) => {
   const scanner = page.locator('[data-route="/barcodeReaderPage"]:not([inert])')
-  // The button takes one tap a second, and a journey may be faster.
-  await expect(async () => {
-    if (!(await scanner.isVisible())) await page.getByRole('button', { name: '扫一扫' }).click({ timeout: 1000 })
-    await expect(scanner).toBeVisible({ timeout: 1000 })
-  }).toPass()
+  if (!(await scanner.isVisible())) await page.getByRole('button', { name: '扫一扫' }).click()
   const file = { name: 'code.png', mimeType: 'image/png', buffer: picture }
   await scanner.getByLabel('从相册选择').setInputFiles(file)
 }
@@ -54,7 +47,7 @@ test('a scanned code opens what is shared, or signs in a web browser if the user
   browser,
   baseURL,
 }) => {
-  const web = await browser.newPage({ baseURL })
+  const web = await browser.newPage()
   await web.goto('/w/login/')
   const code = await web.locator('.code').screenshot()
   await page.goto('/')

@@ -5,8 +5,6 @@ import { expect, fillIn, logIn, pickPhotos, tap, test, topPage } from './journey
 const fish = '100000301'
 const deer = '100000201'
 
-test.beforeEach(({ page }) => page.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE')))
-
 test('a photographer whose app closes while he writes, and again while he sends, publishes one whole article', async ({
   page,
   server,
@@ -56,8 +54,6 @@ test('a customer rates a shoot with photos of her own, and reads what its photog
   page,
   server,
   browser,
-  baseURL,
-  contextOptions,
 }) => {
   test.slow()
   const { orders, bookings } = server.store.tables
@@ -99,9 +95,7 @@ test('a customer rates a shoot with photos of her own, and reads what its photog
   await topPage(page).getByRole('button', { name: '发布', exact: true }).first().click()
   await reaches('14')
 
-  const phone = await browser.newContext({ ...contextOptions, baseURL })
-  const photographer = await phone.newPage()
-  await photographer.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE'))
+  const photographer = await browser.newPage()
   await photographer.goto('/')
   await logIn(photographer, '12000000201')
   await photographer.getByRole('button', { name: '摄影计划' }).click()
@@ -113,7 +107,7 @@ test('a customer rates a shoot with photos of her own, and reads what its photog
   await fillIn(photographer, { '写一下拍摄的故事及心情吧～': '很自在的客人。' })
   await topPage(photographer).getByRole('button', { name: '发布', exact: true }).first().click()
   await reaches('16')
-  await phone.close()
+  await photographer.close()
 
   await openOrder()
   await tap(page, '评价详情')
@@ -123,8 +117,6 @@ test('a customer rates a shoot with photos of her own, and reads what its photog
 test('an article is found by a customer who asks about it, and its author answers from his messages', async ({
   page,
   browser,
-  baseURL,
-  contextOptions,
 }) => {
   test.slow()
   await page.goto('/')
@@ -136,9 +128,7 @@ test('an article is found by a customer who asks about it, and its author answer
   await tap(page, '立刻发布')
   await expect(page.getByText('发布成功')).toBeVisible()
 
-  const phone = await browser.newContext({ ...contextOptions, baseURL })
-  const customer = await phone.newPage()
-  await customer.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE'))
+  const customer = await browser.newPage()
   await customer.goto('/')
   await logIn(customer)
   await customer.getByRole('tab', { name: '关注' }).click()
@@ -154,12 +144,7 @@ test('an article is found by a customer who asks about it, and its author answer
   await page.getByRole('tab', { name: /评论和@/ }).click()
   const answer = page.getByRole('button', { name: '回复', exact: true })
   const reply = async () => {
-    // A second tap within a second counts as a double one.
-    await expect(async () => {
-      if ((await answer.count()) === 0)
-        await page.getByRole('button', { name: /几点到比较好？/ }).click({ timeout: 1000 })
-      await expect(answer).toBeVisible({ timeout: 1000 })
-    }).toPass()
+    await page.getByRole('button', { name: /几点到比较好？/ }).click()
     await answer.click()
   }
   // A slip beside the field costs nothing.
@@ -177,5 +162,5 @@ test('an article is found by a customer who asks about it, and its author answer
     await customer.mouse.wheel(0, 900)
     await expect(topPage(customer).getByText('五点半。')).toBeVisible({ timeout: 1000 })
   }).toPass({ timeout: 20_000 })
-  await phone.close()
+  await customer.close()
 })

@@ -58,15 +58,6 @@ it('makes nobody a photographer before the server has answered, nor after he has
   navigator.push(RouteTable.authCameristPage, { typeIn: FirstEnter })
   await render(<CertificationStatusPage typeIn={FirstEnter} />)
   const change = page.getByRole('button', { name: '切换至摄影师模式' })
-  /** The second of two quick taps does not count. */
-  const tapUntil = (hasHappened: () => void) =>
-    vi.waitFor(
-      async () => {
-        await change.click()
-        hasHappened()
-      },
-      { interval: 300 },
-    )
   await change.click()
   await expect.element(page.getByText('切换失败，请重试')).toBeVisible()
   expect(AppGlobals.currentUser).toMatchObject({ is_show_camerist: '0', localType: '0' })
@@ -75,12 +66,13 @@ it('makes nobody a photographer before the server has answered, nor after he has
     AppGlobals.currentUser = undefined
     return new ApiResponse('90', { data: { nickname: '小鱼' } })
   })
-  await tapUntil(() => expect(post).toHaveBeenCalledTimes(3))
+  await change.click()
+  await expect.poll(() => post.mock.calls.length).toBe(3)
   expect(AppGlobals.currentUser).toBeUndefined()
 
   signIn()
   post.mockResolvedValue(new ApiResponse('90', { data: { nickname: '小鱼' } }))
-  await tapUntil(() => expect(post).toHaveBeenCalledTimes(4))
+  await change.click()
   await vi.waitFor(() => expect(navigator.pages).toHaveLength(1))
   expect(AppGlobals.currentUser).toMatchObject({ nickname: '小鱼', is_show_camerist: '1', localType: '1' })
 })

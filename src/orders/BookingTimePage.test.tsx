@@ -30,15 +30,6 @@ const request = {
 }
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
-/** For the second tap on a button: one that comes too early counts as a double. */
-const tapAgain = (name: string, check: () => unknown) =>
-  vi.waitFor(
-    async () => {
-      await button(name).click()
-      await check()
-    },
-    { interval: 200 },
-  )
 const toast = (text: string) => expect.element(page.getByRole('alert')).toHaveTextContent(text)
 const chooseDay = () => button(`${month}月${date}日`).click()
 const answer = (response: ApiResponse) => vi.mocked(ApiClient.post).mockReset().mockResolvedValue(response)
@@ -58,14 +49,15 @@ it('asks for what is missing, then books at the price of the day and goes on to 
   await toast('请先选择拍摄日期')
   await chooseDay()
   await expect.element(button('¥479.40')).toBeVisible()
-  await tapAgain('立刻预订', () => expect.element(button('确定'), { timeout: 100 }).toBeVisible())
+  await button('立刻预订').click()
   await toast('请选择开始时间')
   await button('确定').click()
   await expect.element(button('当日 13:00')).toBeVisible()
   expect(post).not.toHaveBeenCalled()
 
   const payment = { name: RouteTable.orderPaymentDetail, arguments: { order_id: '42' } }
-  await tapAgain('立刻预订', () => expect(navigator.pages.at(-1)).toMatchObject(payment))
+  await button('立刻预订').click()
+  await expect.poll(() => navigator.pages.at(-1)).toMatchObject(payment)
   const time = { begin_datetime: `${soon} 09:00:00`, end_datetime: `${soon} 13:00:00` }
   const sent = {
     spu_id: 's1',
@@ -124,7 +116,8 @@ it('tells why a wish was not taken, and leaves when it was', async () => {
   await button('心愿单').click()
   await toast('网络未连接~')
   post.mockResolvedValue(new ApiResponse('90'))
-  await tapAgain('心愿单', () => expect(navigator.pages).toHaveLength(1))
+  await button('心愿单').click()
+  await expect.poll(() => navigator.pages).toHaveLength(1)
   expect(post.mock.lastCall?.[1]).toMatchObject({ sku_id: 3, begin_datetime: `${soon} 09:00:00` })
   expect(post.mock.lastCall?.[1]).not.toHaveProperty('share_user')
 })

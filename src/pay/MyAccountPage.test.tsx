@@ -1,6 +1,6 @@
 import { type ComponentType, createElement } from 'react'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { page, userEvent } from 'vitest/browser'
+import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { navigator, PageRouteType, type RouteArgs } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
@@ -42,24 +42,16 @@ const holds = (money_cnt: string, alipay_no = '2088') => {
 }
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 const top = () => navigator.pages.at(-1)?.name
-/** By key: two taps on one place are a double one. */
-const press = async (name: string) => {
-  await expect.element(button(name)).toBeVisible()
-  button(name).element().focus()
-  await userEvent.keyboard('{Enter}')
-}
-/** A button rests for a second after each tap. */
-const pressUntil = (name: string, isDone: () => boolean) =>
-  expect
-    .poll(async () => {
-      await press(name)
-      return isDone()
-    })
-    .toBe(true)
 const openForm = async () => {
-  await press('提现')
-  await press('支付宝提现')
+  await button('提现').click()
+  await button('支付宝提现').click()
   await expect.poll(top).toBe(extractCashDetailPage)
+}
+/** Nobody has a code before it was sent. */
+const confirm = async () => {
+  await expect.element(page.getByText('验证码已发送')).toBeVisible()
+  await page.getByRole('dialog').getByRole('textbox').fill('123456')
+  await button('确认').click()
 }
 const type = (amount: string) => page.getByPlaceholder('请输入提现金额').fill(amount)
 
@@ -83,10 +75,9 @@ it.each([
   answers['post /usr/camerist_bill/'] = answer
   await openForm()
   await type('60.5')
-  await pressUntil('申请提现', () => page.getByRole('dialog').elements().length === 1)
+  await button('申请提现').click()
   holds('39.6')
-  await page.getByRole('dialog').getByRole('textbox').fill('123456')
-  await press('确认')
+  await confirm()
   await expect.element(page.getByText(text)).toBeVisible()
   expect(top()).toBe(end)
   const request = { ori_pickup_money: '60.5', pickup_type: 'p001', sms_code: '123456' }
@@ -99,7 +90,8 @@ it('asks for no code while the amount is wrong', async () => {
   const faults = { '1.234': '请检查提现金额!', '0.05': '提现金额不能小于0.1元', '100.11': '您输入的金额有误' }
   for (const [amount, text] of Object.entries(faults)) {
     await type(amount)
-    await pressUntil('申请提现', () => page.getByText(text).elements().length === 1)
+    await button('申请提现').click()
+    await expect.element(page.getByText(text)).toBeVisible()
   }
   expect(page.getByRole('dialog').elements()).toEqual([])
 })
@@ -112,11 +104,11 @@ it('remembers an account that was bound on the form', async () => {
   outside.showCashier = async () => ({ user_id: '2088201' })
   await expect.element(page.getByText('¥100.00')).toBeVisible()
   await openForm()
-  await press('请绑定支付宝')
+  await button('请绑定支付宝').click()
   await expect.element(button('已绑定')).toBeVisible()
   expect(ApiClient.post).toHaveBeenLastCalledWith('/pay/alipay/bind_id/', { user_id: '2088201' })
   navigator.pop()
-  await pressUntil('支付宝提现', () => top() === extractCashDetailPage)
+  await button('支付宝提现').click()
   await expect.element(button('已绑定')).toBeVisible()
 })
 
@@ -125,7 +117,7 @@ it('never shows a balance that could not be loaded', async () => {
   navigator.pop()
   navigator.push(myAccountPage)
   await expect.element(page.getByText('重新加载~')).toBeVisible()
-  expect(page.getByText('¥').elements()).toEqual([])
+  await expect.element(page.getByText('¥')).not.toBeInTheDocument()
 })
 
 it('withdraws the whole commission, to an account of its own', async () => {
@@ -148,15 +140,15 @@ it('withdraws the whole commission, to an account of its own', async () => {
   navigator.pop()
   navigator.push(myCommissionPage)
   await expect.element(page.getByText('¥17.97')).toBeVisible()
-  await press('提现')
-  await press('支付宝提现')
-  await pressUntil('申请提现', () => page.getByText('请绑定支付宝').elements().length === 2)
-  await press('请绑定支付宝')
+  await button('提现').click()
+  await button('支付宝提现').click()
+  await button('申请提现').click()
+  await expect.element(page.getByText('请绑定支付宝').nth(1)).toBeVisible()
+  await button('请绑定支付宝').click()
   await expect.element(button('已绑定')).toBeVisible()
-  await pressUntil('申请提现', () => page.getByRole('dialog').elements().length === 1)
+  await button('申请提现').click()
   earned('0.00')
-  await page.getByRole('dialog').getByRole('textbox').fill('123456')
-  await press('确认')
+  await confirm()
   await expect.element(page.getByText('¥0.00')).toBeVisible()
   expect(top()).toBe(myCommissionPage)
   const request = { pickup_type: 'p001', pickup_card: '2088301', real_name: '', sms_code: '123456' }

@@ -1,6 +1,6 @@
 import { type ComponentType, createElement } from 'react'
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
-import { page, userEvent } from 'vitest/browser'
+import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { formatChineseDate } from '@/core/DateUtil'
 import { eventBus, OrderCardEvent } from '@/core/eventBus'
@@ -59,10 +59,7 @@ async function pay(cashier: string | undefined, server: ApiResponse) {
   answers['/orders/pay_order/'] = server
   outside.showCashier = vi.fn(async () => cashier && { resultStatus: cashier })
   await button('现在支付').click()
-  // By key: two taps on one place are a double one.
-  await expect.element(button('支付￥179.1')).toBeVisible()
-  button('支付￥179.1').element().focus()
-  await userEvent.keyboard('{Enter}')
+  await button('支付￥179.1').click()
 }
 
 const paid = new ApiResponse('90')

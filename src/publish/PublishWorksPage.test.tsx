@@ -75,13 +75,7 @@ it('keeps a place that is found while somebody chooses tags, and publishes nothi
   expect(request).toMatchObject({ sourceItems: [{ pickedAsset: photo }], finishParams: entry })
 
   vi.mocked(ApiClient.get).mockClear()
-  // The second of two quick taps does not count.
-  await expect
-    .poll(() => {
-      if (vi.mocked(ApiClient.get).mock.calls.length === 0) (button('发布').element() as HTMLElement).click()
-      return vi.mocked(ApiClient.get).mock.calls.length
-    })
-    .toBe(1)
+  await button('发布').click()
   navigator.pop()
   answer(new ApiResponse('90', { data: 'w2' }))
   await expect.poll(() => DraftStore.read(workDraft)).toBeUndefined()

@@ -38,8 +38,6 @@ it('takes two people of one name, and nobody who does not want to be mentioned',
   for (const place of [0, 1]) await page.getByRole('button', { name: '方圆', exact: true }).nth(place).click()
   await page.getByRole('button', { name: '程小北' }).click()
   await expect.element(page.getByRole('alert')).toHaveTextContent('对方已开启@权限')
-  // By then a tap is no double one.
-  await expect.element(page.getByRole('alert')).not.toBeInTheDocument()
   await save.click()
   await vi.waitFor(() => expect(closed).toHaveBeenCalled())
   expect(closed.mock.lastCall?.[0].map(({ username }: StaffCandidate) => username)).toEqual(['1', '2'])

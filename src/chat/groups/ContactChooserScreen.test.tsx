@@ -54,8 +54,6 @@ it('makes a group, also when the first try is refused', async () => {
   await expect.element(page.getByRole('alert')).toHaveTextContent('群聊最多500人')
   expect(closed).not.toHaveBeenCalled()
 
-  // By then a tap is no double one.
-  await expect.element(page.getByRole('alert')).not.toBeInTheDocument()
   send.mockResolvedValue({ gid: 'g2' })
   await confirm.click()
   await vi.waitFor(() => expect(closed).toHaveBeenCalledExactlyOnceWith('g2'))

@@ -97,13 +97,9 @@ it('keeps marks and wishes for their writer until they are sent, while photos co
   await button('选好了').click()
   await expect.element(counts()).toHaveTextContent('已选1')
   vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('90'))
-  // Too soon, a second tap counts as a double one.
-  const send = button('选好了').element() as HTMLElement
-  await vi.waitFor(() => {
-    send.click()
-    const choose_refine_list = [{ url: 'photos/a', requirement: '天空蓝一些' }]
-    expect(chosen()).toEqual({ order_id: '1', choose_refine_list, shown_choice: [] })
-  }, 5000)
+  await button('选好了').click()
+  const choose_refine_list = [{ url: 'photos/a', requirement: '天空蓝一些' }]
+  await expect.poll(chosen).toEqual({ order_id: '1', choose_refine_list, shown_choice: [] })
   await expect.poll(() => navigator.pages.at(-1)?.name).toBe(mainTabPage)
 
   // From now on what was sent holds.

@@ -53,15 +53,6 @@ function open(name: RouteName, form: SeriesPageRecord) {
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const top = () => navigator.pages.at(-1)?.name
 
-/** The second of two quick taps on one place does not count. */
-const tapUntil = (name: string, isDone: () => boolean) =>
-  expect
-    .poll(() => {
-      if (!isDone()) (button(name).element() as HTMLElement).click()
-      return isDone()
-    })
-    .toBe(true)
-
 it('hands changed packages over by 保存 alone, and each keeps its number', async () => {
   const item = (num: number) => ({
     ...{ num, package_title: `${num}`, basic_price: '99', extra_refinement_per_price: '0', negative_numbers: '9' },
@@ -80,10 +71,12 @@ it('hands changed packages over by 保存 alone, and each keeps its number', asy
   await last.getByLabelText('拍摄天数').fill('1')
   await expect.element(last.getByLabelText('拍摄小时数')).toHaveValue('')
   await last.getByLabelText('价格', { exact: true }).fill('0')
-  await tapUntil('保存', () => page.getByText('请检查套餐价格!').query() !== null)
+  await button('保存').click()
+  await expect.element(page.getByText('请检查套餐价格!')).toBeVisible()
   expect(form().packages).toEqual(packages)
   await last.getByLabelText('价格', { exact: true }).fill('199.5')
-  await tapUntil('保存', () => top() === RouteTable.mainTabPage)
+  await button('保存').click()
+  await expect.poll(top).toBe(RouteTable.mainTabPage)
   const changed = { ...item(3), basic_price: '199.5', shoot_day: '1', shoot_hour: '' }
   expect(form().packages).toEqual([item(1), changed])
 })
@@ -93,7 +86,7 @@ it('takes another category without the old styles, and no more answers than allo
   await button('化妆师').click()
   await button('助理').click()
   await button(/^类目/).click()
-  await tapUntil('婚礼', () => top() === RouteTable.publishSeriesPage)
+  await button('婚礼').click()
   await expect.element(button(/^风格.*全部/)).toBeVisible()
   await button('保存').click()
   expect(form()).toMatchObject({ category: '2', style: [], members: ['51'] })
@@ -109,7 +102,8 @@ it('leaves flash booking on until its end was agreed to', async () => {
   for (const text of [/24小时/, /排名/, /保障/]) await button(text).click()
   await button('保存').click()
   await expect.element(flash).not.toBeChecked()
-  await tapUntil('保存', () => top() === RouteTable.mainTabPage)
+  await button('保存').click()
+  await expect.poll(top).toBe(RouteTable.mainTabPage)
   // What the page has shown for the rest is saved with it.
   expect(form()).toMatchObject({ flash: '0', work_hours: '08:00,18:00', workdays: [0, 1, 2, 3, 4, 5, 6] })
 })
