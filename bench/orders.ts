@@ -2,12 +2,14 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { LocalServer } from '../server/app.ts'
+import { day, hour, midnightBefore } from '../server/clock.ts'
 import { createServer } from '../server/createServer.ts'
 import { bookShoot } from '../server/orders/bookShoot.ts'
 import { moveOrder } from '../server/orders/orderMoves.ts'
 import { photosOf } from '../server/orders/orderPhotos.ts'
 import { hashOfToken } from '../server/people/sessions.ts'
 import { type Order, RefundReason } from '../server/tables/orders.ts'
+import type { Series } from '../server/tables/series.ts'
 import { bytesWritten } from './bytesWritten.ts'
 import { deliverySize } from './delivery.ts'
 import type { Figure } from './Figure.ts'
@@ -70,9 +72,12 @@ function bookingTime(server: LocalServer, count: number): number {
   })
   const customer = accounts.ofMobile('12000000306')
   if (!customer) throw new Error('No customer')
+  const series = store.tables.entries.get(seriesId) as Series
+  store.tables.entries.put({ ...series, form: { ...series.form, workdays: [0, 1, 2, 3, 4, 5, 6] } })
+  const afternoon = midnightBefore(server.clock.now()) + 100 * day + 16 * hour
   const times = Array.from({ length: tries }, (_, index) => {
-    // Another day each time: his last choice, still unpaid, makes room.
-    const beginsAt = Date.parse('2027-06-01T10:00:00+08:00') + (index % 2) * 3_600_000
+    // Another hour each time: his last choice, still unpaid, makes room.
+    const beginsAt = afternoon + (index % 2) * hour
     const start = performance.now()
     bookShoot(server, customer, { seriesId, packageNum: 1, beginsAt, activity: '1' })
     return performance.now() - start

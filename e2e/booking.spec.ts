@@ -76,5 +76,4 @@ test('a guest books a shoot, its photographer makes its group, and time brings i
   await page.goto('/')
   await page.getByRole('button', { name: '摄影计划' }).click()
   await expect(page.getByText('待发片')).toBeVisible()
-  await photographer.close()
 })

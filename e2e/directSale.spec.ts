@@ -91,5 +91,4 @@ test('the staff approve a photographer, who sells by a link of his own and gets 
     amount: order.total,
     state: 'paid',
   })
-  await seller.close()
 })

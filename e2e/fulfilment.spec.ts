@@ -91,5 +91,4 @@ test('a photographer takes an order and sends photos; his customer chooses, rece
   await page.getByRole('button', { name: '全部下载' }).click()
   const names = (await readFile(await (await album).path())).toString('latin1').match(/[abc]\.jpg/g)
   expect(new Set(names)).toEqual(new Set(['a.jpg', 'b.jpg', 'c.jpg']))
-  await photographer.close()
 })

@@ -1,9 +1,9 @@
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { type Browser, type BrowserContext, test as base, expect, type Locator, type Page } from '@playwright/test'
+import { type Browser, type BrowserContext, test as base, expect, type Page } from '@playwright/test'
 import sharp from 'sharp'
-import { keepMessages, takesTap } from '../scripts/testedPage.ts'
+import { keepMessages, spreadTaps } from '../scripts/testedPage.ts'
 import type { LocalServer } from '../server/app.ts'
 import { timeText } from '../server/clock.ts'
 import { createServer } from '../server/createServer.ts'
@@ -21,20 +21,12 @@ interface Journey {
 }
 
 /** Each journey goes through the built app, on a server and in a browser of its own. */
-export const test = base.extend<Journey, { finger: undefined }>({
-  finger: [
-    async ({ browser }, use) => {
-      const page = await browser.newPage()
-      tapLikeFingers(page.locator('body'))
-      await page.close()
-      await use(undefined)
-    },
-    { scope: 'worker', auto: true },
-  ],
+export const test = base.extend<Journey>({
   showsPoster: [false, { option: true }],
   phones: [
     async ({ browser, showsPoster }, use) => {
       const prepare = (phone: BrowserContext) => {
+        phone.addInitScript(spreadTaps)
         phone.addInitScript(keepMessages)
         if (!showsPoster) phone.addInitScript(() => localStorage.removeItem('START_POSTER_IMAGE'))
       }
@@ -45,12 +37,14 @@ export const test = base.extend<Journey, { finger: undefined }>({
     { auto: true },
   ],
   pages: 'dist',
-  server: async ({ pages }, use) => {
+  server: async ({ pages, browser }, use) => {
     const folder = mkdtempSync(join(tmpdir(), 'quovix-journey-'))
     const server = await createServer({ folder })
     serveAppPages(server.http, pages)
     await server.listen(0)
     await use(server)
+    // Their last wishes would find a server without its folder.
+    for (const phone of browser.contexts()) await phone.close()
     await server.close()
     rmSync(folder, { recursive: true })
   },
@@ -69,20 +63,6 @@ export const test = base.extend<Journey, { finger: undefined }>({
 })
 
 export { expect }
-
-/** All taps of all journeys wait until they count. */
-function tapLikeFingers(example: Locator) {
-  const locators: Pick<Locator, 'click'> = Object.getPrototypeOf(example)
-  const { click } = locators
-  locators.click = async function (this: Locator, options) {
-    // What never comes is better told by the tap itself.
-    await expect
-      .poll(() => this.evaluateAll(takesTap), { intervals: [50], timeout: options?.timeout })
-      .toBe(true)
-      .catch(() => {})
-    return click.call(this, options)
-  }
-}
 
 export const password = 'Quovix2026'
 

@@ -41,7 +41,6 @@ test('a phone gets the app by https, with a certificate that it can accept', asy
   const page = await browser.newPage({ baseURL: `https://localhost:${port}`, ignoreHTTPSErrors: true })
   await page.goto('/')
   await logIn(page)
-  await page.close()
 })
 
 test('the way back: button, Back key, edge swipe', async ({ page }) => {

@@ -162,5 +162,4 @@ test('an article is found by a customer who asks about it, and its author answer
     await customer.mouse.wheel(0, 900)
     await expect(topPage(customer).getByText('五点半。')).toBeVisible({ timeout: 1000 })
   }).toPass({ timeout: 20_000 })
-  await customer.close()
 })

@@ -1,49 +1,24 @@
-/**
- * What tests need inside the page: those of views call it there, journeys send it into theirs. So each function knows nothing but its
- * own lines.
+/*
+ * What tests do to a page before the app begins: those of views call it there, journeys send it into theirs as a text. So each of
+ * these functions knows nothing but its own lines.
  */
+
+/** The app takes two quick taps for a double one, and tests are quick. For the page, each tap comes a second after the one before. */
+export function spreadTaps() {
+  const now = performance.now.bind(performance)
+  let ahead = 0
+  performance.now = () => now() + ahead
+  const listen = (event: MouseEvent) => {
+    const isMeantAsDouble = event.detail > 1 || !event.isTrusted
+    if (!isMeantAsDouble) ahead += 1001
+    Object.defineProperty(event, 'timeStamp', { value: event.timeStamp + ahead })
+  }
+  window.addEventListener('click', listen, { capture: true })
+}
 
 /** Messages go after two seconds, and a busy machine would look up too late. */
 export function keepMessages() {
   const sheet = new CSSStyleSheet()
   sheet.replaceSync("body > [role='alert'] { animation-delay: 0s, 30s !important }")
   document.adoptedStyleSheets.push(sheet)
-}
-
-interface Taps {
-  /** When each button was tapped. */
-  times: WeakMap<Element, number>
-  last?: { time: number; target: Element; layer: Element | null }
-}
-
-/**
- * Whether the app takes a tap on the only one of these elements, at this moment. Tests tap sooner than any finger: when a sheet that
- * closes still shows the same button, or so soon that two taps count as a double one. Both rests are a little longer than those of
- * DebouncedTapArea and ignoreSecondTaps.
- */
-export function takesTap([element, ...others]: Element[]) {
-  const buttonRest = 1050
-  const placeRest = 350
-  const buttonOf = (target: Element) => target.closest('button') ?? target
-  const layerOf = (target: Element) => target.closest('[data-route], body > *')
-
-  const page = window as { taps?: Taps }
-  if (!page.taps) {
-    const taps: Taps = { times: new WeakMap() }
-    const listen = ({ target, timeStamp: time }: Event) => {
-      if (!(target instanceof Element)) return
-      taps.times.set(buttonOf(target), time)
-      taps.last = { time, target, layer: layerOf(target) }
-    }
-    window.addEventListener('click', listen, { capture: true })
-    page.taps = taps
-  }
-
-  if (!element || others.length > 0) return false
-  const { times, last } = page.taps
-  // A test may have given the page another clock.
-  const { timeStamp: now } = new Event('tap')
-  const isElsewhere = last && (!last.target.isConnected || last.layer !== layerOf(element))
-  if (isElsewhere && now - last.time < placeRest) return false
-  return now - (times.get(buttonOf(element)) ?? Number.NEGATIVE_INFINITY) > buttonRest
 }

@@ -27,10 +27,13 @@ export class Relations {
   readonly commentsOf
   readonly commentsBy
   readonly sharesOf
+  /** By series. */
   readonly storiesOf
+  /** By order. */
   readonly storyOf
   /** By order: what its photographer shows of it. */
   readonly guestPiecesOf
+  /** By series. */
   readonly ordersOf
   /** By series, and by series and day: `s1007 2026-05-02`. */
   readonly salesOf
@@ -68,13 +71,10 @@ export class Relations {
     this.commentsOf = tables.comments.indexBy((comment) => comment.entryId)
     this.commentsBy = tables.comments.indexBy((comment) => comment.from)
     this.sharesOf = tables.shares.indexBy((share) => share.entryId)
-    /** By series. */
     this.storiesOf = tables.entries.indexBy((entry) => (entry.kind === 'story' ? entry.seriesId : undefined))
-    /** By order. */
     this.storyOf = tables.entries.indexBy((entry) => (entry.kind === 'story' ? entry.orderId : undefined))
     this.guestPiecesOf = tables.entries.indexBy((entry) => (entry.kind === 'work' ? entry.orderId : undefined))
     this.closedAlbums = tables.albumRules.indexBy((rules) => (isClosed(rules) ? 'closed' : undefined))
-    /** By series. */
     this.ordersOf = tables.orders.indexBy((order) => order.seriesId)
     this.salesOf = tables.orders.indexBy(({ paidAt, seriesId }) => (paidAt === undefined ? undefined : seriesId))
     this.salesOn = tables.orders.indexBy(({ paidAt, seriesId }) =>

@@ -1,5 +1,6 @@
 import sharp from 'sharp'
 import { expect, it } from 'vitest'
+import { day, hour, midnightBefore } from '../clock.ts'
 import { bookShoot } from '../orders/bookShoot.ts'
 import type { Booking } from '../tables/orders.ts'
 import type { Series } from '../tables/series.ts'
@@ -139,7 +140,7 @@ it('orders the package that a wish or an open booking page shows, or none', asyn
 
   const fish = server.store.tables.accounts.get('100000301')
   if (!fish) throw new Error('No customer')
-  const beginsAt = Date.parse('2030-05-02T10:00:00+08:00')
+  const beginsAt = midnightBefore(server.clock.now()) + 60 * day + 10 * hour
   const book = (packageNum: number) => bookShoot(server, fish, { seriesId: id, packageNum, beginsAt, activity: '1' })
   expect(() => book(4)).toThrow('该套餐已不存在')
   expect(server.store.tables.bookings.get(book(2).id)?.item.package_title).toBe('乙')

@@ -30,6 +30,8 @@ function Entry({ open }: { open: () => void }) {
 
 describe('the user session', () => {
   it('comes back at the next start', async () => {
+    // The first look opens the database, and a start waits for that some seconds only.
+    await ChatBlobDao.loadAccountProfile()
     await startUserSession(reply, '12000000301')
     AppGlobals.currentUser = undefined
     await applyUserSession()
