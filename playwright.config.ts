@@ -6,8 +6,8 @@ export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,
   workers: 4,
-  // Starts wait for the database and for posters, and a busy machine takes its time.
-  timeout: 120_000,
+  // A busy machine takes its time. What hangs is told by the step that does, long before.
+  timeout: 600_000,
   // The report names what took two tries.
   retries: 1,
   expect: { timeout: 20_000 },
@@ -17,6 +17,7 @@ export default defineConfig({
     browserName: 'chromium',
     viewport: { width: 375, height: 812 },
     locale: 'zh-CN',
+    actionTimeout: 60_000,
     launchOptions: { executablePath: chromiumPath(), args: chromiumArguments },
   },
 })

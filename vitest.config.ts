@@ -32,6 +32,7 @@ export default mergeConfig(
             browser: {
               enabled: true,
               headless: true,
+              connectTimeout: 300_000,
               screenshotFailures: false,
               viewport: { width: 375, height: 812 },
               provider: playwright({

@@ -6,7 +6,6 @@ test('who leaves the cashier can pay again, also after a reload, and has paid wh
   page,
   server,
 }) => {
-  test.slow()
   const { orders } = server.store.tables
   const before = orders.all().length
   await page.goto(series)
@@ -34,8 +33,6 @@ test('a guest books a shoot, its photographer makes its group, and time brings i
   server,
   browser,
 }) => {
-  // Two phones, one after the other.
-  test.slow()
   await page.goto(series)
   await page.getByRole('button', { name: '随便逛逛' }).click()
   await isOpen(page, '/seriesDetailPage')

@@ -10,7 +10,6 @@ const openForm = async (page: Page) => {
 }
 
 test('a customer applies, is refused, applies again and becomes a photographer', async ({ page, browser, server }) => {
-  test.slow()
   const { applications, accounts } = server.store.tables
   const sent = () => applications.get('100000301')?.pictures.map(({ name }) => name[0])
   const staff = await openStaffTools(browser)

@@ -12,9 +12,6 @@ test.use({
   },
 })
 
-// Two phones that are new fetch all their chats.
-test.setTimeout(120_000)
-
 async function speak(page: Page) {
   await topPage(page).getByRole('button', { name: '语音', exact: true }).click()
   const box = await topPage(page).getByRole('button', { name: '按住 说话' }).boundingBox()

@@ -21,8 +21,6 @@ test('the staff approve a photographer, who sells by a link of his own and gets 
   server,
   browser,
 }) => {
-  // Three phones, one after the other.
-  test.slow()
   const { accounts, entries, orders, withdrawals } = server.store.tables
   const staff = await openStaffTools(browser)
   await tap(staff, '摄影师审核')

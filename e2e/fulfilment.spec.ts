@@ -8,7 +8,6 @@ test('a photographer takes an order and sends photos; his customer chooses, rece
   server,
   browser,
 }) => {
-  test.slow()
   const { orders, bookings } = server.store.tables
   // Both have nothing else to do.
   const open = server.relations.ordersAsPhotographer('100000201').filter(({ status }) => underWay.includes(status))

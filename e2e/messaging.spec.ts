@@ -11,7 +11,6 @@ test.use({
     args: [...chromiumArguments, '--use-fake-device-for-media-stream'],
   },
 })
-test.describe.configure({ timeout: 120_000 })
 
 /** Keeps the voice message that a phone plays. The sounds of the app are no MP4 files. */
 function listen() {

@@ -51,7 +51,6 @@ test('a photographer leaves a new series in every way, finds all of it again and
   page,
   server,
 }) => {
-  test.slow()
   const sent = () => server.store.tables.drafts.all().findLast(({ kind }) => kind === 'series')?.pictures ?? []
   await page.goto('/')
   await logIn(page, '12000000201')
@@ -130,8 +129,6 @@ test('a photographer leaves a new series in every way, finds all of it again and
 })
 
 test('an order stands as it was made when the price changes and the series goes', async ({ page, server, browser }) => {
-  // Two phones, one after the other.
-  test.slow()
   await page.goto('/?u=100000301&c=100000201&t=5&d=s1007')
   await sendLogin(page)
   await bookLastDay(page)

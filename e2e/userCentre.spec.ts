@@ -1,9 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, fillIn, isOpen, logIn, password, pickPhotos, tap, test, topPage } from './journey.ts'
 
-// Two accounts, one after the other, with all that belongs to them.
-test.setTimeout(120_000)
-
 const newPassword = 'Herbst2026'
 const fish = '100000301'
 

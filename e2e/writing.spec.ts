@@ -9,7 +9,6 @@ test('a photographer whose app closes while he writes, and again while he sends,
   page,
   server,
 }) => {
-  test.slow()
   const title = page.getByPlaceholder('请填写主标题(必须)')
   const openEditor = async () => {
     await page.getByRole('button', { name: '上传作品' }).click()
@@ -55,7 +54,6 @@ test('a customer rates a shoot with photos of her own, and reads what its photog
   server,
   browser,
 }) => {
-  test.slow()
   const { orders, bookings } = server.store.tables
   const own = server.relations.ordersAsCustomer(fish)
   const order = own.find(({ status, isDeliveredElsewhere }) => status === '13' && isDeliveredElsewhere)
@@ -118,7 +116,6 @@ test('an article is found by a customer who asks about it, and its author answer
   page,
   browser,
 }) => {
-  test.slow()
   await page.goto('/')
   await logIn(page, '12000000201')
   await page.getByRole('button', { name: '上传作品' }).click()
