@@ -39,7 +39,7 @@ it('finds the oldest album by day, customer or package without another request, 
     </div>,
   )
   await expect.element(tile('客人0')).toBeVisible()
-  for (const words of ['远山', '03-0', '03-08 远山 ', '远山双人']) {
+  for (const words of ['远山', '03-0', '03-08 远山 ', '远山双人', '远山。']) {
     await search().fill(words)
     await expect.element(tile('远山')).toBeVisible()
     await expect.element(tile('客人')).not.toBeInTheDocument()

@@ -46,8 +46,8 @@ export class AlbumItem extends recordOf({
     return this.ownSearchText
   }
 
-  /** Words with a space between them may stand anywhere. */
+  /** Words with a space between them may stand anywhere. Phones put 。 behind a word by themselves. */
   isFoundBy(search: string): boolean {
-    return search.split(/\s+/).every((word) => this.searchText.includes(word))
+    return search.split(/[\s，。、]+/).every((word) => this.searchText.includes(word))
   }
 }
