@@ -102,7 +102,8 @@ export function orderStepsArea(server: LocalServer) {
   })
 
   server.on('GET', '/orders/order_search/', 'user', (call) => {
-    const key = call.optionalText('order_id_key_words', Number.POSITIVE_INFINITY) ?? ''
+    // Copied from a card it brings blanks along, and 订单编号：.
+    const key = (call.optionalText('order_id_key_words', Number.POSITIVE_INFINITY) ?? '').replace(/\D/g, '')
     const found = relations.ordersAsPhotographer(call.me.username).filter(({ id }) => key !== '' && id.includes(key))
     found.sort((one, other) => other.id.localeCompare(one.id))
     return found.map((order) => orderRecord(server, order, 'photographer', { isListed: true }))

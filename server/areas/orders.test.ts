@@ -38,6 +38,13 @@ it('shows orders to their two sides alone, in the order of what comes next', asy
   const stranger = new Visitor(address)
   await stranger.login('100000304')
   expect([await read(visitor), await read(photographer), await read(stranger)]).toEqual(['林见鹿', '小鱼', undefined])
+
+  const find = async (order_id_key_words: string) =>
+    (await photographer.get('/orders/order_search/', { order_id_key_words })).data.map(
+      (order: Record<string, string>) => order.order_id,
+    )
+  for (const typed of [order_id, `订单编号：${order_id} `]) expect(await find(typed), typed).toEqual([order_id])
+  expect(await find('小鱼')).toEqual([])
 })
 
 it('lets a customer put a cancelled order away, and the clock move an order now', async () => {
