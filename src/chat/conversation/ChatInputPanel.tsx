@@ -1,9 +1,10 @@
 import { AudioOutline } from 'antd-mobile-icons'
 import { type ReactNode, useEffect, useRef } from 'react'
 import { flushSync } from 'react-dom'
+import { attempt } from '@/core/attempt'
 import { AudioRecorderManager } from '@/media/capture/AudioRecorderManager'
-import { takeShot } from '@/media/capture/takeShot'
-import { pickImages } from '@/media/picker/pickImages'
+import { loadCamera, takeShot } from '@/media/capture/takeShot'
+import { loadPicker, pickImages } from '@/media/picker/pickImages'
 import { messageKinds } from '@/models/messageKinds'
 import { closeKeyboard } from '@/platform/closeKeyboard'
 import { isIos } from '@/platform/isIos'
@@ -33,6 +34,10 @@ export function ChatInputPanel({ to, mode, onMode }: ChatInputPanelProps) {
   const chatId = to.chat.username ?? ''
   const text = useDraftText(chatId)
   useEffect(() => void chatDraft.recover(chatId), [chatId])
+  // Photos wait for a line as texts do: so the pages that they come from must not need one.
+  useEffect(() => {
+    attempt('ChatInputPanel', () => Promise.all([loadPicker(), loadCamera()]))
+  }, [])
 
   const type = () => {
     // An iPhone raises its keyboard only for a field that gets the focus within the tap itself.

@@ -2,7 +2,7 @@ import { navigator, PageRouteType } from '@/core/navigator'
 import type { AlbumAsset } from '@/platform/media/photoLibrary'
 import { LoadedPage } from '@/ui/visual/LoadedPage'
 
-const loadCamera = async () => (await import('./CameraPage')).CameraPage
+export const loadCamera = async () => (await import('./CameraPage')).CameraPage
 
 /**
  * Opens the camera. The shot is in the library already; none when the person has left without one. `confirmText` stands on

@@ -3,7 +3,7 @@ import type { AlbumAsset } from '@/platform/media/photoLibrary'
 import { LoadedPage } from '@/ui/visual/LoadedPage'
 import type { PickerOptions } from './PickerOptions'
 
-const loadPicker = async () => (await import('./PhotoPickerPage')).PhotoPickerPage
+export const loadPicker = async () => (await import('./PhotoPickerPage')).PhotoPickerPage
 
 /**
  * Lets the person choose pictures or clips, at most so many. The result has the order of choosing; none when he has left
