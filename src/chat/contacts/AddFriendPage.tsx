@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { tellFailure } from '@/chat/tellFailure'
 import { navigator } from '@/core/navigator'
+import { plainNumber } from '@/core/plainNumber'
 import { within } from '@/core/within'
 import { ChatContactDao } from '@/im/database/ChatContactDao'
 import { fetchUsersInfo, UserFetchType } from '@/im/fetchUsersInfo'
@@ -41,7 +42,7 @@ async function lookUp(text: string): Promise<{ user?: ChatConversation } | undef
 export function AddFriendPage() {
   const [found, setFound] = useState<{ user?: ChatConversation }>()
   const search = async (typed: string) => {
-    const text = typed.trim()
+    const text = plainNumber(typed)
     const { phone, username } = AppGlobals.currentUser ?? {}
     if (text === '') return
     if (text === phone || text === username) return showToast('不能添加自己')
