@@ -1,19 +1,22 @@
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useEffect, useState } from 'react'
 import { charactersOf } from '@/core/characters'
 import { longest, most } from '@/core/limits'
 import { navigator } from '@/core/navigator'
 import { rememberPlace } from '@/core/rememberPlace'
 import { AddImageGridView } from '@/media/picker/AddImageGridView'
-import { assetsOf } from '@/media/picker/recordsFromAssets'
+import { assetsOf, recordsFromAssets } from '@/media/picker/recordsFromAssets'
+import { restoreDraft } from '@/media/restoreDraft'
 import { ImageFormUploader, unreadablePhoto } from '@/media/upload/ImageFormUploader'
-import type { UploadedImage } from '@/models/UploadedImage'
+import { listOf, recordOf, text as textField } from '@/models/decodeRecord'
 import { ApiClient } from '@/net/ApiClient'
 import { rememberAccount } from '@/net/rememberAccount'
 import { showToast } from '@/platform/showToast'
+import { draftPhoto } from '@/storage/draftPhotos'
+import { useDraftForm, usePageDraft } from '@/storage/usePageDraft'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
 import { StyledButton } from '@/ui/controls/StyledButton'
-import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+import { LoadingDialog, SmallSpinner } from '@/ui/dialogs/LoadingDialog'
 import { useAskedBack } from '@/ui/dialogs/useAskedBack'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { FeedbackKind } from './FeedbackKind'
@@ -31,12 +34,26 @@ declare module '@/core/navigator' {
 
 const failure = '提交失败,请重试'
 
+class FeedbackDraft extends recordOf({
+  kind: textField,
+  text: textField,
+  mobile: textField,
+  photos: listOf(draftPhoto),
+}) {}
+
+const thing = 'feedback'
+
 /** What users want to tell the service, with screenshots. */
 export function FeedbackPage({ title }: FeedbackPageProps) {
-  const [kind, setKind] = useState<string>()
-  const [text, setText] = useState('')
-  const [mobile, setMobile] = useState('')
-  const [images, setImages] = useState<UploadedImage[]>([])
+  const [start, setStart] = useState<FeedbackDraft>()
+  usePageDraft(thing)
+  useEffect(() => void restoreDraft<FeedbackDraft>(thing, FeedbackDraft).then(setStart), [])
+  return start ? <FeedbackForm title={title} start={start} /> : <SmallSpinner />
+}
+
+function FeedbackForm({ title, start }: FeedbackPageProps & { start: FeedbackDraft }) {
+  const [{ kind, text = '', mobile = '' }, change] = useDraftForm(thing, FeedbackDraft, start)
+  const [images, setImages] = useState(() => recordsFromAssets(start.photos ?? []))
   const canSubmit = kind !== undefined && text.trim() !== '' && mobile !== ''
 
   const leave = useAskedBack(text.trim() !== '')
@@ -76,7 +93,7 @@ export function FeedbackPage({ title }: FeedbackPageProps) {
             height={28}
             size={12}
             selected={name === kind}
-            onTap={() => setKind(name === kind ? undefined : name)}
+            onTap={() => change({ kind: name === kind ? undefined : name })}
           >
             {name}
           </StyledButton>
@@ -88,7 +105,7 @@ export function FeedbackPage({ title }: FeedbackPageProps) {
             kind={TextInputKind.multiline}
             hint="请填写您的功能建议，感谢您的支持～（必填）"
             value={text}
-            onChange={setText}
+            onChange={(next) => change({ text: next })}
             lines={100}
             height={145}
             maximumLength={longest.statement}
@@ -97,7 +114,14 @@ export function FeedbackPage({ title }: FeedbackPageProps) {
         </div>
       </Field>
       <Field label="图片（选填，提供问题截图）">
-        <AddImageGridView images={images} onChanged={setImages} maxCount={most.pictures} />
+        <AddImageGridView
+          images={images}
+          maxCount={most.pictures}
+          onChanged={(next) => {
+            setImages(next)
+            change({ photos: assetsOf(next) })
+          }}
+        />
       </Field>
       <Field label="联系方式">
         <div className={styles.box}>
@@ -105,7 +129,7 @@ export function FeedbackPage({ title }: FeedbackPageProps) {
             kind={TextInputKind.phone}
             hint="留下您的手机号码，更快解决问题～"
             value={mobile}
-            onChange={setMobile}
+            onChange={(next) => change({ mobile: next })}
             maximumLength={longest.feedbackContact}
             autoComplete="tel"
             showDivider={false}
