@@ -42,7 +42,7 @@ export function CameramanAlbumPage({ type = 0, tag }: CameramanAlbumPageProps) {
       buildTopBar={() => (
         <TitleBar
           title="全部相册"
-          bottom={<SearchInputBar height={30} value={search} onChange={setSearch} className={styles.search} />}
+          bottom={<SearchInputBar height={30} onTyped={setSearch} pause={0} className={styles.search} />}
         />
       )}
       isShown={(album) => album.isFoundBy(search)}

@@ -10,6 +10,8 @@ export interface SearchBarDelegate {
   onChange?: (text: string) => void
   /** The text when the user has paused, or wants it searched: for results that follow the typing. */
   onTyped?: (word: string) => void
+  /** Milliseconds that count as a pause. 0 where all that is searched is there already. */
+  pause?: number
   /** The keyboard's search key, also with an empty text. The keyboard has gone by then. */
   onSearch?: (text: string) => void
   /** Makes the whole bar a button: it shows a text, and typing happens on the page that it opens. */
@@ -32,10 +34,10 @@ interface SearchInputBarProps extends SearchBarDelegate {
 
 /** The round grey search field of the search pages. */
 export function SearchInputBar(props: SearchInputBarProps) {
-  const { hint, scope, height = 40, onChange, onTyped, onSearch, onTap, trailing, className = '' } = props
+  const { hint, scope, height = 40, onChange, onTyped, pause, onSearch, onTap, trailing, className = '' } = props
   const [own, setOwn] = useState('')
   const text = props.value ?? own
-  const { tellNow, handlers } = useTypedWord(text, (word) => onTyped?.(word))
+  const { tellNow, handlers } = useTypedWord(text, (word) => onTyped?.(word), pause)
   const change = (next: string) => {
     setOwn(next)
     onChange?.(next)
