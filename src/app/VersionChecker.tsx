@@ -9,6 +9,7 @@ import { ApiClient } from '@/net/ApiClient'
 import { clientBuild, clientVersion } from '@/net/ServerConfig'
 import { transfer } from '@/net/transfer'
 import { isIos } from '@/platform/isIos'
+import { saveToPhone } from '@/platform/media/gallery'
 import { appStoreId, openUrl } from '@/platform/openUrl'
 import { parseUrl } from '@/platform/parseUrl'
 import { showToast } from '@/platform/showToast'
@@ -68,20 +69,11 @@ async function offerUpdate() {
 }
 
 /** Loads the package and tells the share that has arrived, in percent. */
-async function loadPackage(address: string, onProgress: (percent: number) => void): Promise<Blob> {
+async function loadPackage(address: string, onProgress: (percent: number) => void): Promise<File> {
   const { data } = await transfer('blob', address, {
     onDownload: (received, total) => onProgress(total ? Math.floor((received / total) * 100) : 50),
   })
-  return new Blob([data], { type: 'application/vnd.android.package-archive' })
-}
-
-/** The browser asks the user what to do with the finished package. */
-function handOver(file: Blob) {
-  const link = document.createElement('a')
-  link.href = URL.createObjectURL(file)
-  link.download = packageName
-  link.click()
-  setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
+  return new File([data], packageName, { type: 'application/vnd.android.package-archive' })
 }
 
 interface VersionCheckerProps {
@@ -105,7 +97,8 @@ export function VersionChecker({ download_url, desc }: VersionCheckerProps) {
     }
     setProgress(1)
     try {
-      handOver(await loadPackage(address, (percent) => setProgress(Math.min(99, Math.max(1, percent)))))
+      // The browser asks the user what to do with it.
+      saveToPhone(await loadPackage(address, (percent) => setProgress(Math.min(99, Math.max(1, percent)))))
       // Back leaves the box, and the download goes on: by now another page may lie there.
       if (isHere()) navigator.pop()
     } catch {

@@ -7,11 +7,9 @@ import { AddImageGridView } from '@/media/picker/AddImageGridView'
 import { assetsOf, recordsFromAssets } from '@/media/picker/recordsFromAssets'
 import { restoreDraft } from '@/media/restoreDraft'
 import { ImageFormUploader, unreadablePhoto } from '@/media/upload/ImageFormUploader'
-import { listOf, recordOf, text as textField } from '@/models/decodeRecord'
 import { ApiClient } from '@/net/ApiClient'
 import { rememberAccount } from '@/net/rememberAccount'
 import { showToast } from '@/platform/showToast'
-import { draftPhoto } from '@/storage/draftPhotos'
 import { useDraftForm, usePageDraft } from '@/storage/usePageDraft'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
@@ -19,6 +17,7 @@ import { StyledButton } from '@/ui/controls/StyledButton'
 import { LoadingDialog, SmallSpinner } from '@/ui/dialogs/LoadingDialog'
 import { useAskedBack } from '@/ui/dialogs/useAskedBack'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { FeedbackDraft } from './FeedbackDraft'
 import { FeedbackKind } from './FeedbackKind'
 import styles from './FeedbackPage.module.css'
 
@@ -33,13 +32,6 @@ declare module '@/core/navigator' {
 }
 
 const failure = '提交失败,请重试'
-
-class FeedbackDraft extends recordOf({
-  kind: textField,
-  text: textField,
-  mobile: textField,
-  photos: listOf(draftPhoto),
-}) {}
 
 const thing = 'feedback'
 
