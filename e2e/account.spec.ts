@@ -62,6 +62,7 @@ test('a new WeChat identity binds a number, and is known from then on', async ({
     await page.getByRole('button', { name: '微信登录' }).click()
     await page.getByText('山野来信').click()
     await page.getByRole('button', { name: answer }).click()
+    await expect(page.getByRole('dialog')).toHaveCount(0)
   }
   await choose('拒绝')
   await expect(page.getByRole('alert')).toHaveText('获取微信权限失败,请重试')
