@@ -24,6 +24,11 @@ export default defineConfig({
     target: 'es2022',
     // "assets" is taken: pictures, sounds and data of the app live there.
     assetsDir: 'bundle',
+    // The file of a page is asked for at once, so announcing it gains nothing: and WebKit goes on missing what was announced in vain.
+    modulePreload: {
+      resolveDependencies: (file, files, { hostType }) =>
+        hostType === 'js' ? files.filter((other) => other !== file) : files,
+    },
     rolldownOptions,
   },
   optimizeDeps: {
