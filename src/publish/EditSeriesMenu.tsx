@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { useSubject } from '@/core/useSubject'
@@ -18,16 +18,20 @@ interface EditSeriesMenuProps {
   written: SeriesPublishForm
   type: SeriesType.Edit | SeriesType.Copy
   onRefused: () => void
+  /** Told whether anything is changed that has not left yet. */
+  onChange?: (isChanged: boolean) => void
 }
 
 /** The steps of an old series. Those that 立刻发布 will change are marked, for they may have been changed long ago. */
-export function EditSeriesMenu({ written, type, onRefused }: EditSeriesMenuProps) {
+export function EditSeriesMenu({ written, type, onRefused, onChange }: EditSeriesMenuProps) {
   useSubject(written.form, (form) => form)
   useSubject(written.images, (images) => images)
   const { form, sections } = seriesChanges(written)
   const isChanged = ({ keys, section }: SeriesStep) =>
     keys.some((key) => key in form) || sections.some((change) => change.section === section)
-  const [isLeftOver, setLeftOver] = useState(() => seriesSteps.some(isChanged))
+  const hasChanges = seriesSteps.some(isChanged)
+  const [isLeftOver, setLeftOver] = useState(hasChanges)
+  useEffect(() => onChange?.(hasChanges), [onChange, hasChanges])
 
   const open = (step: SeriesStep) => {
     written.takeUp()

@@ -13,6 +13,7 @@ import { usePageDraft } from '@/storage/usePageDraft'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+import { useAskedBack } from '@/ui/dialogs/useAskedBack'
 import { BlocPage } from '@/ui/visual/BlocPage'
 import { SeriesPageBloc, type SeriesPageData } from '@/works/SeriesPageBloc'
 import { EditSeriesMenu } from './EditSeriesMenu'
@@ -43,14 +44,19 @@ export function EditSeriesPage({ series_type, spu_id = '', new_copy_spu_id }: Ed
   const bloc = useOwned(() => new SeriesPageBloc())
   usePageDraft(thing)
   const [written, setWritten] = useState<SeriesPublishForm>()
+  const [isChanged, setChanged] = useState(false)
 
+  /** The list loses it. */
+  const tellIfGone = () => {
+    if (bloc.state instanceof ResultState) eventBus.fire(new SeriesChangedEvent())
+  }
   const load = async () => {
     await Promise.all([
       bloc.add(new LoadEvent({ key: { spu_id } })),
       // What a broken-off edit has sent must not come into this one.
       isCopy || ApiClient.get('/works/edit_series_img/', { spu_id }),
     ])
-    if (!(bloc.state instanceof DataState)) return
+    if (!(bloc.state instanceof DataState)) return tellIfGone()
     const { detail, images }: SeriesPageData = bloc.state.data
     // Nobody has booked or judged the copy yet.
     const noFigures = { grade: undefined, rate: undefined, monthly: undefined }
@@ -73,11 +79,12 @@ export function EditSeriesPage({ series_type, spu_id = '', new_copy_spu_id }: Ed
     AlertDialogs.showAlert({ content: '是否删除该摄影服务?', confirmText: '删除', onConfirm: remove })
 
   const isGone = useBlocState(bloc) instanceof ResultState
-  // Another phone may have deleted it: then that shows in place of the menu, and the list loses it. A copy needs no source.
+  const leave = useAskedBack(isChanged && !isGone)
+  // Another phone may have deleted it: then that shows in place of the menu. A copy needs no source.
   const look = async () => {
     if (isCopy) return
     await bloc.add(new LoadEvent({ key: { spu_id } }))
-    if (bloc.state instanceof ResultState) eventBus.fire(new SeriesChangedEvent())
+    tellIfGone()
   }
 
   return (
@@ -89,6 +96,7 @@ export function EditSeriesPage({ series_type, spu_id = '', new_copy_spu_id }: Ed
       buildTopBar={() => (
         <CommonAppBar
           title={isCopy ? '摄影服务复制' : '摄影服务编辑'}
+          onBack={leave}
           actions={
             !isCopy &&
             !isGone && (
@@ -99,7 +107,9 @@ export function EditSeriesPage({ series_type, spu_id = '', new_copy_spu_id }: Ed
           }
         />
       )}
-      buildContent={() => written && <EditSeriesMenu written={written} type={type} onRefused={look} />}
+      buildContent={() =>
+        written && <EditSeriesMenu written={written} type={type} onRefused={look} onChange={setChanged} />
+      }
     />
   )
 }
