@@ -105,15 +105,17 @@ it.each([
 })
 
 it.each([
-  ['the money has come after all', '5', paymentSuccess],
-  ['the order has lapsed', '20', orderPaymentDetail],
-])('leaves a failure by itself when %s', async (_name, status, next) => {
+  ['the money has come after all', '5', '1', paymentSuccess],
+  ['the order has lapsed', '20', '1', orderPaymentDetail],
+  ['the order has lapsed while the line was away', '20', undefined, orderPaymentDetail],
+])('leaves a failure by itself when %s', async (_name, status, told, next) => {
   await pay('4000', unpaid)
   await expect.poll(top).toBe(paymentFailure)
   eventBus.fire(new OrderCardEvent('2', status))
   eventBus.fire(new OrderCardEvent('1', '1'))
   expect(top()).toBe(paymentFailure)
-  eventBus.fire(new OrderCardEvent('1', status))
+  step(status)
+  eventBus.fire(new OrderCardEvent(told, told ? status : ''))
   await expect.poll(top).toBe(next)
 })
 

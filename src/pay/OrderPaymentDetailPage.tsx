@@ -37,7 +37,7 @@ export function OrderPaymentDetailPage({ order_id, home }: OrderPaymentDetailPag
   const isHere = rememberPlace(usePageKey())
   useIgnoredBack()
 
-  useEvent(OrderCardEvent, ({ orderId, status }) => {
+  useEvent(OrderCardEvent, ({ orderId = order_id, status }) => {
     const shown = bloc.state instanceof DataState ? bloc.state.data.status : OrderStatus.toPay
     if (orderId === order_id && status !== shown) reload()
   })

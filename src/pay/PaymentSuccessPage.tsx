@@ -6,6 +6,7 @@ import { rememberPlace } from '@/core/rememberPlace'
 import { useEvent } from '@/core/useEvent'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { OrderStatus } from '@/models/OrderStatus'
+import { OrderApi } from '@/orders/OrderApi'
 import { AppImages } from '@/ui/AppImages'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { StyledButton } from '@/ui/controls/StyledButton'
@@ -69,10 +70,13 @@ const untilShoot = '该订单会为您保留至拍摄开始，届时未支付，
  * order is kept no longer.
  */
 export function PaymentFailedPage({ home, order }: ResultPageProps) {
+  const { order_id = '' } = order
   const isHere = rememberPlace(usePageKey())
   useIgnoredBack()
-  useEvent(OrderCardEvent, ({ orderId, status }) => {
-    if (orderId !== order.order_id || status === OrderStatus.toPay || !isHere()) return
+  useEvent(OrderCardEvent, async ({ orderId = order_id, status: told }) => {
+    if (orderId !== order_id) return
+    const status = told || (await OrderApi.fetchOrderDetail(orderId))?.status
+    if (!status || status === OrderStatus.toPay || !isHere()) return
     navigator.pop(paidSteps.includes(status) ? 'paid' : undefined)
   })
   return (

@@ -58,7 +58,7 @@ export function SeriesDetailPage(props: SeriesDetailPageProps) {
   // Whoever comes back from a booking finds its time taken, and no discount on a first order any more.
   useEvent(OrderChangedEvent, () => draft || reload())
   // An order that has come to nothing gives that discount back.
-  useEvent(OrderCardEvent, ({ status }) => draft || (calledOff.includes(status) && reload()))
+  useEvent(OrderCardEvent, ({ orderId, status }) => draft || ((!orderId || calledOff.includes(status)) && reload()))
   return (
     <div className={styles.page}>
       <BlocPage
