@@ -49,6 +49,8 @@ async function openArticle(page: Page, address: string) {
   await page.route('**/works/independent_display/**', (route) =>
     route.fulfill({ json: { ret: '90', data: { type: '3', article_id: 'a1', title: '二十张照片', body, imgs } } }),
   )
+  // The server knows of no such article, and its page would close.
+  await page.route('**/comments/**', (route) => route.fulfill({ json: { ret: '90', data: [] } }))
   let megabytes = 0
   page.on('response', (response) => {
     const { pathname } = new URL(response.url())
