@@ -13,7 +13,7 @@ vi.mock('@/platform/map/LocationChannel', { spy: true })
 
 const position = new MapLatLng(30.2317, 120.1485)
 
-it('keeps what was searched for when the phone tells late where it is, and says when a search fails', async () => {
+it('keeps what was searched for when the phone tells late where it is, and shows what is near once the word has gone', async () => {
   startTestPage()
   const pop = vi.spyOn(navigator, 'pop').mockReturnValue()
   let tellPlace = (_: LocationResult) => {}
@@ -21,7 +21,7 @@ it('keeps what was searched for when the phone tells late where it is, and says 
     tellPlace = resolve
   })
   vi.mocked(getCurrentLocation).mockReturnValue(phone)
-  const placesAround = vi.spyOn(mapSdk, 'placesAround')
+  const placesAround = vi.spyOn(mapSdk, 'placesAround').mockResolvedValue([{ title: '花港观鱼', ...position }])
   const searchPlaces = vi.spyOn(mapSdk, 'searchPlaces').mockResolvedValue([{ title: '雷峰塔', ...position }])
   await render(<AddPlacePage />)
   const search = async (word: string) => {
@@ -41,4 +41,7 @@ it('keeps what was searched for when the phone tells late where it is, and says 
   await expect.element(page.getByText('加载失败')).toBeVisible()
   await page.getByRole('button', { name: '雷峰塔' }).click()
   expect(pop.mock.lastCall?.[0]).toMatchObject({ title: '雷峰塔', position })
+
+  await page.getByRole('button', { name: '清空' }).click()
+  await expect.element(page.getByText('花港观鱼')).toBeVisible()
 })

@@ -15,6 +15,7 @@ export function AddPlacePage() {
   const [city, setCity] = useState<string>()
   const [places, setPlaces] = useState<LocationResult[]>([])
   const hasSearched = useRef(false)
+  const phone = useRef<LocationResult>(undefined)
 
   const find = (question: string, inCity: string | undefined, ask: () => Promise<MapPlace[]>) =>
     findPlaces(question, ask, (found) =>
@@ -28,14 +29,28 @@ export function AddPlacePage() {
     find(`${word} ${city}`, city, () => MapSearchChannel.searchPoi(word, city))
   }
 
-  useCurrentLocation(({ position, city: here }) => {
-    setCity(city ?? here)
+  const showNearby = () => {
+    const { position, city: here } = phone.current ?? {}
+    if (position) find('nearby', here, () => MapSearchChannel.reverseGeocode(position))
+  }
+  const type = (word: string) => {
+    if (word !== '' || !hasSearched.current) return
+    hasSearched.current = false
+    showNearby()
+  }
+
+  useCurrentLocation((found) => {
+    phone.current = found
+    setCity(city ?? found.city)
     // The phone may take long to tell where it is.
-    if (position && !hasSearched.current) find('nearby', here, () => MapSearchChannel.reverseGeocode(position))
+    if (!hasSearched.current) showNearby()
   })
 
   return (
-    <PageScaffold bar={<PlaceSearchBar hint="搜索地址" city={city} onCity={setCity} onSearch={search} />} scrolls>
+    <PageScaffold
+      bar={<PlaceSearchBar hint="搜索地址" city={city} onCity={setCity} onTyped={type} onSearch={search} />}
+      scrolls
+    >
       <RowTile className={styles.place} middle={<Text size={16}>不显示位置</Text>} onTap={() => navigator.pop({})} />
       <PlaceSearchList places={places} onChoose={(place) => navigator.pop(place)} />
     </PageScaffold>
