@@ -51,6 +51,13 @@ it('notifies a phone without a socket, also of what it has missed', async () => 
   ])
 })
 
+it('keeps the latest of what a phone has missed, not thousands', async () => {
+  const { server, write } = await start()
+  for (let count = 1; count <= 60; count++) await write(`第${count}条`)
+  const waiting = server.store.tables.pushDevices.get(register_id)?.waiting ?? []
+  expect([waiting.length, waiting.at(-1)?.notification.content]).toEqual([50, '第60条'])
+})
+
 it('is silent for whoever has signed out, and for the one before on the same phone', async () => {
   const { visitor, server, write } = await start()
   await write('只给你看')

@@ -3,6 +3,9 @@ import { day } from '../clock.ts'
 import type { Ground } from '../ground.ts'
 import type { PushDevice, PushNotification } from '../tables/push.ts'
 
+/** Phones show no more of one app. All of them are written anew with each that comes: thousands would hold up everybody. */
+const mostWaiting = 50
+
 /** Reaches phones whose app is closed. The push service itself is a stand-in: a device listens at `/outside/push/`. */
 export class Push {
   private readonly devices
@@ -65,7 +68,7 @@ export class Push {
     if (stream) return write(stream, notification)
     const at = this.server.clock.now()
     const recent = device.waiting.filter((other) => at - other.at < day)
-    this.change(device.registerId, { waiting: [...recent, { at, notification }] })
+    this.change(device.registerId, { waiting: [...recent, { at, notification }].slice(-mostWaiting) })
   }
 
   private isSignedIn({ session = '' }: PushDevice): boolean {
