@@ -41,8 +41,8 @@ export const orderCardText = (status: string | undefined) =>
 
 /** What becomes of an order when nobody does anything: both sides should know before it costs one of them his money. */
 export const deadlineTexts: SomeStatuses<string> = {
-  1: '下单后24小时内未支付，订单将自动取消',
-  3: '摄影师24小时内未接单，订单将自动取消并全额退款',
+  1: '下单后24小时内、拍摄开始前未支付，订单将自动取消',
+  3: '摄影师24小时内、拍摄开始前未接单，订单将自动取消并全额退款',
   11: '7天内未确认将自动收片，款项付给摄影师',
   12: '7天内未确认将自动收片，款项付给摄影师',
   31: '摄影师24小时内未答复，将自动同意',
