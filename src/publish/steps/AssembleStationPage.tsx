@@ -41,7 +41,7 @@ export function AssembleStationPage({ series_type }: SeriesStepProps) {
   const scroller = useRef<HTMLElement>(null)
 
   // What stands on the page counts as chosen.
-  const fillIn = useEffectEvent(() => form.early || change({ early }))
+  const fillIn = useEffectEvent(() => form.early || work.fillIn({ early }))
   useEffect(() => void fillIn(), [])
 
   const choosePlace = async () => {

@@ -39,7 +39,7 @@ export function BookingSettingsPage({ series_type }: SeriesStepProps) {
   // What stands on the page counts as chosen.
   const fillIn = useEffectEvent(() => {
     const missing = { ...usualTimes(form), ...(!bookable && { bookable: Object.keys(labels)[0] }) }
-    if (Object.keys(missing).length > 0) change(missing)
+    if (Object.keys(missing).length > 0) work.fillIn(missing)
   })
   useEffect(() => fillIn(), [])
 

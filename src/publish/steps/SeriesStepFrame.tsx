@@ -5,6 +5,7 @@ import { UploadQueue } from '@/media/upload/UploadImageTaskManager'
 import { progressOf } from '@/publish/seriesSteps'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { StyledButton } from '@/ui/controls/StyledButton'
+import { useAskedBack } from '@/ui/dialogs/useAskedBack'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import styles from './SeriesStepFrame.module.css'
 import type { SeriesStepWork } from './useSeriesStep'
@@ -26,6 +27,7 @@ interface SeriesStepFrameProps {
 /** The frame of each step of the editor: how far the series has come, what is missing, and the way on. */
 export function SeriesStepFrame({ work, title, warning, mayGoOn, bottom, body, children }: SeriesStepFrameProps) {
   const { step, isNew } = work
+  const back = useAskedBack(work.isChanged)
   const goOn = () => {
     if (!mayGoOn || mayGoOn()) work.next()
   }
@@ -39,6 +41,7 @@ export function SeriesStepFrame({ work, title, warning, mayGoOn, bottom, body, c
       bar={
         <CommonAppBar
           title={title ?? step.title}
+          onBack={back}
           actions={isNew && leave}
           bottom={<progress className={styles.progress} value={progressOf(step)} aria-label="进度" />}
         />

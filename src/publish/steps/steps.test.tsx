@@ -108,6 +108,20 @@ it('leaves flash booking on until its end was agreed to', async () => {
   expect(form()).toMatchObject({ flash: '0', work_hours: '08:00,18:00', workdays: [0, 1, 2, 3, 4, 5, 6] })
 })
 
+it('asks before Back drops what was written, and not for what the page has filled in itself', async () => {
+  const form = open(RouteTable.bookingSettingPage, {})
+  await expect.element(page.getByText(/08:00/)).toBeVisible()
+  await button('返回').click()
+  await expect.poll(top).toBe(RouteTable.mainTabPage)
+
+  navigator.push(RouteTable.publishSeriesPage, { series_type })
+  await page.getByRole('textbox').first().fill('西湖晨雾')
+  await button('返回').click()
+  await button('放弃').click()
+  await expect.poll(top).toBe(RouteTable.mainTabPage)
+  expect(form().title).toBe('西湖')
+})
+
 it('tells what a day costs at its percentage, and gives it the usual price back when that is emptied', async () => {
   const prices = { packages: [{ basic_price: '599' }], price_float_days: { '2030-05-02': '80' } }
   const form = open(RouteTable.specialDataPricePage, prices)

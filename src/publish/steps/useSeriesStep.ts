@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import type { BehaviorSubject } from 'rxjs'
+import { sameContent } from '@/core/bloc/sameContent'
 import { navigator } from '@/core/navigator'
 import { useSubject } from '@/core/useSubject'
 import { SeriesType } from '@/models/SeriesType'
@@ -29,20 +30,23 @@ function useSeen<Value>(subject: BehaviorSubject<Value>): Value {
 
 /**
  * What a step of the editor works with. In a new series each change is kept at once, so every way out is free. In an old one
- * 保存 hands the changes to the menu, and Back drops them.
+ * 保存 hands the changes to the menu, and Back asks before it drops them.
  */
 export function useSeriesStep(step: SeriesStep, series_type: SeriesType) {
   const isNew = series_type === SeriesType.Publish
   const [written] = useState(() => SeriesPublishForm.of(series_type))
   const [pictures] = useState(() => (isNew ? draftPictures() : undefined))
+  const [usual, setUsual] = useState<Partial<SeriesPageRecord>>({})
   const [changes, setChanges] = useState<Partial<SeriesPageRecord>>({})
   const [changedImages, setChangedImages] = useState<Partial<SectionImages>>({})
   const [hasTried, setTried] = useState(false)
   const [hidesWarning, setHidden] = useState(false)
   useEffect(() => void pictures?.load(), [pictures])
 
-  const form: SeriesPageRecord = { ...useSeen(written.form), ...changes }
-  const images: SectionImages = { ...useSeen(written.images), ...changedImages }
+  const given: SeriesPageRecord = { ...useSeen(written.form), ...usual }
+  const givenImages: SectionImages = { ...useSeen(written.images) }
+  const form: SeriesPageRecord = { ...given, ...changes }
+  const images: SectionImages = { ...givenImages, ...changedImages }
   const isComplete = (!isNew && step.isSavable?.(form)) || step.isComplete(form, images)
 
   const saveMark = () =>
@@ -64,6 +68,12 @@ export function useSeriesStep(step: SeriesStep, series_type: SeriesType) {
     return isComplete
   }
 
+  const change = (values: Partial<SeriesPageRecord>) => {
+    if (!isNew) return setChanges((before) => ({ ...before, ...values }))
+    written.change(values)
+    moveMark()
+  }
+
   return {
     step,
     isNew,
@@ -76,17 +86,18 @@ export function useSeriesStep(step: SeriesStep, series_type: SeriesType) {
     showsWarning: hasTried && !hidesWarning && !isComplete,
     hideWarning: () => setHidden(true),
 
-    change(values: Partial<SeriesPageRecord>) {
-      if (!isNew) return setChanges((before) => ({ ...before, ...values }))
-      written.change(values)
-      moveMark()
-    },
+    change,
+    /** For answers that the page shows though nobody has given them. */
+    fillIn: isNew ? change : setUsual,
 
     changeImages(section: SeriesSection, next: readonly UploadedImage[]) {
       if (!pictures) return setChangedImages((before) => ({ ...before, [section]: next }))
       pictures.change(section, next)
       moveMark()
     },
+
+    /** Whether Back would drop what somebody has changed. */
+    isChanged: !sameContent(form, given) || !sameContent(images, givenImages),
 
     check,
     /** As customers will see it. */
@@ -101,7 +112,7 @@ export function useSeriesStep(step: SeriesStep, series_type: SeriesType) {
         if (following) openStep(following, series_type)
         return
       }
-      written.change(changes)
+      written.change({ ...usual, ...changes })
       written.changeImages(changedImages)
       navigator.pop()
     },
