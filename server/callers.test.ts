@@ -3,13 +3,16 @@ import { startTestServer } from './testing.ts'
 
 it('answers on while a hundred phones of one address keep a stream open', async () => {
   const { visitor } = await startTestServer()
+  const start = performance.now()
   const stop = new AbortController()
   const ids = Array.from({ length: 100 }, (_, index) => index.toString(16).padStart(32, '0'))
   const streams = ids.map((id) => visitor.fetch(`/outside/push/?register_id=${id}`, { signal: stop.signal }))
   expect((await Promise.all(streams)).every(({ status }) => status === 200)).toBe(true)
   expect((await visitor.get('/main/start/')).ret).toBe('90')
+  // Others have not waited until the first of them are taken for slow.
+  expect(performance.now() - start).toBeLessThan(5000)
   stop.abort()
-}, 30_000)
+})
 
 it('lets nobody wait at the door behind the many requests of another', async () => {
   const { server } = await startTestServer()

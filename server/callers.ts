@@ -2,6 +2,13 @@ import { AsyncLocalStorage } from 'node:async_hooks'
 import { setImmediate as nextMoment } from 'node:timers/promises'
 import type { FastifyInstance, FastifyRequest } from 'fastify'
 
+declare module 'fastify' {
+  interface FastifyContextConfig {
+    /** The request becomes a stream that stays open. */
+    isStream?: boolean
+  }
+}
+
 export interface Caller {
   /** Where the request comes from. A household, or an office, has one address for all. */
   address: string
@@ -48,7 +55,7 @@ const memory = 10
 
 /** Requests of one address that are worked on at a time. A browser opens six connections. */
 const most = 48
-/** What takes longer waits for a slow line, or is a stream that stays open: thousands of phones may share an address. */
+/** What takes longer waits for a slow line: thousands of phones may share an address. */
 const patience = 3000
 
 /**
@@ -109,5 +116,10 @@ export function receiveCallers(http: FastifyInstance) {
     if (caller) leave(caller)
   })
   // After the body has come, which would lose it.
-  http.addHook('preValidation', (request, _reply, done) => callers.run(callerOf(request), done))
+  http.addHook('preValidation', (request, _reply, done) => {
+    const caller = known.get(request)
+    // Each phone opens two, and all at once when the server is back: nobody could come in for seconds.
+    if (caller && request.routeOptions.config.isStream) leave(caller)
+    callers.run(callerOf(request), done)
+  })
 }

@@ -16,7 +16,7 @@ export function chatArea({ http, chat }: LocalServer) {
     },
   })
   http.register(async (scope) => {
-    scope.get('/ws/chat/:username/', { websocket: true }, (socket, request) => {
+    scope.get('/ws/chat/:username/', { websocket: true, config: { isStream: true } }, (socket, request) => {
       const { username } = request.params as { username: string }
       const { Token } = request.query as { Token?: unknown }
       chat.lines.open(socket, request.raw.socket, username, typeof Token === 'string' ? Token : '')

@@ -22,7 +22,7 @@ export function pushArea(server: LocalServer) {
     if (call.account) push.setTags(registerId, call.list('tags', mostTags))
   })
 
-  http.get('/outside/push/', (request, reply) => {
+  http.get('/outside/push/', { config: { isStream: true } }, (request, reply) => {
     const { register_id } = request.query as { register_id?: unknown }
     if (typeof register_id !== 'string' || !idForm.test(register_id)) return reply.code(400).send()
     reply.hijack()
