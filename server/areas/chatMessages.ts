@@ -5,6 +5,7 @@ import { personOf } from '../chat/frame.ts'
 import { staffHelpDesk } from '../chat/helpDesk.ts'
 import { traitsOf } from '../chat/messageKinds.ts'
 import { helpDesk } from '../chat/ties.ts'
+import { lackOfSpace } from '../files/lackOfSpace.ts'
 
 /** Messages between two people, and in groups. */
 export function chatMessagesArea(server: LocalServer) {
@@ -24,6 +25,9 @@ export function chatMessagesArea(server: LocalServer) {
       const bytes = Buffer.from(data, 'latin1')
       const isWhole = wanted.test(other1) && data !== '' && bytes.toString('latin1') === data
       if (!isWhole) throw new ChatRefusal('消息格式错误')
+      // Not where it is kept: the demo data has to fit on any disk, or the first start fails.
+      const lack = lackOfSpace(store.folder)
+      if (lack) throw lack
       return { content: { msgtype, other1 }, media: chat.media.keep(bytes) }
     }
     if (data.length > longest.message) throw new ChatRefusal(`消息不能超过${longest.message}字`)

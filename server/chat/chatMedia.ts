@@ -2,7 +2,6 @@ import { randomBytes } from 'node:crypto'
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { readFile, rm } from 'node:fs/promises'
 import { join } from 'node:path'
-import { lackOfSpace } from '../files/lackOfSpace.ts'
 import type { Pictures } from '../files/pictures.ts'
 
 /** Bytes of pictures and recordings in chats: files that no request reaches. A demo picture is one of the public ones. */
@@ -16,8 +15,6 @@ export class ChatMedia {
 
   /** On disk when it returns. */
   keep(bytes: Buffer): string {
-    const lack = lackOfSpace(this.folder)
-    if (lack) throw lack
     const address = `chat/${randomBytes(16).toString('hex')}`
     writeFileSync(join(this.folder, address), bytes)
     return address
