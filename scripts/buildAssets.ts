@@ -1,4 +1,4 @@
-import { existsSync, mkdirSync, statSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdirSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { copyFile } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
 import { fileURLToPath, pathToFileURL } from 'node:url'
@@ -11,6 +11,8 @@ import { keepAwake } from './keepAwake.ts'
 import { receiveTone, sendTone } from './tones.ts'
 
 const output = 'public'
+/** Files come from here when they are whole: a half one that was broken off would pass for finished. */
+const workshop = join('node_modules', `.assets-${process.pid}`)
 /** Of most phones' displays, so pictures are sharp there. */
 const pixelRatio = 3
 
@@ -75,10 +77,13 @@ export async function buildAssets() {
   const making = steps.map(async ({ from, to, make, by = from }) => {
     const file = join(output, to)
     if (isCurrent(file, [from, by])) return
-    mkdirSync(dirname(file), { recursive: true })
-    await make(from, file)
+    const unfinished = join(workshop, to)
+    for (const path of [file, unfinished]) mkdirSync(dirname(path), { recursive: true })
+    await make(from, unfinished)
+    renameSync(unfinished, file)
   })
   await keepAwake(Promise.all(making))
+  rmSync(workshop, { recursive: true, force: true })
 }
 
 if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href) await buildAssets()

@@ -1,5 +1,4 @@
 import { execFileSync, spawnSync } from 'node:child_process'
-import { buildAssets } from './buildAssets.ts'
 import { chromiumPath } from './chromium.ts'
 
 const hasChromium = () => {
@@ -31,6 +30,8 @@ function installBrowser() {
 }
 
 const steps: [string, string[]][] = [
+  // Views are tested with the pictures that they show.
+  ['tsx', ['scripts/buildAssets.ts']],
   ['biome', ['check', '--error-on-warnings', '.']],
   ['tsc', []],
   ['vitest', ['run']],
@@ -38,16 +39,25 @@ const steps: [string, string[]][] = [
   ['playwright', ['test']],
 ]
 
+const run = (command: string, args: string[]) =>
+  spawnSync('npx', ['--no-install', command, ...args], { stdio: 'inherit' }).status ?? 1
+
+/** What a shell says of a process that a signal has ended. */
+const crashed = 128
+
 installBrowser()
-// Views are tested with the pictures that they show.
-await buildAssets()
 for (const [command, args] of steps) {
   const started = performance.now()
   console.log(`\n▸ ${command} ${args.join(' ')}`)
-  const { status } = spawnSync('npx', ['--no-install', command, ...args], { stdio: 'inherit' })
+  let status = run(command, args)
+  // Seen once in some two hundred runs: the native parts of a tool end it. That tells nothing about the app.
+  if (status > crashed) {
+    console.error(`${command} has crashed (${status}), and begins once more`)
+    status = run(command, args)
+  }
   if (status !== 0) {
     console.error(`✗ ${command} failed`)
-    process.exit(status ?? 1)
+    process.exit(status)
   }
   console.log(`  ${((performance.now() - started) / 1000).toFixed(1)} s`)
 }
