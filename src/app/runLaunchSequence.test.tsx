@@ -1,5 +1,4 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { applyUserSession } from '@/auth/userSession'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
@@ -8,9 +7,9 @@ import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
 import { registerWechatApi } from '@/platform/wechatSdk'
+import { SystemSettingsStore } from '@/storage/SystemSettingsStore'
 import { runLaunchSequence } from './runLaunchSequence'
 
-vi.mock('@/auth/userSession', { spy: true })
 vi.mock('@/net/ApiClient', { spy: true })
 vi.mock('@/platform/wechatSdk', { spy: true })
 
@@ -26,7 +25,7 @@ const fail = () => {
 }
 
 it.each<[string, () => void]>([
-  ['the account', () => vi.mocked(applyUserSession).mockRejectedValueOnce(new Error('broken'))],
+  ['the account', () => vi.spyOn(SystemSettingsStore, 'load').mockImplementationOnce(fail)],
   ['the network watch', () => vi.spyOn(ConnectivityMonitor, 'start').mockImplementationOnce(fail)],
   ['the launch count', () => vi.spyOn(Storage.prototype, 'setItem').mockImplementation(fail)],
 ])('leaves the launch page although %s fails', async (_, breakStep) => {
@@ -38,7 +37,7 @@ it.each<[string, () => void]>([
 
 it('leaves the launch page although a step never ends', async () => {
   AppGlobals.currentUser = UserProfile.of({ username: '1' })
-  vi.mocked(applyUserSession).mockReturnValueOnce(new Promise(() => {}))
+  vi.spyOn(ConnectivityMonitor, 'start').mockReturnValueOnce(new Promise(() => {}) as never)
   vi.useFakeTimers()
   const launch = runLaunchSequence(Promise.resolve(undefined))
   await vi.advanceTimersByTimeAsync(15_000)
