@@ -5,7 +5,7 @@ import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { useLatest } from '@/core/useLatest'
 import { AddImageGridView } from '@/media/picker/AddImageGridView'
-import { assetsOf, recordsFromAssets } from '@/media/picker/recordsFromAssets'
+import { useDraftImages } from '@/media/picker/useDraftImages'
 import { restoreDraft } from '@/media/restoreDraft'
 import { handOver } from '@/media/upload/handOver'
 import type { SeriesSummary } from '@/models/series/SeriesSummary'
@@ -59,7 +59,7 @@ export function PublishWorksPage({ assets, tag }: PublishWorksPageProps) {
 
 function WorkForm({ draft }: { draft: WorkDraft }) {
   const [work, change] = useDraftForm(workDraft, WorkDraft, draft)
-  const [images, setImages] = useState(() => recordsFromAssets(draft.photos ?? []))
+  const [images, setImages] = useDraftImages(draft.photos, change)
   const { title = '', text = '', relate_title = '', relate_id = '', extras = new PublishExtras() } = work
 
   const changeExtras = (part: Partial<PublishExtras>) => change({ extras: PublishExtras.of({ ...extras, ...part }) })
@@ -111,14 +111,7 @@ function WorkForm({ draft }: { draft: WorkDraft }) {
       className={styles.page}
       scrolls
     >
-      <AddImageGridView
-        images={images}
-        maxCount={most.pictures}
-        onChanged={(next) => {
-          setImages(next)
-          change({ photos: assetsOf(next) })
-        }}
-      />
+      <AddImageGridView images={images} maxCount={most.pictures} onChanged={setImages} />
       <div className={styles.title}>
         <AppTextField
           hint="添加标题"

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useRef } from 'react'
 import { RecordBloc } from '@/core/bloc/RecordBloc'
 import { DataState } from '@/core/bloc/states'
 import { useOwned } from '@/core/bloc/useBloc'
@@ -8,7 +8,7 @@ import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
 import { AddImageGridView } from '@/media/picker/AddImageGridView'
-import { assetsOf, recordsFromAssets } from '@/media/picker/recordsFromAssets'
+import { useDraftImages } from '@/media/picker/useDraftImages'
 import { handOver } from '@/media/upload/handOver'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { ApiClient } from '@/net/ApiClient'
@@ -49,7 +49,7 @@ export function EvaluationEditor(props: EvaluationEditorProps) {
   const { kind, start, thing, imageList = [], isLoaclImage = false, ...about } = props
   const { title, path, request, event: Changed } = evaluationKinds[kind]
   const [form, change] = useDraftForm(thing, EvaluationForm, start)
-  const [images, setImages] = useState(() => recordsFromAssets(start.photos ?? []))
+  const [images, setImages] = useDraftImages(start.photos, change)
   const { extras = new PublishExtras(), chosen = [] } = form
   const body = useRef<HTMLElement>(null)
 
@@ -84,14 +84,7 @@ export function EvaluationEditor(props: EvaluationEditorProps) {
   // The stars below it would move when the spinner goes.
   const isKnown = view.phase === 'loading' && kind === 'ofCustomer' && album.length > 0
   const photos = isLoaclImage ? (
-    <AddImageGridView
-      images={images}
-      maxCount={most.pictures}
-      onChanged={(next) => {
-        setImages(next)
-        change({ photos: assetsOf(next) })
-      }}
-    />
+    <AddImageGridView images={images} maxCount={most.pictures} onChanged={setImages} />
   ) : (
     <>
       <AlbumPhotoChoice photos={album} chosen={chosen} scroller={body} onChange={(next) => change({ chosen: next })} />

@@ -4,7 +4,8 @@ import { longest, most } from '@/core/limits'
 import { navigator } from '@/core/navigator'
 import { rememberPlace } from '@/core/rememberPlace'
 import { AddImageGridView } from '@/media/picker/AddImageGridView'
-import { assetsOf, recordsFromAssets } from '@/media/picker/recordsFromAssets'
+import { assetsOf } from '@/media/picker/recordsFromAssets'
+import { useDraftImages } from '@/media/picker/useDraftImages'
 import { restoreDraft } from '@/media/restoreDraft'
 import { ImageFormUploader, unreadablePhoto } from '@/media/upload/ImageFormUploader'
 import { ApiClient } from '@/net/ApiClient'
@@ -45,7 +46,7 @@ export function FeedbackPage({ title }: FeedbackPageProps) {
 
 function FeedbackForm({ title, start }: FeedbackPageProps & { start: FeedbackDraft }) {
   const [{ kind, text = '', mobile = '' }, change] = useDraftForm(thing, FeedbackDraft, start)
-  const [images, setImages] = useState(() => recordsFromAssets(start.photos ?? []))
+  const [images, setImages] = useDraftImages(start.photos, change)
   const canSubmit = kind !== undefined && text.trim() !== '' && mobile !== ''
 
   const leave = useAskedBack(text.trim() !== '')
@@ -106,14 +107,7 @@ function FeedbackForm({ title, start }: FeedbackPageProps & { start: FeedbackDra
         </div>
       </Field>
       <Field label="图片（选填，提供问题截图）">
-        <AddImageGridView
-          images={images}
-          maxCount={most.pictures}
-          onChanged={(next) => {
-            setImages(next)
-            change({ photos: assetsOf(next) })
-          }}
-        />
+        <AddImageGridView images={images} maxCount={most.pictures} onChanged={setImages} />
       </Field>
       <Field label="联系方式">
         <div className={styles.box}>
