@@ -1,5 +1,5 @@
 import type { FastifyReply, FastifyRequest } from 'fastify'
-import { isLonger } from '../src/core/characters.ts'
+import { isLonger } from '../src/agreed/characters.ts'
 import type { Account } from './tables/people.ts'
 
 /** An answer other than success. The text is for developers. */

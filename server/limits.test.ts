@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { articleTooLong, longest, tagTooLong } from '../src/core/limits.ts'
+import { articleTooLong, longest, tagTooLong } from '../src/agreed/limits.ts'
 import { startTestServer } from './testing.ts'
 
 const customer = '100000301'

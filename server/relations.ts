@@ -1,4 +1,4 @@
-import { entryKinds } from '../src/models/entries/entryKinds.ts'
+import { entryKinds } from '../src/agreed/entryKinds.ts'
 import { type Clock, day, dayText } from './clock.ts'
 import { nextByClock } from './orders/nextByClock.ts'
 import { holdingTime } from './orders/orderStatuses.ts'

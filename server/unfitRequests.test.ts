@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { isLonger } from '../src/core/characters.ts'
+import { isLonger } from '../src/agreed/characters.ts'
 import { type Reply, startTestServer } from './testing.ts'
 
 const staff = '100000120'

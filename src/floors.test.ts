@@ -4,7 +4,19 @@ import { expect, it } from 'vitest'
 
 /** From the ground up. A folder imports from those of its own floor, and from the floors below. */
 const floors = [
-  ...['core platform', 'net storage models', 'ui', 'wordfilter', 'im', 'media', 'auth', 'share', 'people', 'map'],
+  ...[
+    'agreed',
+    'core platform',
+    'net storage models',
+    'ui',
+    'wordfilter',
+    'im',
+    'media',
+    'auth',
+    'share',
+    'people',
+    'map',
+  ],
   ...['works', 'orders', 'publish', 'pay', 'search', 'home', 'article', 'chat', 'fulfilment', 'camerist', 'user'],
   ...['admin', 'app'],
 ].map((folders) => folders.split(' '))
@@ -28,4 +40,19 @@ it('imports nothing from above', () => {
     files.filter((file) => floorOf(file) < 0),
     'Folders without a floor',
   ).toEqual([])
+})
+
+it('gives the server nothing but what both sides agree on', () => {
+  const importsOf = (file: string) =>
+    [...readFileSync(file, 'utf8').matchAll(/(?:from |import |import\()'([^']+)'/g)].map(([, path = '']) => path)
+  const taken = readdirSync('server', { recursive: true, encoding: 'utf8' })
+    .filter((file) => file.endsWith('.ts') && !file.endsWith('.test.ts'))
+    .flatMap((file) => importsOf(`server/${file}`).map((path) => `server/${file} takes ${path}`))
+    .filter((line) => /\/src\/(?!agreed\/)|takes @\//.test(line))
+  expect(taken, 'What the server needs, too, stands in src/agreed').toEqual([])
+  const besides = readdirSync('src/agreed')
+    .filter((file) => !file.endsWith('.test.ts'))
+    .flatMap((file) => importsOf(`src/agreed/${file}`).map((path) => `src/agreed/${file} takes ${path}`))
+    .filter((line) => !/takes \.\/\w+\.ts$/.test(line))
+  expect(besides, 'Whatever stands there runs in Node and in browsers, by itself').toEqual([])
 })

@@ -1,4 +1,4 @@
-import { appliedWorks, longest } from '../../src/core/limits.ts'
+import { appliedWorks, longest } from '../../src/agreed/limits.ts'
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { minute, timeText } from '../clock.ts'

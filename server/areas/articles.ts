@@ -1,5 +1,5 @@
-import { isLonger } from '../../src/core/characters.ts'
-import { articleTooLong, longest, most } from '../../src/core/limits.ts'
+import { isLonger } from '../../src/agreed/characters.ts'
+import { articleTooLong, longest, most } from '../../src/agreed/limits.ts'
 import type { LocalServer } from '../app.ts'
 import { longBody, readJson } from '../bodies.ts'
 import { type Call, Refusal } from '../call.ts'

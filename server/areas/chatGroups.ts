@@ -1,4 +1,4 @@
-import { beginningOf } from '../../src/core/characters.ts'
+import { beginningOf } from '../../src/agreed/characters.ts'
 import type { LocalServer } from '../app.ts'
 import { type ChatCommand, ChatRefusal, nameIn } from '../chat/chatCommand.ts'
 import type { FrameDraft } from '../chat/mailboxes.ts'

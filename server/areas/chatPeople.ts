@@ -1,4 +1,4 @@
-import { beginningOf } from '../../src/core/characters.ts'
+import { beginningOf } from '../../src/agreed/characters.ts'
 import type { LocalServer } from '../app.ts'
 import { type ChatCommand, ChatRefusal } from '../chat/chatCommand.ts'
 import { personOf } from '../chat/frame.ts'

@@ -1,4 +1,4 @@
-import { longest } from '../../src/core/limits.ts'
+import { longest } from '../../src/agreed/limits.ts'
 import type { LocalServer } from '../app.ts'
 import { type Call, Envelope, Refusal } from '../call.ts'
 import { removeComment } from '../entries/removeComment.ts'

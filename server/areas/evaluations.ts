@@ -1,5 +1,5 @@
 import { isDeepStrictEqual } from 'node:util'
-import { longest, most } from '../../src/core/limits.ts'
+import { longest, most } from '../../src/agreed/limits.ts'
 import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
 import { timeText } from '../clock.ts'

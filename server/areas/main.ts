@@ -1,4 +1,4 @@
-import { longest } from '../../src/core/limits.ts'
+import { longest } from '../../src/agreed/limits.ts'
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 

@@ -1,5 +1,5 @@
-import { isLonger } from '../../src/core/characters.ts'
-import { longest } from '../../src/core/limits.ts'
+import { isLonger } from '../../src/agreed/characters.ts'
+import { longest } from '../../src/agreed/limits.ts'
 import type { LocalServer } from '../app.ts'
 import { longBody } from '../bodies.ts'
 import { type Call, Refusal } from '../call.ts'

@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto'
-import { isValidPassword } from '../../src/core/validation.ts'
+import { isValidPassword } from '../../src/agreed/validation.ts'
 import type { LocalServer } from '../app.ts'
 import { type Call, Envelope, Refusal } from '../call.ts'
 import { minute } from '../clock.ts'

@@ -1,4 +1,4 @@
-import { longest, most } from '../../src/core/limits.ts'
+import { longest, most } from '../../src/agreed/limits.ts'
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { timeText } from '../clock.ts'

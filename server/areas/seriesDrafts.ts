@@ -1,4 +1,4 @@
-import { mostInSection } from '../../src/core/limits.ts'
+import { mostInSection } from '../../src/agreed/limits.ts'
 import type { LocalServer } from '../app.ts'
 import { Envelope, Refusal } from '../call.ts'
 import { ownDraft } from '../entries/ownEntry.ts'

@@ -1,5 +1,5 @@
-import { longest } from '../../src/core/limits.ts'
-import { entryKinds } from '../../src/models/entries/entryKinds.ts'
+import { entryKinds } from '../../src/agreed/entryKinds.ts'
+import { longest } from '../../src/agreed/limits.ts'
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { helpDesk } from '../chat/ties.ts'

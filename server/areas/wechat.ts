@@ -1,5 +1,5 @@
-import { beginningOf } from '../../src/core/characters.ts'
-import { longest } from '../../src/core/limits.ts'
+import { beginningOf } from '../../src/agreed/characters.ts'
+import { longest } from '../../src/agreed/limits.ts'
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { readNickname } from '../people/nickname.ts'

@@ -1,4 +1,4 @@
-import { entryKinds } from '../../src/models/entries/entryKinds.ts'
+import { entryKinds } from '../../src/agreed/entryKinds.ts'
 import type { LocalServer } from '../app.ts'
 import { Envelope, Refusal } from '../call.ts'
 import { seriesSettings, settingsStatus } from '../entries/seriesSettings.ts'

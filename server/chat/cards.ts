@@ -1,4 +1,4 @@
-import { entryKinds } from '../../src/models/entries/entryKinds.ts'
+import { entryKinds } from '../../src/agreed/entryKinds.ts'
 import { picturesOf, titleOf } from '../records/entryRecord.ts'
 import type { Store } from '../store/store.ts'
 import type { Entry } from '../tables/entries.ts'

@@ -1,4 +1,4 @@
-import { type MessageKind, messageKinds } from '../../src/models/messageKinds.ts'
+import { type MessageKind, messageKinds } from '../../src/agreed/messageKinds.ts'
 
 export { messageKinds }
 

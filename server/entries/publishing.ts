@@ -1,5 +1,5 @@
-import { isLonger } from '../../src/core/characters.ts'
-import { longest, most, tagTooLong } from '../../src/core/limits.ts'
+import { isLonger } from '../../src/agreed/characters.ts'
+import { longest, most, tagTooLong } from '../../src/agreed/limits.ts'
 import { type Call, Refusal } from '../call.ts'
 import type { Ground } from '../ground.ts'
 import { roughPlace } from '../map/roughPlace.ts'

@@ -1,4 +1,4 @@
-import { mostInSection } from '../../src/core/limits.ts'
+import { mostInSection } from '../../src/agreed/limits.ts'
 import { type Call, Refusal } from '../call.ts'
 import type { Draft, Picture, SeriesSection } from '../tables/pictures.ts'
 import type { Series } from '../tables/series.ts'

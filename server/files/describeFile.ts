@@ -1,6 +1,6 @@
 import { open, rename, rm } from 'node:fs/promises'
 import sharp from 'sharp'
-import { largest } from '../../src/core/limits.ts'
+import { largest } from '../../src/agreed/limits.ts'
 import { Refusal } from '../call.ts'
 import type { ReceivedFile } from './receiveForm.ts'
 

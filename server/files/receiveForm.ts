@@ -5,7 +5,7 @@ import { join } from 'node:path'
 import { Transform } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import type { FastifyRequest } from 'fastify'
-import { largest } from '../../src/core/limits.ts'
+import { largest } from '../../src/agreed/limits.ts'
 import { Refusal } from '../call.ts'
 import { lackOfSpace } from './lackOfSpace.ts'
 

@@ -1,4 +1,4 @@
-import { entryKinds } from '../../src/models/entries/entryKinds.ts'
+import { entryKinds } from '../../src/agreed/entryKinds.ts'
 import { demoPicture } from '../drawing/demoPicture.ts'
 import type { Ground } from '../ground.ts'
 import { activityNumbers } from '../people/activityNumbers.ts'

@@ -1,5 +1,5 @@
-import { longest } from '../../src/core/limits.ts'
-import { isValidEmail } from '../../src/core/validation.ts'
+import { longest } from '../../src/agreed/limits.ts'
+import { isValidEmail } from '../../src/agreed/validation.ts'
 import { type Call, Refusal } from '../call.ts'
 import type { Ground } from '../ground.ts'
 import type { Account } from '../tables/people.ts'

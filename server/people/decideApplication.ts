@@ -1,4 +1,4 @@
-import { longest } from '../../src/core/limits.ts'
+import { longest } from '../../src/agreed/limits.ts'
 import { type Call, Refusal } from '../call.ts'
 import type { Notices } from '../chat/notices.ts'
 import { timeText } from '../clock.ts'

@@ -1,4 +1,4 @@
-import { entryKinds } from '../../src/models/entries/entryKinds.ts'
+import { entryKinds } from '../../src/agreed/entryKinds.ts'
 import { timeText } from '../clock.ts'
 import type { Ground } from '../ground.ts'
 import type { Article, Entry, Post, Story, Work } from '../tables/entries.ts'

@@ -1,5 +1,5 @@
-import { OrderStatus } from '../../src/models/OrderStatus.ts'
-import { RefundReason } from '../../src/models/RefundReason.ts'
+import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
+import { RefundReason } from '../../src/agreed/RefundReason.ts'
 import type { Picture } from './pictures.ts'
 import type { Package, SeriesForm } from './series.ts'
 

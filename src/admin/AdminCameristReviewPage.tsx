@@ -1,6 +1,6 @@
 import { useRef } from 'react'
+import { longest } from '@/agreed/limits'
 import { AdminListChangedEvent } from '@/core/eventBus'
-import { longest } from '@/core/limits'
 import { navigator } from '@/core/navigator'
 import { ApiClient } from '@/net/ApiClient'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'

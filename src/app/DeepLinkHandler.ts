@@ -1,7 +1,7 @@
+import { entryKinds } from '@/agreed/entryKinds'
 import { requireLogin } from '@/auth/requireLogin'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
-import { entryKinds } from '@/models/entries/entryKinds'
 import { showUserHome } from '@/people/openUserHome'
 import { linkKinds } from '@/share/linkKinds'
 import { directSaleRecord, SeriesActivityType } from '@/works/directSaleRecord'

@@ -1,4 +1,4 @@
-import { isValidPassword } from '@/core/validation'
+import { isValidPassword } from '@/agreed/validation'
 import { showToast } from '@/platform/showToast'
 import { colors } from '@/ui/colors'
 import { Text } from '@/ui/Text'

@@ -1,7 +1,7 @@
+import { OrderStatus } from '@/agreed/OrderStatus'
 import { handOver } from '@/media/upload/handOver'
 import { useOrderUpload } from '@/media/upload/useOrderUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
-import { OrderStatus } from '@/models/OrderStatus'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { useOrder } from '@/orders/useOrder'
 import { DeliveryPage } from './DeliveryPage'

@@ -1,4 +1,4 @@
-import { isMedia } from '@/models/messageKinds'
+import { isMedia } from '@/agreed/messageKinds'
 
 /** What travels on the socket: one JSON object. */
 export interface ChatFrame {

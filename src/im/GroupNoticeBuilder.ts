@@ -1,6 +1,6 @@
+import { messageKinds } from '@/agreed/messageKinds'
 import type { ChatConversation } from '@/models/ChatConversation'
 import { ChatMessage, SendStatus } from '@/models/ChatMessage'
-import { messageKinds } from '@/models/messageKinds'
 import { isOwnRecord } from './readContacts'
 
 export interface GroupChange {

@@ -1,5 +1,5 @@
+import { callingToAct, type EachStatus } from '@/agreed/OrderStatus'
 import { AppGlobals } from '@/models/AppGlobals'
-import { callingToAct, type EachStatus } from '@/models/OrderStatus'
 import { NoticeMessageRecord } from './database/NoticeMessageRecord'
 
 /** What each status of an order says, around its title. */

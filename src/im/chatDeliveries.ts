@@ -1,7 +1,7 @@
+import { isMedia, messageKinds } from '@/agreed/messageKinds'
 import { AppLogger } from '@/core/AppLogger'
 import { within } from '@/core/within'
 import { type ChatMessage, SendStatus } from '@/models/ChatMessage'
-import { isMedia, messageKinds } from '@/models/messageKinds'
 import type { ChatFrame, ChatLine } from './ChatFrame'
 import { ChatSocketManager } from './ChatSocketManager'
 import { ChatBlobDao } from './database/ChatBlobDao'

@@ -1,6 +1,6 @@
+import { messageKinds } from '@/agreed/messageKinds'
 import { AppLogger } from '@/core/AppLogger'
 import { AppGlobals } from '@/models/AppGlobals'
-import { messageKinds } from '@/models/messageKinds'
 import { askForNames } from './askForNames'
 import type { ChatFrame } from './ChatFrame'
 import type { HandledFrames } from './ChatSocketManager'

@@ -1,4 +1,4 @@
-import { messageKinds } from '@/models/messageKinds'
+import { messageKinds } from '@/agreed/messageKinds'
 import { voiceCodec } from '@/platform/media/voiceCodec'
 import { ChatBlobDao } from './database/ChatBlobDao'
 import { ChatDatabase } from './database/ChatDatabase'

@@ -1,8 +1,8 @@
+import { OrderStatus } from '@/agreed/OrderStatus'
+import { RefundReason } from '@/agreed/RefundReason'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import { AreaInfo } from './AreaInfo'
 import { decimal, integer, listOf, mapOf, record, recordOf, text } from './decodeRecord'
-import { OrderStatus } from './OrderStatus'
-import { RefundReason } from './RefundReason'
 import { UploadedImage } from './UploadedImage'
 
 /** An order as customer and photographer see it. `nickname`, `photo`, `score` and `phone` are those of the other side. */

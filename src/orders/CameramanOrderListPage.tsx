@@ -1,7 +1,7 @@
+import { type EachStatus, statusesWith } from '@/agreed/OrderStatus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import type { OrderDetail } from '@/models/OrderDetail'
-import { type EachStatus, statusesWith } from '@/models/OrderStatus'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'

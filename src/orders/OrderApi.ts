@@ -1,6 +1,6 @@
+import { delivered, delivering, OrderStatus, statusesIn } from '@/agreed/OrderStatus'
 import { listOf, record } from '@/models/decodeRecord'
 import { OrderDetail } from '@/models/OrderDetail'
-import { delivered, delivering, OrderStatus, statusesIn } from '@/models/OrderStatus'
 import { UploadedImage } from '@/models/UploadedImage'
 import { VideoInfo } from '@/models/VideoInfo'
 import { ApiClient } from '@/net/ApiClient'

@@ -1,6 +1,6 @@
+import { OrderStatus } from '@/agreed/OrderStatus'
 import { moneyText } from '@/core/moneyText'
 import type { OrderDetail } from '@/models/OrderDetail'
-import { OrderStatus } from '@/models/OrderStatus'
 import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
 
 /** Who has received his photos has paid for them: from then on he can only ask for anything else. */

@@ -1,7 +1,7 @@
+import type { SomeStatuses } from '@/agreed/OrderStatus'
 import { navigator } from '@/core/navigator'
 import { type RouteName, RouteTable } from '@/core/RouteTable'
 import type { OrderDetail } from '@/models/OrderDetail'
-import type { SomeStatuses } from '@/models/OrderStatus'
 import { ApiClient } from '@/net/ApiClient'
 import { offerDelivery, showSentOffline } from './offerDelivery'
 

@@ -1,7 +1,7 @@
+import { callingToAct, type SomeStatuses, statusesIn } from '@/agreed/OrderStatus'
 import { navigator } from '@/core/navigator'
 import { type RouteName, RouteTable } from '@/core/RouteTable'
 import type { OrderDetail } from '@/models/OrderDetail'
-import { callingToAct, type SomeStatuses, statusesIn } from '@/models/OrderStatus'
 import { showToast } from '@/platform/showToast'
 import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 import { OrderApi } from './OrderApi'

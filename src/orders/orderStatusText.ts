@@ -1,4 +1,4 @@
-import { type EachStatus, OrderStatus, rowOfStage, type SomeStages, type SomeStatuses } from '@/models/OrderStatus'
+import { type EachStatus, OrderStatus, rowOfStage, type SomeStages, type SomeStatuses } from '@/agreed/OrderStatus'
 import { type AppColor, colors } from '@/ui/colors'
 
 /** The steps of an order, in the words of both sides. */

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { RefundReason } from '@/models/RefundReason'
+import { RefundReason } from '@/agreed/RefundReason'
 import { StyledButton } from '@/ui/controls/StyledButton'
 import { showAppBottomSheet } from '@/ui/dialogs/AppBottomSheet'
 import { SelectableIconRow } from '@/ui/rows/SelectableIconRow'

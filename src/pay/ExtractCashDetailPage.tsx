@@ -1,6 +1,6 @@
 import { useState } from 'react'
+import { isValidMoney } from '@/agreed/validation'
 import { RouteTable } from '@/core/RouteTable'
-import { isValidMoney } from '@/core/validation'
 import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'

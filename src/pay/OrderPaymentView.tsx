@@ -1,7 +1,7 @@
+import { OrderStatus } from '@/agreed/OrderStatus'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import { moneyText } from '@/core/moneyText'
 import type { OrderDetail } from '@/models/OrderDetail'
-import { OrderStatus } from '@/models/OrderStatus'
 import { OrderDiscountRow, OrderNumberRow } from '@/orders/OrderFactRows'
 import { orderStatusText } from '@/orders/orderStatusText'
 import { ShootTimes } from '@/orders/ShootTimes'

@@ -1,4 +1,4 @@
-import { longest } from '@/core/limits'
+import { longest } from '@/agreed/limits'
 import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
 
 interface LongTextFieldProps {

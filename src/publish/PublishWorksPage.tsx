@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
+import { longest, most } from '@/agreed/limits'
 import { DateUtil, formatChineseDate } from '@/core/DateUtil'
-import { longest, most } from '@/core/limits'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { useLatest } from '@/core/useLatest'

@@ -1,5 +1,5 @@
+import { most } from '@/agreed/limits'
 import { attempt } from '@/core/attempt'
-import { most } from '@/core/limits'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { pickImages } from '@/media/picker/pickImages'

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react'
-import { isLonger } from '@/core/characters'
-import { longest, tagTooLong } from '@/core/limits'
+import { isLonger } from '@/agreed/characters'
+import { longest, tagTooLong } from '@/agreed/limits'
 import { navigator } from '@/core/navigator'
 import { showToast } from '@/platform/showToast'
 import { AppImages } from '@/ui/AppImages'

@@ -1,4 +1,4 @@
-import { charactersOf } from '@/core/characters'
+import { charactersOf } from '@/agreed/characters'
 
 export interface CanvasLines {
   text: string

@@ -1,5 +1,5 @@
+import { isNumeric } from '@/agreed/validation'
 import { moneyText } from '@/core/moneyText'
-import { isNumeric } from '@/core/validation'
 import { DecodeError, type FieldReader, recordOf, required, text } from '@/models/decodeRecord'
 
 /** What the platform would have kept. */

@@ -1,7 +1,7 @@
+import { entryKinds } from '@/agreed/entryKinds'
 import { toMapText } from '@/core/parseMapString'
 import { AppGlobals } from '@/models/AppGlobals'
 import { CircleItem } from '@/models/entries/CircleItem'
-import { entryKinds } from '@/models/entries/entryKinds'
 import { FeedEntry } from '@/models/entries/FeedEntry'
 import { WorksItem } from '@/models/entries/WorksItem'
 import { SeriesShareContent } from './SeriesShareContent'

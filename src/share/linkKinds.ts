@@ -1,4 +1,4 @@
-import { entryKinds } from '@/models/entries/entryKinds'
+import { entryKinds } from '@/agreed/entryKinds'
 
 const { article, story, series, circle } = entryKinds
 

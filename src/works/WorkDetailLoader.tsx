@@ -1,5 +1,5 @@
+import { entryKinds } from '@/agreed/entryKinds'
 import type { ForwardNotice } from '@/im/database/ForwardNotice'
-import { entryKinds } from '@/models/entries/entryKinds'
 import { AppImages } from '@/ui/AppImages'
 import { colors } from '@/ui/colors'
 import { Text } from '@/ui/Text'

@@ -1,6 +1,6 @@
 import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react'
+import { longest } from '@/agreed/limits'
 import { useWayBack } from '@/auth/requireLogin'
-import { longest } from '@/core/limits'
 import type { CommentItem } from '@/models/entries/CommentItem'
 import type { FeedEntry } from '@/models/entries/FeedEntry'
 import { WorksItem } from '@/models/entries/WorksItem'

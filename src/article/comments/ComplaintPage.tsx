@@ -1,6 +1,6 @@
 import { useState } from 'react'
-import { charactersOf } from '@/core/characters'
-import { longest } from '@/core/limits'
+import { charactersOf } from '@/agreed/characters'
+import { longest } from '@/agreed/limits'
 import { navigator } from '@/core/navigator'
 import { rememberPlace } from '@/core/rememberPlace'
 import { ApiClient } from '@/net/ApiClient'

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { longest } from '@/core/limits'
+import { longest } from '@/agreed/limits'
 import { navigator } from '@/core/navigator'
 import { MessageField, SendButton } from '@/ui/controls/MessageField'
 import { PageScaffold } from '@/ui/visual/PageScaffold'

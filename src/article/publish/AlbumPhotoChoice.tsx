@@ -1,5 +1,5 @@
 import type { RefObject } from 'react'
-import { most } from '@/core/limits'
+import { most } from '@/agreed/limits'
 import { ImagePickTile } from '@/media/picker/ImagePickTile'
 import { UploadedImage } from '@/models/UploadedImage'
 import { WhenNear } from '@/ui/visual/WhenNear'

@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useRef } from 'react'
-import { longest } from '@/core/limits'
+import { longest } from '@/agreed/limits'
 import { openGallery } from '@/media/browser/openGallery'
 import { ImagePickTile } from '@/media/picker/ImagePickTile'
 import { recordsFromAssets } from '@/media/picker/recordsFromAssets'

@@ -1,6 +1,6 @@
-import { isLonger } from '@/core/characters'
+import { isLonger } from '@/agreed/characters'
+import { articleTooLong, longest } from '@/agreed/limits'
 import { eventBus, WorksChangedEvent } from '@/core/eventBus'
-import { articleTooLong, longest } from '@/core/limits'
 import { navigator } from '@/core/navigator'
 import { rememberPlace } from '@/core/rememberPlace'
 import { ImageFormUploader } from '@/media/upload/ImageFormUploader'

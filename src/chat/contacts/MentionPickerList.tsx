@@ -1,7 +1,7 @@
 import { useState } from 'react'
+import { most } from '@/agreed/limits'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
-import { most } from '@/core/limits'
 import { navigator } from '@/core/navigator'
 import type { StaffCandidate } from '@/models/StaffCandidate'
 import { showToast } from '@/platform/showToast'

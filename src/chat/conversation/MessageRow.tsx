@@ -1,6 +1,6 @@
 import { memo } from 'react'
+import { kindOf, messageKinds } from '@/agreed/messageKinds'
 import type { ChatConversation } from '@/models/ChatConversation'
-import { kindOf, messageKinds } from '@/models/messageKinds'
 import { OrderMessage } from '@/models/OrderMessage'
 import { OrderListCard } from '@/orders/OrderListCard'
 import { openOrderCard } from '@/orders/openOrderCard'

@@ -1,8 +1,8 @@
 import { Subject } from 'rxjs'
+import { messageKinds } from '@/agreed/messageKinds'
 import { attempt } from '@/core/attempt'
 import { ChatMessageDao } from '@/im/database/ChatMessageDao'
 import { stampMessage } from '@/im/messageId'
-import { messageKinds } from '@/models/messageKinds'
 import { DraftStore } from '@/storage/DraftStore'
 import { type ChatMembers, sendToChat } from './sendToChat'
 

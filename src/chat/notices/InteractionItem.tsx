@@ -1,7 +1,7 @@
+import { type EachEntryKind, entryKinds, rowOfKind } from '@/agreed/entryKinds'
 import { InteractionNoticeDao } from '@/im/database/InteractionNoticeDao'
 import type { CommentNotice, LikeNotice } from '@/im/database/NoticeMessageRecord'
 import { AppGlobals } from '@/models/AppGlobals'
-import { type EachEntryKind, entryKinds, rowOfKind } from '@/models/entries/entryKinds'
 import { FollowButton } from '@/people/FollowButton'
 import { openUserHome } from '@/people/openUserHome'
 import { colors } from '@/ui/colors'

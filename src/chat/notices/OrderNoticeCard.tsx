@@ -1,6 +1,6 @@
+import { rowOfStage, type SomeStages } from '@/agreed/OrderStatus'
 import { InteractionNoticeDao } from '@/im/database/InteractionNoticeDao'
 import type { OfficialNotice, SystemNotice } from '@/im/database/NoticeMessageRecord'
-import { rowOfStage, type SomeStages } from '@/models/OrderStatus'
 import { openOrderCard } from '@/orders/openOrderCard'
 import { AppImages } from '@/ui/AppImages'
 import { colors } from '@/ui/colors'

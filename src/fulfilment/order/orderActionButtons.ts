@@ -1,6 +1,6 @@
+import { OrderStatus, type SomeStatuses } from '@/agreed/OrderStatus'
 import { moneyText } from '@/core/moneyText'
 import type { OrderDetail } from '@/models/OrderDetail'
-import { OrderStatus, type SomeStatuses } from '@/models/OrderStatus'
 import { type AppColor, colors } from '@/ui/colors'
 
 type OrderAction =

@@ -1,6 +1,6 @@
+import { calledOff, underWay } from '@/agreed/OrderStatus'
 import { LoadEvent } from '@/core/bloc/events'
 import type { OrderDetail } from '@/models/OrderDetail'
-import { calledOff, underWay } from '@/models/OrderStatus'
 import { askToDeleteOrder } from '@/orders/askToDeleteOrder'
 import { CustomerPlanCard } from '@/orders/CustomerPlanCard'
 import { OrderApi } from '@/orders/OrderApi'

@@ -1,4 +1,4 @@
-import { RefundReason } from '@/models/RefundReason'
+import { RefundReason } from '@/agreed/RefundReason'
 
 interface CancelRule {
   text: string

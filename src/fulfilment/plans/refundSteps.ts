@@ -1,6 +1,6 @@
+import { OrderStatus, type SomeStatuses } from '@/agreed/OrderStatus'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import { moneyText } from '@/core/moneyText'
-import { OrderStatus, type SomeStatuses } from '@/models/OrderStatus'
 import type { RefundInfo } from '@/orders/orderReplies'
 import { AppImages } from '@/ui/AppImages'
 

@@ -1,7 +1,7 @@
+import { messageKinds } from '@/agreed/messageKinds'
 import { chatIdInSql } from '@/im/chatId'
 import { highestMessageId, raiseMessageIds } from '@/im/messageId'
 import { AppGlobals } from '@/models/AppGlobals'
-import { messageKinds } from '@/models/messageKinds'
 import { databaseState, openDatabase } from '@/platform/database'
 import { quoteName, type SqlDatabase, type Statement } from '@/platform/SqlDatabase'
 import { PreferencesStore } from '@/storage/PreferencesStore'

@@ -1,8 +1,8 @@
+import { traitsOf } from '@/agreed/messageKinds'
 import { readBubbleSize } from '@/im/bubbleSize'
 import type { ChatFrame } from '@/im/ChatFrame'
 import type { ChatMedia } from '@/im/database/ChatBlobDao'
 import { makeChatThumbnail } from '@/im/prepareChatImage'
-import { traitsOf } from '@/models/messageKinds'
 
 /** The bytes that a picture or a recording brings, and the small picture for its bubble. */
 export async function readMedia(frame: ChatFrame): Promise<ChatMedia | undefined> {

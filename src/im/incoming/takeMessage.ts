@@ -1,3 +1,4 @@
+import { isMedia, messageKinds } from '@/agreed/messageKinds'
 import { eventBus, OrderCardEvent } from '@/core/eventBus'
 import { toMapText } from '@/core/parseMapString'
 import { bubbleSizeText } from '@/im/bubbleSize'
@@ -8,7 +9,6 @@ import { frameTime } from '@/im/frameTime'
 import { isMe, readPerson } from '@/im/readContacts'
 import type { ChatConversation } from '@/models/ChatConversation'
 import { ChatMessage } from '@/models/ChatMessage'
-import { isMedia, messageKinds } from '@/models/messageKinds'
 import { Relation } from '@/models/Relation'
 import type { News } from './News'
 

@@ -1,4 +1,4 @@
-import { longest } from '@/core/limits'
+import { longest } from '@/agreed/limits'
 import { showTextDialog } from '@/ui/dialogs/showTextDialog'
 
 /** Asks for a short remark, and calls back with what was saved, an empty one too. */

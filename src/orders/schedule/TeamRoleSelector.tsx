@@ -1,7 +1,7 @@
 import { useState } from 'react'
+import type { SomeStatuses } from '@/agreed/OrderStatus'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { OrderDetail } from '@/models/OrderDetail'
-import type { SomeStatuses } from '@/models/OrderStatus'
 import { groupRoleNames } from '@/models/TeamRoles'
 import { orderStatusText } from '@/orders/orderStatusText'
 import { AppImages } from '@/ui/AppImages'

@@ -1,4 +1,4 @@
-import { largest } from '@/core/limits'
+import { largest } from '@/agreed/limits'
 import { ImageTypeSniffer, QVImageFormat } from './ImageTypeSniffer'
 import { readPictureHead } from './readPictureHead'
 import { openVideo } from './videoCodec'

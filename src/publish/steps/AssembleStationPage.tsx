@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useEffectEvent, useRef } from 'react'
-import { longest } from '@/core/limits'
+import { longest } from '@/agreed/limits'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { useSubject } from '@/core/useSubject'

@@ -1,6 +1,6 @@
 import { CloseCircleFill } from 'antd-mobile-icons'
 import { memo, type ReactNode } from 'react'
-import { longest } from '@/core/limits'
+import { longest } from '@/agreed/limits'
 import type { SeriesPackage } from '@/models/series/SeriesPageRecord'
 import { closeKeyboard } from '@/platform/closeKeyboard'
 import { missingInPackage, type PackageKey } from '@/publish/packageRules'

@@ -1,4 +1,4 @@
-import { longest } from '@/core/limits'
+import { longest } from '@/agreed/limits'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { showCityPickerPage } from '@/map/region/CityPicker'

@@ -1,4 +1,4 @@
-import { longest, mostInSection } from '@/core/limits'
+import { longest, mostInSection } from '@/agreed/limits'
 import { RouteTable } from '@/core/RouteTable'
 import { useSubject } from '@/core/useSubject'
 import { AddImageGridView } from '@/media/picker/AddImageGridView'

@@ -1,5 +1,5 @@
 import type { ChangeEvent, CompositionEvent } from 'react'
-import { charactersOf } from '@/core/characters'
+import { charactersOf } from '@/agreed/characters'
 import { showToast } from '@/platform/showToast'
 
 type Field = HTMLInputElement | HTMLTextAreaElement

@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useState } from 'react'
-import { charactersOf } from '@/core/characters'
-import { longest, most } from '@/core/limits'
+import { charactersOf } from '@/agreed/characters'
+import { longest, most } from '@/agreed/limits'
 import { navigator } from '@/core/navigator'
 import { rememberPlace } from '@/core/rememberPlace'
 import { AddImageGridView } from '@/media/picker/AddImageGridView'
