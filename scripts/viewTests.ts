@@ -8,8 +8,10 @@ localStorage.clear()
 
 spreadTaps()
 keepMessages()
-afterEach(() => {
+afterEach(async () => {
   for (const toast of document.querySelectorAll("body > [role='alert']")) toast.remove()
+  // Sheets stand beside the page, and the next test would meet one that still moves away.
+  await expect.poll(() => document.querySelectorAll('body > [data-leaving]').length).toBe(0)
 })
 
 const locators: Pick<Locator, 'click'> = Object.getPrototypeOf(page.getByRole('button'))

@@ -50,7 +50,9 @@ export class BackStack {
   constructor(private readonly onUserBack: (animated: boolean) => void) {}
 
   start() {
+    const left = this.entries
     this.entries = []
+    for (const entry of left.toReversed()) entry.onPageGone?.()
     this.pageDepth = 0
     if (this.started || typeof window === 'undefined') return
     this.started = true
