@@ -6,12 +6,12 @@ import { RouteTable } from '@/core/RouteTable'
 import { useEvent } from '@/core/useEvent'
 import { CommentItem } from '@/models/entries/CommentItem'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
-import { CommentPostedEvent } from './CommentAreaBloc'
 import type { CommentInput } from './CommentInputBar'
 import { CommentItemView } from './CommentItemView'
 import styles from './CommentList.module.css'
 import type { CommentRow, ContentDetailBloc } from './ContentDetailBloc'
 import { OtherWorksStrip } from './OtherWorksStrip'
+import { CommentPostedEvent } from './postComment'
 import { showCommentMenu } from './showCommentMenu'
 
 interface CommentListProps {

@@ -10,9 +10,9 @@ import { UserProfile } from '@/models/UserProfile'
 import { ApiClient } from '@/net/ApiClient'
 import { commonHeaders } from '@/net/exchange'
 import { PreferencesStore } from '@/storage/PreferencesStore'
-import { CommentPostedEvent } from './CommentAreaBloc'
 import { ContentDetailBloc } from './ContentDetailBloc'
 import { recountComments } from './countComments'
+import { CommentPostedEvent } from './postComment'
 import { sendComment } from './sendComment'
 
 let server: Awaited<ReturnType<typeof startTestServer>>['server']

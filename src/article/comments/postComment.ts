@@ -1,3 +1,7 @@
+import { DateFormat, DateUtil, formatChineseDate } from '@/core/DateUtil'
+import { CommentGoneEvent, EntryDeletedEvent, eventBus } from '@/core/eventBus'
+import { AppGlobals } from '@/models/AppGlobals'
+import { CommentItem } from '@/models/entries/CommentItem'
 import { ApiClient } from '@/net/ApiClient'
 
 export interface CommentRequest {
@@ -14,6 +18,31 @@ export interface CommentRequest {
   sending?: string
 }
 
-/** Answers with the number of the new comment. */
-export const postComment = (comment: CommentRequest) =>
-  ApiClient.post(comment.floor_id ? '/comments/comment_area_detail/' : '/comments/comment_area/', comment)
+/** The signed-in user has commented on an entry. The server answers with the same comment when it was sent twice. */
+export class CommentPostedEvent {
+  constructor(
+    readonly nid: string | undefined,
+    readonly comment: CommentItem,
+  ) {}
+}
+
+/** Answers with the new comment, or with a text that says why there is none. Open lists of comments hear of it by themselves. */
+export async function postComment(request: CommentRequest): Promise<CommentItem | string> {
+  const { floor_id, nid } = request
+  const path = floor_id ? '/comments/comment_area_detail/' : '/comments/comment_area/'
+  const { data, reason, hasGone } = await ApiClient.post(path, request)
+  if (hasGone) eventBus.fire(floor_id ? new CommentGoneEvent(floor_id) : new EntryDeletedEvent(nid))
+  const number = Number(data)
+  if (!Number.isInteger(data) || number <= 0) return reason || '评论失败'
+  const comment = writtenNow(request, number)
+  eventBus.fire(new CommentPostedEvent(nid, comment))
+  return comment
+}
+
+/** As the server will list it. */
+function writtenNow({ comment, to_user, to_user_nickname, floor_id }: CommentRequest, number: number): CommentItem {
+  const { username: from_user, nickname, photo_url: photo } = AppGlobals.currentUser ?? {}
+  const tm = formatChineseDate(DateUtil.now(), DateFormat.NORMAL)
+  const place = floor_id ? { floor_id, sub_floor_id: number } : { floor_id: number, sub_floor: [] }
+  return CommentItem.of({ ...place, from_user, nickname, photo, to_user, to_user_nickname, comment, tm })
+}

@@ -1,10 +1,9 @@
-import { ListState, ValueState } from '@/core/bloc/states'
 import type { FeedEntry } from '@/models/entries/FeedEntry'
 import { showToast } from '@/platform/showToast'
 import { FilterType, SensitiveWordFilter } from '@/wordfilter/SensitiveWordFilter'
-import { CommentAreaBloc, CommentAreaEvent } from './CommentAreaBloc'
 import { commentDraft, type Writing } from './commentDraft'
 import { countComments } from './countComments'
+import { postComment } from './postComment'
 
 /** Numbers of comments: one that was sent twice counts once. */
 const counted = new Set<number | undefined>()
@@ -15,15 +14,10 @@ export async function sendComment(entry: FeedEntry, writing: Writing) {
   if (SensitiveWordFilter.check(writing.comment, { prefix: '评论' }) !== FilterType.pass) return
   const { id: nid, type: nid_type, username, nickname } = entry
   const { to_user = username, to_user_nickname = nickname } = writing
-  const area = new CommentAreaBloc()
-  await area.add(new CommentAreaEvent({ ...writing, nid, nid_type, to_user, to_user_nickname }))
-  const { state } = area
-  if (!(state instanceof ListState)) {
-    showToast(state instanceof ValueState ? state.value : '评论失败')
-    return
-  }
+  const posted = await postComment({ ...writing, nid, nid_type, to_user, to_user_nickname })
+  if (typeof posted === 'string') return showToast(posted)
   commentDraft.forget(nid, writing.comment)
-  const { floor_id, sub_floor_id = floor_id } = state.value
+  const { floor_id, sub_floor_id = floor_id } = posted
   if (!counted.has(sub_floor_id)) countComments(entry, 1)
   counted.add(sub_floor_id)
   showToast('发布评论成功')

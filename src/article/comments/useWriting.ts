@@ -9,8 +9,8 @@ import type { FeedEntry } from '@/models/entries/FeedEntry'
 import { closeKeyboard } from '@/platform/closeKeyboard'
 import { showToast } from '@/platform/showToast'
 import { useIsOnTop } from '@/ui/visual/AppPageRoute'
-import { CommentPostedEvent } from './CommentAreaBloc'
 import { commentDraft, type Writing } from './commentDraft'
+import { CommentPostedEvent } from './postComment'
 import { sendComment } from './sendComment'
 
 const answerTo = ({ floor_id, from_user, nickname }: CommentItem) => ({

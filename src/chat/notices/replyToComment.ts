@@ -1,8 +1,6 @@
-import { CommentAreaBloc, CommentAreaEvent } from '@/article/comments/CommentAreaBloc'
 import { commentDraft } from '@/article/comments/commentDraft'
 import { recountComments } from '@/article/comments/countComments'
-import type { CommentRequest } from '@/article/comments/postComment'
-import { ListState, ValueState } from '@/core/bloc/states'
+import { type CommentRequest, postComment } from '@/article/comments/postComment'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import type { CommentNotice } from '@/im/database/NoticeMessageRecord'
@@ -15,12 +13,8 @@ import { FilterType, SensitiveWordFilter } from '@/wordfilter/SensitiveWordFilte
 const patience = 2000
 
 async function post(request: CommentRequest): Promise<LoadingMessage> {
-  const area = new CommentAreaBloc()
-  await area.add(new CommentAreaEvent(request))
-  const { state } = area
-  if (!(state instanceof ListState)) {
-    return { text: state instanceof ValueState ? String(state.value) : '评论失败', state: LoadState.failed }
-  }
+  const posted = await postComment(request)
+  if (typeof posted === 'string') return { text: posted, state: LoadState.failed }
   const { nid, nid_type, comment } = request
   commentDraft.forget(nid, comment.trim())
   recountComments(nid, nid_type)
