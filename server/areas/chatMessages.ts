@@ -1,11 +1,15 @@
+import { nameOf } from '../../src/agreed/codes.ts'
 import { longest } from '../../src/agreed/limits.ts'
+import { messageKinds, traitsOf } from '../../src/agreed/messageKinds.ts'
 import type { LocalServer } from '../app.ts'
 import { type ChatCommand, ChatRefusal } from '../chat/chatCommand.ts'
 import { personOf } from '../chat/frame.ts'
 import { staffHelpDesk } from '../chat/helpDesk.ts'
-import { traitsOf } from '../chat/messageKinds.ts'
 import { helpDesk } from '../chat/ties.ts'
 import { lackOfSpace } from '../files/lackOfSpace.ts'
+
+/** What `other1` says about bytes: the size of a picture on the screen, the seconds of a recording. */
+const measures = { picture: /^\d+(\.\d+)?#,@\d+(\.\d+)?$/, recording: /^\d{2,}$/ }
 
 /** Messages between two people, and in groups. */
 export function chatMessagesArea(server: LocalServer) {
@@ -19,11 +23,12 @@ export function chatMessagesArea(server: LocalServer) {
     const data = command.text('data')
     const other1 = command.text('other1')
     if (command.media) return { content: { msgtype, other1 }, media: command.media }
-    const wanted = traitsOf(msgtype)?.content
-    if (!wanted) throw new ChatRefusal('不支持的消息类型')
+    const kind = nameOf(messageKinds, msgtype)
+    if (!kind || kind === 'orderCard') throw new ChatRefusal('不支持的消息类型')
+    const wanted = traitsOf({ msgtype }).content
     if (wanted !== 'words') {
       const bytes = Buffer.from(data, 'latin1')
-      const isWhole = wanted.test(other1) && data !== '' && bytes.toString('latin1') === data
+      const isWhole = measures[wanted].test(other1) && data !== '' && bytes.toString('latin1') === data
       if (!isWhole) throw new ChatRefusal('消息格式错误')
       // Not where it is kept: the demo data has to fit on any disk, or the first start fails.
       const lack = lackOfSpace(store.folder)

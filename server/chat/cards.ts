@@ -1,10 +1,10 @@
 import { entryKinds } from '../../src/agreed/entryKinds.ts'
+import { messageKinds } from '../../src/agreed/messageKinds.ts'
 import { picturesOf, titleOf } from '../records/entryRecord.ts'
 import type { Store } from '../store/store.ts'
 import type { Entry } from '../tables/entries.ts'
 import type { Picture } from '../tables/pictures.ts'
 import { keepTogether } from './frame.ts'
-import { messageKinds } from './messageKinds.ts'
 
 /** An entry passed on in a chat, as phones write it. */
 export function forwardCard({ tables }: Store, entry: Entry) {

@@ -1,7 +1,7 @@
+import { messageKinds } from '../../src/agreed/messageKinds.ts'
 import type { Ground } from '../ground.ts'
 import { forwardCard, pictureMessage } from './cards.ts'
 import type { Chat } from './chat.ts'
-import { messageKinds } from './messageKinds.ts'
 import { helpDesk } from './ties.ts'
 
 const thinkingTime = 1000

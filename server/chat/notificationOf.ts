@@ -1,8 +1,8 @@
+import { messageKinds, traitsOf } from '../../src/agreed/messageKinds.ts'
 import { orderSteps } from '../orders/orderStatuses.ts'
 import type { OrderStatus } from '../tables/orders.ts'
 import type { PushNotification } from '../tables/push.ts'
 import type { Frame } from './frame.ts'
-import { messageKinds, traitsOf } from './messageKinds.ts'
 
 const noExtras = { port: '', id: '', status: '', nickname: '', photo_url: '', nid_type: '' }
 
@@ -27,7 +27,7 @@ export function notificationOf(frame: Frame): PushNotification | undefined {
   const sender = frame.sender_info as { username: string; nickname: string; photo_url: string } | undefined
   if (!sender) return undefined
   const { nickname, photo_url } = sender
-  const content = traitsOf(frame.msgtype)?.preview || String(frame.data)
+  const content = traitsOf({ msgtype: frame.msgtype }).preview || String(frame.data)
   const extras = { ...noExtras, port: 'advice', id: sender.username, nickname, photo_url }
   if (frame.ctrl === 'one') return { title: nickname, content, extras }
   const ofGroup = { ...noExtras, port: 'group', id: String(frame.to), sender: sender.username }

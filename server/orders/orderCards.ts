@@ -1,6 +1,6 @@
+import { messageKinds } from '../../src/agreed/messageKinds.ts'
 import type { Chat } from '../chat/chat.ts'
 import { keepTogether, personOf } from '../chat/frame.ts'
-import { messageKinds } from '../chat/messageKinds.ts'
 import { timeText } from '../clock.ts'
 import type { Ground } from '../ground.ts'
 import { cityOf } from '../map/divisions.ts'

@@ -1,6 +1,6 @@
+import { messageKinds } from '../../src/agreed/messageKinds.ts'
 import type { LocalServer } from '../app.ts'
 import { forwardCard, pictureMessage } from '../chat/cards.ts'
-import { messageKinds } from '../chat/messageKinds.ts'
 import { helpDesk } from '../chat/ties.ts'
 import { day, hour, midnightBefore, minute } from '../clock.ts'
 import { orderId } from '../orders/newOrder.ts'

@@ -9,13 +9,4 @@ export const entryKinds = {
   comment: '9',
 } as const
 
-type EntryKind = keyof typeof entryKinds
-
-/** A row for every kind: a new one does not compile before each of these tables knows it. */
-export type EachEntryKind<Row> = Readonly<Record<EntryKind, Row>>
-
-/** The row of a code, as it comes from outside. */
-export function rowOfKind<Row>(rows: EachEntryKind<Row>, code: unknown): Row | undefined {
-  const kind = (Object.keys(entryKinds) as EntryKind[]).find((name) => entryKinds[name] === code)
-  return kind && rows[kind]
-}
+export type EachEntryKind<Row> = Readonly<Record<keyof typeof entryKinds, Row>>

@@ -1,3 +1,5 @@
+import { nameOf } from './codes.ts'
+
 /**
  * What a message is, by the code that travels as `msgtype`. A new kind does not compile before all know it that have to: its
  * traits below, its bubble, and what a user hands over to send one.
@@ -14,33 +16,32 @@ export const messageKinds = {
   sharedPicture: '12',
 } as const
 
-type KindName = keyof typeof messageKinds
+export type KindName = keyof typeof messageKinds
 
-/** The codes of all kinds, or of those that are named. */
-export type MessageKind<Name extends KindName = KindName> = (typeof messageKinds)[Name]
+/** The codes of the kinds that are named. */
+export type MessageKind<Name extends KindName> = (typeof messageKinds)[Name]
 
 interface KindTraits {
-  /** Stands for it in the list of chats. Empty: its own words do. */
+  /** Stands for it in the list of chats, and in notifications. Empty: its own words do. */
   preview: string
   content: 'words' | 'picture' | 'recording'
 }
 
-const kindTraits: Record<MessageKind, KindTraits> = {
-  [messageKinds.text]: { preview: '', content: 'words' },
-  [messageKinds.picture]: { preview: '[图片]', content: 'picture' },
-  [messageKinds.voice]: { preview: '[语音]', content: 'recording' },
-  [messageKinds.orderCard]: { preview: '[订单]', content: 'words' },
-  [messageKinds.forwardCard]: { preview: '[图文]', content: 'words' },
-  [messageKinds.sharedPicture]: { preview: '[图片]', content: 'picture' },
+const kindTraits: Readonly<Record<KindName, KindTraits>> = {
+  text: { preview: '', content: 'words' },
+  picture: { preview: '[图片]', content: 'picture' },
+  voice: { preview: '[语音]', content: 'recording' },
+  orderCard: { preview: '[订单]', content: 'words' },
+  forwardCard: { preview: '[图文]', content: 'words' },
+  sharedPicture: { preview: '[图片]', content: 'picture' },
 }
 
 interface OfSomeKind {
-  msgtype?: string
+  msgtype?: unknown
 }
 
 /** Codes of other versions may come, too: they read as texts. */
-export const kindOf = ({ msgtype = '' }: OfSomeKind): MessageKind =>
-  Object.hasOwn(kindTraits, msgtype) ? (msgtype as MessageKind) : messageKinds.text
+export const kindOf = ({ msgtype }: OfSomeKind): KindName => nameOf(messageKinds, msgtype) ?? 'text'
 
 export const traitsOf = (message: OfSomeKind) => kindTraits[kindOf(message)]
 

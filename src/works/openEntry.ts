@@ -1,4 +1,5 @@
-import { type EachEntryKind, entryKinds, rowOfKind } from '@/agreed/entryKinds'
+import { rowOf } from '@/agreed/codes'
+import { type EachEntryKind, entryKinds } from '@/agreed/entryKinds'
 import { AppLogger } from '@/core/AppLogger'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
@@ -62,5 +63,5 @@ const openings: EachEntryKind<Opening | undefined> = {
 function showEntry(entry: EntryReference, data: object) {
   // The caller may be wrong about the kind; the server is not.
   const { type = entry.nid_type } = data as { type?: string }
-  rowOfKind(openings, type)?.(data, entry)
+  rowOf(entryKinds, openings, type)?.(data, entry)
 }

@@ -1,6 +1,6 @@
 import { ExclamationCircleFill } from 'antd-mobile-icons'
 import { type ComponentType, useEffect, useState } from 'react'
-import { type MessageKind, messageKinds } from '@/agreed/messageKinds'
+import type { KindName } from '@/agreed/messageKinds'
 import { useTableValue } from '@/chat/tableList'
 import { attempt } from '@/core/attempt'
 import { navigator } from '@/core/navigator'
@@ -26,7 +26,7 @@ import styles from './MessageBubble.module.css'
 import { VoiceMessageBubble } from './VoiceMessageBubble'
 
 /** The card of an order stands in the chat without a bubble. */
-type SpokenKind = Exclude<MessageKind, MessageKind<'orderCard'>>
+type SpokenKind = Exclude<KindName, 'orderCard'>
 
 export interface MessageBubbleProps {
   message: ChatMessage
@@ -105,11 +105,11 @@ function ForwardCard({ message }: { message: ChatMessage }) {
 }
 
 const contents: Record<SpokenKind, ComponentType<{ message: ChatMessage; isMine: boolean }>> = {
-  [messageKinds.text]: Words,
-  [messageKinds.picture]: ChatPicture,
-  [messageKinds.voice]: VoiceMessageBubble,
-  [messageKinds.forwardCard]: ForwardCard,
-  [messageKinds.sharedPicture]: ChatPicture,
+  text: Words,
+  picture: ChatPicture,
+  voice: VoiceMessageBubble,
+  forwardCard: ForwardCard,
+  sharedPicture: ChatPicture,
 }
 
 /** Whether a message of the user's is on its way, or was not sent. */

@@ -1,5 +1,5 @@
 import { memo } from 'react'
-import { kindOf, messageKinds } from '@/agreed/messageKinds'
+import { kindOf } from '@/agreed/messageKinds'
 import type { ChatConversation } from '@/models/ChatConversation'
 import { OrderMessage } from '@/models/OrderMessage'
 import { OrderListCard } from '@/orders/OrderListCard'
@@ -17,7 +17,7 @@ export const MessageRow = memo(function MessageRow(props: MessageRowProps) {
   const { message, hasTime, chat } = props
   const isLine = message.sender === 'server'
   const kind = kindOf(message)
-  const isOrder = kind === messageKinds.orderCard
+  const isOrder = kind === 'orderCard'
   return (
     <article className={styles.row}>
       {(hasTime || isLine || isOrder) && <time className={styles.note}>{message.send_tm}</time>}

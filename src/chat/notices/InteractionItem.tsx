@@ -1,4 +1,5 @@
-import { type EachEntryKind, entryKinds, rowOfKind } from '@/agreed/entryKinds'
+import { rowOf } from '@/agreed/codes'
+import { type EachEntryKind, entryKinds } from '@/agreed/entryKinds'
 import { InteractionNoticeDao } from '@/im/database/InteractionNoticeDao'
 import type { CommentNotice, LikeNotice } from '@/im/database/NoticeMessageRecord'
 import { AppGlobals } from '@/models/AppGlobals'
@@ -24,7 +25,7 @@ const kindNames: EachEntryKind<string> = {
   circle: '',
   comment: '评论',
 }
-const nameOfKind = (code: string | undefined) => rowOfKind(kindNames, code) ?? ''
+const nameOfKind = (code: string | undefined) => rowOf(entryKinds, kindNames, code) ?? ''
 
 /** It has no page of its own: the notice shows all of it, and leads to whoever has written. */
 const isPost = ({ nid_type }: LikeNotice | CommentNotice) => nid_type === entryKinds.post

@@ -1,4 +1,5 @@
-import { type EachEntryKind, rowOfKind } from '@/agreed/entryKinds'
+import { rowOf } from '@/agreed/codes'
+import { type EachEntryKind, entryKinds } from '@/agreed/entryKinds'
 import { DecodeError } from '@/models/decodeRecord'
 import { SeriesDetail } from '@/models/series/SeriesDetail'
 import { ArticleItem } from './ArticleItem'
@@ -21,7 +22,7 @@ const records: EachEntryKind<{ fromJson(json: unknown): FeedEntry } | undefined>
 /** Reads an entry of any kind by its `type`. */
 export function readFeedEntry(json: unknown): FeedEntry {
   const { type } = (json ?? {}) as { type?: unknown }
-  const Kind = rowOfKind(records, type)
+  const Kind = rowOf(entryKinds, records, type)
   if (!Kind) throw new DecodeError(`unknown kind of entry: ${type}`)
   return Kind.fromJson(json)
 }

@@ -1,0 +1,27 @@
+/*
+ * Codes travel, and names stand in the code: a table has its rows by the names. Who needs a row for every code, types it by
+ * `Each…` of these codes: a new one does not compile before each of those tables knows it.
+ */
+
+type Codes<Name extends string> = Readonly<Record<Name, string>>
+
+/** The name of a code, as it comes from outside. */
+export const nameOf = <Name extends string>(codes: Codes<Name>, code: unknown): Name | undefined =>
+  (Object.keys(codes) as Name[]).find((name) => codes[name] === code)
+
+/** The row of a code. Nothing for one that is none. */
+export function rowOf<Name extends string, Table extends { readonly [name in Name]?: unknown }>(
+  codes: Codes<Name>,
+  table: Table,
+  code: unknown,
+): Table[Name] | undefined {
+  const name = nameOf(codes, code)
+  return name && table[name]
+}
+
+/** The codes whose rows are meant: all that the table has, unless told otherwise. */
+export const codesIn = <Name extends string, Code extends string, Row>(
+  codes: Readonly<Record<Name, Code>>,
+  table: { readonly [name in NoInfer<Name>]?: Row },
+  isMeant = (row: Row | undefined) => row !== undefined,
+): readonly Code[] => (Object.keys(codes) as Name[]).filter((name) => isMeant(table[name])).map((name) => codes[name])
