@@ -1,13 +1,10 @@
 import { expect, it } from 'vitest'
 import { render } from 'vitest-browser-react'
-import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
-import { AppGlobals } from '@/models/AppGlobals'
+import { setBadge } from '@/models/mainTabs'
 import { MainTabBar } from './MainTabBar'
 
 it('marks tabs whose news came before the bar, but not the home page', async () => {
-  for (const index of [0, 2, 3]) {
-    await AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.showbadge, value: 1, index }))
-  }
+  for (const index of [0, 2, 3]) setBadge(index, 1)
   const screen = await render(<MainTabBar index={0} onSwitch={() => {}} />)
   const dotOf = (name: string) => screen.getByRole('button', { name }).getByRole('status')
   await expect.element(dotOf('摄影计划')).toBeInTheDocument()

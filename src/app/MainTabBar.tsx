@@ -3,8 +3,7 @@ import { guestBackgrounds } from '@/auth/guestBackgrounds'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { useSubject } from '@/core/useSubject'
-import { AppGlobals } from '@/models/AppGlobals'
-import { MainTab } from '@/models/mainTabs'
+import { badges, MainTab } from '@/models/mainTabs'
 import { AppImages } from '@/ui/AppImages'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import styles from './MainTabBar.module.css'
@@ -44,7 +43,7 @@ interface MainTabItemProps {
 }
 
 function MainTabItem({ name, icon, selectedIcon, index, isSelected, onTap }: MainTabItemProps) {
-  const hasNews = useSubject(AppGlobals.appEventBloc.badges, (badges) => Number(badges[index]) > 0)
+  const hasNews = useSubject(badges, (badges) => Number(badges[index]) > 0)
   const showsDot = hasNews && withDot.includes(index)
   return (
     <button

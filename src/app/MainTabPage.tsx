@@ -1,7 +1,5 @@
 import { type ReactNode, useEffect, useState } from 'react'
-import { AppEventState, QVAppEventType } from '@/core/AppEventBloc'
-import { useBlocListener } from '@/core/bloc/useBloc'
-import { eventBus, ProfileChangedEvent, TabSwitchEvent, UploadTaskAddedEvent } from '@/core/eventBus'
+import { eventBus, ProfileChangedEvent, ShowTabEvent, TabSwitchEvent, UploadTaskAddedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { useEvent } from '@/core/useEvent'
 import { HomePage } from '@/home/HomePage'
@@ -75,9 +73,7 @@ export function MainTabPage() {
     if (user && next >= firstOfMode) eventBus.fire(new TabSwitchEvent(next, user.localType ?? '0'))
   }
 
-  useBlocListener(AppGlobals.appEventBloc, (state) => {
-    if (state instanceof AppEventState && state.type === QVAppEventType.pageswitch) switchTab(state.index ?? 0)
-  })
+  useEvent(ShowTabEvent, ({ index }) => switchTab(index))
   useEvent(ProfileChangedEvent, ({ userType }) => setLocalType(userType))
   useEvent(UploadTaskAddedEvent, ({ areOfOrder }) => (areOfOrder ? openOrderTab(1) : switchTab(MainTab.own)))
 

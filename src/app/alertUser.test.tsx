@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { endUserSession } from '@/auth/userSession'
-import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
+import { AlertEvent, eventBus } from '@/core/eventBus'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
 import { AppGlobals } from '@/models/AppGlobals'
@@ -17,9 +17,9 @@ it('hears that the server has ended the session, and says why, also before the m
   connectServices()
   startTestPage(RouteTable.launchPage)
   AppGlobals.currentUser = UserProfile.of({ username: '100000301' })
-  const value = '密码已修改，请重新登录'
-  AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.alert, value, endsSession: true }))
-  await expect.element(page.getByText(value)).toBeVisible()
+  const text = '密码已修改，请重新登录'
+  eventBus.fire(new AlertEvent(text, true))
+  await expect.element(page.getByText(text)).toBeVisible()
   expect(endUserSession).toHaveBeenCalledOnce()
 })
 

@@ -1,4 +1,5 @@
 import { endUserSession, sessionServices } from '@/auth/userSession'
+import { AlertEvent, eventBus } from '@/core/eventBus'
 import { rememberPlace } from '@/core/rememberPlace'
 import { chatSounds } from '@/im/chatSounds'
 import { PushService } from '@/im/PushService'
@@ -28,7 +29,7 @@ function endSession() {
 export function connectServices() {
   ApiClient.endSession = endSession
   AppRouteObserver.start()
-  AppGlobals.appEventBloc.stream.subscribe(alertUser)
+  eventBus.on(AlertEvent).subscribe(alertUser)
   wechatSdk.askConsent = async (accounts) => {
     const isHere = rememberPlace()
     const { askWechatConsent } = await import('@/auth/WechatConsentSheet')

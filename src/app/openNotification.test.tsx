@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { AppEventState } from '@/core/AppEventBloc'
+import { eventBus, ShowTabEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
@@ -50,9 +50,7 @@ it.each([
   ['something else', { port: 'sale', id: '1' }, undefined, [above]],
 ])('leads from the notification of %s to its place', async (_, payload, tab, pages) => {
   const tabs: unknown[] = []
-  const listening = AppGlobals.appEventBloc.stream.subscribe((state) => {
-    if (state instanceof AppEventState) tabs.push(state.index)
-  })
+  const listening = eventBus.on(ShowTabEvent).subscribe(({ index }) => tabs.push(index))
   await handlePushPayload(payload)
   await vi.waitFor(() => expect(tabs).toEqual(tab === undefined ? [] : [tab]))
   listening.unsubscribe()

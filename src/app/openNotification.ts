@@ -38,7 +38,7 @@ export async function handlePushPayload(payload: unknown) {
   const message = PushMessage.fromJson(payload)
   if (!AppGlobals.currentUser) return
   const tab = { one: MainTab.orders, advice: MainTab.messages, group: MainTab.messages }[message.port ?? '']
-  if (tab !== undefined) await showTab(tab)
+  if (tab !== undefined) showTab(tab)
   await openNotification(message)
 }
 

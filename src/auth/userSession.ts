@@ -1,5 +1,4 @@
 import { catchError, defer, EMPTY, filter, firstValueFrom, from, map, merge, repeat, takeWhile, tap } from 'rxjs'
-import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
 import { attempt } from '@/core/attempt'
 import { LoadEvent } from '@/core/bloc/events'
 import { eventBus, ProfileChangedEvent } from '@/core/eventBus'
@@ -9,6 +8,7 @@ import { within } from '@/core/within'
 import { ChatBlobDao } from '@/im/database/ChatBlobDao'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ChatConversation } from '@/models/ChatConversation'
+import { badges } from '@/models/mainTabs'
 import { profileRefreshBloc } from '@/models/ProfileRefreshBloc'
 import { Relation } from '@/models/Relation'
 import { UserProfile } from '@/models/UserProfile'
@@ -213,8 +213,7 @@ function clearUserSession() {
   AppGlobals.currentChatUser = undefined
   AppGlobals.ownConversation = undefined
   AppGlobals.currentUser = undefined
-  AppGlobals.appEventBloc.badges.next({})
+  badges.next({})
   navigator.mainTab = 0
-  AppGlobals.appEventBloc.add(new AppEvent({ type: QVAppEventType.none }))
   attempt('deleteAccountProfile', ChatBlobDao.deleteAccountProfile)
 }

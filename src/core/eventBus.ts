@@ -44,6 +44,18 @@ export class UploadTaskAddedEvent {
 }
 export class AdminItemDeletedEvent {}
 export class AdminListChangedEvent {}
+/** The main page goes to this tab. */
+export class ShowTabEvent {
+  constructor(readonly index: number) {}
+}
+/** The server wants the user to know something, whichever page is open. */
+export class AlertEvent {
+  constructor(
+    readonly text: string,
+    /** It has ended the session. */
+    readonly endsSession = false,
+  ) {}
+}
 /** The order list goes to this tab. */
 export class OrderTabEvent {
   constructor(readonly index: number) {}

@@ -1,7 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { useSubject } from '@/core/useSubject'
-import { AppGlobals } from '@/models/AppGlobals'
-import { followBadge, setBadge } from '@/models/mainTabs'
+import { badges, followBadge, setBadge } from '@/models/mainTabs'
 import type { TabController } from '@/ui/visual/TabController'
 
 /**
@@ -9,7 +8,7 @@ import type { TabController } from '@/ui/visual/TabController'
  * Call `markSeen` when that happened otherwise.
  */
 export function useFollowNews(tabs: TabController, followTab: number, load: () => void) {
-  const hasNews = useSubject(AppGlobals.appEventBloc.badges, (badges) => Number(badges[followBadge]) > 0)
+  const hasNews = useSubject(badges, (badges) => Number(badges[followBadge]) > 0)
   const markSeen = () => {
     if (hasNews) setBadge(followBadge, 0)
   }

@@ -1,4 +1,3 @@
-import { AppEventBloc } from '@/core/AppEventBloc'
 import type { NotificationSettings } from '@/storage/SystemSettingsStore'
 import type { ChatConversation } from './ChatConversation'
 import type { UserProfile } from './UserProfile'
@@ -17,8 +16,6 @@ class Globals {
   /** The login page has been opened for the present end of a session. */
   sessionExpiredHandled = false
   notificationSettings: NotificationSettings | undefined
-
-  readonly appEventBloc = new AppEventBloc()
 
   // Every account on the device has chat tables of its own.
   chatUserTable = initialTables.chatUserTable

@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { eventBus, OrderCardEvent } from '@/core/eventBus'
 import { AppGlobals } from '@/models/AppGlobals'
+import { badges } from '@/models/mainTabs'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { clearOrderDot, orderDots, watchOrderDots } from './orderDots'
@@ -15,7 +16,7 @@ it('marks what waits for an answer until it has one, and what is new until someb
   }
   const shows = async (...lists: string[]) => {
     await expect.poll(() => orderDots.value).toEqual(lists)
-    expect(AppGlobals.appEventBloc.badges.value[3] ?? 0).toBe(lists.length)
+    expect(badges.value[3] ?? 0).toBe(lists.length)
   }
   answer('3', '10')
   const watch = watchOrderDots()

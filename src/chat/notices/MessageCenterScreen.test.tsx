@@ -13,7 +13,7 @@ import { dealWithReceiveMessage } from '@/im/dealWithReceiveMessage'
 import { nextMessageId } from '@/im/messageId'
 import type { ChatPageArguments } from '@/im/openChat'
 import { unreadCounts } from '@/im/unreadCounts'
-import { AppGlobals } from '@/models/AppGlobals'
+import { badges } from '@/models/mainTabs'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { appLifecycle } from '@/platform/appWindow'
@@ -80,11 +80,7 @@ const tabTexts = () => texts([...document.querySelectorAll('header [role=tab]')]
 /** The badges of the tabs, the counts in the rows of the chats, and what the main bar knows. */
 const expectNews = (tabs: string, rows: string, news: number) =>
   expect
-    .poll(() => [
-      tabTexts(),
-      texts(page.getByRole('main').getByRole('status').elements()),
-      AppGlobals.appEventBloc.badges.value[2],
-    ])
+    .poll(() => [tabTexts(), texts(page.getByRole('main').getByRole('status').elements()), badges.value[2]])
     .toEqual([tabs, rows, news])
 
 it.each<[way: string, read: () => Promise<void>, tabs: string, rows: string, news: number]>([

@@ -1,5 +1,5 @@
 import { messageKinds } from '@/agreed/messageKinds'
-import { AppEvent, QVAppEventType } from '@/core/AppEventBloc'
+import { AlertEvent, eventBus } from '@/core/eventBus'
 import { parseMapString } from '@/core/parseMapString'
 import type { ChatFrame } from '@/im/ChatFrame'
 import type { ChatChange } from '@/im/ChatSocketManager'
@@ -125,7 +125,6 @@ export class News {
   }
 
   alert(text: string, endsSession = false) {
-    const event = new AppEvent({ type: QVAppEventType.alert, value: text, endsSession })
-    this.announcements.set('alert', () => AppGlobals.appEventBloc.add(event))
+    this.announcements.set('alert', () => eventBus.fire(new AlertEvent(text, endsSession)))
   }
 }
