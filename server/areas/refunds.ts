@@ -1,18 +1,16 @@
 import { longest, most } from '../../src/agreed/limits.ts'
+import { isRefundReason, refundReasons } from '../../src/agreed/refundReasons.ts'
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { timeText } from '../clock.ts'
 import { discard } from '../files/discard.ts'
 import { priceText } from '../money/fen.ts'
+import { meansRule } from '../orders/meansRule.ts'
 import { takeStep } from '../orders/orderMoves.ts'
 import { findOrder, findOrderIn, findOwnOrder } from '../orders/orderParties.ts'
 import { arrivedPhotos } from '../orders/orderPhotos.ts'
-import { refundFor } from '../orders/orderPrice.ts'
-import { refundReasons } from '../records/orderRecord.ts'
-import { type Order, OrderStatus, RefundReason } from '../tables/orders.ts'
-
-const needingProof: readonly RefundReason[] = [RefundReason.illness, RefundReason.photographersWish]
-const isReason = (choice: string): choice is RefundReason => Object.hasOwn(refundReasons, choice)
+import { cancelRuleNow, refundFor } from '../orders/orderPrice.ts'
+import { type Order, OrderStatus } from '../tables/orders.ts'
 
 /** The customer's steps that may come with proofs. */
 const provenSteps = {
@@ -66,19 +64,21 @@ export function refundsArea(server: LocalServer) {
   server.on('POST', '/orders/refunding_order/', 'user', (call) => {
     const order = findOwnOrder(server, call, 'customer')
     const choice = call.text('refund_choose', 1)
-    if (!isReason(choice)) throw new Refusal('4004', 'refund_choose 无效')
+    if (!isRefundReason(choice)) throw new Refusal('4004', 'refund_choose 无效')
     const otherReason = call.optionalText('refund_other_reason', longest.cancelReason)?.trim() ?? ''
     if (order.status === OrderStatus.toShoot) {
+      const { proof, isInWords } = refundReasons[choice]
       const isProven = newProofs(order.id, 'refundProof').length > 0
-      if (needingProof.includes(choice) && !isProven) throw new Refusal('4004', '请上传证明图片')
-      if (choice === RefundReason.other && !otherReason) throw new Refusal('4004', '请填写取消原因')
+      if (proof && !isProven) throw new Refusal('4004', '请上传证明图片')
+      if (isInWords && !otherReason) throw new Refusal('4004', '请填写取消原因')
     }
     const now = clock.now()
-    const refund = { askedAt: now, choice, otherReason, ...refundFor(order, choice, now) }
-    const shown = call.optionalText('refund_clause', 200) ?? refund.clause
+    const rule = cancelRuleNow(order, now, choice)
+    const shown = call.optionalText('refund_rule') ?? call.optionalText('refund_clause') ?? rule.name
     // A limit may have passed while he read.
-    if (order.status === OrderStatus.toShoot && shown !== refund.clause)
+    if (order.status === OrderStatus.toShoot && !meansRule(shown, rule))
       throw new Refusal('5006', '退款规则已变更，请重新确认')
+    const refund = { askedAt: now, choice, otherReason, ...refundFor(order, choice, now) }
     takeProvenStep(order, 'refundProof', { refund })
   })
 
@@ -90,7 +90,7 @@ export function refundsArea(server: LocalServer) {
       refund_tm: timeText(refund.askedAt),
       refund_price: priceText(refund.amount),
       refund_choose: refund.choice,
-      refund_reason: refundReasons[refund.choice],
+      refund_reason: refundReasons[refund.choice].text,
       refund_other_reason: refund.otherReason,
       refund_policy: refund.clause,
       refund_cause: refund.cause ?? '',

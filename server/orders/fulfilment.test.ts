@@ -1,9 +1,11 @@
 import sharp from 'sharp'
 import { expect, it } from 'vitest'
+import { RefundReason } from '../../src/agreed/refundReasons.ts'
 import { day, hour } from '../clock.ts'
 import { priceText, share } from '../money/fen.ts'
 import type { Order } from '../tables/orders.ts'
 import { startTestServer } from '../testing.ts'
+import { meansRule } from './meansRule.ts'
 
 const fish = '100000301'
 const deer = '100000201'
@@ -214,21 +216,30 @@ it.each([
 it('gives back by the rule that was shown, and says so when another holds by now', async () => {
   const { server, orders, find, people } = await start()
   const { id: order_id } = orders.put({ ...find('5'), createdAt: 0, beginsAt: server.clock.now() + 15 * day + 5000 })
-  const { data } = await people.customer.get('/orders/order_inform/', { order_id })
-  const ask = (refund_clause: string) =>
-    people.customer.post('/orders/refunding_order/', { order_id, refund_choose: '0', refund_clause })
+  const readRule = async () =>
+    (await people.customer.get('/orders/order_inform/', { order_id })).data.refund_rules[RefundReason.changedMind]
+  const ask = (refund_rule: string) =>
+    people.customer.post('/orders/refunding_order/', { order_id, refund_choose: RefundReason.changedMind, refund_rule })
+  const half = await readRule()
   server.clock.advance(hour)
-  expect(await ask(data.refund_clause)).toMatchObject({ ret: '5006', errmsg: '退款规则已变更，请重新确认' })
+  expect(await ask(half)).toMatchObject({ ret: '5006', errmsg: '退款规则已变更，请重新确认' })
   expect(orders.get(order_id)?.status).toBe('5')
-  expect((await ask('提前7天取消可获得20%退款')).ret).toBe('90')
+  const fifth = await readRule()
+  expect((await ask(fifth)).ret).toBe('90')
   // Its answer was lost, and the rule has changed since.
   server.clock.advance(10 * day)
-  expect((await ask('提前7天取消可获得20%退款')).ret).toBe('90')
+  expect((await ask(fifth)).ret).toBe('90')
   // The card of what came back names that.
   await people.photographer.post('/orders/refunded_order/', { order_id, status: '32' })
   const basic_price = priceText(share(orders.get(order_id)?.total ?? 0, 20))
   const cards = server.store.tables.messages.all().map(({ frame }) => frame.data)
   expect(cards).toContainEqual(expect.objectContaining({ order_id, status: '32', basic_price }))
+})
+
+it('understands phones that send a sentence, however the rule is worded by now', () => {
+  const sent = ['50% 15 days ahead', '提前15天取消可获得50%退款', '提前15天可退一半', '提前7天取消可获得20%退款']
+  const half = { name: '50% 15 days ahead', text: '提前15天可退一半', percent: 50, holds: () => true }
+  expect(sent.map((rule) => meansRule(rule, half))).toEqual([true, true, true, false])
 })
 
 it.each([

@@ -1,3 +1,4 @@
+import { refundReasonCodes, refundReasons } from '../../src/agreed/refundReasons.ts'
 import type { Groups } from '../chat/groups.ts'
 import { timeText } from '../clock.ts'
 import type { Ground } from '../ground.ts'
@@ -5,9 +6,9 @@ import { priceText } from '../money/fen.ts'
 import type { Trades } from '../money/trades.ts'
 import { customerScore, evaluationsFor } from '../orders/evaluationsFor.ts'
 import { picturesOfOrder } from '../orders/orderPhotos.ts'
-import { refundFor } from '../orders/orderPrice.ts'
+import { cancelRuleNow } from '../orders/orderPrice.ts'
 import { booked, over, showingRefined } from '../orders/orderStatuses.ts'
-import { type Order, OrderStatus, RefundReason, type Side } from '../tables/orders.ts'
+import { type Order, OrderStatus, type Side } from '../tables/orders.ts'
 import { imageRecord, orderImageRecord } from './imageRecord.ts'
 import { photographerScore } from './userRecord.ts'
 import { flag } from './values.ts'
@@ -20,15 +21,6 @@ const crew = {
   role4: 'later_staff',
   role5: 'field_staff',
   role6: 'assistant_staff',
-}
-
-export const refundReasons: Readonly<Record<RefundReason, string>> = {
-  [RefundReason.changedMind]: '我不想拍了',
-  [RefundReason.otherPlans]: '自己行程变更',
-  [RefundReason.weather]: '极端气候无法出行',
-  [RefundReason.illness]: '自己或直系亲属病重',
-  [RefundReason.photographersWish]: '摄影师让我取消',
-  [RefundReason.other]: '其他',
 }
 
 /** Here the two sides have nothing to arrange, and no number of each other. */
@@ -85,6 +77,7 @@ export function orderRecord(server: RecordParts, order: Order, side: Side, { isL
     }),
     score: side === 'customer' ? photographerScore(server, order.photographer) : customerScore(server, order.customer),
     ...{ style, members, others, server_limit, can_not_reserve_days, workdays, price_float_days, limit },
+    refund_rules: order.status === OrderStatus.toShoot ? rulesNow(order, server.clock.now()) : {},
     imgs: cover.map(imageRecord),
     refine_imgs: (isDelivered ? picturesOfOrder(server, order, 'refined') : [])
       .slice(0, isListed ? 1 : undefined)
@@ -95,10 +88,14 @@ export function orderRecord(server: RecordParts, order: Order, side: Side, { isL
 const withoutEmpty = (texts: Record<string, string>) =>
   Object.fromEntries(Object.entries(texts).filter(([, text]) => text !== ''))
 
+/** By which rule he gets money back, for each reason. */
+const rulesNow = (order: Order, now: number) =>
+  Object.fromEntries(refundReasonCodes.map((reason) => [reason, cancelRuleNow(order, now, reason).name]))
+
 function refundKeys({ clock, trades }: RecordParts, order: Order): Record<string, string> {
   const { refund } = order
   const isPaidBack = over.includes(order.status) && trades.hasPaidBack(order.id)
-  const clause = refund?.clause ?? (booked.includes(order.status) ? refundFor(order, '', clock.now()).clause : '')
+  const clause = refund?.clause ?? (booked.includes(order.status) ? cancelRuleNow(order, clock.now()).text : '')
   return {
     refund_clause: clause,
     refund_policy: clause,
@@ -106,7 +103,7 @@ function refundKeys({ clock, trades }: RecordParts, order: Order): Record<string
     ...(refund && {
       refund_tm: timeText(refund.askedAt),
       refund_choose: refund.choice,
-      refund_reason: refundReasons[refund.choice],
+      refund_reason: refundReasons[refund.choice].text,
       refund_other_reason: refund.otherReason,
     }),
   }

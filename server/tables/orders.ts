@@ -1,5 +1,5 @@
 import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
-import { RefundReason } from '../../src/agreed/RefundReason.ts'
+import { RefundReason } from '../../src/agreed/refundReasons.ts'
 import type { Picture } from './pictures.ts'
 import type { Package, SeriesForm } from './series.ts'
 

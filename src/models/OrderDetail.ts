@@ -1,5 +1,5 @@
 import { OrderStatus } from '@/agreed/OrderStatus'
-import { RefundReason } from '@/agreed/RefundReason'
+import { RefundReason } from '@/agreed/refundReasons'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import { AreaInfo } from './AreaInfo'
 import { decimal, integer, listOf, mapOf, record, recordOf, text } from './decodeRecord'
@@ -43,6 +43,8 @@ export class OrderDetail extends recordOf({
   activity_type: text,
   pay_type: text,
   refund_clause: text,
+  /** By which rule the customer would get money back now: its name, for each reason. */
+  refund_rules: mapOf(text),
   refund_policy: text,
   refund_tm: text,
   refund_price: text,

@@ -123,9 +123,9 @@ export const OrderApi = {
     ApiClient.post('/orders/album_allow/', { order_id, allow_type: '0', allow_choose }),
 
   // Calling it off.
-  /** `refund_clause`: the rule that the customer was shown. The server refuses when another holds by now. */
-  cancelOrder: (order_id: string, refund_choose: string, refund_clause?: string, refund_other_reason = '') =>
-    ApiClient.post('/orders/refunding_order/', { order_id, refund_choose, refund_clause, refund_other_reason }),
+  /** `refund_rule`: the name of the rule that the customer was shown. The server refuses when another holds by now. */
+  cancelOrder: (order_id: string, refund_choose: string, refund_rule?: string, refund_other_reason = '') =>
+    ApiClient.post('/orders/refunding_order/', { order_id, refund_choose, refund_rule, refund_other_reason }),
   /** Agrees by `paidBack`, and says no by `refundRefused`. */
   refundOrder: (order_id: string, status: OrderStatus) =>
     ApiClient.post('/orders/refunded_order/', { order_id, status }),

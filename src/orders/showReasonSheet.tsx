@@ -1,12 +1,11 @@
 import { useState } from 'react'
-import { RefundReason } from '@/agreed/RefundReason'
+import { type RefundReasonForm, refundReasonCodes, refundReasons } from '@/agreed/refundReasons'
 import { StyledButton } from '@/ui/controls/StyledButton'
 import { showAppBottomSheet } from '@/ui/dialogs/AppBottomSheet'
 import { SelectableIconRow } from '@/ui/rows/SelectableIconRow'
 import styles from './showReasonSheet.module.css'
 
-export interface CancelReason {
-  text: string
+export interface CancelReason extends RefundReasonForm {
   /** What the server is told. */
   code: string
 }
@@ -21,14 +20,10 @@ export const photographerCancelReasons: readonly CancelReason[] = [
 ]
 
 /** Why a customer calls a shoot off. */
-export const customerCancelReasons: readonly CancelReason[] = [
-  { text: '我不想拍了', code: RefundReason.changedMind },
-  { text: '自己行程变更', code: RefundReason.otherPlans },
-  { text: '极端气候无法出行', code: RefundReason.weather },
-  { text: '自己或直系亲属病重', code: RefundReason.illness },
-  { text: '摄影师让我取消', code: RefundReason.photographersWish },
-  { text: '其他', code: RefundReason.other },
-]
+export const customerCancelReasons: readonly CancelReason[] = refundReasonCodes.map((code) => ({
+  code,
+  ...refundReasons[code],
+}))
 
 interface ReasonQuestion {
   title: string

@@ -146,19 +146,19 @@ it.each([
 })
 
 it('cancels by the rule that was read, and marks the one that holds by now', async () => {
-  const [half, fifth] = ['提前15天取消可获得50%退款', '提前7天取消可获得20%退款']
-  let refund_clause = half
-  await open(fish, '5', async () => new ApiResponse('90', { data: { order_id: '1', status: '5', refund_clause } }))
+  const [half, fifth] = ['50% 15 days ahead', '20% 7 days ahead']
+  let refund_rules = { [reason.code]: half }
+  await open(fish, '5', async () => new ApiResponse('90', { data: { order_id: '1', status: '5', refund_rules } }))
   navigator.push(customerCancelPlanPage, {
-    order: OrderDetail.of({ order_id: '1', status: '5', refund_clause }),
+    order: OrderDetail.of({ order_id: '1', status: '5', refund_rules }),
     reason,
   })
   const due = () => document.querySelector('[data-due]')?.textContent
-  await expect.poll(due).toContain(half)
-  refund_clause = fifth
+  await expect.poll(due).toContain('提前15天取消可获得50%退款')
+  refund_rules = { [reason.code]: fifth }
   vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('5006', {}, '退款规则已变更，请重新确认'))
   await button('确定取消').click()
-  await expect.poll(due).toContain(fifth)
-  expect(vi.mocked(ApiClient.post).mock.lastCall?.[1]).toMatchObject({ refund_clause: half })
+  await expect.poll(due).toContain('提前7天取消可获得20%退款')
+  expect(vi.mocked(ApiClient.post).mock.lastCall?.[1]).toMatchObject({ refund_rule: half })
   expect(top()?.name).toBe(customerCancelPlanPage)
 })

@@ -1,5 +1,4 @@
 import { OrderStatus } from '@/agreed/OrderStatus'
-import { RefundReason } from '@/agreed/RefundReason'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
@@ -79,13 +78,10 @@ export function orderActions(
   }
 }
 
-/** They have to be explained first. */
-const explained: readonly string[] = [RefundReason.illness, RefundReason.photographersWish, RefundReason.other]
-
 async function cancel(order: OrderDetail) {
   const reason = await showReasonSheet({ title: '取消订单原因', reasons: customerCancelReasons })
   if (!reason) return
-  const isExplained = explained.includes(reason.code)
+  const isExplained = reason.proof !== undefined || reason.isInWords
   const proof = isExplained
     ? ((await navigator.push(RouteTable.cancelOrderReasonPage, { order, reason })) as CancelProof | undefined)
     : undefined

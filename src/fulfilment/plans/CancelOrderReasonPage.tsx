@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import { longest, most } from '@/agreed/limits'
 import { OrderStatus } from '@/agreed/OrderStatus'
-import { RefundReason } from '@/agreed/RefundReason'
 import { navigator } from '@/core/navigator'
 import { AddImageGridView } from '@/media/picker/AddImageGridView'
 import type { OrderDetail } from '@/models/OrderDetail'
@@ -29,18 +28,12 @@ declare module '@/core/navigator' {
   }
 }
 
-/** Reasons that pictures have to prove. */
-const proofHints: Record<string, string> = {
-  [RefundReason.illness]: '请上传医院出具的病历或其他有效证明',
-  [RefundReason.photographersWish]: '请上传与摄影师聊天记录截图',
-}
-
 /** Asks a customer to prove or to explain why he calls a shoot off. Closes with his `CancelProof`. */
 export function CancelOrderReasonPage({ order, reason }: CancelOrderReasonPageProps) {
   useOrder(order, { statuses: [OrderStatus.toShoot] })
   const [images, setImages] = useState<UploadedImage[]>([])
   const [text, setText] = useState('')
-  const hint = proofHints[reason.code]
+  const hint = reason.proof
   const proof: CancelProof = hint ? images : text
   const confirm = () => {
     if (proof.length > 0) navigator.pop(proof)

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { cancelRules } from '@/agreed/cancelRules'
 import { OrderStatus } from '@/agreed/OrderStatus'
 import { moneyText } from '@/core/moneyText'
 import { navigator } from '@/core/navigator'
@@ -12,7 +13,6 @@ import { useOrder } from '@/orders/useOrder'
 import { LabelValueRow } from '@/ui/rows/LabelValueRow'
 import type { CancelProof } from './CancelOrderReasonPage'
 import styles from './CancelPlanPage.module.css'
-import { cancelRules } from './cancelRules'
 import { PlanPolicyPage } from './PlanPolicyPage'
 import { ProofSender } from './ProofSender'
 
@@ -31,15 +31,15 @@ declare module '@/core/navigator' {
 /** Tells a customer by which rules he can call a shoot off, and asks for the refund. */
 export function CancelPlanPage({ order: given, reason, proof = [] }: CancelPlanPageProps) {
   const { order, takeStep } = useOrder(given, { statuses: [OrderStatus.toShoot] })
-  const { order_id = '', basic_price, total_price, refund_clause } = order
+  const { order_id = '', basic_price, total_price, refund_rules = {} } = order
   const [proofs] = useState(() => new ProofSender('/orders/refunding_order_imgs/', order_id))
 
-  const due = cancelRules.find((rule) => rule.reason === reason.code)?.text ?? refund_clause
+  const rule = refund_rules[reason.code]
 
   const cancel = async () => {
     const isHere = rememberPlace()
     const [images, text] = typeof proof === 'string' ? [[], proof] : [proof, '']
-    const send = () => proofs.send(images, () => OrderApi.cancelOrder(order_id, reason.code, due, text))
+    const send = () => proofs.send(images, () => OrderApi.cancelOrder(order_id, reason.code, rule, text))
     if (!(await takeStep(send, { closes: true })) || !isHere()) return
     const isMain = ({ name }: { name: string }) => name === RouteTable.mainTabPage
     const asked = OrderDetail.of({ ...order, status: OrderStatus.refundAsked })
@@ -52,7 +52,7 @@ export function CancelPlanPage({ order: given, reason, proof = [] }: CancelPlanP
       heading="摄影计划取消政策"
       reason="因摄影师档期均为提前预约，如临时取消会导致摄影师直接损失档期所有费用，所以根据不同取消时间，设置以下取消政策，若已经确定无法如期拍摄，请仔细阅读并接受即可。"
       rules={cancelRules.map(({ text }) => text)}
-      due={due}
+      due={cancelRules.find(({ name }) => name === rule)?.text}
       stayText="暂不取消"
       goText="确定取消"
       onGo={cancel}

@@ -1,4 +1,4 @@
-import { cancelRules } from '@/fulfilment/plans/cancelRules'
+import { cancelRules } from '@/agreed/cancelRules'
 import styles from './CancelPolicy.module.css'
 
 /** The rules of cancelling, for whoever wants to know them before he books. */

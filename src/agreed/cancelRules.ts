@@ -1,0 +1,49 @@
+import { RefundReason } from './refundReasons.ts'
+
+interface Cancellation {
+  reason?: RefundReason
+  hoursBooked: number
+  daysAhead: number
+}
+
+export interface CancelRule {
+  /**
+   * What a phone sends once somebody has read the rule and agreed. It tells the share: who was shown another one has not agreed to this.
+   * The text may be reworded at any time.
+   */
+  name: string
+  text: string
+  /** What the customer gets back. */
+  percent: number
+  holds: (cancellation: Cancellation) => boolean
+}
+
+const rule = (percent: number, when: string, text: string, holds: CancelRule['holds']): CancelRule => ({
+  name: `${percent}% ${when}`,
+  text,
+  percent,
+  holds,
+})
+const { photographersWish, weather, illness } = RefundReason
+
+const byTime = [
+  rule(100, 'at first', '预定时起2小时内可全额退款', ({ hoursBooked }) => hoursBooked <= 2),
+  rule(100, '30 days ahead', '提前30天取消可获得100%退款', ({ daysAhead }) => daysAhead >= 30),
+  rule(50, '15 days ahead', '提前15天取消可获得50%退款', ({ daysAhead }) => daysAhead >= 15),
+  rule(20, '7 days ahead', '提前7天取消可获得20%退款', ({ daysAhead }) => daysAhead >= 7),
+  rule(0, 'later', '不足7天取消不予退款', () => true),
+]
+const byReason = [
+  rule(100, 'by photographer', '摄影师单方面原因可全额退款', ({ reason }) => reason === photographersWish),
+  rule(100, 'by weather', '自然灾害或极端气候可全额退款', ({ reason }) => reason === weather),
+  rule(100, 'by illness', '本人或直系亲属重病或发生意外可全额退款', ({ reason }) => reason === illness),
+]
+
+/** What a customer gets back who calls a shoot off, as he reads it. */
+export const cancelRules: readonly CancelRule[] = [...byTime, ...byReason]
+
+/** The rule that gives him most. Where several do, the reason counts before the time. */
+export const cancelRuleFor = (cancellation: Cancellation) =>
+  [...byReason, ...byTime]
+    .filter(({ holds }) => holds(cancellation))
+    .reduce((best, next) => (next.percent > best.percent ? next : best))
