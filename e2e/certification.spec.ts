@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { Refusal } from '../server/call.ts'
+import { Answer } from '../src/agreed/answers.ts'
 import { expect, logIn, openStaffTools, pickPhotos, tap, test, topPage } from './journey.ts'
 
 const works = ['a', 'b', 'c', 'd', 'e']
@@ -57,7 +58,7 @@ test('a customer applies, is refused, applies again and becomes a photographer',
   // The fifth photo is refused, and the application cancelled.
   let count = 0
   server.interfere = (call, answer) => {
-    if (call.request.url.includes('/usr/check/') && ++count === 5) throw new Refusal('5000')
+    if (call.request.url.includes('/usr/check/') && ++count === 5) throw new Refusal(Answer.serverFault)
     return answer()
   }
   await tap(page, '提交审核')

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { Refusal } from '../server/call.ts'
+import { Answer } from '../src/agreed/answers.ts'
 import { expect, fillIn, logIn, pickPhotos, tap, test, topPage } from './journey.ts'
 
 const fish = '100000301'
@@ -81,7 +82,7 @@ test('a customer rates a shoot with photos of her own, and reads what its photog
   await tap(page, '评价')
   await expect(page.getByRole('button', { name: '删除 a.jpg' })).toBeVisible()
   server.interfere = (call, answer) => {
-    if (call.request.url.includes('/consumer_feedback/')) throw new Refusal('4004', '内容不合规')
+    if (call.request.url.includes('/consumer_feedback/')) throw new Refusal(Answer.unfit, '内容不合规')
     return answer()
   }
   await topPage(page).getByRole('button', { name: '发布', exact: true }).first().click()

@@ -1,5 +1,6 @@
 import multipart from '@fastify/multipart'
 import fastify, { type FastifyError, type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
+import { Answer } from '../src/agreed/answers.ts'
 import { readForm, readJson, readLong, usualBody } from './bodies.ts'
 import { Call, Envelope, Refusal } from './call.ts'
 import { callerOf, callers, receiveCallers } from './callers.ts'
@@ -39,7 +40,7 @@ export type Right = 'guest' | 'user' | 'photographer' | 'staff'
 type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
 
 /** Answers a request with what stands under `data`, with an `Envelope`, or by throwing a `Refusal`. */
-type Answer = (call: Call) => unknown
+type Handler = (call: Call) => unknown
 
 export interface ServerOptions {
   /** Holds state and uploads. Empty: the server begins with the demo data. */
@@ -108,7 +109,7 @@ export class LocalServer implements Ground {
   }
 
   /** A request with the envelope of all JSON replies. */
-  on(method: Method, path: string, right: Right, answer: Answer, bodyLimit = usualBody) {
+  on(method: Method, path: string, right: Right, answer: Handler, bodyLimit = usualBody) {
     this.http.route({
       method,
       url: path,
@@ -118,8 +119,8 @@ export class LocalServer implements Ground {
         checkRight(call, right)
         this.visits.count(call.account?.username, method, path)
         const data = await (this.interfere ? this.interfere(call, () => answer(call)) : answer(call))
-        if (data instanceof Envelope) return { ret: '90', ...data.keys }
-        return { ret: '90', ...(data === undefined ? {} : { data }) }
+        if (data instanceof Envelope) return { ret: Answer.done, ...data.keys }
+        return { ret: Answer.done, ...(data === undefined ? {} : { data }) }
       },
     })
   }
@@ -151,11 +152,11 @@ export class LocalServer implements Ground {
   }
 }
 
-/** Guests get "4001" where staff is asked for: the about page asks on a mere tap and must not end in the login. */
+/** Guests get `notAllowed` where staff is asked for: the about page asks on a mere tap and must not end in the login. */
 function checkRight(call: Call, right: Right) {
-  if (right === 'staff' && !call.account?.isStaff) throw new Refusal('4001', '需要管理权限')
-  if (right === 'user' && !call.account) throw new Refusal('4101')
-  if (right === 'photographer' && !call.me.isPhotographer) throw new Refusal('4001', '需要摄影师身份')
+  if (right === 'staff' && !call.account?.isStaff) throw new Refusal(Answer.notAllowed, '需要管理权限')
+  if (right === 'user' && !call.account) throw new Refusal(Answer.signedOut)
+  if (right === 'photographer' && !call.me.isPhotographer) throw new Refusal(Answer.notAllowed, '需要摄影师身份')
 }
 
 function makeHttp() {
@@ -188,12 +189,12 @@ function makeHttp() {
   http.addHook('onSend', compressAnswers)
   // Also what goes wrong outside of an answer speaks like one. A fault says nothing about the server.
   http.setErrorHandler((error: FastifyError | Refusal, request, reply) => {
-    const ret = error instanceof Refusal ? error.ret : (error.statusCode ?? 500) < 500 && '4004'
+    const ret = error instanceof Refusal ? error.ret : (error.statusCode ?? 500) < 500 && Answer.unfit
     reply.code(ret ? 200 : 500)
     if (ret) return { ret, errmsg: error.message }
     // Where nobody waits any more, it may have failed for that.
     if (!request.raw.socket.destroyed) console.error(error)
-    return { ret: '5000', errmsg: '服务器错误' }
+    return { ret: Answer.serverFault, errmsg: '服务器错误' }
   })
   return http
 }

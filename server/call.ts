@@ -1,11 +1,12 @@
 import type { FastifyReply, FastifyRequest } from 'fastify'
+import { Answer } from '../src/agreed/answers.ts'
 import { isLonger } from '../src/agreed/characters.ts'
 import type { Account } from './tables/people.ts'
 
 /** An answer other than success. The text is for developers. */
 export class Refusal extends Error {
   constructor(
-    readonly ret: string,
+    readonly ret: Answer,
     message = '',
   ) {
     super(message)
@@ -34,7 +35,7 @@ export class Call {
 
   /** The signed-in user. For requests that guests may not make. */
   get me(): Account {
-    if (!this.account) throw new Refusal('4101')
+    if (!this.account) throw new Refusal(Answer.signedOut)
     return this.account
   }
 
@@ -50,7 +51,7 @@ export class Call {
   /** A text that has to be there, not only blanks; numbers are taken too. One that is longer is refused, not cut. */
   text(key: string, longest = usualLength): string {
     const value = this.optionalText(key, longest)
-    if (!value?.trim()) throw new Refusal('4004', `缺少 ${key}`)
+    if (!value?.trim()) throw new Refusal(Answer.unfit, `缺少 ${key}`)
     return value
   }
 
@@ -58,15 +59,15 @@ export class Call {
     const value = this.params[key]
     if (!isGiven(value)) return undefined
     if (typeof value === 'number' || typeof value === 'boolean') return String(value)
-    if (typeof value !== 'string') throw new Refusal('4004', `${key} 不是文本`)
-    if (isLonger(value, longest)) throw new Refusal('4004', `${key} 超过 ${longest} 字`)
+    if (typeof value !== 'string') throw new Refusal(Answer.unfit, `${key} 不是文本`)
+    if (isLonger(value, longest)) throw new Refusal(Answer.unfit, `${key} 超过 ${longest} 字`)
     return value
   }
 
   /** `"1"` or `"0"`. */
   flag(key: string): boolean {
     const wanted = this.text(key)
-    if (wanted !== '0' && wanted !== '1') throw new Refusal('4004', `${key} 无效`)
+    if (wanted !== '0' && wanted !== '1') throw new Refusal(Answer.unfit, `${key} 无效`)
     return wanted === '1'
   }
 
@@ -79,14 +80,14 @@ export class Call {
     const value = this.optionalText(key)
     if (value === undefined || value === '') return undefined
     const number = Number(value)
-    if (!Number.isFinite(number)) throw new Refusal('4004', `${key} 不是数字`)
+    if (!Number.isFinite(number)) throw new Refusal(Answer.unfit, `${key} 不是数字`)
     return number
   }
 
   /** A number that has to be there. */
   number(key: string): number {
     const value = this.optionalNumber(key)
-    if (value === undefined) throw new Refusal('4004', `缺少 ${key}`)
+    if (value === undefined) throw new Refusal(Answer.unfit, `缺少 ${key}`)
     return value
   }
 
@@ -99,8 +100,9 @@ export class Call {
       .filter((entry) => typeof entry === 'string' || typeof entry === 'number')
       .map(String)
       .filter((entry) => entry !== '')
-    if (texts.length > most) throw new Refusal('4004', `${key} 超过 ${most} 个`)
-    if (texts.some((text) => isLonger(text, longest))) throw new Refusal('4004', `${key} 每个不超过 ${longest} 字`)
+    if (texts.length > most) throw new Refusal(Answer.unfit, `${key} 超过 ${most} 个`)
+    if (texts.some((text) => isLonger(text, longest)))
+      throw new Refusal(Answer.unfit, `${key} 每个不超过 ${longest} 字`)
     return texts
   }
 }

@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { timeText } from '../clock.ts'
@@ -18,7 +19,8 @@ export function activityArea(server: LocalServer) {
   const { accounts, relations, ledger, withdrawals, smsCodes, store } = server
 
   server.on('POST', '/activity/register_code_v1/', 'user', (call) => {
-    if (!accounts.acceptInvitation(call.me, call.text('invite_code'))) throw new Refusal('4001', '邀请码无效')
+    if (!accounts.acceptInvitation(call.me, call.text('invite_code')))
+      throw new Refusal(Answer.notAllowed, '邀请码无效')
   })
 
   server.on('GET', '/activity/join_activity_v1/', 'user', (call) => {
@@ -93,7 +95,7 @@ export function activityArea(server: LocalServer) {
   )
 
   server.on('POST', '/activity/bind_pickup_card/', 'user', (call) => {
-    if (call.text('pickup_type') !== 'p001') throw new Refusal('4004', '暂只支持提现到支付宝')
+    if (call.text('pickup_type') !== 'p001') throw new Refusal(Answer.unfit, '暂只支持提现到支付宝')
     withdrawals.bind({ username: call.me.username, purse: 'reward', account: call.text('pickup_card') })
   })
 

@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import { appliedWorks, longest } from '../../src/agreed/limits.ts'
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
@@ -36,7 +37,7 @@ export function applicationsArea(server: LocalServer) {
   /** Refused here, before the first picture is sent, not after the last. */
   const checkMayApply = ({ username, isPhotographer }: Account) => {
     if (isPhotographer || applications.get(username)?.status === ApplicationStatus.waiting)
-      throw new Refusal('4001', '已认证或正在审核')
+      throw new Refusal(Answer.notAllowed, '已认证或正在审核')
   }
 
   /** Nothing but their order tells the pictures apart. Those of a broken-off attempt must not stay among them. */
@@ -50,12 +51,12 @@ export function applicationsArea(server: LocalServer) {
       // Two phones would take each other's pictures away. One that is signed out sends no more: it may be this very one.
       const isOther = earlier?.session !== session && store.tables.sessions.has(earlier?.session ?? '')
       if (earlier && isOther && clock.now() - earlier.changedAt < busyTime)
-        throw new Refusal('4001', '另一台设备正在提交申请')
+        throw new Refusal(Answer.notAllowed, '另一台设备正在提交申请')
       const pictures = earlier?.task === task ? earlier.pictures : []
       return {
         held: pictures,
         add(picture) {
-          if (pictures.length >= mostPictures) throw new Refusal('4001', `最多 ${mostPictures} 张`)
+          if (pictures.length >= mostPictures) throw new Refusal(Answer.notAllowed, `最多 ${mostPictures} 张`)
           const draft = { id, kind: 'application', owner: call.me.username, task, session } as const
           store.inOneGo(() => {
             drafts.put({ ...draft, changedAt: clock.now(), pictures: [...pictures, picture] })
@@ -76,7 +77,8 @@ export function applicationsArea(server: LocalServer) {
     // The answer was lost, and the client asks again. Somebody may have decided by now.
     if (!draft && task && last?.task === task) return
     checkMayApply(call.me)
-    if (draft?.task !== task || draft.pictures.length < fewestPictures) throw new Refusal('4009', '照片不足')
+    if (draft?.task !== task || draft.pictures.length < fewestPictures)
+      throw new Refusal(Answer.unfitPicture, '照片不足')
     const text = (key: string) => call.optionalText(key, longest.application) ?? ''
     store.inOneGo(() => {
       applications.put({

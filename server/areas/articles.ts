@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import { isLonger } from '../../src/agreed/characters.ts'
 import { articleTooLong, longest, most } from '../../src/agreed/limits.ts'
 import type { LocalServer } from '../app.ts'
@@ -32,15 +33,15 @@ export function articlesArea(server: LocalServer) {
   const publishArticle = (call: Call) => {
     const blocks = readBlocks(call.text('body', Number.POSITIVE_INFINITY))
     const title = call.text('title', longest.articleTitle).trim()
-    if (!blocks) throw new Refusal('4004', 'body 无效')
+    if (!blocks) throw new Refusal(Answer.unfit, 'body 无效')
     const words = blocks.map(({ subtitle, content }) => subtitle ?? content ?? '').join('')
-    if (isLonger(words, longest.article)) throw new Refusal('4004', articleTooLong)
+    if (isLonger(words, longest.article)) throw new Refusal(Answer.unfit, articleTooLong)
     const pictures = findPictures(
       server,
       call.me,
       blocks.flatMap(({ imgs = [] }) => imgs),
     )
-    if (pictures.length === 0) throw new Refusal('4009', '缺少图片')
+    if (pictures.length === 0) throw new Refusal(Answer.unfitPicture, '缺少图片')
     const known = new Set(pictures.map(({ url }) => url))
     const body = blocks.map((block) =>
       block.imgs ? { imgs: block.imgs.filter((address) => known.has(address)) } : block,
@@ -64,11 +65,11 @@ export function articlesArea(server: LocalServer) {
 
   server.on('POST', '/works/up_guest_works/', 'user', (call) => {
     const order = findOwnOrder(server, call, 'photographer')
-    if (!showingRefined.includes(order.status)) throw new Refusal('4001', '照片尚未交付')
-    if (relations.isAlbumClosed(order.id)) throw new Refusal('4001', '客户不允许分享该影集')
+    if (!showingRefined.includes(order.status)) throw new Refusal(Answer.notAllowed, '照片尚未交付')
+    if (relations.isAlbumClosed(order.id)) throw new Refusal(Answer.notAllowed, '客户不允许分享该影集')
     const wanted = new Set(call.list('imgs', most.pictures, 200))
     const pictures = picturesOfOrder(server, order, 'refined').filter(({ url }) => wanted.has(url))
-    if (pictures.length === 0) throw new Refusal('4009', '缺少图片')
+    if (pictures.length === 0) throw new Refusal(Answer.unfitPicture, '缺少图片')
     publishEntry<'work'>(server, {
       ...{ kind: 'work', author: order.photographer, orderId: order.id, seriesId: order.seriesId },
       ...{

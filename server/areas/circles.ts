@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
 import { newestFirst } from '../entries/newestFirst.ts'
@@ -48,7 +49,7 @@ export function circlesArea(server: LocalServer) {
   server.on('POST', '/works/circles_base/', 'user', (call) => {
     const { username } = call.me
     const circle = circles.all().find(({ name }) => name === call.text('tag'))
-    if (!circle) throw new Refusal('5003', '没有此星球')
+    if (!circle) throw new Refusal(Answer.gone, '没有此星球')
     const key = `${username} ${circle.id}`
     if (call.text('focus') !== '1') memberships.remove(key)
     else if (!memberships.has(key)) memberships.put({ username, circleId: circle.id, at: clock.now() })

@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import { longest } from '../../src/agreed/limits.ts'
 import type { LocalServer } from '../app.ts'
 import { type Call, Envelope, Refusal } from '../call.ts'
@@ -17,14 +18,14 @@ export function commentsArea(server: LocalServer) {
 
   const findEntry = (call: Call): Entry => {
     const entry = relations.findEntry(call.text('nid'), call.optionalText('nid_type'))
-    if (!entry || relations.isGone(entry, call.account)) throw new Refusal('5003', '内容不存在')
+    if (!entry || relations.isGone(entry, call.account)) throw new Refusal(Answer.gone, '内容不存在')
     return entry
   }
 
   const findComment = (call: Call, key: 'floor_id' | 'sub_floor_id'): Comment => {
     const comment = comments.get(call.text(key))
     const isReply = comment?.floorId !== undefined
-    if (!comment || isReply !== (key === 'sub_floor_id')) throw new Refusal('5003', '这条评论已被删除')
+    if (!comment || isReply !== (key === 'sub_floor_id')) throw new Refusal(Answer.gone, '这条评论已被删除')
     return comment
   }
 
@@ -53,7 +54,7 @@ export function commentsArea(server: LocalServer) {
     // Only who has spoken there can be answered: others would get notices from anybody.
     const isThere = (one: Comment) => one.from === wanted && (one.floorId ?? one.id) === floor?.id
     const to = relations.commentsOf(entry.id).some(isThere) ? wanted : (floor?.from ?? entry.author)
-    if (!isOpenTo(me, entry.author) || !isOpenTo(me, to)) return new Envelope({ ret: '5008', data: -1 })
+    if (!isOpenTo(me, entry.author) || !isOpenTo(me, to)) return new Envelope({ ret: Answer.followersOnly, data: -1 })
     const sending = call.optionalText('sending')
     const place = { entryId: entry.id, ...(floor && { floorId: floor.id }) }
     const comment = { ...place, from: me.username, to, text, ...(sending && { sending }) }
@@ -76,7 +77,7 @@ export function commentsArea(server: LocalServer) {
   server.on('POST', '/comments/comment_area_detail/', 'user', (call) => {
     const entry = findEntry(call)
     const floor = findComment(call, 'floor_id')
-    if (floor.entryId !== entry.id) throw new Refusal('5003', '这条评论已被删除')
+    if (floor.entryId !== entry.id) throw new Refusal(Answer.gone, '这条评论已被删除')
     return write(call, entry, floor)
   })
 
@@ -86,7 +87,7 @@ export function commentsArea(server: LocalServer) {
     if (!comment) return
     const { username } = call.me
     const isAllowed = comment.from === username || store.tables.entries.get(comment.entryId)?.author === username
-    if (!isAllowed) throw new Refusal('4001', '不能删除他人的评论')
+    if (!isAllowed) throw new Refusal(Answer.notAllowed, '不能删除他人的评论')
     removeComment(server, comment)
   }
   server.on('DELETE', '/comments/comment_area/', 'user', (call) => remove(call, 'floor_id'))

@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import { mostInSection } from '../../src/agreed/limits.ts'
 import type { LocalServer } from '../app.ts'
 import { type Call, Envelope, Refusal } from '../call.ts'
@@ -30,7 +31,7 @@ export function editSeriesArea(server: LocalServer) {
 
   const findSeries = (call: Call, key: string): Series => {
     const series = ownEntry(server, call, key, 'series')
-    if (series.isDeleted) throw new Refusal('3001', '摄影服务已删除')
+    if (series.isDeleted) throw new Refusal(Answer.seriesDeleted, '摄影服务已删除')
     return series
   }
 
@@ -59,7 +60,7 @@ export function editSeriesArea(server: LocalServer) {
           held,
           add(picture) {
             const most = mostInSection[section]
-            if (held.length >= most) throw new Refusal('4001', `最多 ${most} 张`)
+            if (held.length >= most) throw new Refusal(Answer.notAllowed, `最多 ${most} 张`)
             save({ ...changes, pictures: [...changes.pictures, { ...picture, section }] })
           },
         }
@@ -129,7 +130,7 @@ export function editSeriesArea(server: LocalServer) {
     const series = findSeries(call, 'spu_id')
     // "0" is on sale.
     const isOnSale = !call.switched('is_online', !series.isOnSale)
-    if (isOnSale && picturesOf(series).length === 0) throw new Refusal('4009', '请先添加图片')
+    if (isOnSale && picturesOf(series).length === 0) throw new Refusal(Answer.unfitPicture, '请先添加图片')
     entries.put({ ...series, isOnSale })
   })
 }

@@ -1,4 +1,5 @@
 import { isDeepStrictEqual } from 'node:util'
+import { Answer } from '../../src/agreed/answers.ts'
 import { longest, most } from '../../src/agreed/limits.ts'
 import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
@@ -44,7 +45,7 @@ export function evaluationsArea(server: LocalServer) {
 
   const stars = (call: Call, key: string) => {
     const given = Number(call.text(key, 1))
-    if (!(given >= 1 && given <= 5)) throw new Refusal('4004', `${key} 无效`)
+    if (!(given >= 1 && given <= 5)) throw new Refusal(Answer.unfit, `${key} 无效`)
     return given
   }
 
@@ -65,11 +66,11 @@ export function evaluationsArea(server: LocalServer) {
       // The queue repeats a request whose answer was lost, however late.
       const isSame = written.text === story.text && written.title === story.title
       if (isSame && isDeepStrictEqual(written.stars, story.stars)) return
-      throw new Refusal('4001', '您已评价过该订单')
+      throw new Refusal(Answer.notAllowed, '您已评价过该订单')
     }
     const next = afterCustomer[order.status]
     if (!next) throw hasMovedOn(order, '评价')
-    if (story.pictures.length === 0) throw new Refusal('4009', '缺少图片')
+    if (story.pictures.length === 0) throw new Refusal(Answer.unfitPicture, '缺少图片')
     const isForbidden = call.optionalText('allow_camerist_share') === '1'
     publishEntry<'story'>(server, story, () => {
       const rules = albumRules.get(order.id) ?? newAlbumRules(order.id)
@@ -90,7 +91,7 @@ export function evaluationsArea(server: LocalServer) {
     const written = cameristEvaluations.get(order.id)
     if (written) {
       if (written.text === evaluation.text && written.stars === evaluation.stars) return
-      throw new Refusal('4001', '您已评价过该订单')
+      throw new Refusal(Answer.notAllowed, '您已评价过该订单')
     }
     const next = afterPhotographer[order.status]
     if (!next) throw hasMovedOn(order, '评价')

@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import { longest, most } from '../../src/agreed/limits.ts'
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
@@ -13,7 +14,7 @@ export function feedbackArea(server: LocalServer) {
   server.on('POST', '/main/feedback/', 'user', (call) => {
     const { username } = call.me
     const kind = call.text('appeal_choose', 1)
-    if (!/^[1-4]$/.test(kind)) throw new Refusal('4004', 'appeal_choose 无效')
+    if (!/^[1-4]$/.test(kind)) throw new Refusal(Answer.unfit, 'appeal_choose 无效')
     const text = call.text('appeal_text', longest.statement).trim()
     const contact = call.text('appeal_mobile', longest.feedbackContact)
     const own = feedbacks.all().filter((one) => one.username === username)
@@ -31,13 +32,13 @@ export function feedbackArea(server: LocalServer) {
       'image',
       () => {
         const feedback = feedbacks.get(call.text('feedback_id'))
-        if (feedback?.username !== call.me.username) throw new Refusal('5003', '反馈不存在')
-        if (clock.now() - feedback.at > day) throw new Refusal('4001', '反馈已提交')
+        if (feedback?.username !== call.me.username) throw new Refusal(Answer.gone, '反馈不存在')
+        if (clock.now() - feedback.at > day) throw new Refusal(Answer.notAllowed, '反馈已提交')
         const { pictures } = feedback
         return {
           held: pictures,
           add(picture) {
-            if (pictures.length >= most.pictures) throw new Refusal('4001', `最多 ${most.pictures} 张`)
+            if (pictures.length >= most.pictures) throw new Refusal(Answer.notAllowed, `最多 ${most.pictures} 张`)
             feedbacks.put({ ...feedback, pictures: [...pictures, picture] })
           },
         }

@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
 import { newestFirst } from '../entries/newestFirst.ts'
@@ -33,8 +34,8 @@ export function feedsArea(server: LocalServer) {
   })
 
   server.on('GET', '/main/dynamic_range/', 'guest', (call) => {
-    // No "4101": the tab itself offers the login.
-    if (!call.account) throw new Refusal('5003', '未登录')
+    // Not `signedOut`: the tab itself offers the login.
+    if (!call.account) throw new Refusal(Answer.gone, '未登录')
     const entries = relations.followsOf(call.account.username).flatMap(({ target }) => relations.entriesOf(target))
     return pageOf(call, entriesFor(call, entries).sort(newestFirst)).map((entry) =>
       entryRecord(server, entry, call.account),

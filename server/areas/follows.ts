@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { pageOf } from '../paging.ts'
@@ -17,8 +18,8 @@ export function followsArea(server: LocalServer) {
     if (!isWanted) follows.remove(key)
     else if (!follows.has(key)) {
       const user = accounts.get(target)
-      if (!user || user.isBanned) throw new Refusal('4005', '没有此用户')
-      if (target === me.username) throw new Refusal('4001', '不能关注自己')
+      if (!user || user.isBanned) throw new Refusal(Answer.noSuchUser, '没有此用户')
+      if (target === me.username) throw new Refusal(Answer.notAllowed, '不能关注自己')
       store.inOneGo(() => {
         follows.put({ follower: me.username, target, at: clock.now() })
         notices.followed(user, me)

@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { flag } from '../records/values.ts'
@@ -10,11 +11,11 @@ export function likesArea(server: LocalServer) {
   server.on('POST', '/usr/like_works/', 'user', (call) => {
     const { me } = call
     const entry = relations.findEntry(call.text('nid'), call.optionalText('status'), call.optionalText('to_username'))
-    if (!entry) throw new Refusal('5003', '内容不存在')
+    if (!entry) throw new Refusal(Answer.gone, '内容不存在')
     const isGone = relations.isGone(entry, me)
     const key = `${me.username} ${entry.id}`
     const isWanted = call.switched('thumb', likes.has(key))
-    if (isWanted && isGone) throw new Refusal('5003', '内容不存在')
+    if (isWanted && isGone) throw new Refusal(Answer.gone, '内容不存在')
     if (!isWanted) likes.remove(key)
     else if (!likes.has(key)) {
       store.inOneGo(() => {

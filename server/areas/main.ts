@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import { longest } from '../../src/agreed/limits.ts'
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
@@ -23,9 +24,9 @@ export function mainArea(server: LocalServer) {
 
   server.on('POST', '/main/complain/', 'user', (call) => {
     const entry = relations.findEntry(call.text('nid'))
-    if (!entry) throw new Refusal('5003', '内容不存在')
+    if (!entry) throw new Refusal(Answer.gone, '内容不存在')
     const reasons = [...new Set(call.list('complain_choose', 8))].filter((reason) => /^[1-8]$/.test(reason))
-    if (reasons.length === 0) throw new Refusal('4004', '请选择举报原因')
+    if (reasons.length === 0) throw new Refusal(Answer.unfit, '请选择举报原因')
     const text = call.optionalText('complain_text', longest.statement) ?? ''
     store.tables.complaints.put({ username: call.me.username, entryId: entry.id, reasons, text, at: clock.now() })
   })

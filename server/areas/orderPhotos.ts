@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import type { LocalServer } from '../app.ts'
 import { longBody } from '../bodies.ts'
 import { type Call, Refusal } from '../call.ts'
@@ -25,7 +26,7 @@ export function orderPhotosArea(server: LocalServer) {
   /** The order that a photographer adds photos to. */
   const findOpen = (call: Call, statuses: readonly string[]): Order => {
     const { status } = findOwnOrder(server, call, 'photographer')
-    if (received.includes(status)) throw new Refusal('4001', '客户已确认收片，无法再添加')
+    if (received.includes(status)) throw new Refusal(Answer.notAllowed, '客户已确认收片，无法再添加')
     return findOrderIn(server, call, 'photographer', statuses)
   }
 
@@ -64,7 +65,7 @@ export function orderPhotosArea(server: LocalServer) {
     const order = closeUpload(call, takingUnedited)
     if (!order) return
     const photos = photosOf(server, order, 'unedited')
-    if (photos.length === 0) throw new Refusal('4001', '缺少原片')
+    if (photos.length === 0) throw new Refusal(Answer.notAllowed, '缺少原片')
     const known = new Set(photos.map(({ picture }) => picture.url))
     const before = recommendations.get(order.id)?.urls ?? []
     const urls = [...new Set([...before, ...call.list('refine_list', mostPhotos).filter((url) => known.has(url))])]
@@ -80,7 +81,7 @@ export function orderPhotosArea(server: LocalServer) {
   server.on('POST', '/orders/accomplish_upload_refine_signal/', 'user', (call) => {
     const order = closeUpload(call, takingRefined)
     if (!order) return
-    if (picturesOfOrder(server, order, 'refined').length === 0) throw new Refusal('4001', '缺少精修片')
+    if (picturesOfOrder(server, order, 'refined').length === 0) throw new Refusal(Answer.notAllowed, '缺少精修片')
     moveOrder(server, order.id, OrderStatus.toReceive, 'photographer', { completeUploads: order.completeUploads })
   })
 
@@ -103,7 +104,7 @@ export function orderPhotosArea(server: LocalServer) {
       if (photo?.orderId !== order.id || photo.kind !== kind) return
       const isSeen = (isUnedited ? showingUnedited : showingRefined).includes(order.status)
       if (kind !== 'clip' && isSeen && photosOf(server, order, kind).length === 1)
-        throw new Refusal('4001', '至少保留一张照片')
+        throw new Refusal(Answer.notAllowed, '至少保留一张照片')
       store.inOneGo(() => {
         orderPhotos.remove(photo.picture.url)
         discard(server, [photo.picture])
@@ -116,7 +117,8 @@ export function orderPhotosArea(server: LocalServer) {
 
   server.on('GET', '/orders/customer_choose_refine/', 'user', (call) => {
     const { order, party } = findOrder(server, call)
-    if (party === 'customer' && !showingUnedited.includes(order.status)) throw new Refusal('4001', '尚未发片')
+    if (party === 'customer' && !showingUnedited.includes(order.status))
+      throw new Refusal(Answer.notAllowed, '尚未发片')
     const recommended = new Set(recommendations.get(order.id)?.urls)
     const pictures = picturesOfOrder(server, order, 'unedited')
     const records = (isRecommended: boolean) =>

@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import { isLonger } from '../../src/agreed/characters.ts'
 import { longest } from '../../src/agreed/limits.ts'
 import type { LocalServer } from '../app.ts'
@@ -23,7 +24,7 @@ export function orderStepsArea(server: LocalServer) {
     const status = call.text('status', 2)
     const order = findOwnOrder(server, call, 'photographer')
     const isAccepted = status === OrderStatus.toShoot
-    if (!isAccepted && status !== OrderStatus.turnedDown) throw new Refusal('4004', 'status 无效')
+    if (!isAccepted && status !== OrderStatus.turnedDown) throw new Refusal(Answer.unfit, 'status 无效')
     const changes = isAccepted ? {} : { rejection: call.optionalText('reject_choose', 2) ?? '4' }
     takeStep(server, order, 'photographer', OrderStatus.toConfirm, status, changes)
   })
@@ -44,7 +45,7 @@ export function orderStepsArea(server: LocalServer) {
     const present = (['refined', 'clip'] as const).flatMap((kind) => picturesOfOrder(server, order, kind))
     const isSeen = shown.size === present.length && present.every(({ url }) => shown.has(url))
     if (order.status === OrderStatus.toReceive && call.params.shown_photos !== undefined && !isSeen)
-      throw new Refusal('5006', '摄影师刚刚更改了照片，请看过后重新确认')
+      throw new Refusal(Answer.outdated, '摄影师刚刚更改了照片，请看过后重新确认')
     takeStep(server, order, 'customer', OrderStatus.toReceive, OrderStatus.toRate)
   }
   server.on('POST', '/orders/confirm_refine_signal/', 'user', receivePhotos, longBody)
@@ -56,15 +57,16 @@ export function orderStepsArea(server: LocalServer) {
   const choosePhotos = (call: Call) => {
     const { id, lastSteps } = findOwnOrder(server, call, 'customer')
     const photos = readChoice(call, 'choose_refine_list')
-    if (photos.length === 0) throw new Refusal('4004', '请至少选择一张照片')
+    if (photos.length === 0) throw new Refusal(Answer.unfit, '请至少选择一张照片')
     const before = JSON.stringify(choiceOf(id))
     if (before === JSON.stringify(photos) && lastSteps.customer === OrderStatus.toRefine) return
     const order = findOrderIn(server, call, 'customer', [OrderStatus.toChoose, OrderStatus.toRefine])
     const known = new Set(picturesOfOrder(server, order, 'unedited').map(({ url }) => url))
-    if (photos.some(({ url }) => !known.has(url))) throw new Refusal('5006', '有照片已被摄影师删除，请重新确认')
+    if (photos.some(({ url }) => !known.has(url)))
+      throw new Refusal(Answer.outdated, '有照片已被摄影师删除，请重新确认')
     // Another phone of his may have sent one since.
     if (call.params.shown_choice !== undefined && before !== JSON.stringify(readChoice(call, 'shown_choice')))
-      throw new Refusal('5006', '您在其他手机上重新选过照片，请重新确认')
+      throw new Refusal(Answer.outdated, '您在其他手机上重新选过照片，请重新确认')
     store.inOneGo(() => {
       choices.put({ orderId: id, photos })
       moveOrder(server, id, OrderStatus.toRefine, 'customer')
@@ -96,7 +98,7 @@ export function orderStepsArea(server: LocalServer) {
   server.on('POST', '/orders/album_allow/', 'user', (call) => {
     const order = findOwnOrder(server, call, 'customer')
     const name = ruleNames[call.number('allow_type')]
-    if (!name) throw new Refusal('4004', 'allow_type 无效')
+    if (!name) throw new Refusal(Answer.unfit, 'allow_type 无效')
     const rules = rulesOf(order.id)
     albumRules.put({ ...rules, [name]: call.flag('allow_choose') })
   })
@@ -116,9 +118,9 @@ function readChoice(call: Call, key: string): PhotoChoice['photos'] {
   const wishes = new Map<string, string>()
   for (const entry of Array.isArray(given) ? given.slice(0, mostPhotos) : []) {
     const { url, requirement } = (entry ?? {}) as Record<string, unknown>
-    if (typeof url !== 'string' || url === '') throw new Refusal('4004', `${key} 无效`)
+    if (typeof url !== 'string' || url === '') throw new Refusal(Answer.unfit, `${key} 无效`)
     const wish = typeof requirement === 'string' ? requirement : ''
-    if (isLonger(wish, longest.wish)) throw new Refusal('4004', `精修意见不超过 ${longest.wish} 字`)
+    if (isLonger(wish, longest.wish)) throw new Refusal(Answer.unfit, `精修意见不超过 ${longest.wish} 字`)
     wishes.set(url, wish)
   }
   return [...wishes].map(([url, requirement]) => ({ url, requirement }))

@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import type { LocalServer } from '../app.ts'
 import { type Call, Envelope, Refusal } from '../call.ts'
 import { timeOf } from '../clock.ts'
@@ -21,7 +22,7 @@ export function ordersArea(server: LocalServer) {
 
   server.on('POST', '/orders/generate_order/', 'user', (call) => {
     const beginsAt = timeOf(call.text('begin_datetime', 19))
-    if (beginsAt === undefined) throw new Refusal('4004', '拍摄时间有误')
+    if (beginsAt === undefined) throw new Refusal(Answer.unfit, '拍摄时间有误')
     const order = bookShoot(server, call.me, {
       seriesId: call.text('spu_id', 20),
       packageNum: Number(call.text('sku_id', 10)),
@@ -77,7 +78,7 @@ export function ordersArea(server: LocalServer) {
 
   server.on('GET', '/orders/order_inform/', 'user', (call) => {
     const { order, party } = findOrder(server, call)
-    if (party !== 'customer') throw new Refusal('4001', '仅客户可查看')
+    if (party !== 'customer') throw new Refusal(Answer.notAllowed, '仅客户可查看')
     return orderRecord(server, order, party)
   })
 }

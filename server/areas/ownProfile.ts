@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { privacySwitches, userRecord } from '../records/userRecord.ts'
@@ -24,9 +25,9 @@ export function ownProfileArea(server: LocalServer) {
     // The answer was lost, and the client asks again.
     if (me.wechatOpenid === openid) return
     const identity = wechatIdentities.get(openid)
-    if (!identity) throw new Refusal('5005', '微信未确认')
+    if (!identity) throw new Refusal(Answer.notConfirmed, '微信未确认')
     const holder = accounts.ofWechat(openid)
-    if (holder || me.wechatOpenid) throw new Refusal('4001', '该微信已被绑定')
+    if (holder || me.wechatOpenid) throw new Refusal(Answer.notAllowed, '该微信已被绑定')
     wechatIdentities.remove(openid)
     store.tables.accounts.put({ ...me, wechat: identity.nickname, wechatOpenid: openid })
   })

@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto'
+import { Answer } from '../../src/agreed/answers.ts'
 import { isValidPassword } from '../../src/agreed/validation.ts'
 import type { LocalServer } from '../app.ts'
 import { type Call, Envelope, Refusal } from '../call.ts'
@@ -10,7 +11,8 @@ import type { Account } from '../tables/people.ts'
 /** The password that somebody chose, typed twice. */
 export function newPassword(call: Call, first: string, second: string): string {
   const password = call.optionalText(first) ?? ''
-  if (!isValidPassword(password) || password !== call.optionalText(second)) throw new Refusal('5004', '新密码错误')
+  if (!isValidPassword(password) || password !== call.optionalText(second))
+    throw new Refusal(Answer.unfitPassword, '新密码错误')
   return password
 }
 
@@ -26,7 +28,7 @@ export function passwordArea(server: LocalServer) {
     const password = await hashPassword(chosen)
     const present = store.tables.accounts.get(username) ?? account
     // Both would hear that theirs is the new one.
-    if (present.password !== account.password) throw new Refusal('5006', '密码刚刚已在别处修改')
+    if (present.password !== account.password) throw new Refusal(Answer.outdated, '密码刚刚已在别处修改')
     store.inOneGo(() => {
       store.tables.accounts.put({ ...present, password })
       sessions.endAll(username, '密码已修改，请重新登录', request)
@@ -35,7 +37,7 @@ export function passwordArea(server: LocalServer) {
 
   server.on('POST', '/usr/forget_pwd_1/', 'guest', (call) => {
     const mobile = call.text('mobile')
-    if (!accounts.ofMobile(mobile)) throw new Refusal('4014', '该用户未注册')
+    if (!accounts.ofMobile(mobile)) throw new Refusal(Answer.unknownMobile, '该用户未注册')
     smsCodes.send(call, mobile, 'reset')
   })
 
@@ -52,13 +54,13 @@ export function passwordArea(server: LocalServer) {
     const code = call.text('forget')
     const password = newPassword(call, 'new_pwd_1', 'new_pwd_2')
     const account = accounts.ofMobile(mobile)
-    if (!account || permits.get(code) !== mobile) throw new Refusal('4003', '重置已过期')
+    if (!account || permits.get(code) !== mobile) throw new Refusal(Answer.expiredCode, '重置已过期')
     permits.remove(code)
     await setPassword(account, password, call)
   })
 
   server.on('POST', '/usr/set_password/', 'user', async (call) => {
-    if (call.me.password) throw new Refusal('4001', '已有密码')
+    if (call.me.password) throw new Refusal(Answer.notAllowed, '已有密码')
     await setPassword(call.me, newPassword(call, 'password', 'password2'), call)
     sessions.clearCookies(call.reply)
   })

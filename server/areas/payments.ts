@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { findOwnOrder } from '../orders/orderParties.ts'
@@ -10,14 +11,15 @@ export function paymentsArea(server: LocalServer) {
 
   server.on('POST', '/pay/payment/', 'user', async (call) => {
     const mode = call.text('pay_mode', 4)
-    if (mode !== 'p001' && mode !== 'p002') throw new Refusal('4004', '不支持的支付方式')
+    if (mode !== 'p001' && mode !== 'p002') throw new Refusal(Answer.unfit, '不支持的支付方式')
     // He may have paid a moment ago: nobody is asked for money whose payment is still being confirmed.
     const state = await trades.learn(findOwnOrder(server, call, 'customer').id)
-    if (state === 'unknown') throw new Refusal('5006', '正在确认支付结果')
+    if (state === 'unknown') throw new Refusal(Answer.outdated, '正在确认支付结果')
     const order = findOwnOrder(server, call, 'customer')
     // On another phone, perhaps.
-    if (order.status !== OrderStatus.toPay) throw new Refusal('4001', order.paidAt ? '该订单已支付' : '该订单已取消')
-    if (order.payUntil <= clock.now()) throw new Refusal('4001', '订单已超时，请重新预订')
+    if (order.status !== OrderStatus.toPay)
+      throw new Refusal(Answer.notAllowed, order.paidAt ? '该订单已支付' : '该订单已取消')
+    if (order.payUntil <= clock.now()) throw new Refusal(Answer.notAllowed, '订单已超时，请重新预订')
     const title = store.tables.bookings.get(order.id)?.item.package_title ?? ''
     return trades.open(order, mode as PayMode, title)
   })
@@ -28,16 +30,16 @@ export function paymentsArea(server: LocalServer) {
     return reply.type('text/plain; charset=utf-8').send(isTaken ? 'success' : 'failure')
   })
 
-  /** Asked after each visit to the cashier. "5006": nobody can tell yet. */
+  /** Asked after each visit to the cashier. `outdated`: nobody can tell yet. */
   server.on('POST', '/orders/pay_order/', 'user', async (call) => {
     const order = findOwnOrder(server, call, 'customer')
     if (order.paidAt) return
     const state = await trades.learn(order.id)
     const { paidAt, status } = findOwnOrder(server, call, 'customer')
     if (paidAt) return
-    if (state === 'unknown') throw new Refusal('5006', '正在确认支付结果')
-    if (state === 'paid') throw new Refusal('4001', '订单已取消，款项将原路退回')
-    if (status !== OrderStatus.toPay) throw new Refusal('4001', '订单已取消')
-    throw new Refusal('5005', '尚未支付')
+    if (state === 'unknown') throw new Refusal(Answer.outdated, '正在确认支付结果')
+    if (state === 'paid') throw new Refusal(Answer.notAllowed, '订单已取消，款项将原路退回')
+    if (status !== OrderStatus.toPay) throw new Refusal(Answer.notAllowed, '订单已取消')
+    throw new Refusal(Answer.notConfirmed, '尚未支付')
   })
 }

@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import type { LocalServer } from '../app.ts'
 import type { Call } from '../call.ts'
 import { Refusal } from '../call.ts'
@@ -15,7 +16,7 @@ export function profilesArea(server: LocalServer) {
   server.on('GET', '/usr/center/', 'guest', (call) => {
     const username = call.optionalText('username') ?? call.account?.username
     const account = store.tables.accounts.get(username ?? '')
-    if (!account || account.isBanned) throw new Refusal('4005', '没有此用户')
+    if (!account || account.isBanned) throw new Refusal(Answer.noSuchUser, '没有此用户')
     return userRecord(server, account, call.account)
   })
 

@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import { longest, most } from '../../src/agreed/limits.ts'
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
@@ -38,7 +39,7 @@ export function publishWorksArea(server: LocalServer) {
       return {
         held: draft.pictures,
         add(picture) {
-          if (draft.pictures.length >= most.pictures) throw new Refusal('4001', `最多 ${most.pictures} 张`)
+          if (draft.pictures.length >= most.pictures) throw new Refusal(Answer.notAllowed, `最多 ${most.pictures} 张`)
           drafts.put({ ...draft, changedAt: clock.now(), pictures: [...draft.pictures, picture] })
         },
       }
@@ -49,7 +50,7 @@ export function publishWorksArea(server: LocalServer) {
     const published = entries.get(call.text('works_id'))
     if (published?.author === call.me.username) return
     const draft = ownDraft(server, call, 'works_id', 'work')
-    if (draft.pictures.length === 0) throw new Refusal('4009', '缺少图片')
+    if (draft.pictures.length === 0) throw new Refusal(Answer.unfitPicture, '缺少图片')
     const series = entries.get(call.optionalText('relate_id') ?? '')
     const isOwn = series?.kind === 'series' && series.author === call.me.username
     const tags = readTags(call)

@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 
@@ -11,13 +12,13 @@ export function pushArea(server: LocalServer) {
 
   server.on('POST', '/web/bind_registerid/', 'user', (call) => {
     const registerId = call.text('register_id')
-    if (!idForm.test(registerId)) throw new Refusal('4004', 'register_id 格式错误')
+    if (!idForm.test(registerId)) throw new Refusal(Answer.unfit, 'register_id 格式错误')
     push.bind(registerId, call.me.username, sessions.idOf(call.request))
   })
 
   server.on('POST', '/outside/push/tags/', 'guest', (call) => {
     const registerId = call.text('register_id')
-    if (!idForm.test(registerId)) throw new Refusal('4004', 'register_id 格式错误')
+    if (!idForm.test(registerId)) throw new Refusal(Answer.unfit, 'register_id 格式错误')
     // Only who is signed in gets notifications.
     if (call.account) push.setTags(registerId, call.list('tags', mostTags))
   })

@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import type { LocalServer } from '../app.ts'
 import { Envelope, Refusal } from '../call.ts'
 import { day, dayText, midnightBefore } from '../clock.ts'
@@ -58,7 +59,7 @@ export function rankingsArea(server: LocalServer) {
     const ago = (days: number) => clock.now() - days * day
     if (kind === '1') return rank(isWanted, (username) => yuanSince(ago(7), username))
     if (kind === '2') return rank(isWanted, (username) => heatSince(ago(1), username))
-    if (kind !== '3') throw new Refusal('4004', 'rank_type 无效')
+    if (kind !== '3') throw new Refusal(Answer.unfit, 'rank_type 无效')
     const isNew = ({ certifiedAt = 0 }: Account) => certifiedAt >= ago(30)
     return rank(
       (account) => isNew(account) && isWanted(account),

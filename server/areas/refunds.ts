@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import { longest, most } from '../../src/agreed/limits.ts'
 import { isRefundReason, refundReasons } from '../../src/agreed/refundReasons.ts'
 import type { LocalServer } from '../app.ts'
@@ -64,27 +65,27 @@ export function refundsArea(server: LocalServer) {
   server.on('POST', '/orders/refunding_order/', 'user', (call) => {
     const order = findOwnOrder(server, call, 'customer')
     const choice = call.text('refund_choose', 1)
-    if (!isRefundReason(choice)) throw new Refusal('4004', 'refund_choose 无效')
+    if (!isRefundReason(choice)) throw new Refusal(Answer.unfit, 'refund_choose 无效')
     const otherReason = call.optionalText('refund_other_reason', longest.cancelReason)?.trim() ?? ''
     if (order.status === OrderStatus.toShoot) {
       const { proof, isInWords } = refundReasons[choice]
       const isProven = newProofs(order.id, 'refundProof').length > 0
-      if (proof && !isProven) throw new Refusal('4004', '请上传证明图片')
-      if (isInWords && !otherReason) throw new Refusal('4004', '请填写取消原因')
+      if (proof && !isProven) throw new Refusal(Answer.unfit, '请上传证明图片')
+      if (isInWords && !otherReason) throw new Refusal(Answer.unfit, '请填写取消原因')
     }
     const now = clock.now()
     const rule = cancelRuleNow(order, now, choice)
     const shown = call.optionalText('refund_rule') ?? call.optionalText('refund_clause') ?? rule.name
     // A limit may have passed while he read.
     if (order.status === OrderStatus.toShoot && !meansRule(shown, rule))
-      throw new Refusal('5006', '退款规则已变更，请重新确认')
+      throw new Refusal(Answer.outdated, '退款规则已变更，请重新确认')
     const refund = { askedAt: now, choice, otherReason, ...refundFor(order, choice, now) }
     takeProvenStep(order, 'refundProof', { refund })
   })
 
   server.on('GET', '/orders/refunding_status/', 'user', (call) => {
     const { refund, status } = findOrder(server, call).order
-    if (!refund) throw new Refusal('5003', '没有退款申请')
+    if (!refund) throw new Refusal(Answer.gone, '没有退款申请')
     return {
       status,
       refund_tm: timeText(refund.askedAt),
@@ -100,7 +101,7 @@ export function refundsArea(server: LocalServer) {
   server.on('POST', '/orders/refunded_order/', 'user', (call) => {
     const status = call.text('status', 2)
     if (status !== OrderStatus.paidBack && status !== OrderStatus.refundRefused)
-      throw new Refusal('4004', 'status 无效')
+      throw new Refusal(Answer.unfit, 'status 无效')
     const order = findOwnOrder(server, call, 'photographer')
     takeStep(server, order, 'photographer', OrderStatus.refundAsked, status)
   })

@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { ownEntry } from '../entries/ownEntry.ts'
@@ -11,7 +12,7 @@ export function removalsArea(server: LocalServer) {
 
   server.on('POST', '/main/unlike/', 'user', (call) => {
     const entry = relations.findEntry(call.text('nid'))
-    if (!entry) throw new Refusal('5003', '内容不存在')
+    if (!entry) throw new Refusal(Answer.gone, '内容不存在')
     dislikes.put({ username: call.me.username, entryId: entry.id })
   })
 
@@ -24,7 +25,7 @@ export function removalsArea(server: LocalServer) {
   server.on('DELETE', '/comments/consumer_feedback/', 'user', (call) => {
     const story = ownEntry(server, call, 'story_id', 'story')
     const haveBothWritten = orders.get(story.orderId)?.status === OrderStatus.ratedByBoth
-    if (story.stars && !haveBothWritten) throw new Refusal('5009', '双方互评后才可以删除')
+    if (story.stars && !haveBothWritten) throw new Refusal(Answer.notBothRated, '双方互评后才可以删除')
     removeEntry(server, story)
   })
 }

@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { newestFirst } from '../entries/newestFirst.ts'
@@ -15,7 +16,7 @@ export function seriesArea(server: LocalServer) {
 
   server.on('GET', '/works/series/', 'guest', (call) => {
     const series = store.tables.entries.get(call.optionalText('spu_id') ?? '')
-    if (series?.kind !== 'series' || relations.isGone(series)) throw new Refusal('3001', '摄影服务已删除')
+    if (series?.kind !== 'series' || relations.isGone(series)) throw new Refusal(Answer.seriesDeleted, '摄影服务已删除')
     const record = seriesRecord(server, series)
     // The editor sends that list back, so its owner gets his own days alone.
     if (series.author === call.account?.username) return record

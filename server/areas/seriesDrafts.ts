@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import { mostInSection } from '../../src/agreed/limits.ts'
 import type { LocalServer } from '../app.ts'
 import { Envelope, Refusal } from '../call.ts'
@@ -31,7 +32,7 @@ export function seriesDraftsArea(server: LocalServer) {
   server.on('POST', '/works/up_series/', 'photographer', (call) => {
     const draft = ownDraft(server, call, 'spu_id', 'series')
     const published = entries.get(draft.id)
-    if (published?.isDeleted) throw new Refusal('3001', '摄影服务已删除')
+    if (published?.isDeleted) throw new Refusal(Answer.seriesDeleted, '摄影服务已删除')
     const before = published?.kind === 'series' ? published : undefined
     const form = readSeriesForm(call, before, clock.now())
     store.inOneGo(() => {
@@ -85,7 +86,7 @@ export function seriesDraftsArea(server: LocalServer) {
         held,
         add(picture) {
           const most = mostInSection[section]
-          if (held.length >= most) throw new Refusal('4001', `最多 ${most} 张`)
+          if (held.length >= most) throw new Refusal(Answer.notAllowed, `最多 ${most} 张`)
           save({ ...draft, pictures: [...draft.pictures, { ...picture, section }] })
         },
       }

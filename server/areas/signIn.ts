@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
 import { hashPassword } from '../people/passwordHash.ts'
@@ -31,7 +32,7 @@ export function signInArea(server: LocalServer) {
   })
 
   const refuseTaken = (mobile: string) => {
-    if (accounts.ofMobile(mobile)) throw new Refusal('4008', '手机号已注册')
+    if (accounts.ofMobile(mobile)) throw new Refusal(Answer.mobileTaken, '手机号已注册')
   }
 
   server.on('POST', '/usr/register_1/', 'guest', (call) => {

@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import { entryKinds } from '../../src/agreed/entryKinds.ts'
 import { longest } from '../../src/agreed/limits.ts'
 import type { LocalServer } from '../app.ts'
@@ -34,7 +35,7 @@ export function staffArea(server: LocalServer) {
     const username = call.text('camerist_id')
     const withdrawal = withdrawals.waitingOf(username)
     const meant = call.optionalText('pickup_num') || withdrawal?.num
-    if (!withdrawal || withdrawal.num !== meant) throw new Refusal('5006', '该提现已处理')
+    if (!withdrawal || withdrawal.num !== meant) throw new Refusal(Answer.outdated, '该提现已处理')
     withdrawals.decide(withdrawal, call.flag('agree'))
   })
 
@@ -47,9 +48,9 @@ export function staffArea(server: LocalServer) {
 
   server.on('POST', '/main/add_official_staff/', 'staff', (call) => {
     const account = accounts.get(call.text('username'))
-    if (!account || account.isBanned) throw new Refusal('4005', '没有此用户')
+    if (!account || account.isBanned) throw new Refusal(Answer.noSuchUser, '没有此用户')
     const isStaff = call.flag('agree')
-    if (!isStaff && account.username === call.me.username) throw new Refusal('4001', '不能取消自己的权限')
+    if (!isStaff && account.username === call.me.username) throw new Refusal(Answer.notAllowed, '不能取消自己的权限')
     store.inOneGo(() => {
       const changed = accounts.put({ ...account, isStaff })
       const { username, nickname, mobile } = changed
@@ -69,7 +70,7 @@ export function staffArea(server: LocalServer) {
 
   server.on('POST', '/web/server_jpush_works/', 'staff', (call) => {
     const entry = entries.get(call.text('nid'))
-    if (!entry || relations.isGone(entry)) throw new Refusal('5003', '内容不存在')
+    if (!entry || relations.isGone(entry)) throw new Refusal(Answer.gone, '内容不存在')
     const text = call.text('comment', longest.statement).trim()
     const earlier = sentAgain(server, broadcasts.all(), {
       at: (one) => one.at,

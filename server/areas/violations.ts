@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
 import { removeComment } from '../entries/removeComment.ts'
@@ -42,7 +43,7 @@ export function violationsArea(server: LocalServer) {
       const account = accounts.get(call.text('user_id'))
       if (!account || account.isBanned) return
       const { username, isStaff } = account
-      if (isStaff || username === call.me.username) throw new Refusal('4001', '不能封禁管理人员')
+      if (isStaff || username === call.me.username) throw new Refusal(Answer.notAllowed, '不能封禁管理人员')
       const application = applications.get(username)
       const isWaiting = application?.status === ApplicationStatus.waiting
       store.inOneGo(() => {
@@ -71,7 +72,7 @@ export function violationsArea(server: LocalServer) {
 
   server.on('DELETE', '/works/violation_delete/', 'staff', (call) => {
     const kind = call.text('vio_type')
-    if (!Object.hasOwn(deletions, kind)) throw new Refusal('4004', 'vio_type 无效')
+    if (!Object.hasOwn(deletions, kind)) throw new Refusal(Answer.unfit, 'vio_type 无效')
     deletions[kind]?.(call)
   })
 }

@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto'
+import { Answer } from '../../src/agreed/answers.ts'
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { timeText } from '../clock.ts'
@@ -29,8 +30,8 @@ export function walletArea(server: LocalServer) {
   server.on('POST', '/usr/camerist_bill/', 'user', (call) => {
     const { username, mobile } = call.me
     const amount = fenOf(call.text('ori_pickup_money', 12))
-    if (amount === undefined || amount < smallestWithdrawal) throw new Refusal('4004', '提现金额有误')
-    if (call.text('pickup_type') !== 'p001') throw new Refusal('4004', '暂只支持提现到支付宝')
+    if (amount === undefined || amount < smallestWithdrawal) throw new Refusal(Answer.unfit, '提现金额有误')
+    if (call.text('pickup_type') !== 'p001') throw new Refusal(Answer.unfit, '暂只支持提现到支付宝')
     const code = call.text('sms_code')
     withdrawals.ask(username, 'balance', amount, () => smsCodes.use(call, mobile, 'withdrawal', code))
   })

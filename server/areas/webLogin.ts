@@ -1,4 +1,5 @@
 import { createHash, randomBytes } from 'node:crypto'
+import { Answer } from '../../src/agreed/answers.ts'
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { minute } from '../clock.ts'
@@ -22,14 +23,14 @@ export function webLoginArea(server: LocalServer) {
 
   server.on('GET', '/w/login/state/', 'guest', (call) => {
     const login = logins.get(call.text('token'))
-    if (!login) throw new Refusal('5003', '二维码已过期')
+    if (!login) throw new Refusal(Answer.gone, '二维码已过期')
     return login.nickname === undefined ? undefined : login
   })
 
   server.on('POST', '/web/pc_scan/', 'user', (call) => {
     const token = call.text('token')
     const login = logins.get(token)
-    if (!login || login.nickname !== undefined) throw new Refusal('5003', '二维码已过期')
+    if (!login || login.nickname !== undefined) throw new Refusal(Answer.gone, '二维码已过期')
     logins.put(token, { nickname: call.me.nickname })
   })
 }

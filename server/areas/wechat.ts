@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import { beginningOf } from '../../src/agreed/characters.ts'
 import { longest } from '../../src/agreed/limits.ts'
 import type { LocalServer } from '../app.ts'
@@ -12,7 +13,7 @@ export function wechatArea(server: LocalServer) {
 
   const identityOf = (openid: string): WechatUser => {
     const identity = wechatIdentities.get(openid)
-    if (!identity) throw new Refusal('5005', '微信未确认')
+    if (!identity) throw new Refusal(Answer.notConfirmed, '微信未确认')
     return identity
   }
 
@@ -20,13 +21,13 @@ export function wechatArea(server: LocalServer) {
     const { openid } = identityOf(call.text('openid'))
     const account = accounts.ofWechat(openid)
     // The word of WeChat stays good for the binding that follows.
-    if (!account) return '4014'
+    if (!account) return Answer.unknownMobile
     wechatIdentities.remove(openid)
     return accounts.letIn(account, call)
   })
 
   const refuseBound = (account: Account | undefined) => {
-    if (account?.wechatOpenid) throw new Refusal('4008', '手机号已绑定其他微信')
+    if (account?.wechatOpenid) throw new Refusal(Answer.mobileTaken, '手机号已绑定其他微信')
   }
 
   server.on('GET', '/usr/wechat_register/', 'guest', (call) => {
@@ -40,14 +41,14 @@ export function wechatArea(server: LocalServer) {
     const mobile = call.text('mobile')
     const { openid, nickname, photo } = identityOf(call.text('openid'))
     refuseBound(accounts.ofMobile(mobile))
-    if (accounts.ofWechat(openid)) throw new Refusal('4001', '微信已绑定其他账号')
+    if (accounts.ofWechat(openid)) throw new Refusal(Answer.notAllowed, '微信已绑定其他账号')
     smsCodes.use(call, mobile, 'wechat', call.text('check_code'))
     wechatIdentities.remove(openid)
     const copy = accounts.ofMobile(mobile) ? undefined : await pictures.copy(photo)
     // Another request may have opened or bound the account meanwhile.
     const known = accounts.ofMobile(mobile)
     refuseBound(known)
-    if (known?.isBanned) throw new Refusal('4005', '账号已封禁')
+    if (known?.isBanned) throw new Refusal(Answer.noSuchUser, '账号已封禁')
     const binding = { wechat: nickname, wechatOpenid: openid }
     const name = readNickname(server, beginningOf(nickname, longest.nickname))
     const account = known

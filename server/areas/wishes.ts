@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { timeOf, timeText } from '../clock.ts'
@@ -19,16 +20,16 @@ export function wishesArea(server: LocalServer) {
   server.on('POST', '/usr/my_wish/', 'user', (call) => {
     const { username } = call.me
     const series = findSeriesOnSale(server, call.text('spu_id'))
-    if (series.author === username) throw new Refusal('4001', '不能收藏自己的摄影服务')
+    if (series.author === username) throw new Refusal(Answer.notAllowed, '不能收藏自己的摄影服务')
     const packageNum = call.number('sku_id')
     const item = series.form.packages.find(({ num }) => num === packageNum)
-    if (!item) throw new Refusal('4004', '该套餐已不存在')
+    if (!item) throw new Refusal(Answer.unfit, '该套餐已不存在')
     const wanted = timeOf(call.text('begin_datetime'))
-    if (wanted === undefined) throw new Refusal('4004', '拍摄时间有误')
+    if (wanted === undefined) throw new Refusal(Answer.unfit, '拍摄时间有误')
     const shoot = shootOf(series.form, item, wanted)
     const before = wishes.get(`${username} ${series.id}`)
     if (before?.packageNum === packageNum && before.beginsAt === shoot.beginsAt)
-      throw new Refusal('4001', '您已添加过该心愿单')
+      throw new Refusal(Answer.notAllowed, '您已添加过该心愿单')
     // The new one takes the old one's place.
     wishes.put({ username, seriesId: series.id, packageNum, ...shoot, at: clock.now() })
   })

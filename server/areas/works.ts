@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import { entryKinds } from '../../src/agreed/entryKinds.ts'
 import type { LocalServer } from '../app.ts'
 import { Envelope, Refusal } from '../call.ts'
@@ -19,9 +20,9 @@ export function worksArea(server: LocalServer) {
     const circle = store.tables.circles.get(id)
     if (circle) return { type: entryKinds.circle, ...circleRecord(server, circle, call.account) }
     const entry = relations.findEntry(id, call.optionalText('nid_type'), call.optionalText('to_username'))
-    if (!entry) throw new Refusal('5003', '内容不存在')
+    if (!entry) throw new Refusal(Answer.gone, '内容不存在')
     if (relations.isGone(entry, call.account))
-      throw new Refusal(entry.kind === 'series' ? '3001' : '5003', '内容已删除')
+      throw new Refusal(entry.kind === 'series' ? Answer.seriesDeleted : Answer.gone, '内容已删除')
     return entryRecord(server, entry, call.account)
   })
 }

@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import { type Call, Refusal } from '../call.ts'
 import type { Ground } from '../ground.ts'
 import type { Entry } from '../tables/entries.ts'
@@ -6,15 +7,15 @@ import type { Draft } from '../tables/pictures.ts'
 /** The caller's own entry. One that he has deleted already counts too: the answer may have been lost. */
 export function ownEntry<Kind extends Entry['kind']>({ store }: Ground, call: Call, key: string, kind: Kind) {
   const entry = store.tables.entries.get(call.text(key))
-  if (entry?.kind !== kind) throw new Refusal('5003', '内容不存在')
-  if (entry.author !== call.me.username) throw new Refusal('4001', '不是您的内容')
+  if (entry?.kind !== kind) throw new Refusal(Answer.gone, '内容不存在')
+  if (entry.author !== call.me.username) throw new Refusal(Answer.notAllowed, '不是您的内容')
   return entry as Extract<Entry, { kind: Kind }>
 }
 
 /** What he has sent for an entry to come. */
 export function ownDraft({ store }: Ground, call: Call, key: string, kind: Draft['kind']): Draft {
   const draft = store.tables.drafts.get(call.text(key))
-  if (draft?.kind !== kind) throw new Refusal('5003', '草稿不存在')
-  if (draft.owner !== call.me.username) throw new Refusal('4001', '不是您的草稿')
+  if (draft?.kind !== kind) throw new Refusal(Answer.gone, '草稿不存在')
+  if (draft.owner !== call.me.username) throw new Refusal(Answer.notAllowed, '不是您的草稿')
   return draft
 }

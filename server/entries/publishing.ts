@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import { isLonger } from '../../src/agreed/characters.ts'
 import { longest, most, tagTooLong } from '../../src/agreed/limits.ts'
 import { type Call, Refusal } from '../call.ts'
@@ -9,7 +10,7 @@ const mostTags = 10
 /** Without their "#". */
 export function readTags(call: Call, key = 'tags'): string[] {
   const tags = call.list(key, mostTags).map((tag) => tag.replaceAll('#', '').trim())
-  if (tags.some((tag) => isLonger(tag, longest.tag))) throw new Refusal('4004', tagTooLong)
+  if (tags.some((tag) => isLonger(tag, longest.tag))) throw new Refusal(Answer.unfit, tagTooLong)
   return [...new Set(tags.filter((tag) => tag !== ''))]
 }
 

@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import { isLonger } from '../../src/agreed/characters.ts'
 import { longest } from '../../src/agreed/limits.ts'
 import { mergeSeries } from '../../src/agreed/mergeSeries.ts'
@@ -31,9 +32,9 @@ export function readSeriesForm(call: Call, before: Series | undefined, now: numb
   const days = (value: unknown) => timeOf(textIn(value)) !== undefined && /^\d{4}-\d\d-\d\d$/.test(textIn(value))
   const { params } = call
   const title = text('title', longest.seriesTitle)
-  if (!title) throw new Refusal('4004', '请填写 title')
+  if (!title) throw new Refusal(Answer.unfit, '请填写 title')
   const category = option('category')
-  if (!category) throw new Refusal('4004', '请选择 category')
+  if (!category) throw new Refusal(Answer.unfit, '请选择 category')
   const prices = isObject(params.price_float_days) ? Object.entries(params.price_float_days).slice(0, mostDays) : []
   const workdays = Array.isArray(params.workdays) ? params.workdays.map(textIn) : []
   return {
@@ -100,8 +101,8 @@ export const lastPackageOf = ({ form, lastPackage = 0 }: Pick<Series, 'form' | '
 function readPackages(value: unknown, series: Series | undefined): Package[] {
   const before = series?.form.packages ?? []
   const given = Array.isArray(value) ? value.filter(isObject) : []
-  if (given.length === 0) throw new Refusal('4004', '请添加 packages')
-  if (given.length > mostPackages) throw new Refusal('4004', `packages 最多 ${mostPackages} 个`)
+  if (given.length === 0) throw new Refusal(Answer.unfit, '请添加 packages')
+  if (given.length > mostPackages) throw new Refusal(Answer.unfit, `packages 最多 ${mostPackages} 个`)
   let next = series ? lastPackageOf(series) : 0
   const taken = new Set<number>()
   return given.map((entry) => {
@@ -121,13 +122,13 @@ function readPackage(entry: Record<string, unknown>): Omit<Package, 'num'> {
   }
   const price = (key: string) => (fenOf(textIn(entry[key])) === undefined ? '' : textIn(entry[key]))
   const package_title = textIn(entry.package_title)
-  if (isLonger(package_title, longest.packageTitle)) throw new Refusal('4004', 'package_title 过长')
+  if (isLonger(package_title, longest.packageTitle)) throw new Refusal(Answer.unfit, 'package_title 过长')
   const basic_price = price('basic_price')
-  if (!fenOf(basic_price)) throw new Refusal('4004', 'packages 缺少 basic_price')
+  if (!fenOf(basic_price)) throw new Refusal(Answer.unfit, 'packages 缺少 basic_price')
   const hours = count('shoot_hour', 2)
   const days = count('shoot_day', 2)
   // One of the two: days count where both are given.
-  if (hours === '0' && days === '0') throw new Refusal('4004', 'packages 缺少 shoot_hour')
+  if (hours === '0' && days === '0') throw new Refusal(Answer.unfit, 'packages 缺少 shoot_hour')
   return {
     package_title,
     basic_price,

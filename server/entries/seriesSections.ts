@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import { mostInSection } from '../../src/agreed/limits.ts'
 import { type Call, Refusal } from '../call.ts'
 import type { Draft, Picture, SeriesSection } from '../tables/pictures.ts'
@@ -7,7 +8,7 @@ export const sectionNames = Object.keys(mostInSection) as SeriesSection[]
 
 export function readSection(call: Call): SeriesSection {
   const section = call.text('key_name')
-  if (!Object.hasOwn(mostInSection, section)) throw new Refusal('4004', 'key_name 未知')
+  if (!Object.hasOwn(mostInSection, section)) throw new Refusal(Answer.unfit, 'key_name 未知')
   return section as SeriesSection
 }
 
@@ -20,7 +21,8 @@ export function sectionsWith(before: Series['sections'], changes: readonly Draft
   const sections = sectionNames.map((name): [SeriesSection, Picture[]] => {
     const kept = before[name].filter(({ url }) => !removed.has(url))
     const came = added.filter(({ section }) => section === name).map(({ section, ...picture }) => picture)
-    if (kept.length + came.length > mostInSection[name]) throw new Refusal('4001', `最多 ${mostInSection[name]} 张`)
+    if (kept.length + came.length > mostInSection[name])
+      throw new Refusal(Answer.notAllowed, `最多 ${mostInSection[name]} 张`)
     return [name, [...kept, ...came]]
   })
   return Object.fromEntries(sections) as Series['sections']

@@ -1,12 +1,13 @@
 import { open, rename, rm } from 'node:fs/promises'
 import sharp from 'sharp'
+import { Answer } from '../../src/agreed/answers.ts'
 import { largest } from '../../src/agreed/limits.ts'
 import { Refusal } from '../call.ts'
 import type { ReceivedFile } from './receiveForm.ts'
 
 const pictureEndings: Record<string, string> = { jpeg: 'jpg', png: 'png', webp: 'webp', gif: 'gif' }
 
-const refusal = () => new Refusal('4009', '文件无法读取或不支持')
+const refusal = () => new Refusal(Answer.unfitPicture, '文件无法读取或不支持')
 
 /** What a picture is by its bytes, whatever its name says, and its size as people see it. */
 export async function describePicture({ path, size, isCut }: ReceivedFile) {

@@ -5,6 +5,7 @@ import { join } from 'node:path'
 import { Transform } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import type { FastifyRequest } from 'fastify'
+import { Answer } from '../../src/agreed/answers.ts'
 import { largest } from '../../src/agreed/limits.ts'
 import { Refusal } from '../call.ts'
 import { lackOfSpace } from './lackOfSpace.ts'
@@ -60,7 +61,7 @@ export async function receiveForm(request: FastifyRequest, options: FormOptions)
       }
       if (paths.length === 0) check(fields)
       const name = part.filename ?? ''
-      if (name.length > longestName) throw new Refusal('4004', '文件名过长')
+      if (name.length > longestName) throw new Refusal(Answer.unfit, '文件名过长')
       const path = join(folder, randomBytes(16).toString('hex'))
       paths.push(path)
       const hash = createHash('sha256')
@@ -82,10 +83,10 @@ export async function receiveForm(request: FastifyRequest, options: FormOptions)
     // The sender hears of it when all has arrived, and nobody keeps the rest.
     request.raw.unpipe().resume()
     const isBrokenOff = request.raw.destroyed && !request.raw.complete
-    if (isBrokenOff) throw new Refusal('4009', '上传中断')
+    if (isBrokenOff) throw new Refusal(Answer.unfitPicture, '上传中断')
     // What reads forms tells of a bad one by a plain error. Those of the disk have a code.
     const isNoForm = error instanceof Error && error.constructor === Error && !('code' in error)
-    throw isNoForm ? new Refusal('4004', '表单无法读取') : error
+    throw isNoForm ? new Refusal(Answer.unfit, '表单无法读取') : error
   }
   return { fields, files, clear }
 }

@@ -2,6 +2,7 @@ import { randomBytes } from 'node:crypto'
 import { rmSync } from 'node:fs'
 import { mkdir, readdir, rename, rm } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
+import { Answer } from '../../src/agreed/answers.ts'
 import { type Call, Refusal } from '../call.ts'
 import type { Clock } from '../clock.ts'
 import { dayText } from '../clock.ts'
@@ -60,7 +61,7 @@ export class Uploads {
         const keep = () => (part === 'vcr' ? this.keepVideo(file, form) : this.keepPicture(file, originals[place]))
         addresses.push(known?.url ?? (await this.hand(await keep(), findTarget)))
       }
-      if (!addresses[0]) throw new Refusal('4009', `缺少 ${part}`)
+      if (!addresses[0]) throw new Refusal(Answer.unfitPicture, `缺少 ${part}`)
       return addresses[0]
     } finally {
       await form.clear()

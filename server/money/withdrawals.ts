@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import { Refusal } from '../call.ts'
 import type { Notices } from '../chat/notices.ts'
 import { timeText } from '../clock.ts'
@@ -38,19 +39,19 @@ export class Withdrawals {
   }
 
   bind(account: PayoutAccount) {
-    if (!/^\d{1,16}$/.test(account.account)) throw new Refusal('4004', '支付宝账号有误')
+    if (!/^\d{1,16}$/.test(account.account)) throw new Refusal(Answer.unfit, '支付宝账号有误')
     this.accounts.put(account)
   }
 
   unbind(username: string, purse: OwnPurse) {
     const waiting = this.waitingOf(username)
-    if (waiting?.purse === purse) throw new Refusal('4001', '您的上一笔提现正在审核')
+    if (waiting?.purse === purse) throw new Refusal(Answer.notAllowed, '您的上一笔提现正在审核')
     this.accounts.remove(`${purse} ${username}`)
   }
 
   /** One at a time. Asked before a code is sent: nobody shall type one in vain. */
   refuseSecond(username: string) {
-    if (this.waitingOf(username)) throw new Refusal('4001', '您的上一笔提现正在审核')
+    if (this.waitingOf(username)) throw new Refusal(Answer.notAllowed, '您的上一笔提现正在审核')
   }
 
   /** `confirm` comes after all other checks and may refuse: what else is wrong must not cost a code. */
@@ -58,8 +59,8 @@ export class Withdrawals {
     const { store, clock, ledger } = this.server
     const account = this.accountOf(username, purse)
     this.refuseSecond(username)
-    if (!account) throw new Refusal('4001', '请先绑定支付宝账号')
-    if (amount <= 0 || ledger.holds(`${purse} ${username}`) < amount) throw new Refusal('4001', '余额不足')
+    if (!account) throw new Refusal(Answer.notAllowed, '请先绑定支付宝账号')
+    if (amount <= 0 || ledger.holds(`${purse} ${username}`) < amount) throw new Refusal(Answer.notAllowed, '余额不足')
     confirm()
     return store.inOneGo(() => {
       const num = ledger.nextNumber()
@@ -72,7 +73,7 @@ export class Withdrawals {
     const { store, ledger, notices, clock } = this.server
     const { num, username, purse, amount } = withdrawal
     return store.inOneGo(() => {
-      if (this.table.get(num)?.state !== 'waiting') throw new Refusal('5006', '该提现已处理')
+      if (this.table.get(num)?.state !== 'waiting') throw new Refusal(Answer.outdated, '该提现已处理')
       const to = isAllowed ? 'outside' : (`${purse} ${username}` as const)
       ledger.move(`${isAllowed ? 'paid' : 'refused'} ${num}`, `withdrawal ${num}`, to, amount)
       notices.tell(username, 'system', { type: isAllowed ? '3' : '4', tm: timeText(clock.now()) })

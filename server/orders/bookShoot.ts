@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import { Refusal } from '../call.ts'
 import type { Ground } from '../ground.ts'
 import { fenOf } from '../money/fen.ts'
@@ -22,10 +23,10 @@ export interface BookingWish extends Claim {
 
 export function findSeriesOnSale({ store }: Ground, id: string): Series {
   const series = store.tables.entries.get(id)
-  if (series?.kind !== 'series') throw new Refusal('5003', '摄影服务不存在')
+  if (series?.kind !== 'series') throw new Refusal(Answer.gone, '摄影服务不存在')
   if (series.isDeleted || store.tables.accounts.get(series.author)?.isBanned)
-    throw new Refusal('3001', '摄影服务已删除')
-  if (!series.isOnSale) throw new Refusal('4015', '摄影服务已下架')
+    throw new Refusal(Answer.seriesDeleted, '摄影服务已删除')
+  if (!series.isOnSale) throw new Refusal(Answer.seriesOffSale, '摄影服务已下架')
   return series
 }
 
@@ -33,7 +34,7 @@ export function findSeriesOnSale({ store }: Ground, id: string): Series {
 const mostUnpaid = 3
 
 /**
- * Looks whether the photographer has time and takes it, in one step: so two customers never get the same hour. `5006`: what he
+ * Looks whether the photographer has time and takes it, in one step: so two customers never get the same hour. `outdated`: what he
  * chose from does not hold any more.
  */
 export function bookShoot(server: OrderParts, me: Account, wish: BookingWish): Order {
@@ -41,8 +42,8 @@ export function bookShoot(server: OrderParts, me: Account, wish: BookingWish): O
   return store.inOneGo(() => {
     const series = findSeriesOnSale(server, wish.seriesId)
     const item = series.form.packages.find(({ num }) => num === wish.packageNum)
-    if (!item) throw new Refusal('5006', '该套餐已不存在')
-    if (series.author === me.username) throw new Refusal('4001', '不能预订自己的摄影服务')
+    if (!item) throw new Refusal(Answer.outdated, '该套餐已不存在')
+    if (series.author === me.username) throw new Refusal(Answer.notAllowed, '不能预订自己的摄影服务')
     const shoot = shootOf(series.form, item, wish.beginsAt)
     const unpaid = unpaidShoots(server, me.username, series.author)
     const taken = relations.shootsOf(series.author).filter((order) => !unpaid.includes(order))
@@ -50,7 +51,7 @@ export function bookShoot(server: OrderParts, me: Account, wish: BookingWish): O
     checkShoot(series, item, shoot, taken, now)
     const { replaced, granted, basic, total } = offerFor(server, me.username, series, item, shoot, wish)
     if (wish.shownPrice !== undefined && fenOf(wish.shownPrice) !== total)
-      throw new Refusal('5006', '价格已变更，请重新确认')
+      throw new Refusal(Answer.outdated, '价格已变更，请重新确认')
     const same = replaced.find((order) => {
       const before = store.tables.bookings.get(order.id)
       const isSame = order.seriesId === series.id && order.beginsAt === shoot.beginsAt && order.payUntil > now
@@ -59,7 +60,7 @@ export function bookShoot(server: OrderParts, me: Account, wish: BookingWish): O
     })
     // Whoever comes back by a link comes by that link.
     if (same) return isByLink(granted) ? store.tables.orders.put({ ...same, sharer: undefined, ...granted }) : same
-    if (unpaid.length - replaced.length >= mostUnpaid) throw new Refusal('4001', '请先支付已有订单')
+    if (unpaid.length - replaced.length >= mostUnpaid) throw new Refusal(Answer.notAllowed, '请先支付已有订单')
     for (const order of replaced) moveOrder(server, order.id, OrderStatus.calledOff, 'customer')
     const figures = seriesFigures(server, series)
     const made = newOrder(

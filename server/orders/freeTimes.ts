@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import { Refusal } from '../call.ts'
 import { day, dayText, hour, midnightBefore, minute, timeOf, timeText, weekdayOf } from '../clock.ts'
 import type { Order } from '../tables/orders.ts'
@@ -53,17 +54,19 @@ export function checkShoot({ form }: Series, item: Package, shoot: Shoot, taken:
   const { beginsAt } = shoot
   const [opens, closes] = hoursOf(form)
   const time = dayText(beginsAt)
-  if (beginsAt < now) throw new Refusal('5006', '该时间已过，请重新选择')
-  if (time < dayText(now + noticeOf(form) * day)) throw new Refusal('5006', `请至少提前${noticeOf(form)}天预订`)
-  if (!isOpen(form, beginsAt, now)) throw new Refusal('5006', '摄影师当天不接受预订')
-  if (!isOpenThroughout(form, shoot, now)) throw new Refusal('5006', '拍摄期间有摄影师不接受预订的日期，请重新选择')
+  if (beginsAt < now) throw new Refusal(Answer.outdated, '该时间已过，请重新选择')
+  if (time < dayText(now + noticeOf(form) * day))
+    throw new Refusal(Answer.outdated, `请至少提前${noticeOf(form)}天预订`)
+  if (!isOpen(form, beginsAt, now)) throw new Refusal(Answer.outdated, '摄影师当天不接受预订')
+  if (!isOpenThroughout(form, shoot, now))
+    throw new Refusal(Answer.outdated, '拍摄期间有摄影师不接受预订的日期，请重新选择')
   const isWithin = beginsAt >= (timeOf(`${time} ${opens}`) ?? 0) && beginsAt <= (timeOf(`${time} ${closes}`) ?? 0)
-  if (!isWithin) throw new Refusal('5006', `请选择${opens}至${closes}之间的时间`)
+  if (!isWithin) throw new Refusal(Answer.outdated, `请选择${opens}至${closes}之间的时间`)
   if (isFree(taken, shoot)) return
   const other =
     findStart(form, item, beginsAt, taken, now) ?? findStart(form, item, midnightBefore(beginsAt), taken, now)
   const advice = other ? `当天可改选${timeText(other).slice(11, 16)}` : '请选择其他日期'
-  throw new Refusal('5006', `该时间段已被预订，${advice}`)
+  throw new Refusal(Answer.outdated, `该时间段已被预订，${advice}`)
 }
 
 /**

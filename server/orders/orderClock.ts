@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import { Refusal } from '../call.ts'
 import type { Trades } from '../money/trades.ts'
 import { type Order, OrderStatus } from '../tables/orders.ts'
@@ -26,12 +27,12 @@ export async function hurry(server: TimedParts, order: Order): Promise<Order> {
   const { store, clock, trades } = server
   const { id, status, beginsAt, endsAt } = order
   const next = nextByClock(order)
-  if (!next) throw new Refusal('4001', '该订单不在等待时间')
+  if (!next) throw new Refusal(Answer.notAllowed, '该订单不在等待时间')
   if (status === OrderStatus.toPay) {
     const answer = await trades.learn(id)
     const after = store.tables.orders.get(id)
     if (after && after.status !== status) return after
-    if (answer !== 'unpaid') throw new Refusal('5005', '正在确认支付结果')
+    if (answer !== 'unpaid') throw new Refusal(Answer.notConfirmed, '正在确认支付结果')
   }
   const now = clock.now()
   // Where it waits for the end of the shoot, that is now.

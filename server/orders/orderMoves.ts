@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import { Refusal } from '../call.ts'
 import type { Chat } from '../chat/chat.ts'
 import { type Order, OrderStatus, type Side } from '../tables/orders.ts'
@@ -110,7 +111,7 @@ export function moveOrder(
   return store.inOneGo(() => {
     const order = orders.get(id)
     const move = order && findMove(order.status, to, by)
-    if (!move) throw new Refusal('4001', '当前状态不可操作')
+    if (!move) throw new Refusal(Answer.notAllowed, '当前状态不可操作')
     const lastSteps = by === C || by === P ? { ...order.lastSteps, [by]: to } : order.lastSteps
     const moved: Order = { ...order, ...changes, status: to, changedAt: clock.now(), lastSteps }
     const result = orders.put({ ...moved, ...move.besides?.(server, moved) })

@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import { type Call, Refusal } from '../call.ts'
 import type { Ground } from '../ground.ts'
 import type { Order, Side } from '../tables/orders.ts'
@@ -9,19 +10,19 @@ export function findOrder({ store }: Ground, call: Call): { order: Order; party:
   const { username } = call.me
   if (order?.customer === username) return { order, party: 'customer' }
   if (order?.photographer === username) return { order, party: 'photographer' }
-  throw new Refusal('5003', '订单不存在')
+  throw new Refusal(Answer.gone, '订单不存在')
 }
 
 /** For what one side alone may do, whatever the status. */
 export function findOwnOrder(server: Ground, call: Call, party: Side): Order {
   const found = findOrder(server, call)
-  if (found.party !== party) throw new Refusal('4001', '当前状态不可操作')
+  if (found.party !== party) throw new Refusal(Answer.notAllowed, '当前状态不可操作')
   return found.order
 }
 
 /** To somebody who comes too late with a step: perhaps he has taken another one himself, on his other phone. */
 export const hasMovedOn = ({ status }: Order, deed = '操作') =>
-  new Refusal('4001', `订单现为“${orderSteps[status].text}”，不可${deed}`)
+  new Refusal(Answer.notAllowed, `订单现为“${orderSteps[status].text}”，不可${deed}`)
 
 /** For steps that one side can take while the order is in one of these states. */
 export function findOrderIn(server: Ground, call: Call, party: Side, statuses: readonly string[]): Order {

@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import { html, Markup } from './html.ts'
 import { phonePage } from './phonePage.ts'
 
@@ -47,7 +48,7 @@ document.addEventListener('click', async ({ target }) => {
   const headers = { 'content-type': 'application/json' }
   const reply = await fetch('/outside/clock/', { method: 'POST', headers, body: JSON.stringify({ order_id }) })
     .then((answer) => answer.json(), () => ({ errmsg: '网络异常，请重试' }))
-  if (reply.ret === '90') return location.reload()
+  if (reply.ret === '${Answer.done}') return location.reload()
   target.disabled = false
   target.textContent = reply.errmsg || '请刷新后重试'
 })

@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import { html, Markup } from './html.ts'
 import { phonePage } from './phonePage.ts'
 
@@ -22,7 +23,7 @@ const script = new Markup(`
 const { body } = document
 const ask = async () => {
   const reply = await fetch('/w/login/state/?token=' + body.dataset.token).then((answer) => answer.json(), () => ({}))
-  if (reply.ret === '5003') {
+  if (reply.ret === '${Answer.gone}') {
     body.dataset.state = 'old'
     return
   }

@@ -1,4 +1,5 @@
 import { randomInt } from 'node:crypto'
+import { Answer } from '../../src/agreed/answers.ts'
 import { type Call, Refusal } from '../call.ts'
 import { callerOf } from '../callers.ts'
 import { day, minute } from '../clock.ts'
@@ -51,7 +52,7 @@ export class Accounts {
     const isRight = asked && (await isPassword(asked, password))
     // It may have got a new password meanwhile.
     const account = this.ofMobile(mobile)
-    if (!isRight || account?.password !== asked.password) throw new Refusal('4006', '账号或密码错误')
+    if (!isRight || account?.password !== asked.password) throw new Refusal(Answer.wrongPassword, '账号或密码错误')
     this.tries.forgive(caller, mobile)
     return account
   }
@@ -73,7 +74,7 @@ export class Accounts {
 
   /** Begins a session. The own record is the answer to each way in. */
   letIn(account: Account, call: Call) {
-    if (account.isBanned) throw new Refusal('4005', '账号已封禁')
+    if (account.isBanned) throw new Refusal(Answer.noSuchUser, '账号已封禁')
     this.server.sessions.begin(account, call.reply)
     return userRecord(this.server, account, account)
   }

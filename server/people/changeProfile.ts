@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import { longest } from '../../src/agreed/limits.ts'
 import { isValidEmail } from '../../src/agreed/validation.ts'
 import { type Call, Refusal } from '../call.ts'
@@ -16,25 +17,25 @@ export function changeProfile(server: Ground, call: Call) {
   const birth = given('birth')
   // As the form of an application has it, or as the own record shows it.
   const [, year, month, day] = /^(\d{4})[-年](\d\d)[-月](\d\d)日?$/.exec(birth) ?? []
-  if (birth && !day) throw new Refusal('4004', '生日格式有误')
+  if (birth && !day) throw new Refusal(Answer.unfit, '生日格式有误')
   if (day) set('birth', `${year}-${month}-${day}`)
   if (call.optionalText('status') === '1') {
-    if (!me.isPhotographer) throw new Refusal('4001', '需要摄影师身份')
+    if (!me.isPhotographer) throw new Refusal(Answer.notAllowed, '需要摄影师身份')
     set('realName', given('real_name'))
     set('location', given('address'))
     if (call.has('email')) {
       const email = given('email')
-      if (email && !isValidEmail(email)) throw new Refusal('5001', '邮箱错误')
+      if (email && !isValidEmail(email)) throw new Refusal(Answer.unfitEmail, '邮箱错误')
       changes.email = email
     }
   } else {
     const wanted = given('nickname', longest.nickname)
     // The one that he has comes along with other changes.
     const nickname = wanted && wanted !== me.nickname ? readNickname(server, wanted, me) : wanted
-    if (nickname === undefined) throw new Refusal('4001', '昵称不可用')
+    if (nickname === undefined) throw new Refusal(Answer.notAllowed, '昵称不可用')
     set('nickname', nickname)
     const gender = given('gender', 1)
-    if (gender && !['0', '1', '2'].includes(gender)) throw new Refusal('4004', 'gender 无效')
+    if (gender && !['0', '1', '2'].includes(gender)) throw new Refusal(Answer.unfit, 'gender 无效')
     set('gender', gender)
   }
   server.store.tables.accounts.put({ ...me, ...changes })

@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import { longest } from '../../src/agreed/limits.ts'
 import { type Call, Refusal } from '../call.ts'
 import type { Notices } from '../chat/notices.ts'
@@ -11,7 +12,7 @@ export function decideByRequest(server: Ground & { notices: Notices }, call: Cal
   const application = server.store.tables.applications.get(call.text('camerist_id'))
   const meant = call.optionalText('register_begin_tm') ?? ''
   const isMeant = application && (meant === '' || meant === timeText(application.sentAt))
-  if (!isMeant) throw new Refusal('5006', '该申请已处理')
+  if (!isMeant) throw new Refusal(Answer.outdated, '该申请已处理')
   const isApproved = call.flag('agree')
   decideApplication(server, application, isApproved ? undefined : call.text('fail_text', longest.statement))
 }
@@ -27,7 +28,7 @@ function decideApplication(server: Ground & { notices: Notices }, application: A
     const account = accounts.get(username)
     const present = applications.get(username)
     if (!account || present?.status !== ApplicationStatus.waiting || present.sentAt !== application.sentAt) {
-      throw new Refusal('5006', '该申请已处理')
+      throw new Refusal(Answer.outdated, '该申请已处理')
     }
     const pictures = present.pictures.slice(cardPictures.length)
     const status = isApproved ? ApplicationStatus.approved : ApplicationStatus.refused

@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import { type Call, Refusal } from '../call.ts'
 import { callerOf } from '../callers.ts'
 import { hour, minute, timeText } from '../clock.ts'
@@ -31,7 +32,7 @@ export class SmsCodes {
 
   /** Within a minute after a code that still waits to be used, nothing new is sent. */
   send({ request }: Call, mobile: string, purpose: SmsPurpose) {
-    if (!/^1\d{10}$/.test(mobile)) throw new Refusal('4007', '手机号错误')
+    if (!/^1\d{10}$/.test(mobile)) throw new Refusal(Answer.notAMobile, '手机号错误')
     const now = this.server.clock.now()
     const key = `${purpose} ${mobile}`
     const before = this.codes.get(key)
@@ -49,10 +50,10 @@ export class SmsCodes {
   /** Uses the code up, so ask last: what else is wrong with a form must not cost its code. */
   use({ request }: Call, mobile: string, purpose: SmsPurpose, code: string) {
     const key = `${purpose} ${mobile}`
-    if (!this.codes.get(key)) throw new Refusal('4003', '短信验证码过期')
+    if (!this.codes.get(key)) throw new Refusal(Answer.expiredCode, '短信验证码过期')
     const caller = callerOf(request)
     this.tries.count(caller, mobile)
-    if (code !== demoCode) throw new Refusal('4002', '短信验证码错误')
+    if (code !== demoCode) throw new Refusal(Answer.wrongCode, '短信验证码错误')
     this.tries.forgive(caller, mobile)
     // The phone is his own: he may have as many as he uses.
     this.requests.forgive(caller, mobile)

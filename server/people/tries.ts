@@ -1,3 +1,4 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import { Refusal } from '../call.ts'
 import type { Caller } from '../callers.ts'
 import type { Ground } from '../ground.ts'
@@ -47,7 +48,7 @@ export class Tries {
 
   /** The same for a request. Whoever knows the answer hears that he has to wait, and not that it is wrong. */
   count(by: Caller, aim: string) {
-    if (!this.isFree(by, aim)) throw new Refusal('4016', '尝试次数过多，请稍后再试')
+    if (!this.isFree(by, aim)) throw new Refusal(Answer.tooManyTries, '尝试次数过多，请稍后再试')
   }
 
   /** It was right: what the same one has tried before was a slip. */

@@ -1,3 +1,4 @@
+import { Answer } from '@/agreed/answers'
 import { eventBus } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { rememberPlace } from '@/core/rememberPlace'
@@ -22,7 +23,7 @@ interface StaffAction {
 }
 
 /** A colleague was faster. */
-const decidedBefore = '5006'
+const decidedBefore = Answer.outdated
 
 /** Whatever staff decide, give, take or delete. */
 export function runStaffAction(action: StaffAction) {

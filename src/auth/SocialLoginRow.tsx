@@ -1,3 +1,4 @@
+import { Answer } from '@/agreed/answers'
 import { navigator } from '@/core/navigator'
 import { oneAtATime } from '@/core/oneAtATime'
 import { RouteTable } from '@/core/RouteTable'
@@ -50,7 +51,7 @@ async function logInWithWechat() {
     return
   }
   const response = await ApiClient.post('/usr/wechat_login/', { openid: user.openid }, { toast: true })
-  if (response.data !== '4014') {
+  if (response.data !== Answer.unknownMobile) {
     await finishLogin(response)
     return
   }

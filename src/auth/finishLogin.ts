@@ -1,3 +1,4 @@
+import { Answer } from '@/agreed/answers'
 import { AppLogger } from '@/core/AppLogger'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
@@ -7,7 +8,7 @@ import { showToast } from '@/platform/showToast'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
 import { invitationInUse } from './invitationInUse'
 import { numberInUse } from './numberInUse'
-import { closedAccount, tellClosedAccount } from './tellClosedAccount'
+import { tellClosedAccount } from './tellClosedAccount'
 import { tellRefusal } from './tellRefusal'
 import { startUserSession } from './userSession'
 
@@ -23,7 +24,7 @@ export async function finishLogin(request: ApiResponse | Promise<ApiResponse>, m
   LoadingDialog.show({ staysOnBack: true })
   try {
     const response = await request
-    if (response.ret === closedAccount) tellClosedAccount()
+    if (response.ret === Answer.noSuchUser) tellClosedAccount()
     else tellRefusal(response)
     if (!response.ok) return false
     const account = response.data as { mobile?: string } | undefined

@@ -3,9 +3,6 @@ import { RouteTable } from '@/core/RouteTable'
 import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
 import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
 
-/** The server's answer to a login into an account that the staff have closed. */
-export const closedAccount = '4005'
-
 /** He cannot write to the service from inside any more: this is his way to it. */
 export function tellClosedAccount() {
   // On a new phone nobody has asked yet how the service can be reached.

@@ -1,3 +1,4 @@
+import { Answer } from '@/agreed/answers'
 import { AppLogger } from '@/core/AppLogger'
 import { showToast } from '@/platform/showToast'
 import type { TransferOptions } from './carriers'
@@ -22,7 +23,7 @@ export class ApiResponse {
   static unanswered = (message = '') => new ApiResponse(noCode, {}, message)
 
   get ok(): boolean {
-    return this.ret === '90'
+    return this.ret === Answer.done
   }
 
   /** The request failed on its way, or its answer did: nobody knows whether it has done its work. */
@@ -32,7 +33,7 @@ export class ApiResponse {
 
   /** What it is about is not there any more: somebody has deleted it elsewhere. */
   get hasGone(): boolean {
-    return this.ret === '5003'
+    return this.ret === Answer.gone
   }
 
   /** Why it is no success, in the server's own words where it has some: it writes them for users where money is concerned. */
@@ -73,7 +74,7 @@ const isReply = (body: unknown): body is Reply =>
 export function readReply(body: unknown): ApiResponse {
   if (!isReply(body)) return ApiResponse.unanswered(unknownFailure)
   if (body.state === 0) return new ApiResponse(noCode, body, `错误码：${body.errorCode}，${JSON.stringify(body)}`)
-  if (body.ret === '90') return new ApiResponse(body.ret, body)
+  if (body.ret === Answer.done) return new ApiResponse(body.ret, body)
   const reason = apiErrorMessages[body.ret ?? ''] ?? body.errmsg
   return new ApiResponse(body.ret, body, typeof reason === 'string' ? reason : unknownFailure)
 }
@@ -116,7 +117,7 @@ export const ApiClient = {
     try {
       const reply = await exchange(method, path, params, { ...options, token })
       AppLogger.success(`${name}: ${reply?.ret}`)
-      if (reply?.ret !== '4101') return reply
+      if (reply?.ret !== Answer.signedOut) return reply
       // An answer can be so late that the user has signed in again: it speaks of the login before.
       const present = ApiClient.currentToken()
       if (!present || present === token) ApiClient.endSession()

@@ -1,30 +1,31 @@
+import { Answer } from '@/agreed/answers'
 import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
 import { reasonOf } from './transfer'
 
 /** What the server's codes mean to a user. */
 export const apiErrorMessages: Readonly<Record<string, string>> = {
-  '3001': '摄影服务已删除',
-  '4001': '操作失败',
-  '4002': '短信验证码错误',
-  '4003': '短信验证码过期',
-  '4004': '缺少必要参数',
-  '4005': '用户错误',
-  '4006': '账号或密码错误',
-  '4007': '手机号错误',
-  '4008': '手机号已注册',
-  '4009': '图片上传失败',
-  '4014': '该用户未注册',
-  '4015': '摄影服务已下架',
-  '4101': '未登录',
-  '5000': '数据库异常',
-  '5001': '邮箱错误',
-  '5002': '电话错误',
-  '5003': '无匹配数据',
-  '5004': '新密码错误',
-  '5005': '第三方认证错误',
-  '5006': '操作失败,请重试',
-  '5008': '对方开启评论权限',
-  '5009': '删除失败，双方互评之后才可以删除',
+  [Answer.seriesDeleted]: '摄影服务已删除',
+  [Answer.notAllowed]: '操作失败',
+  [Answer.wrongCode]: '短信验证码错误',
+  [Answer.expiredCode]: '短信验证码过期',
+  [Answer.unfit]: '缺少必要参数',
+  [Answer.noSuchUser]: '用户错误',
+  [Answer.wrongPassword]: '账号或密码错误',
+  [Answer.notAMobile]: '手机号错误',
+  [Answer.mobileTaken]: '手机号已注册',
+  [Answer.unfitPicture]: '图片上传失败',
+  [Answer.unknownMobile]: '该用户未注册',
+  [Answer.seriesOffSale]: '摄影服务已下架',
+  [Answer.signedOut]: '未登录',
+  [Answer.serverFault]: '数据库异常',
+  [Answer.unfitEmail]: '邮箱错误',
+  [Answer.unfitPhone]: '电话错误',
+  [Answer.gone]: '无匹配数据',
+  [Answer.unfitPassword]: '新密码错误',
+  [Answer.notConfirmed]: '第三方认证错误',
+  [Answer.outdated]: '操作失败,请重试',
+  [Answer.followersOnly]: '对方开启评论权限',
+  [Answer.notBothRated]: '删除失败，双方互评之后才可以删除',
 }
 
 const failures: Readonly<Record<string, string>> = {

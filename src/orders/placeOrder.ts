@@ -1,12 +1,10 @@
+import { Answer } from '@/agreed/answers'
 import { navigator } from '@/core/navigator'
 import { type RouteName, RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
 import { showToast } from '@/platform/showToast'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
 import { type BookedWish, OrderApi } from './OrderApi'
-
-/** What he has chosen from does not hold any more: the time, the price or the package. */
-const outdated = '5006'
 
 /**
  * Books a shoot and goes on to its payment, which leads back to `home`. Whatever else happens has been told; `outdated`: he should
@@ -20,7 +18,7 @@ export async function placeOrder(wish: BookedWish, home: RouteName): Promise<'bo
   const { order_id } = response.body
   if (!response.ok || typeof order_id !== 'string') {
     showToast(response.reason || '请求失败')
-    return response.ret === outdated ? 'outdated' : 'failed'
+    return response.ret === Answer.outdated ? 'outdated' : 'failed'
   }
   if (isHere()) navigator.push(RouteTable.orderPaymentDetail, { order_id, home })
   return 'booked'

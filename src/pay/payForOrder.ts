@@ -1,3 +1,4 @@
+import { Answer } from '@/agreed/answers'
 import { statusesIn } from '@/agreed/OrderStatus'
 import { remainingSeconds } from '@/core/DateUtil'
 import { eventBus, OrderChangedEvent } from '@/core/eventBus'
@@ -62,13 +63,12 @@ export function showPaid(order: OrderDetail, home: RouteName, isHere: () => bool
 
 /** Some payment is on its way, and nobody can tell yet how it ends. */
 const waiting: Outcome = { state: 'waiting', text: '等待支付' }
-export const unconfirmed = '5006'
 
 async function pay(orderId: string, method: QVPaymentType): Promise<Outcome> {
   const channel = channels[method]
   if (!channel) return { state: 'refused', text: '请求失败' }
   const bill = await OrderApi.fetchThirdPayInfo(orderId, channel.mode)
-  if (bill.ret === unconfirmed) return waiting
+  if (bill.ret === Answer.outdated) return waiting
   if (!bill.ok) return { state: 'refused', text: bill.reason }
   const word = await channel.pay(bill.data)
   return judge(await OrderApi.payOrder(orderId), word)
@@ -81,7 +81,7 @@ async function pay(orderId: string, method: QVPaymentType): Promise<Outcome> {
 function judge(answer: ApiResponse, word: CashierWord): Outcome {
   if (answer.ok) return { state: 'paid' }
   if (answer.isUnanswered) return word.state === 'paid' ? { state: 'paid' } : waiting
-  if (answer.ret === unconfirmed) return waiting
-  if (answer.ret === '5005') return { state: 'failed', text: word.text || answer.reason }
+  if (answer.ret === Answer.outdated) return waiting
+  if (answer.ret === Answer.notConfirmed) return { state: 'failed', text: word.text || answer.reason }
   return { state: 'refused', text: answer.reason }
 }

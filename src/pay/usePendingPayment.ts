@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react'
+import { Answer } from '@/agreed/answers'
 import { OrderApi } from '@/orders/OrderApi'
 import { showToast } from '@/platform/showToast'
-import { unconfirmed } from './payForOrder'
 
 const pause = 5000
 
@@ -17,7 +17,7 @@ export function usePendingPayment(orderId: string, reload: () => Promise<unknown
     let isOver = false
     const ask = async () => {
       const { ok, ret, isUnanswered, reason } = await OrderApi.payOrder(orderId)
-      if (isOver || isUnanswered || ret === unconfirmed) return
+      if (isOver || isUnanswered || ret === Answer.outdated) return
       await loadOrder()
       setPending(false)
       if (!ok) showToast(reason)

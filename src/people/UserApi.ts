@@ -1,16 +1,15 @@
+import { Answer } from '@/agreed/answers'
 import { record } from '@/models/decodeRecord'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient } from '@/net/ApiClient'
 import { fetchRecord, readRecord } from '@/net/fetchRecord'
-
-const unknown = '4005'
 
 /** One user at a time. */
 export const UserApi = {
   /** Nothing: he could not be asked for. An unknown or banned user is gone. */
   async fetchUserCenter(username: string): Promise<UserProfile | 'gone' | undefined> {
     const response = await ApiClient.get('/usr/center/', { username })
-    if (response.ret === unknown) return 'gone'
+    if (response.ret === Answer.noSuchUser) return 'gone'
     const user = readRecord(response, record(UserProfile))
     return user && Object.assign(user, { username })
   },

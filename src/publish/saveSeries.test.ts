@@ -1,5 +1,6 @@
 import { Refusal } from '@server/call'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { Answer } from '@/agreed/answers'
 import { LoadEvent } from '@/core/bloc/events'
 import type { DataState } from '@/core/bloc/states'
 import { navigator } from '@/core/navigator'
@@ -106,7 +107,7 @@ it('opens a series whose edit was refused with all that was changed', async () =
   const { written, save } = await open(thing)
   written.changeImages({ desc: [...written.images.value.desc.slice(2), pick('a')] })
   server.interfere = (call, take) => {
-    if (call.request.method === 'PUT') throw new Refusal('4004', '内容不合规')
+    if (call.request.method === 'PUT') throw new Refusal(Answer.unfit, '内容不合规')
     return take()
   }
   await save()

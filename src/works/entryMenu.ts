@@ -1,3 +1,4 @@
+import { Answer } from '@/agreed/answers'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
@@ -30,7 +31,7 @@ export function showEntryMenu(entry: FeedEntry, onDeleted?: () => void) {
 async function deleteEntry(entry: FeedEntry, onDeleted?: () => void) {
   const { ok, ret } = await sendDeletion(entry)
   if (ok) onDeleted?.()
-  else showToast(ret === '5009' ? '双方互评后才可以删除哟~' : '操作失败')
+  else showToast(ret === Answer.notBothRated ? '双方互评后才可以删除哟~' : '操作失败')
 }
 
 function sendDeletion(entry: FeedEntry) {

@@ -1,3 +1,4 @@
+import { Answer } from '@/agreed/answers'
 import { ApiClient, readReply } from '@/net/ApiClient'
 import { serverBaseUrl } from '@/net/ServerConfig'
 import { reasonOf, transfer } from '@/net/transfer'
@@ -123,10 +124,14 @@ export class RefusedError extends Error {
   }
 }
 
-/** The server's code for a file that it cannot read. */
-const unreadable = '4009'
-/** Its codes for what does not fit, whoever asks how often: the state of things, the content, a thing that has gone. */
-const finalCodes = ['3001', '4001', '4004', '5003', unreadable]
+/** The server's answers for what does not fit, whoever asks how often: the state of things, the content, a thing that has gone. */
+const finalAnswers: readonly unknown[] = [
+  Answer.seriesDeleted,
+  Answer.notAllowed,
+  Answer.unfit,
+  Answer.gone,
+  Answer.unfitPicture,
+]
 
 interface SendOptions {
   signal: AbortSignal
@@ -198,7 +203,7 @@ async function send(method: string, path: string, params: object, { signal, task
   if (reply.ok) return reply.data
   // The login page of a hotel's network, for one.
   if (!reply.ret || reply.isUnanswered) throw new Error('Not an answer of the server')
-  throw new RefusedError(reply.reason, reply.ret === unreadable, finalCodes.includes(reply.ret))
+  throw new RefusedError(reply.reason, reply.ret === Answer.unfitPicture, finalAnswers.includes(reply.ret))
 }
 
 /** Faults of the server pass, like those of the line. Other errors stay. */

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { Answer } from '@/agreed/answers'
 import { WechatOAuthClient } from '@/auth/WechatOAuthClient'
 import { useSubject } from '@/core/useSubject'
 import { ApiClient } from '@/net/ApiClient'
@@ -18,7 +19,7 @@ export function WechatRow({ isBound: wasBound }: { isBound: boolean }) {
     LoadingDialog.hide()
     if (response?.ok) setBound(true)
     else if (!response) showToast('获取微信权限失败,请重试')
-    else showToast(response.ret === '4001' ? '该微信已被绑定' : response.message)
+    else showToast(response.ret === Answer.notAllowed ? '该微信已被绑定' : response.message)
   }
   if (!hasWechat) return null
   return (
