@@ -1,6 +1,5 @@
 import { catchError, defer, EMPTY, filter, firstValueFrom, from, map, merge, repeat, takeWhile, tap } from 'rxjs'
 import { attempt } from '@/core/attempt'
-import { LoadEvent } from '@/core/bloc/events'
 import { eventBus, ProfileChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
@@ -9,7 +8,6 @@ import { ChatBlobDao } from '@/im/database/ChatBlobDao'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ChatConversation } from '@/models/ChatConversation'
 import { badges } from '@/models/mainTabs'
-import { profileRefreshBloc } from '@/models/ProfileRefreshBloc'
 import { Relation } from '@/models/Relation'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient } from '@/net/ApiClient'
@@ -65,7 +63,6 @@ export async function renewUserSession(): Promise<boolean> {
   const user = UserProfile.fromJson(response.data)
   await applyUserSession(Object.assign(user, { username, is_show_camerist: '1', localType: '1' }))
   attempt('setPushTags', () => sessionServices.setPushTags(['all', 'camerist']))
-  profileRefreshBloc.add(new LoadEvent())
   eventBus.fire(new ProfileChangedEvent('1'))
   return true
 }
@@ -147,7 +144,6 @@ function beginWithName(username: string, account: Promise<UserProfile | undefine
   account.then(async (known) => {
     if (!known || AppGlobals.currentUser !== user) return
     await applyUserSession(Object.assign(known, { localType: user.localType }))
-    profileRefreshBloc.add(new LoadEvent())
   })
   return user
 }

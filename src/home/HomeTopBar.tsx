@@ -1,10 +1,9 @@
 import { requireLogin } from '@/auth/requireLogin'
-import { useBlocState } from '@/core/bloc/useBloc'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { useSubject } from '@/core/useSubject'
 import { AppGlobals } from '@/models/AppGlobals'
 import { MainTab, showTab } from '@/models/mainTabs'
-import { profileRefreshBloc } from '@/models/ProfileRefreshBloc'
 import { chooseUpload } from '@/publish/chooseUpload'
 import { AppImages } from '@/ui/AppImages'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
@@ -14,8 +13,8 @@ import styles from './HomeTopBar.module.css'
 
 /** The own face, the logo, and what one does most: photographers show works, others scan. */
 export function HomeTopBar() {
-  useBlocState(profileRefreshBloc)
-  const user = AppGlobals.currentUser
+  const face = useSubject(AppGlobals.user, (user) => user?.photo_url)
+  const isPhotographer = useSubject(AppGlobals.user, (user) => user?.is_show_camerist === '1')
   return (
     <CommonAppBar
       flat
@@ -26,12 +25,12 @@ export function HomeTopBar() {
           aria-label="我的主页"
           onTap={() => requireLogin(() => showTab(MainTab.own))}
         >
-          <NetworkImageView address={user?.photo_url} imageType={QVImageType.head_circle} width={30} />
+          <NetworkImageView address={face} imageType={QVImageType.head_circle} width={30} />
         </DebouncedTapArea>
       }
       title={<img className={styles.logo} src={AppImages.hulorinLogo} alt="Quovix" />}
       actions={
-        user?.is_show_camerist === '1' ? (
+        isPhotographer ? (
           <DebouncedTapArea className={styles.action} data-small onTap={() => chooseUpload()}>
             <img src={AppImages.homeWork} alt="上传作品" />
           </DebouncedTapArea>

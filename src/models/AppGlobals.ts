@@ -1,3 +1,4 @@
+import { BehaviorSubject } from 'rxjs'
 import type { NotificationSettings } from '@/storage/SystemSettingsStore'
 import type { ChatConversation } from './ChatConversation'
 import type { UserProfile } from './UserProfile'
@@ -11,8 +12,8 @@ const initialTables = {
 
 /** The state of the whole application: who is signed in, and which chat is open. */
 class Globals {
-  /** The signed-in user. Unset: a guest. */
-  currentUser: UserProfile | undefined
+  /** The signed-in user, for views that follow him. He is changed in place: they read the fields that they show. */
+  readonly user = new BehaviorSubject<UserProfile | undefined>(undefined)
   /** The login page has been opened for the present end of a session. */
   sessionExpiredHandled = false
   notificationSettings: NotificationSettings | undefined
@@ -27,6 +28,15 @@ class Globals {
   ownConversation: ChatConversation | undefined
   /** The chat whose end is on screen, in an app that is looked at: what comes there counts as read. */
   currentChatUser: ChatConversation | undefined
+
+  /** The signed-in user. Unset: a guest. */
+  get currentUser(): UserProfile | undefined {
+    return this.user.value
+  }
+
+  set currentUser(user: UserProfile | undefined) {
+    this.user.next(user)
+  }
 
   switchTablesTo(username: string) {
     this.chatUserTable = `${initialTables.chatUserTable}_${username}`

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 import { useWayBack } from '@/auth/requireLogin'
 import { LoadEvent } from '@/core/bloc/events'
 import type { DataState } from '@/core/bloc/states'
-import { useBlocListener, useBlocState, useOwned } from '@/core/bloc/useBloc'
+import { useBlocState, useOwned } from '@/core/bloc/useBloc'
 import { FollowChangedEvent, LikesReceivedEvent, TabSwitchEvent } from '@/core/eventBus'
 import { useEvent } from '@/core/useEvent'
 import { TransferStatusView } from '@/media/upload/TransferStatusView'
@@ -10,8 +10,8 @@ import { nonOrderTypes } from '@/media/upload/UploadImageTask'
 import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
 import { AppGlobals } from '@/models/AppGlobals'
 import { MainTab } from '@/models/mainTabs'
-import { profileRefreshBloc } from '@/models/ProfileRefreshBloc'
 import { UserProfile } from '@/models/UserProfile'
+import { useProfileChange } from '@/models/useProfileChange'
 import { openUserHome } from '@/people/openUserHome'
 import { BlocPage } from '@/ui/visual/BlocPage'
 import { CollapsingTabs } from '@/ui/visual/CollapsingTabs'
@@ -61,10 +61,9 @@ export function UserHomePage({ model, from }: UserHomePageProps) {
   useEvent(LikesReceivedEvent, () => isOwn && load())
   // Others follow and like him meanwhile.
   useEvent(TabSwitchEvent, ({ index }) => isTab && index === MainTab.own && load())
-  useBlocListener(profileRefreshBloc, () => {
-    if (!isOwn) return
-    const { nickname, photo_url, location } = AppGlobals.currentUser ?? {}
-    bloc.change({ nickname, photo_url, location })
+  useProfileChange((profile) => {
+    if (profile.username !== username) return
+    bloc.change(profile)
     load()
   })
   useEffect(() => {

@@ -2,14 +2,12 @@ import { type ComponentType, useRef } from 'react'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
-import { LoadEvent } from '@/core/bloc/events'
 import { eventBus, WishListChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
 import { AppGlobals } from '@/models/AppGlobals'
 import { WorksItem } from '@/models/entries/WorksItem'
-import { profileRefreshBloc } from '@/models/ProfileRefreshBloc'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { MyFocusPage } from '@/user/profile/MyFansPage'
@@ -84,7 +82,6 @@ it('shows the own entries under the name that their writer has just taken', asyn
   await render(<ListOf username="302" List={LikedListPage} />)
   await expect.element(page.getByText('小鱼')).toBeVisible()
   AppGlobals.currentUser = UserProfile.of({ username: '301', nickname: '大鱼' })
-  profileRefreshBloc.add(new LoadEvent())
   await expect.element(page.getByText('大鱼')).toBeVisible()
   await expect.element(page.getByText('林见鹿')).toBeVisible()
 })

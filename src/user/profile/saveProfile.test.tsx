@@ -1,6 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { AppGlobals } from '@/models/AppGlobals'
-import { profileRefreshBloc } from '@/models/ProfileRefreshBloc'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { DraftStore, profileDraft } from '@/storage/DraftStore'
@@ -24,11 +23,11 @@ beforeEach(() => {
 
 it('sends what was touched, costs the account nothing else, and tells the other views', async () => {
   vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('90'))
-  const told = vi.fn()
-  const subscription = profileRefreshBloc.stream.subscribe(told)
+  const shown = vi.fn()
+  const subscription = AppGlobals.user.subscribe((user) => shown(user?.nickname))
   await save()
-  await vi.waitFor(() => expect(told).toHaveBeenCalled())
   subscription.unsubscribe()
+  expect(shown).toHaveBeenLastCalledWith('见鹿')
   const known = { phone: '12000000201', wechat: '鹿', localType: '1' }
   expect(AppGlobals.currentUser).toMatchObject({ ...known, nickname: '见鹿', location: '浙江省,杭州市' })
   expect(DraftStore.read(profileDraft)).toBeUndefined()

@@ -1,9 +1,7 @@
 import { applyUserSession } from '@/auth/userSession'
-import { LoadEvent } from '@/core/bloc/events'
 import { inTurn } from '@/core/inTurn'
 import { ImageFormUploader } from '@/media/upload/ImageFormUploader'
 import { AppGlobals } from '@/models/AppGlobals'
-import { profileRefreshBloc } from '@/models/ProfileRefreshBloc'
 import type { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { rememberAccount } from '@/net/rememberAccount'
@@ -71,6 +69,5 @@ export function saveProfile(draft: ProfileDraft): Promise<void> {
     }
     if (!AppGlobals.currentUser || Object.keys(learned).length === 0) return
     await applyUserSession(Object.assign(AppGlobals.currentUser, learned))
-    profileRefreshBloc.add(new LoadEvent())
   })
 }
