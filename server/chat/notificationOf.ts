@@ -1,6 +1,5 @@
 import { messageKinds, traitsOf } from '../../src/agreed/messageKinds.ts'
-import { orderSteps } from '../orders/orderStatuses.ts'
-import type { OrderStatus } from '../tables/orders.ts'
+import { stepText } from '../orders/orderStatuses.ts'
 import type { PushNotification } from '../tables/push.ts'
 import type { Frame } from './frame.ts'
 
@@ -11,7 +10,7 @@ export function notificationOf(frame: Frame): PushNotification | undefined {
   const data = Object(frame.data) as Record<string, string>
   if (frame.ctrl === 'one' && frame.msgtype === messageKinds.orderCard) {
     const { title = '', status = '', order_id = '' } = data
-    const content = `订单${orderSteps[status as OrderStatus]?.text ?? '有新进展'}`
+    const content = `订单${stepText(status) || '有新进展'}`
     return { title, content, extras: { ...noExtras, port: 'one', id: order_id, status } }
   }
   if (frame.ctrl === 'comment') {

@@ -1,7 +1,8 @@
+import { booked, refunding } from '../../src/agreed/OrderStatus.ts'
 import { type Order, OrderStatus, RefundReason } from '../tables/orders.ts'
 import { moveOrder, type OrderParts } from './orderMoves.ts'
 import { refundFor } from './orderPrice.ts'
-import { booked, refunding, undelivered } from './orderStatuses.ts'
+import { undelivered } from './orderStatuses.ts'
 
 /** Whoever is banned takes no step any more: his orders go on without him, wherever only he could have moved them. */
 export function goOnWithout(server: OrderParts, username: string) {

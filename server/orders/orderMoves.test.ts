@@ -1,10 +1,9 @@
 import { expect, it } from 'vitest'
 import { Refusal } from '../call.ts'
 import { TestPhone } from '../chat/testPhone.ts'
-import { type Order, type OrderStatus, RefundReason } from '../tables/orders.ts'
+import { type Order, OrderStatus, RefundReason } from '../tables/orders.ts'
 import { startTestServer } from '../testing.ts'
 import { type Mover, moveOrder, takeStep } from './orderMoves.ts'
-import { orderSteps } from './orderStatuses.ts'
 
 /** From, to, who may, and whose phone gets the card: C customer, P photographer, T time, $ whoever takes the money, S staff. */
 const table = `
@@ -73,7 +72,7 @@ it('moves an order as the table says: once, with its money, and a card to those 
 it('knows no other moves', async () => {
   const { server, orderIn } = await start()
   const known = new Set(rows.map(([from, to, by]) => `${from} ${to} ${movers[by]}`))
-  const statuses = Object.keys(orderSteps) as OrderStatus[]
+  const statuses = Object.values(OrderStatus)
   for (const from of statuses) {
     const order = orderIn(from)
     for (const to of statuses) {

@@ -2,7 +2,7 @@ import { Answer } from '../../src/agreed/answers.ts'
 import { type Call, Refusal } from '../call.ts'
 import type { Ground } from '../ground.ts'
 import type { Order, Side } from '../tables/orders.ts'
-import { orderSteps } from './orderStatuses.ts'
+import { stepText } from './orderStatuses.ts'
 
 /** The order that a request names, and which side of it asks. To everybody else it does not exist. */
 export function findOrder({ store }: Ground, call: Call): { order: Order; party: Side } {
@@ -22,7 +22,7 @@ export function findOwnOrder(server: Ground, call: Call, party: Side): Order {
 
 /** To somebody who comes too late with a step: perhaps he has taken another one himself, on his other phone. */
 export const hasMovedOn = ({ status }: Order, deed = '操作') =>
-  new Refusal(Answer.notAllowed, `订单现为“${orderSteps[status].text}”，不可${deed}`)
+  new Refusal(Answer.notAllowed, `订单现为“${stepText(status)}”，不可${deed}`)
 
 /** For steps that one side can take while the order is in one of these states. */
 export function findOrderIn(server: Ground, call: Call, party: Side, statuses: readonly string[]): Order {

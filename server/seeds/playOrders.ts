@@ -1,3 +1,5 @@
+import { rowOf } from '../../src/agreed/codes.ts'
+import { OrderStatus, type SomeStatuses } from '../../src/agreed/OrderStatus.ts'
 import type { LocalServer } from '../app.ts'
 import { hour, minute } from '../clock.ts'
 import { shootOf } from '../orders/freeTimes.ts'
@@ -6,7 +8,7 @@ import { sendOrderCard } from '../orders/orderCards.ts'
 import { type Mover, moveOrder } from '../orders/orderMoves.ts'
 import { refundFor } from '../orders/orderPrice.ts'
 import { seriesFigures } from '../records/seriesFigures.ts'
-import { Activity, type Order, OrderStatus, RefundReason } from '../tables/orders.ts'
+import { Activity, type Order, RefundReason } from '../tables/orders.ts'
 import type { Series } from '../tables/series.ts'
 
 /** An order of the demo data: how far it has come, and when it came there. */
@@ -52,26 +54,26 @@ const received: Step[] = [...refined, [toRate, C]]
 const rated: Step[] = [...received, [ratedByCustomer, C]]
 
 /** From a booking that is paid and confirmed. */
-const ways: { [status in OrderStatus]?: Step[] } = {
-  6: shot,
-  8: sent,
-  10: chosen,
-  11: refined,
-  12: elsewhere,
-  13: received,
-  14: rated,
-  15: [...received, [ratedByPhotographer, P]],
-  16: [...rated, [ratedByBoth, P]],
-  31: [[refundAsked, C]],
-  32: [
+const ways: SomeStatuses<Step[]> = {
+  toDeliver: shot,
+  toChoose: sent,
+  toRefine: chosen,
+  toReceive: refined,
+  deliveredElsewhere: elsewhere,
+  toRate: received,
+  ratedByCustomer: rated,
+  ratedByPhotographer: [...received, [ratedByPhotographer, P]],
+  ratedByBoth: [...rated, [ratedByBoth, P]],
+  refundAsked: [[refundAsked, C]],
+  paidBack: [
     [refundAsked, C],
     [paidBack, P],
   ],
-  33: [
+  refundRefused: [
     [refundAsked, C],
     [refundRefused, P],
   ],
-  34: [
+  appealed: [
     [refundAsked, C],
     [refundRefused, P],
     [appealed, C],
@@ -125,7 +127,7 @@ export function playOrder(server: LocalServer, plan: OrderPlan): Moment[] {
   moments.push({ at: createdAt + minute, happen: pay })
   if (status === toConfirm) return moments
   moments.push({ at: createdAt + hour, happen: confirm })
-  const steps = (plan.isDeliveredElsewhere ? receivedElsewhere : ways[status]) ?? []
+  const steps = (plan.isDeliveredElsewhere ? receivedElsewhere : rowOf(OrderStatus, ways, status)) ?? []
   if (status === paidBack) moments.push({ at: changedAt + minute, happen: () => confirmRepayment(server, id) })
   // About refunds people answer within a day.
   const first = steps[0]?.[0] === toDeliver ? shoot.endsAt : changedAt - (steps.length - 1) * 5 * hour

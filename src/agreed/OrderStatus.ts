@@ -1,3 +1,5 @@
+import { codesIn, rowOf } from './codes.ts'
+
 /**
  * The steps of an order, by the codes that travel. The server alone moves an order, by the table in server/orders/orderMoves.ts; what
  * each step means to it stands in `orderSteps`.
@@ -25,64 +27,76 @@ export const OrderStatus = {
 } as const
 export type OrderStatus = (typeof OrderStatus)[keyof typeof OrderStatus]
 
-/** A row for every step: a new one does not compile before each of these tables knows it. Other versions' codes may stand there too. */
-export type EachStatus<Row> = { readonly [status in OrderStatus]: Row } & { readonly [code: string]: Row | undefined }
+/** Steps at which only other versions of the server leave an order. Phones have words for them. */
+const OtherStatus = {
+  /** Where an order says nothing of it, its money has gone back. */
+  none: '',
+  toRecommend: '7',
+  toPayForMore: '9',
+  cancelAsked: '30',
+  appealWon: '35',
+  appealLost: '36',
+} as const
+export const anyStatus = { ...OrderStatus, ...OtherStatus }
 
+/** A row for every step: a new one does not compile before each of these tables knows it. */
+export type EachStatus<Row> = { readonly [name in keyof typeof OrderStatus]: Row }
 /** Rows for the steps where there is something to do or to show. A new one may need a row here, too. */
-export type SomeStatuses<Row> = { readonly [status in OrderStatus]?: Row } & {
-  readonly [code: string]: Row | undefined
-}
+export type SomeStatuses<Row> = Partial<EachStatus<Row>>
+/** Rows for every step, and for what `anyStatus` has besides. */
+export type AnyStatuses<Row> = EachStatus<Row> & { readonly [name in keyof typeof OtherStatus]?: Row }
 
 /** Photos are on their way to the customer. */
 export const deliveryStages = ['upload', 'choice', 'refining', 'receipt'] as const
 
 type Delivery = (typeof deliveryStages)[number]
-type Stage = 'payment' | 'confirmation' | 'shoot' | Delivery | 'moreChoice' | 'rating' | 'done' | 'refund' | 'end'
+type Stage = 'payment' | 'confirmation' | 'shoot' | Delivery | 'rating' | 'done' | 'refund' | 'repayment' | 'end'
 
-/** How far an order has come. All lists of orders go by this. */
+/** How far an order has come. All lists of orders go by this, on both sides. */
 const stages: EachStatus<Stage> = {
-  1: 'payment',
-  3: 'confirmation',
-  4: 'refund',
-  5: 'shoot',
-  6: 'upload',
-  7: 'moreChoice',
-  8: 'choice',
-  9: 'moreChoice',
-  10: 'refining',
-  11: 'receipt',
-  12: 'receipt',
-  13: 'rating',
-  14: 'rating',
-  15: 'rating',
-  16: 'done',
-  20: 'end',
-  31: 'refund',
-  32: 'end',
-  33: 'refund',
-  34: 'refund',
+  toPay: 'payment',
+  toConfirm: 'confirmation',
+  turnedDown: 'repayment',
+  toShoot: 'shoot',
+  toDeliver: 'upload',
+  toChoose: 'choice',
+  toRefine: 'refining',
+  toReceive: 'receipt',
+  deliveredElsewhere: 'receipt',
+  toRate: 'rating',
+  ratedByCustomer: 'rating',
+  ratedByPhotographer: 'rating',
+  ratedByBoth: 'done',
+  calledOff: 'end',
+  refundAsked: 'refund',
+  paidBack: 'end',
+  refundRefused: 'refund',
+  appealed: 'refund',
 }
 
 /** Words, or what else there is, for some stages. */
 export type SomeStages<Row> = { readonly [stage in Stage]?: Row }
 
 /** The row of an order's stage. */
-export function rowOfStage<Row>(rows: SomeStages<Row>, status = ''): Row | undefined {
-  const stage = stages[status]
+export function rowOfStage<Row>(rows: SomeStages<Row>, status: string | undefined): Row | undefined {
+  const stage = rowOf(OrderStatus, stages, status)
   return stage && rows[stage]
 }
 
-/** The codes that a table gives one of these rows. */
-export const statusesWith = <Row>(table: EachStatus<Row>, ...rows: readonly Row[]): readonly string[] =>
-  Object.keys(table).filter((code) => rows.includes(table[code] as Row))
+export const statusesIn = (...wanted: readonly Stage[]): readonly string[] =>
+  codesIn(OrderStatus, stages, (stage) => wanted.includes(stage))
 
-export const statusesIn = (...wanted: readonly Stage[]) => statusesWith(stages, ...wanted)
-
+/** The shoot is paid for, and still to come. */
+export const booked = statusesIn('confirmation', 'shoot')
 export const delivering = statusesIn(...deliveryStages)
+/** The same, with other versions. */
+export const deliveringElsewhere: readonly string[] = [OtherStatus.toRecommend, OtherStatus.toPayForMore]
 /** The customer has his photos. */
-export const delivered = statusesIn('rating', 'done')
+export const received = statusesIn('rating', 'done')
 /** His shoot, or his photos, are still to come. */
-export const underWay = [...statusesIn('payment', 'confirmation', 'shoot', 'moreChoice'), ...delivering]
+export const underWay = [...statusesIn('payment'), ...booked, ...delivering, ...deliveringElsewhere]
+/** What he has paid is to go back, or stands in question. */
+export const refunding = statusesIn('refund')
 /** There will be no shoot, and no money is on its way. */
 export const calledOff = statusesIn('end')
 /** Somebody has to do something that has a page of its own. */

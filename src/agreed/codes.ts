@@ -5,12 +5,14 @@
 
 type Codes<Name extends string> = Readonly<Record<Name, string>>
 
+type Rows<Name extends string> = { readonly [name in Name]?: unknown }
+
 /** The name of a code, as it comes from outside. */
 export const nameOf = <Name extends string>(codes: Codes<Name>, code: unknown): Name | undefined =>
   (Object.keys(codes) as Name[]).find((name) => codes[name] === code)
 
 /** The row of a code. Nothing for one that is none. */
-export function rowOf<Name extends string, Table extends { readonly [name in Name]?: unknown }>(
+export function rowOf<Name extends string, Table extends Rows<Name>>(
   codes: Codes<Name>,
   table: Table,
   code: unknown,
@@ -19,9 +21,9 @@ export function rowOf<Name extends string, Table extends { readonly [name in Nam
   return name && table[name]
 }
 
-/** The codes whose rows are meant: all that the table has, unless told otherwise. */
-export const codesIn = <Name extends string, Code extends string, Row>(
-  codes: Readonly<Record<Name, Code>>,
-  table: { readonly [name in NoInfer<Name>]?: Row },
-  isMeant = (row: Row | undefined) => row !== undefined,
-): readonly Code[] => (Object.keys(codes) as Name[]).filter((name) => isMeant(table[name])).map((name) => codes[name])
+/** The codes whose rows are meant: all that have one, unless told otherwise. */
+export const codesIn = <Name extends string, Table extends Rows<Name>>(
+  codes: Codes<Name>,
+  table: Table,
+  isMeant: (row: Table[Name]) => boolean = (row) => row !== undefined,
+): readonly string[] => (Object.keys(codes) as Name[]).filter((name) => isMeant(table[name])).map((name) => codes[name])

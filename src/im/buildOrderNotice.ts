@@ -1,33 +1,33 @@
-import { callingToAct, type EachStatus } from '@/agreed/OrderStatus'
+import { rowOf } from '@/agreed/codes'
+import { type AnyStatuses, anyStatus, callingToAct } from '@/agreed/OrderStatus'
 import { AppGlobals } from '@/models/AppGlobals'
 import { NoticeMessageRecord } from './database/NoticeMessageRecord'
 
 /** What each status of an order says, around its title. */
-const sentences: EachStatus<readonly [before: string, after: string] | ''> = {
-  1: ['，你有一个待支付订单 [', ']'],
-  2: '',
-  3: ['，你有一个待确认订单 [', ']'],
-  4: ['，套餐 [', ']，摄影师已拒单，订单金额将原路返还到原账户'],
-  5: ['，订单 [', '] 已进入待拍摄状态'],
-  6: ['，订单 [', '] 已进入待发片状态'],
-  7: ['，订单 [', '] 等待摄影师上传原片推荐精修片'],
-  8: ['，订单 [', '] 摄影师已上传完原片和推荐精修，请点击进入选片吧!'],
-  9: ['，订单 [', '] 追加精修，待支付'],
-  10: ['，订单 [', '] 已进入待精修状态，请点击进入精修吧!'],
-  11: ['，订单 [', '] 摄影师已发送精修，请点击确认收片吧!'],
-  12: ['，订单 [', '] 摄影师已发送精修，请点击确认收片吧!'],
-  13: ['，订单 [', '] 客户已确认收片，请点击进入评价吧!'],
-  14: ['，订单 [', '] 客户已评价，请点击进入评价吧!'],
-  15: ['，订单 [', '] 摄影师已评价，请点击进入评价吧!'],
-  16: ['，订单 [', '] 已互评'],
-  20: ['，订单 [', '] 已过期'],
-  30: ['，订单 [', '] 用户申请取消订单'],
-  31: ['，订单 [', '] 用户申请取消订单'],
-  32: ['，订单 [', '] 已退款成功'],
-  33: ['，订单 [', '] 摄影师拒绝取消订单，拒绝退款'],
-  34: ['，订单 [', '] 申诉中'],
-  35: ['，订单 [', '] 申诉成功'],
-  36: ['，订单 [', '] 申诉失败'],
+const sentences: AnyStatuses<readonly [before: string, after: string]> = {
+  toPay: ['，你有一个待支付订单 [', ']'],
+  toConfirm: ['，你有一个待确认订单 [', ']'],
+  turnedDown: ['，套餐 [', ']，摄影师已拒单，订单金额将原路返还到原账户'],
+  toShoot: ['，订单 [', '] 已进入待拍摄状态'],
+  toDeliver: ['，订单 [', '] 已进入待发片状态'],
+  toRecommend: ['，订单 [', '] 等待摄影师上传原片推荐精修片'],
+  toChoose: ['，订单 [', '] 摄影师已上传完原片和推荐精修，请点击进入选片吧!'],
+  toPayForMore: ['，订单 [', '] 追加精修，待支付'],
+  toRefine: ['，订单 [', '] 已进入待精修状态，请点击进入精修吧!'],
+  toReceive: ['，订单 [', '] 摄影师已发送精修，请点击确认收片吧!'],
+  deliveredElsewhere: ['，订单 [', '] 摄影师已发送精修，请点击确认收片吧!'],
+  toRate: ['，订单 [', '] 客户已确认收片，请点击进入评价吧!'],
+  ratedByCustomer: ['，订单 [', '] 客户已评价，请点击进入评价吧!'],
+  ratedByPhotographer: ['，订单 [', '] 摄影师已评价，请点击进入评价吧!'],
+  ratedByBoth: ['，订单 [', '] 已互评'],
+  calledOff: ['，订单 [', '] 已过期'],
+  cancelAsked: ['，订单 [', '] 用户申请取消订单'],
+  refundAsked: ['，订单 [', '] 用户申请取消订单'],
+  paidBack: ['，订单 [', '] 已退款成功'],
+  refundRefused: ['，订单 [', '] 摄影师拒绝取消订单，拒绝退款'],
+  appealed: ['，订单 [', '] 申诉中'],
+  appealWon: ['，订单 [', '] 申诉成功'],
+  appealLost: ['，订单 [', '] 申诉失败'],
 }
 
 interface OrderCard {
@@ -37,7 +37,7 @@ interface OrderCard {
 }
 
 function contentFor(status: string, title = ''): string | undefined {
-  const sentence = sentences[status]
+  const sentence = rowOf(anyStatus, sentences, status)
   return sentence && `Dear ${AppGlobals.currentUser?.nickname ?? ''}${sentence.join(title)}`
 }
 

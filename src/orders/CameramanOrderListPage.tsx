@@ -1,4 +1,5 @@
-import { type EachStatus, statusesWith } from '@/agreed/OrderStatus'
+import { codesIn } from '@/agreed/codes'
+import { type EachStatus, OrderStatus } from '@/agreed/OrderStatus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import type { OrderDetail } from '@/models/OrderDetail'
@@ -17,24 +18,24 @@ const titles = ['全部', '待付款', '待拍摄', '待确认', '待收片', '�
 
 /** Where an order stands besides 全部. Some stand nowhere else. */
 const tabOf: EachStatus<(typeof titles)[number] | undefined> = {
-  1: '待付款',
-  3: '待确认',
-  4: undefined,
-  5: '待拍摄',
-  6: undefined,
-  8: undefined,
-  10: undefined,
-  11: undefined,
-  12: '待收片',
-  13: '待评价',
-  14: '待评价',
-  15: '已完成',
-  16: '已完成',
-  20: '已取消',
-  31: '退款项',
-  32: '退款项',
-  33: '退款项',
-  34: '退款项',
+  toPay: '待付款',
+  toConfirm: '待确认',
+  turnedDown: undefined,
+  toShoot: '待拍摄',
+  toDeliver: undefined,
+  toChoose: undefined,
+  toRefine: undefined,
+  toReceive: undefined,
+  deliveredElsewhere: '待收片',
+  toRate: '待评价',
+  ratedByCustomer: '待评价',
+  ratedByPhotographer: '已完成',
+  ratedByBoth: '已完成',
+  calledOff: '已取消',
+  refundAsked: '退款项',
+  paidBack: '退款项',
+  refundRefused: '退款项',
+  appealed: '退款项',
 }
 
 /** All orders of a photographer, by their status. */
@@ -51,7 +52,7 @@ export function CameramanOrderListPage() {
     >
       <TabPager tabs={tabs}>
         {titles.map((title) => (
-          <CameristOrderListTab key={title} statuses={statusesWith(tabOf, title)} />
+          <CameristOrderListTab key={title} statuses={codesIn(OrderStatus, tabOf, (tab) => tab === title)} />
         ))}
       </TabPager>
     </PageScaffold>

@@ -1,5 +1,5 @@
 import { useRef } from 'react'
-import { delivered, underWay } from '@/agreed/OrderStatus'
+import { received, underWay } from '@/agreed/OrderStatus'
 import { LoadEvent } from '@/core/bloc/events'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
@@ -38,7 +38,7 @@ async function fetchPlan(): Promise<CustomerPlan[] | undefined> {
     orders && [
       {
         current: orders.find(isIn(underWay)),
-        albums: orders.filter(isIn(delivered)).filter((order) => !order.isDeliveredElsewhere),
+        albums: orders.filter(isIn(received)).filter((order) => !order.isDeliveredElsewhere),
         hasDiscount: is_first_order === '1',
       },
     ]

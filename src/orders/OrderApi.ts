@@ -1,4 +1,4 @@
-import { delivered, delivering, OrderStatus, statusesIn } from '@/agreed/OrderStatus'
+import { booked, delivering, deliveringElsewhere, OrderStatus, received, statusesIn } from '@/agreed/OrderStatus'
 import { listOf, record } from '@/models/decodeRecord'
 import { OrderDetail } from '@/models/OrderDetail'
 import { UploadedImage } from '@/models/UploadedImage'
@@ -68,8 +68,7 @@ export const OrderApi = {
   payOrder: (order_id: string) => ApiClient.post('/orders/pay_order/', { order_id }),
 
   /** A customer's shoots to come, and his albums. */
-  fetchPlan: () =>
-    list(consumerOrders, [...statusesIn('payment', 'confirmation', 'shoot'), ...delivering, ...delivered]),
+  fetchPlan: () => list(consumerOrders, [...statusesIn('payment'), ...booked, ...delivering, ...received]),
   fetchUnpaid: () => asCustomer(statusesIn('payment')),
   fetchPlansIn: (statuses: readonly string[]) => asCustomer(statuses),
 
@@ -78,14 +77,14 @@ export const OrderApi = {
   /** All whose photos are on their way to the customer. */
   fetchCloudOrders: () => asPhotographer(delivering),
   fetchScheduleOrders: (days: ShootDays) =>
-    asPhotographer([...statusesIn('shoot', 'moreChoice'), ...delivering, ...delivered], days),
+    asPhotographer([...statusesIn('shoot'), ...delivering, ...deliveringElsewhere, ...received], days),
 
   /** A photographer's albums, all of them. */
   fetchAlbums: () => fetchRecord('/orders/total_album/', withoutData([], listOf(record(AlbumItem)))),
 
   // A customer's other lists.
   fetchPlanList: () => asCustomer([]),
-  fetchVideoStoryList: () => asCustomer(delivered),
+  fetchVideoStoryList: () => asCustomer(received),
   deleteOrder: (order_id: string) => ApiClient.delete('/orders/generate_order/', { order_id }),
 
   // Steps.

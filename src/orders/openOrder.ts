@@ -1,4 +1,5 @@
-import type { SomeStatuses } from '@/agreed/OrderStatus'
+import { rowOf } from '@/agreed/codes'
+import { OrderStatus, type SomeStatuses } from '@/agreed/OrderStatus'
 import { navigator } from '@/core/navigator'
 import { type RouteName, RouteTable } from '@/core/RouteTable'
 import type { OrderDetail } from '@/models/OrderDetail'
@@ -8,37 +9,42 @@ import { offerDelivery, showSentOffline } from './offerDelivery'
 const { customerPlanDetailPage, customerSelectPicPage, cameramanStayTruingPage } = RouteTable
 const { gatherPicchatPageturesPage, refundSchedulePage } = RouteTable
 
-const choosing: SomeStatuses<RouteName> = {
-  8: customerSelectPicPage,
-  10: cameramanStayTruingPage,
-  11: gatherPicchatPageturesPage,
+/** Where a step is taken. */
+export const stepPages: SomeStatuses<RouteName> = {
+  toChoose: customerSelectPicPage,
+  toRefine: cameramanStayTruingPage,
+  toReceive: gatherPicchatPageturesPage,
 }
 
-const customerPages: SomeStatuses<RouteName> = { ...choosing, 31: refundSchedulePage, 33: refundSchedulePage }
+const customerPages: SomeStatuses<RouteName> = {
+  ...stepPages,
+  refundAsked: refundSchedulePage,
+  refundRefused: refundSchedulePage,
+}
 
 const photographerPages: SomeStatuses<RouteName> = {
-  ...choosing,
-  13: gatherPicchatPageturesPage,
-  14: gatherPicchatPageturesPage,
-  15: gatherPicchatPageturesPage,
-  16: gatherPicchatPageturesPage,
+  ...stepPages,
+  toRate: gatherPicchatPageturesPage,
+  ratedByCustomer: gatherPicchatPageturesPage,
+  ratedByPhotographer: gatherPicchatPageturesPage,
+  ratedByBoth: gatherPicchatPageturesPage,
 }
 
 /** From the albums: what has been delivered stays there, whatever became of the order. */
-const albumPages: SomeStatuses<RouteName> = { ...photographerPages, 34: gatherPicchatPageturesPage }
+const albumPages: SomeStatuses<RouteName> = { ...photographerPages, appealed: gatherPicchatPageturesPage }
 
 /** Steps of a photographer that have no page of their own. */
 const photographerSteps: SomeStatuses<(order: OrderDetail) => void> = {
-  6: offerDelivery,
-  12: () => showSentOffline(),
+  toDeliver: offerDelivery,
+  deliveredElsewhere: () => showSentOffline(),
 }
 
 /** Opens the next step of an order, as whoever is signed in takes it. */
 export function openOrder(order: OrderDetail, { fromAlbums = false } = {}) {
   const isPhotographer = order.camerist_id === ApiClient.currentUsername()
-  const step = photographerSteps[order.status ?? '']
+  const step = rowOf(OrderStatus, photographerSteps, order.status)
   if (step && isPhotographer && !fromAlbums) return step(order)
   const pages = fromAlbums ? albumPages : isPhotographer ? photographerPages : customerPages
-  const page = pages[order.status ?? ''] ?? (fromAlbums ? undefined : customerPlanDetailPage)
+  const page = rowOf(OrderStatus, pages, order.status) ?? (fromAlbums ? undefined : customerPlanDetailPage)
   if (page) navigator.push(page, { order })
 }

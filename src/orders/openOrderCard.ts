@@ -1,4 +1,5 @@
-import { callingToAct, type SomeStatuses, statusesIn } from '@/agreed/OrderStatus'
+import { rowOf } from '@/agreed/codes'
+import { callingToAct, OrderStatus, type SomeStatuses, statusesIn } from '@/agreed/OrderStatus'
 import { navigator } from '@/core/navigator'
 import { type RouteName, RouteTable } from '@/core/RouteTable'
 import type { OrderDetail } from '@/models/OrderDetail'
@@ -6,15 +7,11 @@ import { showToast } from '@/platform/showToast'
 import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 import { OrderApi } from './OrderApi'
 import { openEvaluation } from './openEvaluation'
+import { stepPages } from './openOrder'
 import { movedOnText } from './orderStatusText'
 
-/** Where a step is taken. All others have the order's own page. */
-const pages: SomeStatuses<RouteName> = {
-  6: RouteTable.cameramanAddPhotoPage,
-  8: RouteTable.customerSelectPicPage,
-  10: RouteTable.cameramanStayTruingPage,
-  11: RouteTable.gatherPicchatPageturesPage,
-}
+/** Only the photographer hears of that step. All others have the order's own page. */
+const pages: SomeStatuses<RouteName> = { ...stepPages, toDeliver: RouteTable.cameramanAddPhotoPage }
 const receiving = statusesIn('receipt')
 const evaluating = statusesIn('rating')
 
@@ -42,7 +39,7 @@ function openStep(order: OrderDetail, step: string) {
   if (isDue && evaluating.includes(step)) return openEvaluation(order)
   // He comes too late.
   if (!isDue && callingToAct.includes(step)) showToast(movedOnText(step))
-  openPage((isDue && pages[status]) || RouteTable.customerPlanDetailPage, order)
+  openPage((isDue && rowOf(OrderStatus, pages, status)) || RouteTable.customerPlanDetailPage, order)
 }
 
 /** The page may be there already, and shows what is new by itself. */

@@ -1,6 +1,7 @@
 import { useEffect } from 'react'
 import { BehaviorSubject, filter, interval, merge, type Subscription, startWith, switchMap } from 'rxjs'
-import type { SomeStatuses } from '@/agreed/OrderStatus'
+import { codesIn, rowOf } from '@/agreed/codes'
+import { OrderStatus, type SomeStatuses } from '@/agreed/OrderStatus'
 import { eventBus, ProfileChangedEvent, TabSwitchEvent } from '@/core/eventBus'
 import { useSubject } from '@/core/useSubject'
 import { AppGlobals } from '@/models/AppGlobals'
@@ -16,16 +17,21 @@ type DottedList = 'plan' | 'albums' | 'answers' | 'photos'
 
 /** The steps of which somebody wants to hear, and where he finds them. */
 const customerLists: SomeStatuses<DottedList> = {
-  1: 'plan',
-  3: 'plan',
-  5: 'plan',
-  8: 'plan',
-  11: 'plan',
-  12: 'plan',
-  13: 'albums',
-  33: 'plan',
+  toPay: 'plan',
+  toConfirm: 'plan',
+  toShoot: 'plan',
+  toChoose: 'plan',
+  toReceive: 'plan',
+  deliveredElsewhere: 'plan',
+  toRate: 'albums',
+  refundRefused: 'plan',
 }
-const photographerLists: SomeStatuses<DottedList> = { 3: 'answers', 31: 'answers', 6: 'photos', 10: 'photos' }
+const photographerLists: SomeStatuses<DottedList> = {
+  toConfirm: 'answers',
+  refundAsked: 'answers',
+  toDeliver: 'photos',
+  toRefine: 'photos',
+}
 
 /** An order at a step. */
 interface Step {
@@ -80,12 +86,13 @@ async function load() {
   const isPhotographer = user.localType === '1'
   const lists = isPhotographer ? photographerLists : customerLists
   const fetch = isPhotographer ? OrderApi.fetchOrderList : OrderApi.fetchPlansIn
-  const orders = await fetch(Object.keys(lists))
+  const orders = await fetch(codesIn(OrderStatus, lists))
   if (!orders || AppGlobals.currentUser !== user) return
   tell(
-    orders.flatMap(({ order_id, status = '', isDeliveredElsewhere }: OrderDetail) => {
-      const list = lists[status] === 'albums' && isDeliveredElsewhere ? 'plan' : lists[status]
-      return list ? [{ name: `${order_id} ${status}`, list }] : []
+    orders.flatMap(({ order_id, status, isDeliveredElsewhere }: OrderDetail) => {
+      const list = rowOf(OrderStatus, lists, status)
+      if (!list) return []
+      return [{ name: `${order_id} ${status}`, list: list === 'albums' && isDeliveredElsewhere ? 'plan' : list }]
     }),
   )
 }

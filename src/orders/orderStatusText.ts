@@ -1,32 +1,41 @@
-import { type EachStatus, OrderStatus, rowOfStage, type SomeStages, type SomeStatuses } from '@/agreed/OrderStatus'
+import { rowOf } from '@/agreed/codes'
+import {
+  type AnyStatuses,
+  anyStatus,
+  type EachStatus,
+  OrderStatus,
+  rowOfStage,
+  type SomeStages,
+  type SomeStatuses,
+} from '@/agreed/OrderStatus'
 import { type AppColor, colors } from '@/ui/colors'
 
 /** The steps of an order, in the words of both sides. */
-const texts: EachStatus<string> = {
-  '': '已退款',
-  1: '待付款',
-  3: '待确认',
-  4: '已拒单',
-  5: '待拍摄',
-  6: '待发片',
-  7: '推荐精修',
-  8: '待选片',
-  9: '追加精修后待支付',
-  10: '待精修',
-  11: '待客户确认',
-  12: '待确认(已线下发片)',
-  13: '待评价',
-  14: '待评价',
-  15: '待评价',
-  16: '已完成',
-  20: '已取消',
-  31: '申请退款中',
-  32: '已退款',
-  33: '拒绝退款',
-  34: '申诉中',
+const texts: AnyStatuses<string> = {
+  none: '已退款',
+  toPay: '待付款',
+  toConfirm: '待确认',
+  turnedDown: '已拒单',
+  toShoot: '待拍摄',
+  toDeliver: '待发片',
+  toRecommend: '推荐精修',
+  toChoose: '待选片',
+  toPayForMore: '追加精修后待支付',
+  toRefine: '待精修',
+  toReceive: '待客户确认',
+  deliveredElsewhere: '待确认(已线下发片)',
+  toRate: '待评价',
+  ratedByCustomer: '待评价',
+  ratedByPhotographer: '待评价',
+  ratedByBoth: '已完成',
+  calledOff: '已取消',
+  refundAsked: '申请退款中',
+  paidBack: '已退款',
+  refundRefused: '拒绝退款',
+  appealed: '申诉中',
 }
 
-export const orderStatusText = (status: string | undefined): string | undefined => texts[status ?? 'none']
+export const orderStatusText = (status: string | undefined): string | undefined => rowOf(anyStatus, texts, status)
 
 /** On an order's own page: who has rated the other has nothing left to do. */
 export function orderEvaluationText(status: string | undefined, isCustomer: boolean): string | undefined {
@@ -41,13 +50,13 @@ export const orderCardText = (status: string | undefined) =>
 
 /** What becomes of an order when nobody does anything: both sides should know before it costs one of them his money. */
 export const deadlineTexts: SomeStatuses<string> = {
-  1: '下单后24小时内、拍摄开始前未支付，订单将自动取消',
-  3: '摄影师24小时内、拍摄开始前未接单，订单将自动取消并全额退款',
-  11: '7天内未确认将自动收片，款项付给摄影师',
-  12: '7天内未确认将自动收片，款项付给摄影师',
-  31: '摄影师24小时内未答复，将自动同意',
-  33: '客户24小时内未申诉，拍摄照常进行；若拍摄在此期间开始，则视为已申诉',
-  34: '平台会在24小时内裁决',
+  toPay: '下单后24小时内、拍摄开始前未支付，订单将自动取消',
+  toConfirm: '摄影师24小时内、拍摄开始前未接单，订单将自动取消并全额退款',
+  toReceive: '7天内未确认将自动收片，款项付给摄影师',
+  deliveredElsewhere: '7天内未确认将自动收片，款项付给摄影师',
+  refundAsked: '摄影师24小时内未答复，将自动同意',
+  refundRefused: '客户24小时内未申诉，拍摄照常进行；若拍摄在此期间开始，则视为已申诉',
+  appealed: '平台会在24小时内裁决',
 }
 
 /** To somebody who comes to a step that is over. */
@@ -64,27 +73,27 @@ const { faint: grey, main: violet, amber, green, blue, orange } = colors
 
 /** The badge on a customer's plans: shorter words, each with its colour. */
 const labels: EachStatus<[text: string, color: AppColor]> = {
-  1: ['待付款', amber],
-  3: ['待确认', grey],
-  4: ['已拒单', grey],
-  5: ['待拍摄', violet],
-  6: ['待发片', grey],
-  8: ['待选片', amber],
-  10: ['待精修', blue],
-  11: ['待收片', orange],
-  12: ['待确认', grey],
-  13: ['待评价', violet],
-  14: ['已评价', grey],
-  15: ['待评价', violet],
-  16: ['已完成', grey],
-  20: ['已取消', grey],
-  31: ['退款中', green],
-  32: ['已退款', grey],
-  33: ['拒绝退款', green],
-  34: ['申诉中', grey],
+  toPay: ['待付款', amber],
+  toConfirm: ['待确认', grey],
+  turnedDown: ['已拒单', grey],
+  toShoot: ['待拍摄', violet],
+  toDeliver: ['待发片', grey],
+  toChoose: ['待选片', amber],
+  toRefine: ['待精修', blue],
+  toReceive: ['待收片', orange],
+  deliveredElsewhere: ['待确认', grey],
+  toRate: ['待评价', violet],
+  ratedByCustomer: ['已评价', grey],
+  ratedByPhotographer: ['待评价', violet],
+  ratedByBoth: ['已完成', grey],
+  calledOff: ['已取消', grey],
+  refundAsked: ['退款中', green],
+  paidBack: ['已退款', grey],
+  refundRefused: ['拒绝退款', green],
+  appealed: ['申诉中', grey],
 }
 
 export function orderStatusLabel(status: string | undefined): { text: string; color: AppColor } {
-  const [text, color] = labels[status ?? ''] ?? ['', violet]
+  const [text, color] = rowOf(OrderStatus, labels, status) ?? ['', violet]
   return { text, color }
 }

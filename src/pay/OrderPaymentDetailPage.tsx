@@ -1,4 +1,4 @@
-import { OrderStatus } from '@/agreed/OrderStatus'
+import { booked, OrderStatus } from '@/agreed/OrderStatus'
 import { LoadEvent } from '@/core/bloc/events'
 import { DataState } from '@/core/bloc/states'
 import { useBlocListener, useOwned } from '@/core/bloc/useBloc'
@@ -14,7 +14,7 @@ import { BlocPage } from '@/ui/visual/BlocPage'
 import { useIgnoredBack } from '@/ui/visual/useIgnoredBack'
 import { OrderPaymentDetailBloc } from './OrderPaymentDetailBloc'
 import { OrderPaymentView } from './OrderPaymentView'
-import { paidSteps, payForOrder, showPaid } from './payForOrder'
+import { payForOrder, showPaid } from './payForOrder'
 import { usePendingPayment } from './usePendingPayment'
 
 interface OrderPaymentDetailPageProps {
@@ -44,7 +44,7 @@ export function OrderPaymentDetailPage({ order_id, home }: OrderPaymentDetailPag
   useBlocListener(bloc, (state) => {
     if (!isWaiting || !(state instanceof DataState) || state.data.status === OrderStatus.toPay) return
     setWaiting(false)
-    if (paidSteps.includes(state.data.status)) showPaid(state.data, home, isHere)
+    if (booked.includes(state.data.status)) showPaid(state.data, home, isHere)
   })
 
   const pay = async (order: OrderDetail) => {

@@ -1,4 +1,4 @@
-import { OrderStatus } from '@/agreed/OrderStatus'
+import { booked, OrderStatus } from '@/agreed/OrderStatus'
 import { OrderCardEvent } from '@/core/eventBus'
 import { moneyText } from '@/core/moneyText'
 import { navigator } from '@/core/navigator'
@@ -14,7 +14,6 @@ import { usePageKey } from '@/ui/visual/AppPageRoute'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { useIgnoredBack } from '@/ui/visual/useIgnoredBack'
 import styles from './PaymentSuccessPage.module.css'
-import { paidSteps } from './payForOrder'
 
 interface ResultPageProps {
   order: OrderDetail
@@ -77,7 +76,7 @@ export function PaymentFailedPage({ home, order }: ResultPageProps) {
     if (orderId !== order_id) return
     const status = told || (await OrderApi.fetchOrderDetail(orderId))?.status
     if (!status || status === OrderStatus.toPay || !isHere()) return
-    navigator.pop(paidSteps.includes(status) ? 'paid' : undefined)
+    navigator.pop(booked.includes(status) ? 'paid' : undefined)
   })
   return (
     <PageScaffold bar={<CommonAppBar title="支付失败" onBack={leaveTo(home)} />} scrolls>

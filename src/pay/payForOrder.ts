@@ -1,5 +1,4 @@
 import { Answer } from '@/agreed/answers'
-import { statusesIn } from '@/agreed/OrderStatus'
 import { remainingSeconds } from '@/core/DateUtil'
 import { eventBus, OrderChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
@@ -51,9 +50,6 @@ export async function payForOrder(order: OrderDetail, home: RouteName): Promise<
   if (state === 'refused') eventBus.fire(new OrderChangedEvent())
   return state
 }
-
-/** Where a card says that the money has come. */
-export const paidSteps = statusesIn('confirmation', 'shoot')
 
 /** The order is paid: tells the lists, and the user if he still waits for it. */
 export function showPaid(order: OrderDetail, home: RouteName, isHere: () => boolean) {

@@ -1,4 +1,5 @@
 import type { RefObject } from 'react'
+import { rowOf } from '@/agreed/codes'
 import { calledOff, OrderStatus } from '@/agreed/OrderStatus'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import { moneyText } from '@/core/moneyText'
@@ -27,7 +28,7 @@ interface OrderDetailContentProps {
 /** An order as one side sees it: what is next, where and when they meet, who comes, what it costs. */
 export function OrderDetailContent({ order, isCustomer, pending, actions, scroller }: OrderDetailContentProps) {
   const buttons = orderActionButtons(order, isCustomer, pending)
-  const deadline = deadlineTexts[order.status ?? '']
+  const deadline = rowOf(OrderStatus, deadlineTexts, order.status)
   return (
     <>
       <section className={styles.state}>

@@ -1,3 +1,4 @@
+import { rowOf } from '@/agreed/codes'
 import { OrderStatus, type SomeStatuses } from '@/agreed/OrderStatus'
 import { moneyText } from '@/core/moneyText'
 import type { OrderDetail } from '@/models/OrderDetail'
@@ -38,39 +39,39 @@ const refund: OrderActionButton = { text: '退款进度', color: colors.faint, a
 const step = (text: string, color: AppColor = colors.main): OrderActionButton => ({ text, color, action: 'openStep' })
 
 const photographerButtons: Buttons = {
-  3: [
+  toConfirm: [
     { text: '接单', color: colors.main, action: 'accept' },
     { text: '拒单', color: colors.faint, action: 'refuse' },
   ],
-  31: [
+  refundAsked: [
     { text: '同意', color: colors.amber, action: 'agreeToRefund' },
     { text: '拒绝', color: colors.faint, action: 'refuseRefund' },
   ],
-  6: [step('发片')],
-  8: [step('查看原片', colors.faint)],
-  10: [step('进入精修')],
-  11: [step('查看精修', colors.faint)],
-  13: [evaluate],
-  14: [evaluate],
-  15: [evaluations],
-  16: [evaluations],
+  toDeliver: [step('发片')],
+  toChoose: [step('查看原片', colors.faint)],
+  toRefine: [step('进入精修')],
+  toReceive: [step('查看精修', colors.faint)],
+  toRate: [evaluate],
+  ratedByCustomer: [evaluate],
+  ratedByPhotographer: [evaluations],
+  ratedByBoth: [evaluations],
 }
 
 const customerButtons = (total: string): Buttons => ({
-  1: [{ text: `支付 ￥${moneyText(total)}元`, color: colors.amber, action: 'pay' }],
-  5: [{ text: '取消订单', color: colors.faint, action: 'cancel' }],
-  8: [step('进入选片', colors.amber)],
-  10: [step('查看选片', colors.faint)],
-  11: [step('进入收片', colors.orange)],
-  12: [{ text: '确认收片', color: colors.orange, action: 'confirm' }],
-  13: [evaluate],
-  14: [evaluations],
-  15: [evaluate],
-  16: [evaluations],
-  20: [{ text: '删除', color: colors.coral, action: 'delete' }],
-  31: [refund],
-  33: [{ text: '发起申诉', color: colors.main, action: 'appeal' }, refund],
-  34: [refund],
+  toPay: [{ text: `支付 ￥${moneyText(total)}元`, color: colors.amber, action: 'pay' }],
+  toShoot: [{ text: '取消订单', color: colors.faint, action: 'cancel' }],
+  toChoose: [step('进入选片', colors.amber)],
+  toRefine: [step('查看选片', colors.faint)],
+  toReceive: [step('进入收片', colors.orange)],
+  deliveredElsewhere: [{ text: '确认收片', color: colors.orange, action: 'confirm' }],
+  toRate: [evaluate],
+  ratedByCustomer: [evaluations],
+  ratedByPhotographer: [evaluate],
+  ratedByBoth: [evaluations],
+  calledOff: [{ text: '删除', color: colors.coral, action: 'delete' }],
+  refundAsked: [refund],
+  refundRefused: [{ text: '发起申诉', color: colors.main, action: 'appeal' }, refund],
+  appealed: [refund],
 })
 
 /** What the customer has done and the server does not know yet, and the steps that wait for it. */
@@ -87,7 +88,7 @@ export function orderActionButtons(
   isCustomer: boolean,
   pending?: PendingStep,
 ): OrderActionButton[] {
-  const { status = '', total_price = '' } = order
+  const { status, total_price = '' } = order
   if (isCustomer && pending && pendingSteps[pending](order)) return [{ text: pending, color: colors.faint }]
-  return (isCustomer ? customerButtons(total_price) : photographerButtons)[status] ?? []
+  return rowOf(OrderStatus, isCustomer ? customerButtons(total_price) : photographerButtons, status) ?? []
 }

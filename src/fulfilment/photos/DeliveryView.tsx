@@ -1,4 +1,6 @@
 import { useState } from 'react'
+import { rowOf } from '@/agreed/codes'
+import { OrderStatus } from '@/agreed/OrderStatus'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
@@ -27,7 +29,7 @@ interface DeliveryViewProps {
 export function DeliveryView({ order, delivery, isCustomer, onTitleTap, onDelete }: DeliveryViewProps) {
   const { photos, clips, summaryText } = delivery
   const [cover] = photos
-  const deadline = deadlineTexts[order.status ?? '']
+  const deadline = rowOf(OrderStatus, deadlineTexts, order.status)
   const preview = (index: number) => openPicturePreview(photos, index, { showName: true })
   return (
     <>

@@ -1,5 +1,5 @@
 import { useRef } from 'react'
-import { delivered, OrderStatus } from '@/agreed/OrderStatus'
+import { OrderStatus, received } from '@/agreed/OrderStatus'
 import { LoadEvent, UpdateEvent } from '@/core/bloc/events'
 import { useBlocState, useOwned } from '@/core/bloc/useBloc'
 import { OrderPhotosChangedEvent } from '@/core/eventBus'
@@ -33,7 +33,7 @@ declare module '@/core/navigator' {
 }
 
 /** The customer has his photos, or gets them here. */
-const statuses = [OrderStatus.toReceive, ...delivered, OrderStatus.appealed]
+const statuses = [OrderStatus.toReceive, ...received, OrderStatus.appealed]
 
 /** The refined photos and clips of an order: the customer receives them here, the photographer sees what he has sent. */
 export function GatherRefinePage({ order: given }: { order: OrderDetail }) {

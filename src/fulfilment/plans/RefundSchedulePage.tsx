@@ -1,3 +1,4 @@
+import { rowOf } from '@/agreed/codes'
 import { OrderStatus } from '@/agreed/OrderStatus'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
@@ -70,8 +71,8 @@ interface RefundProgressProps {
 
 /** The way that it has gone so far, and what comes next. */
 function RefundProgress({ refund, onAppeal }: RefundProgressProps) {
-  const { status = '', refund_policy } = refund
-  const next = nextInRefund[status]
+  const { status, refund_policy } = refund
+  const next = rowOf(OrderStatus, nextInRefund, status)
   return (
     <div className={styles.progress}>
       {refundSteps(refund).map((step) => (

@@ -1,3 +1,4 @@
+import { rowOf } from '@/agreed/codes'
 import { OrderStatus, type SomeStatuses } from '@/agreed/OrderStatus'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import { moneyText } from '@/core/moneyText'
@@ -39,14 +40,19 @@ export function refundSteps(refund: RefundInfo): RefundStep[] {
       status === OrderStatus.refundAsked ? formatChineseDate(refund_tm, DateFormat.MONTH_DAY_HOUR_MINUTE) : refund_tm,
     description: `退款原因：${reasonText}\n退款金额：¥${moneyText(refund_price)}`,
   }
-  const ends: SomeStatuses<RefundStep[]> = { 31: [], 32: [agreed(refund)], 33: [refused], 34: [refused] }
-  const end = ends[status ?? '']
+  const ends: SomeStatuses<RefundStep[]> = {
+    refundAsked: [],
+    paidBack: [agreed(refund)],
+    refundRefused: [refused],
+    appealed: [refused],
+  }
+  const end = rowOf(OrderStatus, ends, status)
   return end ? [asked, ...end] : []
 }
 
 /** What comes next, and what the customer can do. */
 export const nextInRefund: SomeStatuses<string> = {
-  31: '摄影师会在24小时内答复，逾期未答复则自动同意。',
-  33: '您可以在24小时内申诉，由平台裁决。逾期未申诉，拍摄将照常进行；若拍摄在此期间开始，则视为您已申诉。',
-  34: '平台已受理您的申诉，会在24小时内裁决。',
+  refundAsked: '摄影师会在24小时内答复，逾期未答复则自动同意。',
+  refundRefused: '您可以在24小时内申诉，由平台裁决。逾期未申诉，拍摄将照常进行；若拍摄在此期间开始，则视为您已申诉。',
+  appealed: '平台已受理您的申诉，会在24小时内裁决。',
 }

@@ -1,5 +1,6 @@
 import { useState } from 'react'
-import type { SomeStatuses } from '@/agreed/OrderStatus'
+import { rowOf } from '@/agreed/codes'
+import { OrderStatus, type SomeStatuses } from '@/agreed/OrderStatus'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { groupRoleNames } from '@/models/TeamRoles'
@@ -24,15 +25,15 @@ const names: Record<string, string | undefined> = { ...groupRoleNames, role2: 'æ
 
 /** What an order in delivery waits for. */
 const statusIcons: SomeStatuses<string> = {
-  6: AppImages.cloudTobeSend,
-  8: AppImages.cloudTobeChoose,
-  10: AppImages.cloudTobeRefine,
-  11: AppImages.cloudConfirmed,
-  12: AppImages.cloudConfirmed,
-  13: AppImages.cloudFinish,
-  14: AppImages.cloudFinish,
-  15: AppImages.cloudFinish,
-  16: AppImages.cloudFinish,
+  toDeliver: AppImages.cloudTobeSend,
+  toChoose: AppImages.cloudTobeChoose,
+  toRefine: AppImages.cloudTobeRefine,
+  toReceive: AppImages.cloudConfirmed,
+  deliveredElsewhere: AppImages.cloudConfirmed,
+  toRate: AppImages.cloudFinish,
+  ratedByCustomer: AppImages.cloudFinish,
+  ratedByPhotographer: AppImages.cloudFinish,
+  ratedByBoth: AppImages.cloudFinish,
 }
 
 interface TeamRoleSelectorProps {
@@ -51,7 +52,7 @@ interface TeamRoleSelectorProps {
 export function TeamRoleSelector(props: TeamRoleSelectorProps) {
   const { entry, onAvatarTap, onTitleTap, onStatusTap, onGroupTap, onRoleTap } = props
   const { order, timeText } = entry
-  const statusIcon = statusIcons[order.status ?? '']
+  const statusIcon = rowOf(OrderStatus, statusIcons, order.status)
   // A finger that scrolls must not change the crew: it wakes with the first tap.
   const [isChoosing, setChoosing] = useState(false)
   const toggle = () => setChoosing(!isChoosing)
