@@ -83,7 +83,7 @@ export class AdminApi extends PagedApi {
     return new PagedListBloc<Entry>(api, path, { ...options, failure: () => api.refusal })
   }
 
-  static record<Key>(fetch: (api: AdminApi, key: Key) => Promise<object | null | undefined>) {
+  static record<Data extends object, Key>(fetch: (api: AdminApi, key: Key) => Promise<Data | null | undefined>) {
     const api = new AdminApi()
     return new RecordBloc(
       (key: Key) => fetch(api, key),
@@ -98,7 +98,7 @@ export class AdminApi extends PagedApi {
       ApiClient.get('/main/add_official_staff/', { username }),
     ])
     this.noteRefusal(staff)
-    if (user === 'gone') return null
+    if (user === null) return null
     return user && staff.ok ? { user, isStaff: staff.data === true } : undefined
   }
 

@@ -1,14 +1,13 @@
 import { useState } from 'react'
-import type { DataState } from '@/core/bloc/states'
 import { useOwned } from '@/core/bloc/useBloc'
 import { SeriesChangedEvent } from '@/core/eventBus'
 import { openPicturePreview } from '@/media/browser/openPicturePreview'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { ApiClient } from '@/net/ApiClient'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
-import { BlocPage } from '@/ui/visual/BlocPage'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
+import { RecordPage } from '@/ui/visual/RecordPage'
 import { SeriesPageBloc, type SeriesPageData, type SeriesSection } from '@/works/SeriesPageBloc'
 import styles from './AdminSeriesDetailPage.module.css'
 import { DeleteAction } from './DeleteAction'
@@ -38,12 +37,12 @@ export function AdminSeriesDetailPage({ spu_id }: { spu_id: string | undefined }
       closesPage: true,
     })
   return (
-    <BlocPage
+    <RecordPage
       bloc={bloc}
-      loadKey={{ spu_id }}
+      loadKey={spu_id}
       buildTopBar={() => <CommonAppBar title="摄影服务详情" actions={<DeleteAction onTap={remove} />} />}
       emptyText="此摄影服务已删除"
-      buildContent={(state) => <Sections images={((state as DataState).data as SeriesPageData).images} />}
+      buildContent={({ images }) => <Sections images={images} />}
     />
   )
 }

@@ -1,10 +1,9 @@
 import { useState } from 'react'
-import type { DataState } from '@/core/bloc/states'
 import { useOwned } from '@/core/bloc/useBloc'
 import { DateUtil } from '@/core/DateUtil'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
-import { BlocPage } from '@/ui/visual/BlocPage'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { RecordPage } from '@/ui/visual/RecordPage'
 import { AdminApi, type DailyFigures } from './AdminApi'
 import { AdminDayLine } from './AdminDayLine'
 import type { AdminPageProps } from './AdminReviewList'
@@ -24,11 +23,7 @@ export function AdminStatisticsPage({ title }: AdminPageProps) {
     <PageScaffold bar={<CommonAppBar title={title} />}>
       <div className={styles.page}>
         <AdminDayLine day={day} onChange={setDay} />
-        <BlocPage
-          bloc={bloc}
-          loadKey={day}
-          buildContent={(state) => <Figures figures={(state as DataState).data as DailyFigures} />}
-        />
+        <RecordPage bloc={bloc} loadKey={day} buildContent={(figures) => <Figures figures={figures} />} />
       </div>
     </PageScaffold>
   )

@@ -1,6 +1,5 @@
 import { useState } from 'react'
 import { LoadEvent } from '@/core/bloc/events'
-import type { DataState } from '@/core/bloc/states'
 import { useOwned } from '@/core/bloc/useBloc'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
@@ -9,9 +8,9 @@ import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { SearchInputBar } from '@/ui/bars/SearchInputBar'
 import { colors } from '@/ui/colors'
 import { StyledButton } from '@/ui/controls/StyledButton'
-import { BlocPage } from '@/ui/visual/BlocPage'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { RecordPage } from '@/ui/visual/RecordPage'
 import { SettingRow } from '@/user/settings/SettingRow'
 import { AdminApi, type ManagedUser } from './AdminApi'
 import styles from './AdminUserManagePage.module.css'
@@ -51,13 +50,11 @@ export function AdminUserManagePage({ title, username = '' }: AdminUserManagePag
           onSearch={search}
         />
         {wanted && (
-          <BlocPage
+          <RecordPage
             bloc={bloc}
             loadKey={wanted}
             emptyText="没有找到该用户"
-            buildContent={(state) => (
-              <AdminUserActions {...((state as DataState).data as ManagedUser)} onChanged={loadAnew} />
-            )}
+            buildContent={(managed) => <AdminUserActions {...managed} onChanged={loadAnew} />}
           />
         )}
       </div>

@@ -38,9 +38,9 @@ export interface CertificationData {
 }
 
 /** Reads the user's certification, and what there is to see for him. A status that nobody knows is a failed load. */
-export class CertificationStatusBloc extends RecordBloc<object> {
+export class CertificationStatusBloc extends RecordBloc<CertificationData, object> {
   constructor(typeIn: AuthCameristType) {
-    super(async (query): Promise<CertificationData | undefined> => {
+    super(async (query) => {
       const response = await ApiClient.get('/usr/auth_camerist_status/', query)
       if (!response.ok) return undefined
       const status = CertificationStatus.fromJson(response.data)

@@ -2,7 +2,7 @@ import { type ReactNode, useCallback, useEffect, useEffectEvent, useRef } from '
 import { renewUserSession } from '@/auth/userSession'
 import { attempt } from '@/core/attempt'
 import { LoadEvent } from '@/core/bloc/events'
-import { DataState, TripleState } from '@/core/bloc/states'
+import { TripleState } from '@/core/bloc/states'
 import { useBlocState, useOwned } from '@/core/bloc/useBloc'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import { navigator } from '@/core/navigator'
@@ -15,7 +15,7 @@ import { colors } from '@/ui/colors'
 import { StyledButton } from '@/ui/controls/StyledButton'
 import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 import { SpinnerAnimation } from '@/ui/dialogs/SpinnerAnimation'
-import { BlocPage } from '@/ui/visual/BlocPage'
+import { RecordPage } from '@/ui/visual/RecordPage'
 import { CertificationFormPage } from './CertificationFormPage'
 import { AuthCameristType, type CertificationData, CertificationStatusBloc } from './CertificationStatusBloc'
 import styles from './CertificationStatusPage.module.css'
@@ -36,7 +36,7 @@ const titles = { form: '摄影师商户入驻申请', progress: '审核进度', 
 export function CertificationStatusPage({ typeIn }: CertificationStatusPageProps) {
   const bloc = useOwned(() => new CertificationStatusBloc(typeIn))
   const state = useBlocState(bloc)
-  const step = state instanceof DataState ? (state.data as CertificationData).step : undefined
+  const step = bloc.data?.step
   const title = step ? titles[step] : state instanceof TripleState ? '认证摄影师' : ''
   const key = { username: AppGlobals.currentUser?.username }
 
@@ -49,11 +49,11 @@ export function CertificationStatusPage({ typeIn }: CertificationStatusPageProps
     return () => subscription.unsubscribe()
   }, [])
   return (
-    <BlocPage
+    <RecordPage
       bloc={bloc}
       loadKey={key}
       buildTopBar={() => <CommonAppBar title={title} flat />}
-      buildContent={(shown) => buildStep((shown as DataState).data)}
+      buildContent={buildStep}
     />
   )
 }

@@ -1,5 +1,4 @@
 import { RecordBloc } from '@/core/bloc/RecordBloc'
-import type { DataState } from '@/core/bloc/states'
 import { useOwned } from '@/core/bloc/useBloc'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
@@ -7,8 +6,8 @@ import { useRedraw } from '@/core/useRedraw'
 import { AppImages } from '@/ui/AppImages'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { RowTile } from '@/ui/rows/RowTile'
-import { BlocPage } from '@/ui/visual/BlocPage'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { RecordPage } from '@/ui/visual/RecordPage'
 import { useOnReturn } from '@/ui/visual/useIsPageSeen'
 import type { AccountBalanceInfo, CommissionPayout } from './AccountBalanceInfo'
 import styles from './ExtractCashPage.module.css'
@@ -55,13 +54,13 @@ export function ExtractCommissionPage({ total_bill_cnt }: ExtractCommissionPageP
   const open = (payout: CommissionPayout) =>
     navigator.push(RouteTable.extractCommissionDetailPage, { ...alipay, total_bill_cnt, payout })
   return (
-    <BlocPage
+    <RecordPage
       bloc={bloc}
       buildTopBar={() => <CommonAppBar title="提现" />}
-      buildContent={(state) => (
+      buildContent={(payout) => (
         <>
           <PurseCard label="我的佣金" amount={total_bill_cnt} />
-          <Methods onAlipay={() => open((state as DataState).data)} />
+          <Methods onAlipay={() => open(payout)} />
         </>
       )}
     />

@@ -1,17 +1,15 @@
 import type { ReactNode } from 'react'
 import { LoadEvent } from '@/core/bloc/events'
 import { RecordBloc } from '@/core/bloc/RecordBloc'
-import type { DataState } from '@/core/bloc/states'
 import { useOwned } from '@/core/bloc/useBloc'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { colors } from '@/ui/colors'
 import { StyledButton } from '@/ui/controls/StyledButton'
-import { BlocPage } from '@/ui/visual/BlocPage'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { RecordPage } from '@/ui/visual/RecordPage'
 import { useOnReturn } from '@/ui/visual/useIsPageSeen'
-import type { AccountBalanceInfo, CommissionInfo } from './AccountBalanceInfo'
 import { BillListPage } from './BillListPage'
 import styles from './MyAccountPage.module.css'
 import { PurseCard } from './PurseCard'
@@ -41,7 +39,7 @@ export function MyAccountPage({ title = '我的账户' }: PursePageProps) {
       title={title}
       actions={bills}
       bloc={bloc}
-      buildPurse={(model: AccountBalanceInfo) => (
+      buildPurse={(model) => (
         <PurseCard label="账户余额" amount={model.money_cnt}>
           <WithdrawButton onTap={() => navigator.push(RouteTable.extractCashPage, { model })} />
         </PurseCard>
@@ -57,7 +55,7 @@ export function MyCommissionPage({ title = '我的佣金' }: PursePageProps) {
     <PursePage
       title={title}
       bloc={bloc}
-      buildPurse={({ total_bill_cnt }: CommissionInfo) => (
+      buildPurse={({ total_bill_cnt }) => (
         <PurseCard label="我的佣金" amount={total_bill_cnt}>
           <WithdrawButton onTap={() => navigator.push(RouteTable.extractCommissionPage, { total_bill_cnt })} />
         </PurseCard>
@@ -66,21 +64,21 @@ export function MyCommissionPage({ title = '我的佣金' }: PursePageProps) {
   )
 }
 
-interface PurseFrameProps<Purse> {
+interface PurseFrameProps<Purse extends object> {
   title: string
   actions?: ReactNode
-  bloc: RecordBloc
+  bloc: RecordBloc<Purse>
   buildPurse: (purse: Purse) => ReactNode
 }
 
-function PursePage<Purse>({ title, actions, bloc, buildPurse }: PurseFrameProps<Purse>) {
+function PursePage<Purse extends object>({ title, actions, bloc, buildPurse }: PurseFrameProps<Purse>) {
   // Something was withdrawn, or the staff have refused it meanwhile.
   useOnReturn(() => bloc.add(new LoadEvent()))
   return (
-    <BlocPage
+    <RecordPage
       bloc={bloc}
       buildTopBar={() => <CommonAppBar title={title} light flat backgroundColor={colors.main} actions={actions} />}
-      buildContent={(state) => <div className={styles.purse}>{buildPurse((state as DataState).data)}</div>}
+      buildContent={(purse) => <div className={styles.purse}>{buildPurse(purse)}</div>}
     />
   )
 }

@@ -1,6 +1,6 @@
 import { booked, OrderStatus } from '@/agreed/OrderStatus'
 import { LoadEvent } from '@/core/bloc/events'
-import { DataState } from '@/core/bloc/states'
+import { RecordBloc } from '@/core/bloc/RecordBloc'
 import { useBlocListener, useOwned } from '@/core/bloc/useBloc'
 import { OrderCardEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
@@ -8,11 +8,11 @@ import { type RouteName, RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
 import { useEvent } from '@/core/useEvent'
 import type { OrderDetail } from '@/models/OrderDetail'
+import { OrderApi } from '@/orders/OrderApi'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { usePageKey } from '@/ui/visual/AppPageRoute'
-import { BlocPage } from '@/ui/visual/BlocPage'
+import { RecordPage } from '@/ui/visual/RecordPage'
 import { useIgnoredBack } from '@/ui/visual/useIgnoredBack'
-import { OrderPaymentDetailBloc } from './OrderPaymentDetailBloc'
 import { OrderPaymentView } from './OrderPaymentView'
 import { payForOrder, showPaid } from './payForOrder'
 import { usePendingPayment } from './usePendingPayment'
@@ -29,22 +29,28 @@ declare module '@/core/navigator' {
   }
 }
 
+const fetchOrder = async (order_id: string): Promise<OrderDetail | undefined> => {
+  const order = await OrderApi.fetchOrderDetail(order_id)
+  return order && Object.assign(order, { order_id })
+}
+
 /** What has just been booked, and the way to pay for it. */
 export function OrderPaymentDetailPage({ order_id, home }: OrderPaymentDetailPageProps) {
-  const bloc = useOwned(() => new OrderPaymentDetailBloc())
+  const bloc = useOwned(() => new RecordBloc(fetchOrder))
   const reload = () => bloc.add(new LoadEvent({ key: order_id }))
   const [isWaiting, setWaiting] = usePendingPayment(order_id, reload)
   const isHere = rememberPlace(usePageKey())
   useIgnoredBack()
 
   useEvent(OrderCardEvent, ({ orderId = order_id, status }) => {
-    const shown = bloc.state instanceof DataState ? bloc.state.data.status : OrderStatus.toPay
+    const { status: shown = OrderStatus.toPay } = bloc.data ?? {}
     if (orderId === order_id && status !== shown) reload()
   })
-  useBlocListener(bloc, (state) => {
-    if (!isWaiting || !(state instanceof DataState) || state.data.status === OrderStatus.toPay) return
+  useBlocListener(bloc, () => {
+    const { data: order } = bloc
+    if (!isWaiting || !order || order.status === OrderStatus.toPay) return
     setWaiting(false)
-    if (booked.includes(state.data.status)) showPaid(state.data, home, isHere)
+    if (booked.includes(order.status ?? '')) showPaid(order, home, isHere)
   })
 
   const pay = async (order: OrderDetail) => {
@@ -60,11 +66,11 @@ export function OrderPaymentDetailPage({ order_id, home }: OrderPaymentDetailPag
   }
 
   return (
-    <BlocPage
+    <RecordPage
       bloc={bloc}
       loadKey={order_id}
       buildTopBar={() => <CommonAppBar title="订单支付详情" />}
-      buildContent={(state) => <OrderPaymentView order={(state as DataState).data} isWaiting={isWaiting} onPay={pay} />}
+      buildContent={(order) => <OrderPaymentView order={order} isWaiting={isWaiting} onPay={pay} />}
     />
   )
 }

@@ -1,5 +1,4 @@
 import { RecordBloc } from '@/core/bloc/RecordBloc'
-import type { DataState } from '@/core/bloc/states'
 import { useOwned } from '@/core/bloc/useBloc'
 import { navigator } from '@/core/navigator'
 import { AppGlobals } from '@/models/AppGlobals'
@@ -11,8 +10,8 @@ import { directSaleSections } from '@/share/directSaleTexts'
 import { SharePanel } from '@/share/SharePanel'
 import { AppImages } from '@/ui/AppImages'
 import { FloatingBack } from '@/ui/bars/FloatingBack'
-import { BlocPage } from '@/ui/visual/BlocPage'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { RecordPage } from '@/ui/visual/RecordPage'
 import { DirectSaleOrdersPage } from './DirectSaleOrdersPage'
 import styles from './UserSeriesActivityPage.module.css'
 
@@ -23,7 +22,7 @@ export function UserSeriesActivityPage() {
   )
   return (
     <div className={styles.page}>
-      <BlocPage bloc={bloc} buildContent={(state) => <DirectSaleView summary={(state as DataState).data} />} />
+      <RecordPage bloc={bloc} buildContent={(summary) => <DirectSaleView summary={summary} />} />
       <FloatingBack />
     </div>
   )

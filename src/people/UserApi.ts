@@ -6,10 +6,10 @@ import { fetchRecord, readRecord } from '@/net/fetchRecord'
 
 /** One user at a time. */
 export const UserApi = {
-  /** Nothing: he could not be asked for. An unknown or banned user is gone. */
-  async fetchUserCenter(username: string): Promise<UserProfile | 'gone' | undefined> {
+  /** Null: he is unknown, or banned. */
+  async fetchUserCenter(username: string): Promise<UserProfile | null | undefined> {
     const response = await ApiClient.get('/usr/center/', { username })
-    if (response.ret === Answer.noSuchUser) return 'gone'
+    if (response.ret === Answer.noSuchUser) return null
     const user = readRecord(response, record(UserProfile))
     return user && Object.assign(user, { username })
   },

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { LoadEvent } from '@/core/bloc/events'
-import { DataState, ResultState } from '@/core/bloc/states'
+import { ResultState } from '@/core/bloc/states'
 import { useBlocState, useOwned } from '@/core/bloc/useBloc'
 import { DateUtil, formatChineseDate } from '@/core/DateUtil'
 import { eventBus, SeriesChangedEvent } from '@/core/eventBus'
@@ -14,8 +14,8 @@ import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
 import { useAskedBack } from '@/ui/dialogs/useAskedBack'
-import { BlocPage } from '@/ui/visual/BlocPage'
-import { SeriesPageBloc, type SeriesPageData } from '@/works/SeriesPageBloc'
+import { RecordPage } from '@/ui/visual/RecordPage'
+import { SeriesPageBloc } from '@/works/SeriesPageBloc'
 import { EditSeriesMenu } from './EditSeriesMenu'
 import styles from './EditSeriesPage.module.css'
 import { editDraft, SeriesEditDraft } from './SeriesEditDraft'
@@ -52,12 +52,12 @@ export function EditSeriesPage({ series_type, spu_id = '', new_copy_spu_id }: Ed
   }
   const load = async () => {
     await Promise.all([
-      bloc.add(new LoadEvent({ key: { spu_id } })),
+      bloc.add(new LoadEvent({ key: spu_id })),
       // What a broken-off edit has sent must not come into this one.
       isCopy || ApiClient.get('/works/edit_series_img/', { spu_id }),
     ])
-    if (!(bloc.state instanceof DataState)) return tellIfGone()
-    const { detail, images }: SeriesPageData = bloc.state.data
+    if (!bloc.data) return tellIfGone()
+    const { detail, images } = bloc.data
     // Nobody has booked or judged the copy yet.
     const noFigures = { grade: undefined, rate: undefined, monthly: undefined }
     const make_tm = formatChineseDate(DateUtil.now())
@@ -83,12 +83,12 @@ export function EditSeriesPage({ series_type, spu_id = '', new_copy_spu_id }: Ed
   // Another phone may have deleted it: then that shows in place of the menu. A copy needs no source.
   const look = async () => {
     if (isCopy) return
-    await bloc.add(new LoadEvent({ key: { spu_id } }))
+    await bloc.add(new LoadEvent({ key: spu_id }))
     tellIfGone()
   }
 
   return (
-    <BlocPage
+    <RecordPage
       bloc={bloc}
       loadKey={spu_id}
       loadData={load}

@@ -2,7 +2,6 @@ import { Refusal } from '@server/call'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { Answer } from '@/agreed/answers'
 import { LoadEvent } from '@/core/bloc/events'
-import type { DataState } from '@/core/bloc/states'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
@@ -17,7 +16,7 @@ import { photoLibrary } from '@/platform/media/photoLibrary'
 import { showToast } from '@/platform/showToast'
 import { DraftStore } from '@/storage/DraftStore'
 import { editSeries } from '@/works/editSeries'
-import { SeriesPageBloc, type SeriesPageData } from '@/works/SeriesPageBloc'
+import { SeriesPageBloc } from '@/works/SeriesPageBloc'
 import { editDraft, SeriesEditDraft } from './SeriesEditDraft'
 import { saveSeries } from './saveSeries'
 
@@ -61,9 +60,9 @@ async function start() {
     async open(thing = 'one phone') {
       navigator.push(RouteTable.editSeriesPage, { series_type: SeriesType.Edit, spu_id })
       const bloc = new SeriesPageBloc()
-      await bloc.add(new LoadEvent({ key: { spu_id } }))
-      const loaded: SeriesPageData = (bloc.state as DataState).data
-      const written = await SeriesEditDraft.open(thing, loaded.detail, loaded.images)
+      await bloc.add(new LoadEvent({ key: spu_id }))
+      if (!bloc.data) throw new Error('the series was not loaded')
+      const written = await SeriesEditDraft.open(thing, bloc.data.detail, bloc.data.images)
       return { written, save: () => saveSeries(written, SeriesType.Edit) }
     },
   }

@@ -1,6 +1,5 @@
 import { LoadEvent } from '@/core/bloc/events'
 import { RecordBloc } from '@/core/bloc/RecordBloc'
-import type { DataState } from '@/core/bloc/states'
 import { useOwned } from '@/core/bloc/useBloc'
 import { ActivityCashSubmittedEvent } from '@/core/eventBus'
 import { useEvent } from '@/core/useEvent'
@@ -8,8 +7,8 @@ import { record } from '@/models/decodeRecord'
 import { fetchRecord } from '@/net/fetchRecord'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { colors } from '@/ui/colors'
-import { BlocPage } from '@/ui/visual/BlocPage'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { RecordPage } from '@/ui/visual/RecordPage'
 import { RoundUnderlineTabIndicator } from '@/ui/visual/RoundUnderlineTabIndicator'
 import { useTabs } from '@/ui/visual/TabController'
 import { TabPager } from '@/ui/visual/TabPager'
@@ -60,7 +59,5 @@ function InviteActivityPage({ tab }: { tab: number }) {
   )
   // The reward has just been withdrawn from here.
   useEvent(ActivityCashSubmittedEvent, () => bloc.add(new LoadEvent()))
-  return (
-    <BlocPage bloc={bloc} buildContent={(state) => <InvitationView tab={tab} reply={(state as DataState).data} />} />
-  )
+  return <RecordPage bloc={bloc} buildContent={(reply) => <InvitationView tab={tab} reply={reply} />} />
 }

@@ -25,12 +25,12 @@ export class CenterApi extends PagedApi {
     '/works/series_wall/': { read: record(UploadedImage) },
   }
 
-  /** An answer without a record means that the series is gone; no answer says nothing about it. */
-  async fetchSeriesDetail(spu_id: string): Promise<LoadedSeries | 'deleted' | 'failed'> {
+  /** Null: it has been deleted. */
+  async fetchSeriesDetail(spu_id: string): Promise<LoadedSeries | null | undefined> {
     const firstOrder = this.checkFirstOrder(spu_id)
     const response = await ApiClient.get('/works/series/', { spu_id })
-    if (response.isUnanswered) return 'failed'
-    if (!response.data) return 'deleted'
+    if (response.isUnanswered) return undefined
+    if (!response.data) return null
     const detail = response.data as SeriesPageRecord
     const [user, other] = await Promise.all([this.fetchUserInfo(detail), this.fetchOtherSeries(detail)])
     return { detail, user, other, isFirstOrder: await firstOrder }
@@ -39,7 +39,7 @@ export class CenterApi extends PagedApi {
   /** The photographer of a series. Also without an answer he has a name, by which he can be reached. */
   async fetchUserInfo({ camerist_id: username = '', nickname, photo }: SeriesPageRecord): Promise<UserProfile> {
     const found = await UserApi.fetchUserCenter(username)
-    return found instanceof UserProfile ? found : UserProfile.of({ username, nickname, photo_url: photo })
+    return found ?? UserProfile.of({ username, nickname, photo_url: photo })
   }
 
   async fetchOtherSeries({ camerist_id: username, spu_id }: SeriesPageRecord): Promise<SeriesSummary[]> {

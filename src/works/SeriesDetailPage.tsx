@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import { calledOff } from '@/agreed/OrderStatus'
 import { useWayBack } from '@/auth/requireLogin'
-import { LoadEvent, UpdateEvent } from '@/core/bloc/events'
-import { DataState, ResultState } from '@/core/bloc/states'
+import { LoadEvent } from '@/core/bloc/events'
+import { ResultState, TripleState } from '@/core/bloc/states'
 import { useBlocListener, useOwned } from '@/core/bloc/useBloc'
 import { OrderCardEvent, OrderChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
@@ -11,12 +11,12 @@ import { useEvent } from '@/core/useEvent'
 import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
 import { FloatingBack } from '@/ui/bars/FloatingBack'
 import { usePageKey } from '@/ui/visual/AppPageRoute'
-import { BlocPage } from '@/ui/visual/BlocPage'
+import { RecordPage } from '@/ui/visual/RecordPage'
 import { SeriesActivityType, settleActivity } from './directSaleRecord'
 import { openSeries } from './openSeries'
 import styles from './SeriesDetailPage.module.css'
 import { SeriesDetailView } from './SeriesDetailView'
-import { SeriesPageBloc, type SeriesPageData } from './SeriesPageBloc'
+import { SeriesPageBloc } from './SeriesPageBloc'
 import type { GoodDetailType } from './seriesActions'
 
 interface SeriesDetailPageProps {
@@ -44,16 +44,14 @@ export function SeriesDetailPage(props: SeriesDetailPageProps) {
   useWayBack(() => !draft && openSeries(spu_id, { activityType, share_user }))
   useBlocListener(bloc, (state) => {
     if (state instanceof ResultState && isHere()) navigator.pop('error')
-    if (state instanceof DataState) {
-      const { detail, isFirstOrder }: SeriesPageData = state.data
-      setActivityType(settleActivity(activityType, { camerist_id: detail.camerist_id, isFirstOrder, share_user }))
-    }
+    if (!bloc.data) return
+    const { detail, isFirstOrder } = bloc.data
+    setActivityType(settleActivity(activityType, { camerist_id: detail.camerist_id, isFirstOrder, share_user }))
   })
 
   const reload = async () => {
-    const before = bloc.state
-    await bloc.add(new LoadEvent({ key: { spu_id } }))
-    return bloc.state !== before
+    await bloc.add(new LoadEvent({ key: spu_id }))
+    return !(bloc.state instanceof TripleState)
   }
   // Whoever comes back from a booking finds its time taken, and no discount on a first order any more.
   useEvent(OrderChangedEvent, () => draft || reload())
@@ -61,17 +59,13 @@ export function SeriesDetailPage(props: SeriesDetailPageProps) {
   useEvent(OrderCardEvent, ({ orderId, status }) => draft || ((!orderId || calledOff.includes(status)) && reload()))
   return (
     <div className={styles.page}>
-      <BlocPage
+      <RecordPage
         bloc={bloc}
-        loadKey={{ spu_id }}
-        loadData={draft && (() => bloc.add(new UpdateEvent({ value: draft })))}
+        loadKey={spu_id}
+        loadData={draft && (async () => bloc.showDraft(draft))}
         emptyText="摄影服务已删除"
-        buildContent={(state) => (
-          <SeriesDetailView
-            data={(state as DataState).data}
-            visit={{ goodDetailType, activityType, share_user }}
-            onReload={reload}
-          />
+        buildContent={(data) => (
+          <SeriesDetailView data={data} visit={{ goodDetailType, activityType, share_user }} onReload={reload} />
         )}
       />
       <FloatingBack />

@@ -1,11 +1,11 @@
 import type { LocalServer } from '@server/app'
 import { startTestServer } from '@server/testing'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { LoadEvent, UpdateEvent } from '@/core/bloc/events'
-import { type DataState, ResultState, TripleState } from '@/core/bloc/states'
+import { LoadEvent } from '@/core/bloc/events'
+import { ResultState, TripleState } from '@/core/bloc/states'
 import { UploadedImage } from '@/models/UploadedImage'
 import { PreferencesStore } from '@/storage/PreferencesStore'
-import { SeriesPageBloc, type SeriesPageData } from './SeriesPageBloc'
+import { SeriesPageBloc } from './SeriesPageBloc'
 
 let server: LocalServer
 let bloc: SeriesPageBloc
@@ -17,8 +17,7 @@ beforeEach(async () => {
   bloc = new SeriesPageBloc()
 })
 
-const load = (spu_id: string) => bloc.add(new LoadEvent({ key: { spu_id } }))
-const shown = (): SeriesPageData => (bloc.state as DataState).data
+const load = (spu_id: string) => bloc.add(new LoadEvent({ key: spu_id }))
 
 /** Cuts the line to requests of these paths. */
 function lose(...paths: string[]) {
@@ -40,9 +39,12 @@ it('brings a series in two rounds of two requests', async () => {
     for (const release of held.splice(0)) release()
   }
   await isLoaded
-  expect(shown()).toMatchObject({ user: { username: '100000201', fans_cnt: expect.any(String) }, isFirstOrder: false })
-  expect(shown().other.map((series) => series.spu_id)).toEqual(expect.not.arrayContaining(['s1007']))
-  expect(shown().images.cover[0]).toBeInstanceOf(UploadedImage)
+  expect(bloc.data).toMatchObject({
+    user: { username: '100000201', fans_cnt: expect.any(String) },
+    isFirstOrder: false,
+  })
+  expect(bloc.data?.other.map((series) => series.spu_id)).toEqual(expect.not.arrayContaining(['s1007']))
+  expect(bloc.data?.images.cover[0]).toBeInstanceOf(UploadedImage)
 })
 
 it('tells a series that is gone from one that cannot be reached', async () => {
@@ -61,17 +63,17 @@ it('shows a series without what belongs to it, and keeps it when it cannot be lo
   lose('/usr/', '/activity/')
   await load('s1007')
   const photographer = { username: '100000201', nickname: '林见鹿', photo_url: expect.any(String) }
-  expect(shown()).toMatchObject({ user: photographer, other: [], isFirstOrder: false })
+  expect(bloc.data).toMatchObject({ user: photographer, other: [], isFirstOrder: false })
   lose('/works/series/')
   await load('s1007')
-  expect(shown().detail.title).toBe('杭州西湖日系胶片写真')
+  expect(bloc.data?.detail.title).toBe('杭州西湖日系胶片写真')
 })
 
-it('shows a draft, whatever its pictures are kept as', async () => {
+it('shows a draft, whatever its pictures are kept as', () => {
   const file = new File([], 'a.jpg')
   const cover_imgs = ['files/a.jpg', { img_url: 'files/b.jpg' }, 5, file, UploadedImage.of({ img_url: 'files/c.jpg' })]
-  await bloc.add(new UpdateEvent({ value: { title: '草稿', cover_imgs } }))
-  const { cover, desc } = shown().images
+  bloc.showDraft({ title: '草稿', cover_imgs })
+  const { cover = [], desc } = bloc.data?.images ?? {}
   expect(cover.map((picture) => picture.img_url)).toEqual(['files/a.jpg', 'files/b.jpg', undefined, 'files/c.jpg'])
   expect(cover[2]?.localFile).toBe(file)
   expect(desc).toEqual([])

@@ -1,6 +1,4 @@
-import { AppBloc, type BlocEvent } from '@/core/bloc/AppBloc'
-import { LoadEvent, RefreshEvent, UpdateEvent } from '@/core/bloc/events'
-import { DataState, FlagState, InitialState, ResultState, TripleState } from '@/core/bloc/states'
+import { RecordBloc } from '@/core/bloc/RecordBloc'
 import { AppGlobals } from '@/models/AppGlobals'
 import { decodeList } from '@/models/decodeRecord'
 import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
@@ -15,39 +13,22 @@ export interface SeriesPageData extends LoadedSeries {
   images: Record<SeriesSection, UploadedImage[]>
 }
 
-/**
- * A series with its photographer and its pictures, in the `data` of a `DataState`. A `LoadEvent` with its `spu_id` asks the
- * server, an `UpdateEvent` takes a draft as its value. A deleted one ends in a `ResultState`. One that is shown stays when it
- * cannot be loaded anew.
- */
-export class SeriesPageBloc extends AppBloc {
-  private sequence = 0
-
-  constructor(private readonly api = new CenterApi()) {
-    super(new InitialState())
+/** A series with its photographer and its pictures. */
+export class SeriesPageBloc extends RecordBloc<SeriesPageData, string> {
+  constructor() {
+    super(async (spu_id) => {
+      const loaded = await new CenterApi().fetchSeriesDetail(spu_id)
+      return loaded && withImages(loaded)
+    })
   }
 
-  protected async *handle(event: BlocEvent) {
-    if (event instanceof RefreshEvent) yield new FlagState()
-    if (event instanceof UpdateEvent) {
-      const user = AppGlobals.currentUser ?? new UserProfile()
-      yield this.show({ detail: event.value, user, other: [], isFirstOrder: false })
-    }
-    if (event instanceof LoadEvent) {
-      const loaded = await this.api.fetchSeriesDetail(event.key.spu_id)
-      if (loaded === 'deleted') yield new ResultState({ empty: true })
-      else if (loaded !== 'failed') yield this.show(loaded)
-      else if (!(this.state instanceof DataState)) {
-        yield new TripleState({ message: '加载失败', sequence: this.sequence++ })
-      }
-    }
-  }
-
-  private show(series: LoadedSeries) {
-    const data: SeriesPageData = { ...series, images: imagesOf(series.detail) }
-    return new DataState({ data, sequence: this.sequence++ })
+  showDraft(detail: SeriesPageRecord) {
+    const user = AppGlobals.currentUser ?? new UserProfile()
+    this.show(withImages({ detail, user, other: [], isFirstOrder: false }))
   }
 }
+
+const withImages = (series: LoadedSeries): SeriesPageData => ({ ...series, images: imagesOf(series.detail) })
 
 const imagesOf = ({ desc_imgs, style_imgs, view_imgs, intro_imgs, cover_imgs }: SeriesPageRecord) => ({
   desc: readPictures(desc_imgs),

@@ -1,7 +1,6 @@
 import { useRef } from 'react'
 import { longest, most } from '@/agreed/limits'
 import { RecordBloc } from '@/core/bloc/RecordBloc'
-import { DataState } from '@/core/bloc/states'
 import { useOwned } from '@/core/bloc/useBloc'
 import { eventBus } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
@@ -57,7 +56,7 @@ export function EvaluationEditor(props: EvaluationEditorProps) {
   const needsAlbum = kind !== 'ofPhotographer' && !isLoaclImage
   const bloc = useOwned(() => new RecordBloc(OrderApi.fetchRefinedPhotos))
   const { view, reload } = usePageView({ bloc, loadKey: orderId, waitsForQuery: !needsAlbum })
-  const album: UploadedImage[] = view.content instanceof DataState ? view.content.data : imageList
+  const album = bloc.data ?? imageList
 
   const publish = async () => {
     const missing = missingIn(kind, form)

@@ -1,6 +1,6 @@
-import { BehaviorSubject, filter, firstValueFrom } from 'rxjs'
-import { AppBloc, AppStateObserver, type BlocEvent } from './AppBloc'
+import type { BlocEvent } from './AppBloc'
 import { LoadEvent, LoadMoreEvent, RefreshEvent } from './events'
+import { LoadingBloc } from './LoadingBloc'
 import { sameContent } from './sameContent'
 import { DataState, FlagState, InitialState, isLoading, QVPageEvent, ResultState, TripleState } from './states'
 
@@ -50,10 +50,9 @@ interface Load<Entry> {
  *
  * It tells a `DataState` with the whole list, a `ResultState` for an empty one, a `TripleState` for a page that failed.
  *
- * Nothing waits for a page that hangs. A change shows at once, and is made again in what arrives later. A `LoadEvent` drops
- * whatever is on its way.
+ * Nothing waits for a page that hangs. A change shows at once, and is made again in what arrives later.
  */
-export class PagedListBloc<Entry> extends AppBloc {
+export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
   private entries: Entry[] = []
   private params: unknown
   private nextPage = 1
@@ -61,14 +60,13 @@ export class PagedListBloc<Entry> extends AppBloc {
   /** The ids of all that the pages have brought, shown or not. */
   private seen = new Set<unknown>()
   private sequence = 0
-  private readonly loading = new BehaviorSubject<Load<Entry> | undefined>(undefined)
 
   constructor(
     private readonly source: PageSource<Entry>,
     private readonly path: string,
     private readonly options: PagedListOptions<Entry>,
   ) {
-    super(new InitialState())
+    super()
   }
 
   /** Tells rows apart. Without it, each belongs to its record. */
@@ -97,7 +95,7 @@ export class PagedListBloc<Entry> extends AppBloc {
   change(change: Change<Entry>) {
     const before = this.entries.length
     // Behind the first spinner there is nothing to change: what arrives will have it.
-    const isAwaited = before === 0 && this.loading.value !== undefined && isLoading(this.state)
+    const isAwaited = before === 0 && this.awaited !== undefined && isLoading(this.state)
     const changed = isAwaited ? undefined : change(this.entries)
     // Nothing to tell, either: perhaps the list has not even been loaded.
     if (changed && before + changed.length > 0) {
@@ -105,24 +103,13 @@ export class PagedListBloc<Entry> extends AppBloc {
       if (changed.length === 0 && this.hasMore) this.lookForMore()
       else this.show()
     }
-    this.loading.value?.changes.push(change)
+    this.awaited?.changes.push(change)
   }
 
   /** Shows the list again: something else that `arrange` goes by has changed. */
   protected arrangeAnew() {
     const hasFailed = this.state instanceof TripleState && this.entries.length === 0
     if (!isLoading(this.state) && !hasFailed) this.show()
-  }
-
-  /** Ends when nothing is on its way any more: a load that was dropped ends with the one in its place. */
-  override async add(event: BlocEvent) {
-    await super.add(event)
-    await firstValueFrom(this.loading.pipe(filter((load) => !load)))
-  }
-
-  override close() {
-    super.close()
-    this.loading.next(undefined)
   }
 
   protected async *handle(event: BlocEvent) {
@@ -134,42 +121,34 @@ export class PagedListBloc<Entry> extends AppBloc {
         this.emit(new InitialState())
       }
       this.params = event.key
-      this.load(QVPageEvent.refresh)
+      this.loadPage(QVPageEvent.refresh)
     }
-    if (event instanceof LoadMoreEvent && !this.loading.value) this.load(QVPageEvent.loadMore)
+    if (event instanceof LoadMoreEvent && !this.awaited) this.loadPage(QVPageEvent.loadMore)
   }
 
   /** All that was loaded has been taken out, but the server has more. */
   private lookForMore() {
     this.emit(new InitialState())
-    if (this.loading.value?.pageEvent !== QVPageEvent.refresh) this.load(QVPageEvent.refresh)
+    if (this.awaited?.pageEvent !== QVPageEvent.refresh) this.loadPage(QVPageEvent.refresh)
   }
 
-  private async load(pageEvent: QVPageEvent) {
-    const load: Load<Entry> = { pageEvent, changes: [] }
-    this.loading.next(load)
-    try {
-      await this.search(load)
-    } catch (error) {
-      AppStateObserver.onError(this, error)
-      if (this.loading.value === load) this.fail(pageEvent)
-    }
-    if (this.loading.value === load) this.loading.next(undefined)
+  private loadPage(pageEvent: QVPageEvent) {
+    this.load({ pageEvent, changes: [] })
   }
 
   /**
    * Passes over pages that bring nothing new: all of their entries may have been sorted out. Where the list has moved up since the
    * last page, also on another phone, it first goes back to where it knows it again.
    */
-  private async search(load: Load<Entry>) {
+  protected async search(load: Load<Entry>) {
     const isFirst = load.pageEvent === QVPageEvent.refresh
     const seen = isFirst ? new Set<unknown>() : this.seen
     let number = isFirst ? 1 : this.nextPage
     let isJoined = isFirst
     for (let looked = 1; ; looked++) {
       const page = await this.source.fetchPage(this.path, number, this.params)
-      if (this.loading.value !== load) return
-      if (!page) return this.fail(load.pageEvent)
+      if (this.awaited !== load) return
+      if (!page) return this.fail(load)
       const ids = page.entries.map(this.options.idOf)
       isJoined ||= !page.overlaps || seen.has(ids[0]) || looked === furthestLook
       if (!isJoined) {
@@ -211,7 +190,7 @@ export class PagedListBloc<Entry> extends AppBloc {
     else this.emit(new DataState({ hasMore: this.hasMore, pageEvent, list, sequence: this.sequence++ }))
   }
 
-  private fail(pageEvent: QVPageEvent) {
+  protected fail({ pageEvent }: Load<Entry>) {
     const message = this.options.failure?.() ?? '加载失败'
     this.emit(new TripleState({ message, pageEvent, sequence: this.sequence++ }))
   }

@@ -1,46 +1,61 @@
-import { AppBloc, type BlocEvent } from './AppBloc'
+import type { BlocEvent } from './AppBloc'
 import { LoadEvent } from './events'
+import { LoadingBloc } from './LoadingBloc'
+import { sameContent } from './sameContent'
 import { DataState, InitialState, ResultState, TripleState } from './states'
 
-const replaced = Symbol('replaced')
-
 /**
- * One record, in the `data` of a `DataState`. A `LoadEvent` loads it by its key; nothing comes of a request that failed, and
- * `null` when there is no such record.
+ * The one holder of a record. A `LoadEvent` loads it by its key; nothing comes of a request that failed, and `null` when there is
+ * no such record.
  *
- * A `LoadEvent` takes the place of the one before: nobody waits for an answer that he no longer wants.
+ * It tells a `DataState` with the record, a `ResultState` when there is none, a `TripleState` for a load that failed.
  */
-export class RecordBloc<Key = void> extends AppBloc {
+export class RecordBloc<Data extends object, Key = void> extends LoadingBloc<{ key: Key }> {
+  private shown: Data | undefined
+  private key: unknown
   private sequence = 0
-  private latest: BlocEvent | undefined
-  private replace = () => {}
 
   constructor(
-    private readonly fetch: (key: Key) => Promise<object | null | undefined>,
+    private readonly fetch: (key: Key) => Promise<Data | null | undefined>,
     /** Why the last request failed, where somebody knows. */
     private readonly failure: () => string | undefined = () => undefined,
   ) {
-    super(new InitialState())
+    super()
   }
 
-  override add(event: BlocEvent) {
-    if (event instanceof LoadEvent) {
-      this.latest = event
-      this.replace()
-    }
-    return super.add(event)
+  /** It stays while it is loaded anew, and when that fails. */
+  get data(): Data | undefined {
+    return this.shown
+  }
+
+  /** A change that was made here shows at once. An answer on its way may be older than that: then the server is asked once more. */
+  show(data: Data) {
+    this.shown = data
+    this.emit(new DataState({ data, sequence: this.sequence++ }))
+    if (this.awaited) this.load({ ...this.awaited })
   }
 
   protected async *handle(event: BlocEvent) {
-    if (!(event instanceof LoadEvent) || event !== this.latest) return
-    const replacement = new Promise<typeof replaced>((resolve) => {
-      this.replace = () => resolve(replaced)
-    })
-    const data = await Promise.race([this.fetch(event.key), replacement])
-    if (data === replaced) return
-    const sequence = this.sequence++
-    if (data === null) yield new ResultState({ empty: true })
-    else if (data) yield new DataState({ data, sequence })
-    else yield new TripleState({ message: this.failure() ?? '加载失败', sequence })
+    if (!(event instanceof LoadEvent)) return
+    if (!sameContent([this.key], [event.key])) {
+      // What has answered another question goes, whatever comes of this one.
+      this.shown = undefined
+      yield new InitialState()
+    }
+    this.key = event.key
+    this.load({ key: event.key })
+  }
+
+  protected async search(load: { key: Key }) {
+    const data = await this.fetch(load.key)
+    if (this.awaited !== load) return
+    if (data === undefined) return this.fail()
+    this.shown = data ?? undefined
+    if (data) this.emit(new DataState({ data, sequence: this.sequence++ }))
+    else this.emit(new ResultState({ empty: true }))
+  }
+
+  protected fail() {
+    this.emit(new TripleState({ message: this.failure() ?? '加载失败', sequence: this.sequence++ }))
   }
 }

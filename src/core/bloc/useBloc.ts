@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useSyncExternalStore } from 'react'
 import type { AppBloc, BlocStateBase } from './AppBloc'
+import type { RecordBloc } from './RecordBloc'
 
 /** Something that a page owns and has to let go of: a holder, a player, a controller. */
 interface Closable {
@@ -30,6 +31,12 @@ export function useBlocState(bloc: AppBloc): BlocStateBase {
     },
     () => bloc.state,
   )
+}
+
+/** The holder's record; the component redraws with it. */
+export function useRecord<Data extends object, Key>(bloc: RecordBloc<Data, Key>): Data | undefined {
+  useBlocState(bloc)
+  return bloc.data
 }
 
 /** Hears every state from now on, also two within one frame. For steps and messages; what is drawn needs `useBlocState`. */

@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react'
 import { OrderStatus } from '@/agreed/OrderStatus'
 import { LoadEvent } from '@/core/bloc/events'
-import type { DataState } from '@/core/bloc/states'
 import { useOwned } from '@/core/bloc/useBloc'
 import { OrderPhotosChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
@@ -18,7 +17,7 @@ import { TitleBar } from '@/ui/bars/TitleBar'
 import { StyledButton } from '@/ui/controls/StyledButton'
 import { ActionSheet } from '@/ui/dialogs/ActionSheet'
 import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
-import { BlocPage } from '@/ui/visual/BlocPage'
+import { RecordPage } from '@/ui/visual/RecordPage'
 import { type PhotoGroup, PhotoSelectionBloc } from './PhotoSelectionBloc'
 import { PhotoSelectionCounts, PhotoSelectionView } from './PhotoSelectionView'
 import styles from './PhotoSelectionView.module.css'
@@ -114,10 +113,10 @@ interface PhotoPageProps {
 
 function PhotoPage({ bloc, title, action, children }: PhotoPageProps) {
   return (
-    <BlocPage
+    <RecordPage
       bloc={bloc}
       buildTopBar={() => <TitleBar title={title} actions={action} />}
-      buildContent={(state) => <div className={styles.page}>{children((state as DataState).list ?? [])}</div>}
+      buildContent={(groups) => <div className={styles.page}>{children(groups)}</div>}
     />
   )
 }

@@ -1,6 +1,4 @@
-import { AppBloc, type BlocEvent } from '@/core/bloc/AppBloc'
-import { LoadEvent, UpdateEvent } from '@/core/bloc/events'
-import { DataState, InitialState, TripleState } from '@/core/bloc/states'
+import { RecordBloc } from '@/core/bloc/RecordBloc'
 import type { UploadedImage } from '@/models/UploadedImage'
 import type { VideoInfo } from '@/models/VideoInfo'
 import { OrderApi } from '@/orders/OrderApi'
@@ -31,35 +29,24 @@ export class Delivery {
   }
 }
 
-/** Takes a `LoadEvent`, and an `UpdateEvent` with a photo or clip that has gone. Its data is a `Delivery`. */
-export class GatherRefineBloc extends AppBloc {
-  constructor(private readonly orderId: string) {
-    super(new InitialState())
-  }
-
-  get delivery(): Delivery | undefined {
-    return this.state instanceof DataState ? this.state.value : undefined
-  }
-
-  protected async *handle(event: BlocEvent) {
-    if (event instanceof LoadEvent) yield await this.load()
-    if (event instanceof UpdateEvent) yield new DataState({ value: this.delivery?.without(event.value) })
-  }
-
-  private async load() {
-    const [photos, clips] = await Promise.all([
-      OrderApi.fetchRefinedPhotos(this.orderId),
-      OrderApi.fetchOrderVideos(this.orderId),
-    ])
-    const { delivery } = this
-    // What stands there was delivered, whatever became of the line.
-    if (!photos || !clips) return delivery ? this.state : new TripleState({ message: '加载失败' })
-    return new DataState({
-      value: new Delivery(
-        sameRecords(photos, delivery?.photos, ({ img_url }) => img_url),
-        sameRecords(clips, delivery?.clips, ({ vcr_url }) => vcr_url),
-      ),
+export class GatherRefineBloc extends RecordBloc<Delivery> {
+  constructor(orderId: string) {
+    super(async () => {
+      const [photos, clips] = await Promise.all([
+        OrderApi.fetchRefinedPhotos(orderId),
+        OrderApi.fetchOrderVideos(orderId),
+      ])
+      if (!photos || !clips) return undefined
+      return new Delivery(
+        sameRecords(photos, this.data?.photos, ({ img_url }) => img_url),
+        sameRecords(clips, this.data?.clips, ({ vcr_url }) => vcr_url),
+      )
     })
+  }
+
+  /** It has been deleted. */
+  drop(item: UploadedImage | VideoInfo) {
+    if (this.data) this.show(this.data.without(item))
   }
 }
 

@@ -1,7 +1,7 @@
 import { useRef } from 'react'
 import { OrderStatus, received } from '@/agreed/OrderStatus'
-import { LoadEvent, UpdateEvent } from '@/core/bloc/events'
-import { useBlocState, useOwned } from '@/core/bloc/useBloc'
+import { LoadEvent } from '@/core/bloc/events'
+import { useOwned, useRecord } from '@/core/bloc/useBloc'
 import { OrderPhotosChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
@@ -18,8 +18,8 @@ import { showToast } from '@/platform/showToast'
 import { AppImages } from '@/ui/AppImages'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
-import { BlocPage } from '@/ui/visual/BlocPage'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { RecordPage } from '@/ui/visual/RecordPage'
 import { DeliveryView } from './DeliveryView'
 import { DownloadDotIcon } from './DownloadDotIcon'
 import { Delivery, GatherRefineBloc } from './GatherRefineBloc'
@@ -42,8 +42,7 @@ export function GatherRefinePage({ order: given }: { order: OrderDetail }) {
   const loadBesides = () => bloc.add(new LoadEvent())
   const { order, isCustomer, takeStep } = useOrder(given, { statuses, loadBesides })
   const isReceived = order.status !== OrderStatus.toReceive
-  useBlocState(bloc)
-  const { delivery = new Delivery() } = bloc
+  const delivery = useRecord(bloc) ?? new Delivery()
 
   const openAlbum = () => navigator.push(RouteTable.orderPhotoAlbumPage, { order, photos: delivery.photos })
 
@@ -67,7 +66,7 @@ export function GatherRefinePage({ order: given }: { order: OrderDetail }) {
     AlertDialogs.showAlert({
       content: isPhoto ? '是否确认删除精修片' : '是否确认删除视频花絮',
       onConfirm: async () => {
-        if (await takeStep(send, { event: new OrderPhotosChangedEvent() })) bloc.add(new UpdateEvent({ value: item }))
+        if (await takeStep(send, { event: new OrderPhotosChangedEvent() })) bloc.drop(item)
       },
     })
   }
@@ -81,9 +80,8 @@ export function GatherRefinePage({ order: given }: { order: OrderDetail }) {
     return !delivery.isEmpty && <BarButton text="确认" onTap={confirm} />
   }
   return (
-    <BlocPage
+    <RecordPage
       bloc={bloc}
-      loadKey={order_id}
       buildTopBar={() => (
         <CommonAppBar title={isReceived ? order.package_title : waitingTitle} actions={buildActions()} />
       )}

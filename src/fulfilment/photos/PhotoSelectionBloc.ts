@@ -1,8 +1,7 @@
 import { BehaviorSubject } from 'rxjs'
-import { AppBloc, type BlocEvent } from '@/core/bloc/AppBloc'
-import { LoadEvent } from '@/core/bloc/events'
+import type { BlocStateBase } from '@/core/bloc/AppBloc'
+import { RecordBloc } from '@/core/bloc/RecordBloc'
 import { sameContent } from '@/core/bloc/sameContent'
-import { DataState, InitialState, ResultState, TripleState } from '@/core/bloc/states'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { sortImagesByName, type UploadedImage } from '@/models/UploadedImage'
 import { type ChosenPhoto, OrderApi } from '@/orders/OrderApi'
@@ -23,20 +22,18 @@ export interface PhotoGroup {
  * The unedited photos of an order. Its customer marks those to be retouched and writes his wishes, in their records; what he
  * has not sent is kept on the phone.
  */
-export class PhotoSelectionBloc extends AppBloc {
+export class PhotoSelectionBloc extends RecordBloc<readonly PhotoGroup[]> {
   /** Apart from the states: a mark draws them anew, and not the photos. */
   readonly counts: BehaviorSubject<PhotoSelectionCounter>
   private readonly draft: PhotoChoiceDraft
-  private groups: PhotoGroup[] = []
   /** The choice on the server. */
   private sent: ChosenPhoto[] = []
-  private sequence = 0
 
   constructor(
     private readonly order: OrderDetail,
     private readonly isCustomer: boolean,
   ) {
-    super(new InitialState())
+    super(() => this.fetchGroups())
     this.draft = isCustomer ? PhotoChoiceDraft.read(this.thing) : new PhotoChoiceDraft()
     this.counts = new BehaviorSubject(this.countWith([]))
   }
@@ -80,9 +77,10 @@ export class PhotoSelectionBloc extends AppBloc {
   }
 
   setViewMode(group: PhotoGroup, viewMode: ViewMode) {
-    this.emit(this.show(this.groups.map((other) => (other === group ? { ...group, viewMode } : other))))
-    this.draft.large = this.groups.filter((other) => other.viewMode === 1).map(({ title }) => title)
+    const groups = this.groups.map((other) => (other === group ? { ...group, viewMode } : other))
+    this.draft.large = groups.filter((other) => other.viewMode === 1).map(({ title }) => title)
     this.keepDraft()
+    this.show(groups)
   }
 
   /** Puts the choice in the place of the one that it began from. */
@@ -99,26 +97,35 @@ export class PhotoSelectionBloc extends AppBloc {
     DraftStore.write(this.thing, undefined)
   }
 
-  protected async *handle(event: BlocEvent) {
-    if (!(event instanceof LoadEvent)) return
+  /** What is shown is what counts. */
+  protected override emit(state: BlocStateBase) {
+    this.count()
+    super.emit(state)
+  }
+
+  private async fetchGroups() {
     const { order_id = '' } = this.order
     const [reply, sent] = await Promise.all([
       OrderApi.fetchPhotoChoice(order_id),
       this.isCustomer ? OrderApi.fetchPendingRefines(order_id) : [],
     ])
-    if (reply && sent) {
-      const groups = [
-        this.groupOf('摄影师推荐', reply.recommend_refine_infos),
-        this.groupOf('其他全部照片', reply.other_negative_infos),
-      ]
-      if (this.isCustomer) this.mark(groups, sent)
-      yield this.show(groups)
-    } else if (!(this.state instanceof DataState))
-      yield new TripleState({ message: '加载失败', sequence: this.sequence++ })
+    if (!reply || !sent) return undefined
+    const groups = [
+      this.groupOf('摄影师推荐', reply.recommend_refine_infos),
+      this.groupOf('其他全部照片', reply.other_negative_infos),
+    ].filter(({ photos }) => photos.length > 0)
+    if (this.isCustomer) this.mark(groups, sent)
+    if (groups.length === 0) return null
+    // The same photos are not laid out anew: under a finger they would move.
+    return sameContent(groups, this.groups) ? this.groups : groups
   }
 
   private get thing() {
     return `photos ${this.order.order_id}`
+  }
+
+  private get groups(): readonly PhotoGroup[] {
+    return this.data ?? []
   }
 
   private get photos(): UploadedImage[] {
@@ -142,15 +149,6 @@ export class PhotoSelectionBloc extends AppBloc {
     if (!news) return
     this.keepDraft()
     showToast(news)
-  }
-
-  private show(groups: readonly PhotoGroup[]) {
-    const shown = groups.filter(({ photos }) => photos.length > 0)
-    // The same photos are not laid out anew: under a finger they would move.
-    if (!sameContent(shown, this.groups)) this.groups = shown
-    this.count()
-    if (this.groups.length === 0) return new ResultState({ empty: true })
-    return new DataState({ list: this.groups, sequence: this.sequence++ })
   }
 
   private count() {

@@ -17,7 +17,7 @@ export interface PageView {
 
 export const waitingView: PageView = { phase: 'waiting', items: [], next: 'idle' }
 
-/** A failed load leaves the entries that are there; an empty result clears them. */
+/** A failed load leaves what is there; an empty result clears them. */
 export function followState(view: PageView, state: BlocStateBase): PageView {
   if (state === view.state) return view
   if (state instanceof InitialState) return { ...waitingView, state, phase: 'loading' }
@@ -25,7 +25,7 @@ export function followState(view: PageView, state: BlocStateBase): PageView {
   if (state instanceof ResultState) return { ...waitingView, state, phase: 'empty', text: state.text }
   if (state instanceof TripleState) {
     const next = state.pageEvent === QVPageEvent.loadMore ? 'failed' : view.next
-    return { ...view, state, next, phase: view.items.length > 0 ? 'content' : 'failed', text: state.message }
+    return { ...view, state, next, phase: view.content ? 'content' : 'failed', text: state.message }
   }
   const shown: PageView = { ...view, state, content: state, phase: 'content' }
   if (!(state instanceof DataState)) return shown

@@ -1,8 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { useWayBack } from '@/auth/requireLogin'
 import { LoadEvent } from '@/core/bloc/events'
-import type { DataState } from '@/core/bloc/states'
-import { useBlocState, useOwned } from '@/core/bloc/useBloc'
+import { useOwned, useRecord } from '@/core/bloc/useBloc'
 import { FollowChangedEvent, LikesReceivedEvent, TabSwitchEvent } from '@/core/eventBus'
 import { useEvent } from '@/core/useEvent'
 import { TransferStatusView } from '@/media/upload/TransferStatusView'
@@ -13,8 +12,8 @@ import { MainTab } from '@/models/mainTabs'
 import { UserProfile } from '@/models/UserProfile'
 import { useProfileChange } from '@/models/useProfileChange'
 import { openUserHome } from '@/people/openUserHome'
-import { BlocPage } from '@/ui/visual/BlocPage'
 import { CollapsingTabs } from '@/ui/visual/CollapsingTabs'
+import { RecordPage } from '@/ui/visual/RecordPage'
 import { RoundUnderlineTabIndicator } from '@/ui/visual/RoundUnderlineTabIndicator'
 import { useTabs } from '@/ui/visual/TabController'
 import { directSaleRecord } from '@/works/directSaleRecord'
@@ -71,18 +70,16 @@ export function UserHomePage({ model, from }: UserHomePageProps) {
     if (!isOwn && username !== directSaleRecord.camerist_id) directSaleRecord.time = 0
   }, [isOwn, username])
 
-  const user = (useBlocState(bloc) as DataState).data as UserProfile | undefined
+  const user = useRecord(bloc)
   const ownAction = own?.is_show_camerist === '1' ? 'changeMode' : 'certify'
   return (
-    <BlocPage
+    <RecordPage
       bloc={bloc}
       buildTopBar={() => (
         <UserTitleBar user={user ?? UserProfile.of(model)} action={isTab ? ownAction : user && 'share'} />
       )}
       emptyText="没有此用户"
-      buildContent={(state) => (
-        <UserHomeView user={(state as DataState).data as UserProfile} isOwn={isOwn} isTab={isTab} onPulled={load} />
-      )}
+      buildContent={(shown) => <UserHomeView user={shown} isOwn={isOwn} isTab={isTab} onPulled={load} />}
     />
   )
 }

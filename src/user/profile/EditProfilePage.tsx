@@ -5,8 +5,7 @@ import { chooseBirthday } from '@/camerist/chooseBirthday'
 import { chooseAddress, chooseGender, genderName } from '@/camerist/chooseParticulars'
 import { photosAreTaken, takePhotos } from '@/camerist/takePhotos'
 import { RecordBloc } from '@/core/bloc/RecordBloc'
-import type { DataState } from '@/core/bloc/states'
-import { useBlocState, useOwned } from '@/core/bloc/useBloc'
+import { useOwned, useRecord } from '@/core/bloc/useBloc'
 import { navigator } from '@/core/navigator'
 import { pickImages } from '@/media/picker/pickImages'
 import { restoreDraft } from '@/media/restoreDraft'
@@ -18,9 +17,9 @@ import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { TextInputKind } from '@/ui/controls/AppTextField'
 import { StyledButton } from '@/ui/controls/StyledButton'
 import { KeptChangesRow } from '@/ui/rows/KeptChangesRow'
-import { BlocPage } from '@/ui/visual/BlocPage'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { RecordPage } from '@/ui/visual/RecordPage'
 import styles from './EditProfilePage.module.css'
 import { changesIn, formOf, isPhotographer, ProfileDraft } from './ProfileDraft'
 import { Face, OwnNumber } from './ProfileHead'
@@ -42,9 +41,9 @@ async function load(): Promise<Editing | undefined> {
 /** The editor of one's own profile: `editProfile` opens it. */
 export function EditProfilePage() {
   const bloc = useOwned(() => new RecordBloc(load))
-  const editing = (useBlocState(bloc) as DataState).data as Editing | undefined
+  const editing = useRecord(bloc)
   if (editing) return <ProfileForm {...editing} />
-  return <BlocPage bloc={bloc} buildTopBar={() => <CommonAppBar />} buildContent={() => null} />
+  return <RecordPage bloc={bloc} buildTopBar={() => <CommonAppBar />} buildContent={() => null} />
 }
 
 function ProfileForm({ known, begun }: Editing) {

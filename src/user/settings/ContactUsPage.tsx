@@ -38,7 +38,7 @@ export function ContactUsPage() {
   /** With its face, as soon as that has come. Nobody waits for it. */
   const [service, setService] = useState(official)
   useEffect(() => {
-    UserApi.fetchUserCenter(username).then((found) => found instanceof UserProfile && setService(found))
+    UserApi.fetchUserCenter(username).then((found) => found && setService(found))
   }, [])
   return (
     <PageScaffold bar={<CommonAppBar title="联系我们" />} className={styles.page} scrolls>

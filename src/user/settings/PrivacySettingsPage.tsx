@@ -1,6 +1,5 @@
 import { useRef, useState } from 'react'
 import { RecordBloc } from '@/core/bloc/RecordBloc'
-import type { DataState } from '@/core/bloc/states'
 import { useOwned } from '@/core/bloc/useBloc'
 import { inTurn } from '@/core/inTurn'
 import { ApiClient } from '@/net/ApiClient'
@@ -8,7 +7,7 @@ import { UserApi } from '@/people/UserApi'
 import { showToast } from '@/platform/showToast'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { SwitchRow } from '@/ui/rows/SwitchRow'
-import { BlocPage } from '@/ui/visual/BlocPage'
+import { RecordPage } from '@/ui/visual/RecordPage'
 import styles from './switches.module.css'
 
 interface PrivacySettingsPageProps {
@@ -41,10 +40,10 @@ async function fetchSwitches(): Promise<Switches | undefined> {
 export function PrivacySettingsPage({ title }: PrivacySettingsPageProps) {
   const bloc = useOwned(() => new RecordBloc(fetchSwitches))
   return (
-    <BlocPage
+    <RecordPage
       bloc={bloc}
       buildTopBar={() => <CommonAppBar title={title} />}
-      buildContent={(state) => <PrivacySwitches stored={(state as DataState).data as Switches} />}
+      buildContent={(stored) => <PrivacySwitches stored={stored} />}
     />
   )
 }

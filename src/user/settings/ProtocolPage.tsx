@@ -1,14 +1,13 @@
 import { useEffect, useRef, useState } from 'react'
 import { RecordBloc } from '@/core/bloc/RecordBloc'
-import type { DataState } from '@/core/bloc/states'
 import { useOwned } from '@/core/bloc/useBloc'
 import { ProtocolType } from '@/models/ProtocolType'
 import { ServerConfig } from '@/net/ServerConfig'
 import { copyToClipboard } from '@/platform/copyToClipboard'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { PopupOverlays } from '@/ui/dialogs/PopupOverlays'
-import { BlocPage } from '@/ui/visual/BlocPage'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
+import { RecordPage } from '@/ui/visual/RecordPage'
 import { useLongPress } from '@/ui/visual/useLongPress'
 import { CancelPolicy } from './CancelPolicy'
 import styles from './ProtocolPage.module.css'
@@ -57,11 +56,11 @@ function AgreementPage({ address }: { address: string }) {
   const held = useLongPress(() => PopupOverlays.showCopyMenu(44, () => copyToClipboard(address)))
   const title = <span {...held}>{ServerConfig.webDomain}</span>
   return (
-    <BlocPage
+    <RecordPage
       bloc={bloc}
       loadKey={address}
       buildTopBar={() => <CommonAppBar title={title} />}
-      buildContent={(state) => <AgreementText {...((state as DataState).data as { text: string })} />}
+      buildContent={({ text }) => <AgreementText text={text} />}
     />
   )
 }

@@ -1,0 +1,40 @@
+import type { ReactNode } from 'react'
+import { LoadEvent } from '@/core/bloc/events'
+import type { RecordBloc } from '@/core/bloc/RecordBloc'
+import { DataState, TripleState } from '@/core/bloc/states'
+import { PageFrame, type PageFrameProps } from './PageFrame'
+import { PageStatusView } from './PageStatusView'
+import styles from './RecordPage.module.css'
+import { useNetworkReturn } from './useNetworkReturn'
+import { type PageLoad, usePageView } from './usePageView'
+
+interface RecordPageProps<Data extends object, Key> extends PageLoad, PageFrameProps {
+  bloc: RecordBloc<Data, Key>
+  loadKey?: Key
+  buildContent: (data: Data) => ReactNode
+  /** Stands where a load brought nothing. */
+  emptyText?: string
+}
+
+/**
+ * A page that shows one record: loads it, and shows that it is loading, has failed or is empty. What is there stays when it cannot
+ * be loaded anew. A page with a list is a `RefreshListPage`.
+ */
+export function RecordPage<Data extends object, Key>(props: RecordPageProps<Data, Key>) {
+  const { buildContent, emptyText, buildTopBar, backgroundColor, ...source } = props
+  const { bloc, loadKey } = source
+  const { view, reload } = usePageView(source)
+  const { phase, state, content } = view
+  const isShown = phase === 'content' && content instanceof DataState
+  // Nothing tells that it may be old, so it is made good quietly.
+  useNetworkReturn(isShown && state instanceof TripleState, () => bloc.add(new LoadEvent({ key: loadKey })))
+  return (
+    <PageFrame buildTopBar={buildTopBar} backgroundColor={backgroundColor}>
+      {isShown ? (
+        <div className={styles.content}>{buildContent(content.data)}</div>
+      ) : (
+        <PageStatusView view={view} emptyText={emptyText} onRetry={reload} />
+      )}
+    </PageFrame>
+  )
+}
