@@ -1,9 +1,9 @@
 import { useState } from 'react'
 import { type PhotoUploadSection, UploadMediaPickerGrid } from '@/camerist/UploadMediaPickerGrid'
-import { UpdateEvent } from '@/core/bloc/events'
 import { PhotoGroupSection } from '@/fulfilment/photos/PhotoGroupSection'
 import { AddImageGridView } from '@/media/picker/AddImageGridView'
 import { recordsFromAssets } from '@/media/picker/recordsFromAssets'
+import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
 import { UploadedImage } from '@/models/UploadedImage'
 import { VideoInfo } from '@/models/VideoInfo'
 import { TitleBar } from '@/ui/bars/TitleBar'
@@ -40,7 +40,10 @@ function Delivery({ isSending = false }) {
   useState(() => fillDemoLibrary(300))
   const [photos, setPhotos] = useState(() => picked(isSending ? 120 : 7))
   const [clips, setClips] = useState(() => recordsFromAssets([demoAsset(4)]))
-  useState(() => isSending && photos[3]?.stateHolder.add(new UpdateEvent({ index: 3, value: 0.6 })))
+  useState(() => {
+    const [image] = photos.slice(3)
+    if (isSending && image) UploadImageTaskManager.instance.sending.next({ image, share: 0.6 })
+  })
   const sections: [PhotoUploadSection, typeof setPhotos][] = [
     [{ type: 'image', title: '请选择要发送的精修片', addText: '添加精修', limit: 120, items: photos }, setPhotos],
     [

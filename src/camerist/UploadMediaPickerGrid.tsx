@@ -4,6 +4,7 @@ import { ImagePickTile } from '@/media/picker/ImagePickTile'
 import { pickImages } from '@/media/picker/pickImages'
 import { assetsOf, recordsFromAssets } from '@/media/picker/recordsFromAssets'
 import { SquareGrid } from '@/media/picker/SquareGrid'
+import { FileProgressBar } from '@/media/upload/FileProgressBar'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { Text } from '@/ui/Text'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
@@ -50,11 +51,12 @@ export function UploadMediaPickerGrid({ section, onChanged, onSelected, uploaded
       <ImagePickTile
         key={recordKey(image)}
         image={image}
-        showProgress={isSending}
         onTap={onSelected ? undefined : () => openPicturePreview(image)}
         onDelete={onChanged && (() => onChanged(items.filter((other) => other !== image)))}
         onSelect={onSelected && select}
-      />
+      >
+        {isSending && <FileProgressBar image={image} />}
+      </ImagePickTile>
     )
   }
   return (

@@ -1,9 +1,8 @@
-import { IndexChangeBloc } from '@/core/bloc/IndexChangeBloc'
 import type { AlbumAsset } from '@/platform/media/photoLibrary'
 import { recordOf, text } from './decodeRecord'
 import type { ImageDisplaySize } from './ImageItem'
 
-/** A picture of an order or a series: on the server, on its way there, or the tile that adds one. */
+/** A picture of an order or a series: on the server, or on its way there. */
 export class UploadedImage extends recordOf({
   img_url: text,
   name: text,
@@ -18,19 +17,9 @@ export class UploadedImage extends recordOf({
   requirement: text,
 }) {
   selected = false
-  /** The tile that stands for the grid's add button, and its picture. */
-  isAddTile = false
-  addTileIcon?: string
   localFile?: File
   /** A picture or video that was picked from the library and is not on the server yet. */
   pickedAsset?: AlbumAsset
-  private ownStateHolder?: IndexChangeBloc
-
-  /** Tells the picture's tile that its upload has moved on. Made when first asked for: albums are long. */
-  get stateHolder(): IndexChangeBloc {
-    this.ownStateHolder ??= new IndexChangeBloc()
-    return this.ownStateHolder
-  }
 
   /** Links a tile with its enlarged picture. File names will not do: a phone calls all its photos alike. */
   get transitionTag(): string {

@@ -1,9 +1,11 @@
-import { UploadedImage } from '@/models/UploadedImage'
+import type { UploadedImage } from '@/models/UploadedImage'
 import { closeKeyboard } from '@/platform/closeKeyboard'
 import { AppImages } from '@/ui/AppImages'
 import { rem } from '@/ui/rem'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { recordKey } from '@/ui/visual/ListLayout'
 import { ImagePickTile } from './ImagePickTile'
+import styles from './ImagePickTile.module.css'
 import { pickImages } from './pickImages'
 import { assetsOf, recordsFromAssets } from './recordsFromAssets'
 
@@ -21,8 +23,6 @@ interface AddImageGridViewProps {
   /** The picker only adds. Else it opens with what was picked before, to be changed. */
   appends?: boolean
 }
-
-const addTile = UploadedImage.of({ isAddTile: true, addTileIcon: AppImages.addImage })
 
 /**
  * The pictures of a form, and a tile that picks more. `assetsOf(images)` are the files to send.
@@ -53,7 +53,13 @@ export function AddImageGridView(props: AddImageGridViewProps) {
       {images.map((image) => (
         <ImagePickTile key={recordKey(image)} image={image} size={200} onDelete={onChanged && remove} />
       ))}
-      {onChanged && images.length < maxCount && <ImagePickTile image={addTile} onTap={pick} />}
+      {onChanged && images.length < maxCount && (
+        <div className={styles.tile}>
+          <DebouncedTapArea className={styles.picture} aria-label="添加图片" onTap={pick}>
+            <img src={AppImages.addImage} alt="" />
+          </DebouncedTapArea>
+        </div>
+      )}
     </div>
   )
 }

@@ -1,5 +1,4 @@
-import { IndexedValueState } from '@/core/bloc/states'
-import { useBlocState } from '@/core/bloc/useBloc'
+import type { ReactNode } from 'react'
 import { useRedraw } from '@/core/useRedraw'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { showToast } from '@/platform/showToast'
@@ -28,22 +27,15 @@ interface ImagePickTileProps extends PhotoActionListener {
   share?: number
   /** Uncut, with air beside it. */
   whole?: boolean
-  /** Draws how far the picture's upload is. */
-  showProgress?: boolean
+  /** Lies over the picture. */
+  children?: ReactNode
   maxSelectable?: number
   /** Asked before one more is marked. */
   countSelected?: () => number
 }
 
 /** One picture of a grid, wherever it lies. Without `onTap`, a tap on the picture sets the mark, too. */
-export function ImagePickTile({
-  image,
-  size = 150,
-  share,
-  whole,
-  showProgress = false,
-  ...actions
-}: ImagePickTileProps) {
+export function ImagePickTile({ image, size = 150, share, whole, children, ...actions }: ImagePickTileProps) {
   const { onTap, onDelete, onSelect, maxSelectable = Number.POSITIVE_INFINITY, countSelected } = actions
   const redraw = useRedraw()
   const toggle = () => {
@@ -54,7 +46,7 @@ export function ImagePickTile({
     onSelect?.(image, !image.selected)
     redraw()
   }
-  const name = image.isAddTile ? '添加图片' : image.name || '图片'
+  const name = image.name || '图片'
   return (
     <div className={styles.tile}>
       {onTap ? (
@@ -66,8 +58,8 @@ export function ImagePickTile({
           <Picture image={image} size={size} share={share} whole={whole} />
         </button>
       )}
-      {showProgress && <ProgressStrip image={image} />}
-      {onDelete && !image.isAddTile && (
+      {children}
+      {onDelete && (
         <DebouncedTapArea className={styles.delete} aria-label={`删除 ${name}`} onTap={() => onDelete(image)}>
           <img src={AppImages.delete} alt="" />
         </DebouncedTapArea>
@@ -88,7 +80,7 @@ export function ImagePickTile({
 }
 
 function Picture({ image, size, share, whole }: Pick<ImagePickTileProps, 'image' | 'size' | 'share' | 'whole'>) {
-  const { pickedAsset, img_url, addTileIcon, localFile } = image
+  const { pickedAsset, img_url, localFile } = image
   if (pickedAsset) {
     return (
       <>
@@ -102,12 +94,5 @@ function Picture({ image, size, share, whole }: Pick<ImagePickTileProps, 'image'
     const address = networkImageAddress(img_url, imageType, size)
     return <NetworkImageView address={address} imageType={imageType} fit={whole ? 'contain' : 'cover'} />
   }
-  if (addTileIcon) return <img src={addTileIcon} alt="" />
   return localFile ? <FilePicture file={localFile} alt="" /> : null
-}
-
-function ProgressStrip({ image }: { image: UploadedImage }) {
-  const state = useBlocState(image.stateHolder)
-  if (!(state instanceof IndexedValueState)) return null
-  return <progress className={styles.progress} value={state.value} aria-label="上传进度" />
 }

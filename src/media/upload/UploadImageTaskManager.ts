@@ -59,6 +59,11 @@ export class UploadImageTaskManager {
     return this.list.notifier
   }
 
+  /** See `UploadRunner`. */
+  get sending() {
+    return this.runner.sending
+  }
+
   /** The tasks of the signed-in account, the oldest first. */
   get tasks(): readonly UploadImageTask[] {
     return this.list.tasks

@@ -1,5 +1,6 @@
+import { BehaviorSubject } from 'rxjs'
 import { AppLogger } from '@/core/AppLogger'
-import { LoadEvent, UpdateEvent } from '@/core/bloc/events'
+import type { UploadedImage } from '@/models/UploadedImage'
 import { reasonOf } from '@/net/transfer'
 import { DatabaseElsewhereError } from '@/platform/database'
 import { RefusedError, uploadKinds } from './ImageUploadService'
@@ -28,6 +29,8 @@ function refusalIn(error: unknown): RefusedError | undefined {
 
 /** The one loop of a queue: it does the next open step of the task whose turn it is, until there is none. */
 export class UploadRunner {
+  /** How much of the file whose turn it is has gone out, from 0 to 1. */
+  readonly sending = new BehaviorSubject<{ image: UploadedImage; share: number } | undefined>(undefined)
   private running?: { task: UploadImageTask; step: UploadImageTaskItem; abort: AbortController }
   private isLooping = false
   private isWoken = false
@@ -114,8 +117,7 @@ export class UploadRunner {
       if (!abort.signal.aborted) await this.fail(task, step, error)
     } finally {
       this.running = undefined
-      // Any state without a value takes the bar off the tile.
-      if (step.isFile) step.image.stateHolder.add(new LoadEvent())
+      this.sending.next(undefined)
     }
     return true
   }
@@ -126,7 +128,7 @@ export class UploadRunner {
       if (!step.isFile || Date.now() - last < progressInterval) return
       last = Date.now()
       const index = task.items.indexOf(step)
-      step.image.stateHolder.add(new UpdateEvent({ index, value: share }))
+      this.sending.next({ image: step.image, share })
       this.list.tell(task, { uploadState: 'uploading', index, dataType: step.plan.dataType, share })
     }
   }
