@@ -1,4 +1,6 @@
 import { expect, it } from 'vitest'
+import { rowOf } from '../../src/agreed/codes.ts'
+import { OrderStatus, type SomeStatuses } from '../../src/agreed/OrderStatus.ts'
 import { day, dayText, midnightBefore, minute } from '../clock.ts'
 import { moveOrder } from '../orders/orderMoves.ts'
 import { startTestServer } from '../testing.ts'
@@ -155,9 +157,19 @@ it('leaves nothing behind that only a banned customer could move, and takes no m
   await visitor.login(staff)
   await visitor.send('DELETE', '/works/violation_delete/', { vio_type: 'user', user_id: '100000301' })
   const now = (id: string) => store.tables.orders.get(id)
-  const ends: Record<string, string> = { 1: '20', 3: '20', 5: '32', 8: '13', 31: '32', 33: '32', 34: '32' }
-  for (const { id, status } of orders) expect([status, now(id)?.status]).toEqual([status, ends[status] ?? status])
-  for (const { id, status } of orders.filter((order) => ends[order.status])) {
+  const { toRate, calledOff, paidBack } = OrderStatus
+  const ends: SomeStatuses<OrderStatus> = {
+    toPay: calledOff,
+    toConfirm: calledOff,
+    toShoot: paidBack,
+    toChoose: toRate,
+    refundAsked: paidBack,
+    refundRefused: paidBack,
+    appealed: paidBack,
+  }
+  const endOf = (status: OrderStatus) => rowOf(OrderStatus, ends, status)
+  for (const { id, status } of orders) expect([status, now(id)?.status]).toEqual([status, endOf(status) ?? status])
+  for (const { id, status } of orders.filter((order) => endOf(order.status))) {
     expect([status, ledger.holds(`order ${id}`)]).toEqual([status, 0])
   }
   const refused = orders.find(({ status }) => status === '33')

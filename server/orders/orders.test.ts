@@ -1,4 +1,6 @@
 import { expect, it } from 'vitest'
+import { rowOf } from '../../src/agreed/codes.ts'
+import { OrderStatus, type SomeStatuses } from '../../src/agreed/OrderStatus.ts'
 import { day, dayText, hour, midnightBefore, timeOf, timeText, weekdayOf } from '../clock.ts'
 import { hashOfToken } from '../people/sessions.ts'
 import type { Account } from '../tables/people.ts'
@@ -293,9 +295,18 @@ it('takes every deadline that has passed in a week', async () => {
   const before = relations.ordersAsCustomer(fish)
   clock.advance(8 * day)
   await server.runMinuteJobs()
-  const passed: Record<string, string> = { 1: '20', 3: '20', 11: '13', 12: '13', 31: '32', 33: '5', 34: '32' }
+  const { toShoot, toDeliver, toRate, calledOff, paidBack } = OrderStatus
+  const passed: SomeStatuses<OrderStatus> = {
+    toPay: calledOff,
+    toConfirm: calledOff,
+    toReceive: toRate,
+    deliveredElsewhere: toRate,
+    refundAsked: paidBack,
+    refundRefused: toShoot,
+    appealed: paidBack,
+  }
   const after = before.map(({ status, endsAt }) =>
-    status === '5' && endsAt < clock.now() ? '6' : (passed[status] ?? status),
+    status === toShoot && endsAt < clock.now() ? toDeliver : (rowOf(OrderStatus, passed, status) ?? status),
   )
   expect(relations.ordersAsCustomer(fish).map(({ status }) => status)).toEqual(after)
   expect(new Set(before.map(({ status }) => status)).size).toBeGreaterThan(15)
