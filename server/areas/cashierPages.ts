@@ -1,6 +1,6 @@
 import type { FastifyReply } from 'fastify'
 import type { LocalServer } from '../app.ts'
-import { moneyText } from '../money/fen.ts'
+import { moneyText } from '../money/moneyTexts.ts'
 import { isSigned, type Signed } from '../money/signature.ts'
 import { authorizePage } from '../pages/authorizePage.ts'
 import { cashierPage } from '../pages/cashierPage.ts'

@@ -1,6 +1,7 @@
+import { fenOf } from '../../src/agreed/prices.ts'
 import type { LocalServer } from '../app.ts'
 import { minute } from '../clock.ts'
-import { fenOf, moneyText } from '../money/fen.ts'
+import { moneyText } from '../money/moneyTexts.ts'
 import { isSigned, type Signed, sign } from '../money/signature.ts'
 import { ShortLived } from '../people/shortLived.ts'
 import { readTexts } from '../readTexts.ts'

@@ -1,9 +1,10 @@
 import { randomBytes } from 'node:crypto'
 import { Answer } from '../../src/agreed/answers.ts'
+import { fenOf } from '../../src/agreed/prices.ts'
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { timeText } from '../clock.ts'
-import { fenOf, moneyText } from '../money/fen.ts'
+import { moneyText } from '../money/moneyTexts.ts'
 import { sign } from '../money/signature.ts'
 import { incomeRecord, withdrawalRecord } from '../records/billRecord.ts'
 

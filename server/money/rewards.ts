@@ -1,12 +1,13 @@
 import { received } from '../../src/agreed/OrderStatus.ts'
+import { share } from '../../src/agreed/prices.ts'
 import type { Notices } from '../chat/notices.ts'
 import { timeText } from '../clock.ts'
 import type { Ground } from '../ground.ts'
 import { isByLink } from '../orders/offerFor.ts'
 import type { Accounts } from '../people/accounts.ts'
 import { Activity, type Order } from '../tables/orders.ts'
-import { moneyText, share } from './fen.ts'
 import type { Ledger } from './ledger.ts'
+import { moneyText } from './moneyTexts.ts'
 
 export interface RewardParts extends Ground {
   readonly accounts: Accounts

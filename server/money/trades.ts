@@ -1,7 +1,8 @@
+import { fenOf } from '../../src/agreed/prices.ts'
 import { moveOrder, type OrderParts } from '../orders/orderMoves.ts'
 import type { Repayment, Trade } from '../tables/money.ts'
 import { type Order, OrderStatus, type PayMode } from '../tables/orders.ts'
-import { fenOf, moneyText } from './fen.ts'
+import { moneyText } from './moneyTexts.ts'
 import { isSigned, type Signed, secretOf, sign } from './signature.ts'
 
 /** The running number of a trade is that of its provider: so an order has one trade with each. */

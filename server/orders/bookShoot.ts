@@ -1,7 +1,7 @@
 import { Answer } from '../../src/agreed/answers.ts'
+import { fenOf } from '../../src/agreed/prices.ts'
 import { Refusal } from '../call.ts'
 import type { Ground } from '../ground.ts'
-import { fenOf } from '../money/fen.ts'
 import { seriesFigures } from '../records/seriesFigures.ts'
 import { type Order, OrderStatus } from '../tables/orders.ts'
 import type { Account } from '../tables/people.ts'

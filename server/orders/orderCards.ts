@@ -4,7 +4,7 @@ import { keepTogether, personOf } from '../chat/frame.ts'
 import { timeText } from '../clock.ts'
 import type { Ground } from '../ground.ts'
 import { cityOf } from '../map/divisions.ts'
-import { priceText } from '../money/fen.ts'
+import { priceText } from '../money/moneyTexts.ts'
 import { type Booking, type Order, OrderStatus, type Side } from '../tables/orders.ts'
 import type { Region } from '../tables/series.ts'
 

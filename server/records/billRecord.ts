@@ -1,6 +1,6 @@
 import { timeText } from '../clock.ts'
 import type { Ground } from '../ground.ts'
-import { moneyText } from '../money/fen.ts'
+import { moneyText } from '../money/moneyTexts.ts'
 import type { Transfer, Withdrawal } from '../tables/money.ts'
 
 /** By the first word of a transfer's reason: what phones know as income. */

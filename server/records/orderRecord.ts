@@ -3,7 +3,7 @@ import { refundReasonCodes, refundReasons } from '../../src/agreed/refundReasons
 import type { Groups } from '../chat/groups.ts'
 import { timeText } from '../clock.ts'
 import type { Ground } from '../ground.ts'
-import { priceText } from '../money/fen.ts'
+import { priceText } from '../money/moneyTexts.ts'
 import type { Trades } from '../money/trades.ts'
 import { customerScore, evaluationsFor } from '../orders/evaluationsFor.ts'
 import { picturesOfOrder } from '../orders/orderPhotos.ts'

@@ -1,4 +1,5 @@
 import { useMemo, useState } from 'react'
+import { dayPercent, firstOrderPercent } from '@/agreed/prices'
 import { DateFormat, DateUtil, formatChineseDate } from '@/core/DateUtil'
 import { eventBus, WishListChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
@@ -55,9 +56,8 @@ function BookingForm({ request, offer, onOutdated }: BookingFormProps) {
   const { item, rules, day, start, shoot, setNum, setDay, setStart } = useShootChoice(request, offer)
 
   const { isKnown, hasDiscount, askAgain } = useFirstOrderDiscount(request, shoot)
-  const special = Number(request.price_float_days?.[day ?? ''])
-  const dayPercent = special > 0 ? special : 100
-  const percents = [dayPercent, hasDiscount ? 90 : 100]
+  const percentNow = dayPercent(request.price_float_days, day)
+  const percents = [percentNow, hasDiscount ? firstOrderPercent : 100]
   const price = packagePrice(item?.basic_price, percents)
   const [year, month] = (day ?? firstDay).split('-').map(Number)
 
@@ -121,7 +121,7 @@ function BookingForm({ request, offer, onOutdated }: BookingFormProps) {
               <small>¥</small>
               {price}
             </strong>
-            {[hasDiscount && '首单九折', dayPercent !== 100 && `平日价的${dayPercent}%`].filter(Boolean).join(' · ')}
+            {[hasDiscount && '首单九折', percentNow !== 100 && `平日价的${percentNow}%`].filter(Boolean).join(' · ')}
           </div>
           <BookingBar onWish={() => addWish(readWish())} onBook={book} />
         </div>

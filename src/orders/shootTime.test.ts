@@ -1,5 +1,5 @@
-import { share } from '@server/money/fen'
 import { expect, it } from 'vitest'
+import { share } from '@/agreed/prices'
 import type { SeriesPackage } from '@/models/series/SeriesPageRecord'
 import { SeriesActivityType } from '@/works/directSaleRecord'
 import { packagePrice } from '@/works/packagePrice'

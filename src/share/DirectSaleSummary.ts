@@ -1,9 +1,7 @@
+import { commissionPercent } from '@/agreed/prices'
 import { isNumeric } from '@/agreed/validation'
 import { moneyText } from '@/core/moneyText'
 import { DecodeError, type FieldReader, recordOf, required, text } from '@/models/decodeRecord'
-
-/** What the platform would have kept. */
-const commission = 0.13
 
 const amount: FieldReader<string> = (value) => {
   const yuan = text(value)
@@ -16,9 +14,10 @@ export class DirectSaleSummary extends recordOf({
   fc_order_cnt: text,
   fc_order_total_price: required(amount),
 }) {
+  /** What the platform would have kept. */
   get savedCommission() {
     const { fc_order_total_price: total = '0' } = this
-    return total === '0' ? total : (Number(total) * commission).toFixed(2)
+    return total === '0' ? total : ((Number(total) * commissionPercent) / 100).toFixed(2)
   }
 }
 

@@ -1,3 +1,4 @@
+import { fenOf } from '@/agreed/prices'
 import { moneyText } from '@/core/moneyText'
 import type { OrderDetail } from '@/models/OrderDetail'
 
@@ -17,7 +18,7 @@ export class PhotoSelectionCounter {
   ) {
     this.refinementCount = Number(refinement_numbers) || 0
     this.extraCount = Math.max(0, selectedCount - this.refinementCount)
-    const fen = this.extraCount * Math.round(Number(extra_refinement_per_price ?? 0) * 100 || 0)
+    const fen = this.extraCount * (fenOf(extra_refinement_per_price ?? '') ?? 0)
     this.extraFee = moneyText(String(fen / 100))
   }
 
