@@ -1,3 +1,4 @@
+import { groupRoleNames } from '../../src/agreed/groupRoles.ts'
 import { hashOf } from '../drawing/chance.ts'
 import { drawGroupFace } from '../drawing/drawGroupFace.ts'
 import type { Ground } from '../ground.ts'
@@ -8,7 +9,6 @@ import { nameIn } from './chatCommand.ts'
 import { keepTogether, personOf } from './frame.ts'
 
 const facesShown = 9
-const roleNames = ['role', 'role0', 'role1', 'role2', 'role3', 'role4', 'role5', 'role6', 'role7']
 
 /** Group chats: who belongs to them, and how they look. */
 export class Groups {
@@ -37,7 +37,7 @@ export class Groups {
 
   /** The roles that members hold. */
   readRoles(roles: Record<string, unknown>, members: readonly string[]): Record<string, string> {
-    const holders = roleNames.map((name) => [name, nameIn(roles[name])] as const)
+    const holders = Object.keys(groupRoleNames).map((role) => [role, nameIn(roles[role])] as const)
     return Object.fromEntries(holders.filter(([, username]) => members.includes(username)))
   }
 

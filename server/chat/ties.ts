@@ -1,12 +1,10 @@
+import { Relation } from '../../src/agreed/Relation.ts'
 import type { Ground } from '../ground.ts'
 import type { Tie } from '../tables/chats.ts'
 import type { Account } from '../tables/people.ts'
 
 /** The official account behind 在线客服. */
 export const helpDesk = '100000120'
-
-/** The bits by which phones know a relation. */
-const bits = { asked: 1, wasAsked: 2, friends: 3, order: 4, chat: 32, helpDesk: 48, follows: 64, isFollowed: 128 }
 
 /** What two people have to do with each other, as the chats show it. */
 export class Ties {
@@ -55,22 +53,22 @@ export class Ties {
     return [...names]
       .flatMap((name) => this.account(name))
       .map((account) => ({ account, relation: this.relation(username, account.username) }))
-      .filter(({ relation }) => ![0, bits.follows, bits.isFollowed].includes(relation))
+      .filter(({ relation }) => ![0, Relation.followed, Relation.follower].includes(relation))
   }
 
   relation(me: string, other: string): number {
     const { relations, store } = this.server
     const { askedBy, areFriends, haveMet } = this.between(me, other)
-    if (askedBy === other) return bits.wasAsked
+    if (askedBy === other) return Relation.hasAsked
     const hadOrder = (customer: string, photographer: string) =>
       relations.ordersAsCustomer(customer).some((order) => order.photographer === photographer)
     const holds = [
-      askedBy === me && bits.asked,
-      areFriends && bits.friends,
-      (hadOrder(me, other) || hadOrder(other, me)) && bits.order,
-      haveMet && (other === helpDesk ? bits.helpDesk : bits.chat),
-      store.tables.follows.has(`${me} ${other}`) && bits.follows,
-      store.tables.follows.has(`${other} ${me}`) && bits.isFollowed,
+      askedBy === me && Relation.asked,
+      areFriends && Relation.friends,
+      (hadOrder(me, other) || hadOrder(other, me)) && Relation.order,
+      haveMet && (other === helpDesk ? Relation.helpDesk : Relation.wrote),
+      store.tables.follows.has(`${me} ${other}`) && Relation.followed,
+      store.tables.follows.has(`${other} ${me}`) && Relation.follower,
     ]
     return holds.reduce<number>((sum, bit) => sum + (bit || 0), 0)
   }

@@ -1,4 +1,5 @@
 import { booked } from '../../src/agreed/OrderStatus.ts'
+import { crewFields } from '../../src/agreed/groupRoles.ts'
 import { refundReasonCodes, refundReasons } from '../../src/agreed/refundReasons.ts'
 import type { Groups } from '../chat/groups.ts'
 import { timeText } from '../clock.ts'
@@ -13,16 +14,6 @@ import { type Order, OrderStatus, type Side } from '../tables/orders.ts'
 import { imageRecord, orderImageRecord } from './imageRecord.ts'
 import { photographerScore } from './userRecord.ts'
 import { flag } from './values.ts'
-
-/** Roles in an order's group, and the keys of those who hold them. */
-const crew = {
-  role1: 'camerist_staff',
-  role2: 'fashion_staff',
-  role3: 'cosmetician_staff',
-  role4: 'later_staff',
-  role5: 'field_staff',
-  role6: 'assistant_staff',
-}
 
 /** Here the two sides have nothing to arrange, and no number of each other. */
 const strangers: readonly OrderStatus[] = [OrderStatus.toPay, OrderStatus.turnedDown, OrderStatus.calledOff]
@@ -113,7 +104,7 @@ function refundKeys({ clock, trades }: RecordParts, order: Order): Record<string
 function crewKeys({ store, groups }: Ground & { groups: Groups }, order: Order): Record<string, string> {
   const group = groups.ofOrder(order.id)
   if (!group) return {}
-  const holders = Object.entries(crew).flatMap(([role, key]) => {
+  const holders = Object.entries(crewFields).flatMap(([role, key]) => {
     const username = group.roles[role]
     const nickname = username && store.tables.accounts.get(username)?.nickname
     return nickname ? [[key, username] as const, [`${key}_nickname`, nickname] as const] : []

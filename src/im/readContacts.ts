@@ -1,8 +1,8 @@
+import { Relation } from '@/agreed/Relation'
 import { toMapText } from '@/core/parseMapString'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ChatConversation } from '@/models/ChatConversation'
 import { decodeList } from '@/models/decodeRecord'
-import { Relation } from '@/models/Relation'
 import { readTime } from './frameTime'
 
 const shownNames = 8
@@ -11,7 +11,7 @@ export const isMe = (username: unknown) => username === AppGlobals.currentUser?.
 export const isOwnRecord = (contact: ChatConversation | undefined) => isMe(contact?.username)
 
 /** Somebody in a frame. It says nothing about his messages, and these alone give a chat its time. */
-export const readPerson = (person: unknown, relation?: Relation): ChatConversation =>
+export const readPerson = (person: unknown, relation?: number): ChatConversation =>
   Object.assign(ChatConversation.fromJson(person), { last_send_tm: '' }, relation !== undefined && { relation })
 
 const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : [])

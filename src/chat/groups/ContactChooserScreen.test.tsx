@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { Relation } from '@/agreed/Relation'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
@@ -8,12 +9,11 @@ import { ChatSocketManager, CommandError } from '@/im/ChatSocketManager'
 import { ChatContactDao } from '@/im/database/ChatContactDao'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ChatConversation } from '@/models/ChatConversation'
-import { Relation } from '@/models/Relation'
 import { UserProfile } from '@/models/UserProfile'
 import { ContactChooserScreen } from './ContactChooserScreen'
 
 const { friends, member, self } = Relation
-const person = (username: string, nickname: string, relation = friends) =>
+const person = (username: string, nickname: string, relation: number = friends) =>
   ChatConversation.of({ username, nickname, relation })
 const group = ChatConversation.of({ username: 'g1', user_type: '2', members: '201,209,301', relation: Relation.group })
 const send = vi.spyOn(ChatSocketManager, 'sendBusinessMessage')

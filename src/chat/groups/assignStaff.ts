@@ -1,3 +1,4 @@
+import { crewFields } from '@/agreed/groupRoles'
 import { createOrderGroupChat } from '@/im/createOrderGroupChat'
 import { changeGroupMembers } from '@/im/friendCommands'
 import { AppGlobals } from '@/models/AppGlobals'
@@ -5,20 +6,10 @@ import { ChatConversation } from '@/models/ChatConversation'
 import type { OrderDetail } from '@/models/OrderDetail'
 import type { StaffCandidate } from '@/models/StaffCandidate'
 
-/** Where an order names who holds a role: his name stands in the same field with `_nickname`. */
-const staffFields = {
-  role1: 'camerist_staff',
-  role2: 'fashion_staff',
-  role3: 'cosmetician_staff',
-  role4: 'later_staff',
-  role5: 'field_staff',
-  role6: 'assistant_staff',
-} as const
-
 type Person = Pick<StaffCandidate, 'username' | 'nickname'>
 
 function name(order: OrderDetail, role: string, { username, nickname }: Person) {
-  const field = staffFields[role as keyof typeof staffFields]
+  const field = crewFields[role as keyof typeof crewFields]
   if (field) Object.assign(order, { [field]: username, [`${field}_nickname`]: nickname })
 }
 

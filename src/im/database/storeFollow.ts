@@ -1,5 +1,5 @@
+import { Relation } from '@/agreed/Relation'
 import { ChatConversation } from '@/models/ChatConversation'
-import { Relation } from '@/models/Relation'
 import { ChatContactDao } from './ChatContactDao'
 import { InteractionNoticeDao } from './InteractionNoticeDao'
 

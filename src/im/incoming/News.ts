@@ -1,4 +1,5 @@
 import { messageKinds } from '@/agreed/messageKinds'
+import { Relation } from '@/agreed/Relation'
 import { AlertEvent, eventBus } from '@/core/eventBus'
 import { parseMapString } from '@/core/parseMapString'
 import type { ChatFrame } from '@/im/ChatFrame'
@@ -17,7 +18,6 @@ import { AppGlobals } from '@/models/AppGlobals'
 import type { ChatConversation } from '@/models/ChatConversation'
 import { type ChatMessage, SendStatus } from '@/models/ChatMessage'
 import { setBadge } from '@/models/mainTabs'
-import { Relation } from '@/models/Relation'
 import type { Statement } from '@/platform/SqlDatabase'
 import { noticeIdOf, type Standing } from './readStanding'
 

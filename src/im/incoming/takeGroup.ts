@@ -1,10 +1,10 @@
+import { Relation } from '@/agreed/Relation'
 import { toMapText } from '@/core/parseMapString'
 import { fetchUsersInfo, UserFetchType } from '@/im/fetchUsersInfo'
 import { frameTime } from '@/im/frameTime'
 import { type GroupChange, GroupNoticeBuilder } from '@/im/GroupNoticeBuilder'
 import { isOwnRecord, namesOf, readGroup, readMembers } from '@/im/readContacts'
 import { ChatConversation } from '@/models/ChatConversation'
-import { Relation } from '@/models/Relation'
 import type { News } from './News'
 
 const namesIn = ({ members }: ChatConversation) => members?.split(',').filter(Boolean) ?? []

@@ -1,4 +1,5 @@
 import { isMedia, messageKinds } from '@/agreed/messageKinds'
+import { Relation } from '@/agreed/Relation'
 import { eventBus, OrderCardEvent } from '@/core/eventBus'
 import { toMapText } from '@/core/parseMapString'
 import { bubbleSizeText } from '@/im/bubbleSize'
@@ -9,7 +10,6 @@ import { frameTime } from '@/im/frameTime'
 import { isMe, readPerson } from '@/im/readContacts'
 import type { ChatConversation } from '@/models/ChatConversation'
 import { ChatMessage } from '@/models/ChatMessage'
-import { Relation } from '@/models/Relation'
 import type { News } from './News'
 
 function readMessage({ frame, media }: News): ChatMessage {
@@ -20,7 +20,7 @@ function readMessage({ frame, media }: News): ChatMessage {
 }
 
 /** The person that a frame names under one key, and describes under another. */
-const personIn = ({ frame }: News, key: string, description: string, relation: Relation) =>
+const personIn = ({ frame }: News, key: string, description: string, relation: number) =>
   readPerson({ ...Object(frame[description]), username: frame[key] }, relation)
 
 function storeFrom(news: News, sender: ChatConversation, message: ChatMessage, change?: 'replace') {

@@ -1,9 +1,9 @@
+import { Relation } from '@/agreed/Relation'
 import { eventBus, LikesReceivedEvent } from '@/core/eventBus'
 import { NoticeMessageRecord } from '@/im/database/NoticeMessageRecord'
 import { readPerson } from '@/im/readContacts'
 import { AppGlobals } from '@/models/AppGlobals'
 import { followBadge } from '@/models/mainTabs'
-import { Relation } from '@/models/Relation'
 import type { NotificationSettings } from '@/storage/SystemSettingsStore'
 import type { News } from './News'
 

@@ -1,9 +1,10 @@
 import { useState } from 'react'
 import { rowOf } from '@/agreed/codes'
 import { OrderStatus, type SomeStatuses } from '@/agreed/OrderStatus'
+import { crewFields, groupRoleNames } from '@/agreed/groupRoles'
+import type { SomeStatuses } from '@/agreed/OrderStatus'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { OrderDetail } from '@/models/OrderDetail'
-import { groupRoleNames } from '@/models/TeamRoles'
 import { orderStatusText } from '@/orders/orderStatusText'
 import { AppImages } from '@/ui/AppImages'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
@@ -11,15 +12,8 @@ import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import type { ScheduleEntry } from './ScheduleEntry'
 import styles from './TeamRoleSelector.module.css'
 
-/** In the order of the card, each with the field that names who holds it. */
-const crew = [
-  ['role1', 'camerist_staff_nickname'],
-  ['role3', 'cosmetician_staff_nickname'],
-  ['role4', 'later_staff_nickname'],
-  ['role6', 'assistant_staff_nickname'],
-  ['role5', 'field_staff_nickname'],
-  ['role2', 'fashion_staff_nickname'],
-] as const
+/** In the order of the card. */
+const crew = ['role1', 'role3', 'role4', 'role6', 'role5', 'role2'] as const
 
 const names: Record<string, string | undefined> = { ...groupRoleNames, role2: '服装' }
 
@@ -106,8 +100,9 @@ const Crew = ({ order, isChoosing, onToggle, onRoleTap }: CrewProps) => (
       aria-pressed={isChoosing}
       onClick={onToggle}
     />
-    {crew.map(([role, field]) => {
-      const holder = order[field] || (role === 'role1' ? AppGlobals.currentUser?.nickname : undefined)
+    {crew.map((role) => {
+      const holder =
+        order[`${crewFields[role]}_nickname`] || (role === 'role1' ? AppGlobals.currentUser?.nickname : undefined)
       return (
         <DebouncedTapArea
           key={role}
