@@ -1,5 +1,5 @@
-import { booked } from '../../src/agreed/OrderStatus.ts'
 import { crewFields } from '../../src/agreed/groupRoles.ts'
+import { booked } from '../../src/agreed/OrderStatus.ts'
 import { refundReasonCodes, refundReasons } from '../../src/agreed/refundReasons.ts'
 import type { Groups } from '../chat/groups.ts'
 import { timeText } from '../clock.ts'

@@ -1,24 +1,15 @@
+import { Activity } from '../../src/agreed/Activity.ts'
 import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
 import { RefundReason } from '../../src/agreed/refundReasons.ts'
 import type { Picture } from './pictures.ts'
 import type { Package, SeriesForm } from './series.ts'
 
-export { OrderStatus, RefundReason }
+export { Activity, OrderStatus, RefundReason }
 
 export type Side = 'customer' | 'photographer'
 
 /** Alipay and WeChat. */
 export type PayMode = 'p001' | 'p002'
-
-/** What a shoot is booked under, by the codes that phones know. */
-export const Activity = {
-  none: '0',
-  usual: '1',
-  directSale: '2',
-  friendsLink: '3',
-  firstOrder: '4',
-} as const
-export type Activity = (typeof Activity)[keyof typeof Activity]
 
 export interface RefundWish {
   askedAt: number

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
+import { Activity } from '@/agreed/Activity'
 import { BookingTimePage } from '@/orders/BookingTimePage'
-import { SeriesActivityType } from '@/works/directSaleRecord'
 import type { SceneGroup } from '../Scene'
 
 const day = (count: number) => dayjs().add(count, 'day').format('YYYY-MM-DD')
@@ -23,11 +23,11 @@ const request = {
 export const group: SceneGroup = {
   title: '预订',
   scenes: [
-    { name: 'BookingTimePage', view: <BookingTimePage {...request} activity_type={SeriesActivityType.FirstOrder} /> },
+    { name: 'BookingTimePage', view: <BookingTimePage {...request} activity_type={Activity.firstOrder} /> },
     {
       name: '无法预订',
       height: 300,
-      view: <BookingTimePage {...request} work_hours="" activity_type={SeriesActivityType.None} />,
+      view: <BookingTimePage {...request} work_hours="" activity_type={Activity.none} />,
     },
   ],
 }

@@ -1,11 +1,12 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { Activity } from '@/agreed/Activity'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
 import { AppGlobals } from '@/models/AppGlobals'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
-import { directSaleRecord, SeriesActivityType } from '@/works/directSaleRecord'
+import { directSaleRecord } from '@/works/directSaleRecord'
 import { DeepLinkHandler } from './DeepLinkHandler'
 
 const kinds = { w: '1', a: '3', t: '4', c: '6' }
@@ -32,8 +33,8 @@ it.each<[query: string, name?: string, args?: object]>([
   ['t=4&d=t1', homeWorkStoryCommentDetailPage],
   ['t=6&d=c1', exploreCircleDetail],
   ['t=5&d=s1&c=201', seriesDetailPage, { spu_id: 's1' }],
-  ['t=5&d=s1&u=302', seriesDetailPage, { activityType: SeriesActivityType.FriendsLink, share_user: '302' }],
-  ['t=51&d=s1&c=201', seriesDetailPage, { spu_id: 's1', activityType: SeriesActivityType.DirectSale }],
+  ['t=5&d=s1&u=302', seriesDetailPage, { activityType: Activity.friendsLink, share_user: '302' }],
+  ['t=51&d=s1&c=201', seriesDetailPage, { spu_id: 's1', activityType: Activity.directSale }],
   ['t=51&d=&c=201', userHomePage, { model: { username: '201' } }],
   ['t=7&d=林见鹿&c=201', userHomePage, { model: { username: '201', nickname: '林见鹿' } }],
   ['t=8&d=', homeInvitationActivityPage, { index: 0 }],

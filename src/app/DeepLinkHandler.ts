@@ -1,10 +1,11 @@
+import { Activity } from '@/agreed/Activity'
 import { entryKinds } from '@/agreed/entryKinds'
 import { requireLogin } from '@/auth/requireLogin'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { showUserHome } from '@/people/openUserHome'
 import { linkKinds } from '@/share/linkKinds'
-import { directSaleRecord, SeriesActivityType } from '@/works/directSaleRecord'
+import { directSaleRecord } from '@/works/directSaleRecord'
 import { openEntry } from '@/works/openEntry'
 import { openSeries, recommendedBy } from '@/works/openSeries'
 
@@ -43,7 +44,7 @@ export const DeepLinkHandler = {
         else openSeller(owner)
         break
       case linkKinds.directSale:
-        if (nid) openSeries(nid, { activityType: SeriesActivityType.DirectSale })
+        if (nid) openSeries(nid, { activityType: Activity.directSale })
         else openSeller(owner)
         break
       case linkKinds.person:

@@ -1,13 +1,13 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { Activity } from '@/agreed/Activity'
 import { DateUtil } from '@/core/DateUtil'
 import { eventBus, OrderCardEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
-import { SeriesActivityType } from '@/works/directSaleRecord'
 import { BookingTimePage } from './BookingTimePage'
 import { dayAfter } from './bookingRequest'
 
@@ -26,7 +26,7 @@ const request = {
   ...{ spu_id: 's1', camerist_id: '201', share_user: '302' },
   ...{ schedule_range: `${today},${dayAfter(today, 90)}`, bookable: '9002', work_hours: '09:00,18:00' },
   price_float_days: { [soon]: '120' },
-  activity_type: SeriesActivityType.FriendsLink,
+  activity_type: Activity.friendsLink,
 }
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
@@ -129,7 +129,7 @@ it('takes the discount of a first order off once: also when its hour is changed,
     '/orders/consumer_order_show/': { orders_info_list: [] },
   }
   vi.mocked(ApiClient.get).mockImplementation(async (path) => new ApiResponse('90', { data: answers[path] }))
-  const first = { ...request, price_float_days: {}, activity_type: SeriesActivityType.FirstOrder }
+  const first = { ...request, price_float_days: {}, activity_type: Activity.firstOrder }
   const visit = await render(<BookingTimePage {...first} />)
   await button('¥900').click()
   await chooseDay()

@@ -1,4 +1,5 @@
 import { useMemo, useState } from 'react'
+import { Activity } from '@/agreed/Activity'
 import { dayPercent, firstOrderPercent } from '@/agreed/prices'
 import { DateFormat, DateUtil, formatChineseDate } from '@/core/DateUtil'
 import { eventBus, WishListChangedEvent } from '@/core/eventBus'
@@ -13,7 +14,6 @@ import { CalendarView } from '@/ui/visual/CalendarView'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { PlainPage } from '@/ui/visual/PlainPage'
 import { fetchBookingTerms } from '@/works/bookingTerms'
-import { SeriesActivityType } from '@/works/directSaleRecord'
 import { packagePrice } from '@/works/packagePrice'
 import { BookingBar } from '@/works/SeriesDetailActionBar'
 import { SeriesPackageCard } from '@/works/SeriesPackageCard'
@@ -96,8 +96,8 @@ function BookingForm({ request, offer, onOutdated }: BookingFormProps) {
       sku_id: String(item.num),
       begin_datetime: shoot.begin,
       end_datetime: shoot.end,
-      activity_type: String(request.activity_type),
-      ...(request.activity_type === SeriesActivityType.FriendsLink && { share_user: request.share_user }),
+      activity_type: request.activity_type,
+      ...(request.activity_type === Activity.friendsLink && { share_user: request.share_user }),
     }
   }
 

@@ -1,10 +1,10 @@
+import { Activity } from '@/agreed/Activity'
 import { moneyText } from '@/core/moneyText'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { copyToClipboard } from '@/platform/copyToClipboard'
 import { showToast } from '@/platform/showToast'
 import { colors } from '@/ui/colors'
 import { LabelValueRow } from '@/ui/rows/LabelValueRow'
-import { SeriesActivityType } from '@/works/directSaleRecord'
 
 interface FactRowProps {
   order: OrderDetail
@@ -21,7 +21,7 @@ export function OrderNumberRow({ order: { order_id }, size }: FactRowProps) {
 
 /** Only of a first order. */
 export function OrderDiscountRow({ order: { activity_type, basic_price, total_price }, size }: FactRowProps) {
-  if (activity_type !== String(SeriesActivityType.FirstOrder)) return null
+  if (activity_type !== Activity.firstOrder) return null
   const discount = moneyText(Number(basic_price) - Number(total_price))
   return (
     <LabelValueRow

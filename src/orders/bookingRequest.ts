@@ -1,8 +1,8 @@
+import type { Activity } from '@/agreed/Activity'
 import { DateFormat, DateUtil, formatChineseDate } from '@/core/DateUtil'
 import type { ScheduleSlot } from '@/models/series/SeriesCard'
 import type { SeriesPackage } from '@/models/series/SeriesPageRecord'
 import { type BookingRules, isBlocked, isOutside } from '@/ui/visual/bookingRules'
-import type { SeriesActivityType } from '@/works/directSaleRecord'
 
 /** What the booking page has to know of a series, as its record has it, and how somebody came there. */
 export interface BookingRequest {
@@ -20,7 +20,7 @@ export interface BookingRequest {
   work_hours?: string
   /** 0 is Sunday. */
   workdays?: readonly number[]
-  activity_type: SeriesActivityType
+  activity_type: Activity
   share_user?: string
   /** What he had chosen before, as far as it can still be had. */
   wish?: Pick<ScheduleSlot, 'sku_id' | 'begin_datetime'>

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
+import { Activity } from '@/agreed/Activity'
 import { share } from '@/agreed/prices'
 import type { SeriesPackage } from '@/models/series/SeriesPageRecord'
-import { SeriesActivityType } from '@/works/directSaleRecord'
 import { packagePrice } from '@/works/packagePrice'
 import { type BookingRequest, readOffer } from './bookingRequest'
 import { endText, shootTime, startTimes } from './shootTime'
@@ -33,7 +33,7 @@ it('offers the half hours of the working day that are still to come', () => {
 const request: BookingRequest = {
   packagesList: [ofHours('4')],
   ...{ schedule_range: '2026-01-01,2026-12-31', bookable: '9000', work_hours: '09:00,18:00' },
-  activity_type: SeriesActivityType.Usual,
+  activity_type: Activity.usual,
 }
 
 // 1 May 2026 is a Friday.

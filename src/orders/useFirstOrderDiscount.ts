@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react'
+import { Activity } from '@/agreed/Activity'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { ApiClient } from '@/net/ApiClient'
-import { SeriesActivityType } from '@/works/directSaleRecord'
 import type { BookingRequest } from './bookingRequest'
 import { OrderApi } from './OrderApi'
 import type { ShootTime } from './shootTime'
@@ -13,7 +13,7 @@ const orYes = (isFirst = true) => isFirst
 
 /** Whether the server will grant the discount on a first order, also to somebody who has just booked and comes back. */
 export function useFirstOrderDiscount({ activity_type, spu_id }: BookingRequest, shoot: ShootTime | undefined) {
-  const isClaimed = activity_type === SeriesActivityType.FirstOrder
+  const isClaimed = activity_type === Activity.firstOrder
   /** Unset until the answer: nobody should read a price that goes up again. */
   const [isFirst, setFirst] = useState<boolean>()
   const [unpaid, setUnpaid] = useState<readonly OrderDetail[]>([])

@@ -1,25 +1,25 @@
+import { Activity } from '@/agreed/Activity'
 import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { StyledButton } from '@/ui/controls/StyledButton'
 import { Text } from '@/ui/Text'
 import { bookingText } from './bookingText'
-import { SeriesActivityType } from './directSaleRecord'
 import { placeText } from './placeText'
 import styles from './SeriesDetailHeader.module.css'
 import { SeriesPictureCarousel } from './SeriesPictureCarousel'
 
-const banners: Record<SeriesActivityType, string> = {
-  [SeriesActivityType.None]: '',
-  [SeriesActivityType.Usual]: '分享给好友预约，双方各得3%返现哟~',
-  [SeriesActivityType.DirectSale]: '通过摄影师直销链接预约，不参与邀请返现活动。',
-  [SeriesActivityType.FriendsLink]: '通过好友分享链接预约，成交后可获得3%返现哟~',
-  [SeriesActivityType.FirstOrder]: '90%特惠：全场首单九折，快来一场摄影之约吧！',
+const banners: Record<Activity, string> = {
+  [Activity.none]: '',
+  [Activity.usual]: '分享给好友预约，双方各得3%返现哟~',
+  [Activity.directSale]: '通过摄影师直销链接预约，不参与邀请返现活动。',
+  [Activity.friendsLink]: '通过好友分享链接预约，成交后可获得3%返现哟~',
+  [Activity.firstOrder]: '90%特惠：全场首单九折，快来一场摄影之约吧！',
 }
 
 interface SeriesDetailHeaderProps {
   series: SeriesPageRecord
   covers: UploadedImage[]
-  activityType: SeriesActivityType
+  activityType: Activity
   onCoverTap: (index: number) => void
   onBook: () => void
   /** For whoever may change the series: takes the place of booking it. */

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { Activity } from '@/agreed/Activity'
 import { calledOff } from '@/agreed/OrderStatus'
 import { useWayBack } from '@/auth/requireLogin'
 import { LoadEvent } from '@/core/bloc/events'
@@ -12,7 +13,7 @@ import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
 import { FloatingBack } from '@/ui/bars/FloatingBack'
 import { usePageKey } from '@/ui/visual/AppPageRoute'
 import { RecordPage } from '@/ui/visual/RecordPage'
-import { SeriesActivityType, settleActivity } from './directSaleRecord'
+import { settleActivity } from './directSaleRecord'
 import { openSeries } from './openSeries'
 import styles from './SeriesDetailPage.module.css'
 import { SeriesDetailView } from './SeriesDetailView'
@@ -22,7 +23,7 @@ import type { GoodDetailType } from './seriesActions'
 interface SeriesDetailPageProps {
   goodDetailType: GoodDetailType
   spu_id?: string
-  activityType?: SeriesActivityType
+  activityType?: Activity
   /** Whose link led here. */
   share_user?: string
   /** What a preview shows, with its pictures in the five lists. */
@@ -39,7 +40,7 @@ declare module '@/core/navigator' {
 export function SeriesDetailPage(props: SeriesDetailPageProps) {
   const { goodDetailType, spu_id = '', share_user = '', draft } = props
   const bloc = useOwned(() => new SeriesPageBloc())
-  const [activityType, setActivityType] = useState(props.activityType ?? SeriesActivityType.Usual)
+  const [activityType, setActivityType] = useState(props.activityType ?? Activity.usual)
   const isHere = rememberPlace(usePageKey())
   useWayBack(() => !draft && openSeries(spu_id, { activityType, share_user }))
   useBlocListener(bloc, (state) => {

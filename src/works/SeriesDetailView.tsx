@@ -1,4 +1,5 @@
 import { useRef } from 'react'
+import { Activity } from '@/agreed/Activity'
 import { openPicturePreview } from '@/media/browser/openPicturePreview'
 import { ScreenMetrics } from '@/ui/ScreenMetrics'
 import { CollapsingTabs } from '@/ui/visual/CollapsingTabs'
@@ -6,7 +7,6 @@ import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { PagedRefreshView } from '@/ui/visual/RefreshListPage'
 import { RoundUnderlineTabIndicator } from '@/ui/visual/RoundUnderlineTabIndicator'
 import { useTabs } from '@/ui/visual/TabController'
-import { SeriesActivityType } from './directSaleRecord'
 import { openSeries } from './openSeries'
 import { SeriesDetailActionBar } from './SeriesDetailActionBar'
 import { SeriesDetailHeader } from './SeriesDetailHeader'
@@ -47,7 +47,7 @@ export function SeriesDetailView({ data, visit, onReload }: SeriesDetailViewProp
         series={detail}
         covers={images.cover}
         // What it promises is for customers.
-        activityType={isPreview || actions.isOwn ? SeriesActivityType.None : visit.activityType}
+        activityType={isPreview || actions.isOwn ? Activity.none : visit.activityType}
         onCoverTap={(index) => openPicturePreview(images.cover, index)}
         onBook={actions.book}
         onEdit={canEdit ? actions.edit : undefined}

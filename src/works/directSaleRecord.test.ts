@@ -1,26 +1,27 @@
 import { afterEach, expect, it, vi } from 'vitest'
+import { Activity } from '@/agreed/Activity'
 import { AppGlobals } from '@/models/AppGlobals'
 import { UserProfile } from '@/models/UserProfile'
-import { directSaleRecord, SeriesActivityType, settleActivity } from './directSaleRecord'
+import { directSaleRecord, settleActivity } from './directSaleRecord'
 
-const { None, Usual, DirectSale, FriendsLink, FirstOrder } = SeriesActivityType
+const { none, usual, directSale, friendsLink, firstOrder } = Activity
 
 afterEach(() => vi.useRealTimers())
 
 it.each([
-  { given: Usual, isFirstOrder: false, settled: Usual },
-  { given: Usual, isFirstOrder: true, settled: FirstOrder },
-  { given: FirstOrder, isFirstOrder: false, settled: Usual },
-  { given: FriendsLink, isFirstOrder: true, share_user: '302', settled: FriendsLink },
+  { given: usual, isFirstOrder: false, settled: usual },
+  { given: usual, isFirstOrder: true, settled: firstOrder },
+  { given: firstOrder, isFirstOrder: false, settled: usual },
+  { given: friendsLink, isFirstOrder: true, share_user: '302', settled: friendsLink },
   // The photographer's link, the viewer's own, and one that names nobody.
-  { given: FriendsLink, isFirstOrder: false, share_user: '201', settled: Usual },
-  { given: FriendsLink, isFirstOrder: false, share_user: '301', settled: Usual },
-  { given: FriendsLink, isFirstOrder: true, settled: FirstOrder },
-  { given: None, isFirstOrder: true, settled: None },
-  { given: Usual, isFirstOrder: true, link: '201', seconds: 119, settled: DirectSale },
-  { given: FriendsLink, isFirstOrder: false, link: '201', seconds: 119, settled: DirectSale },
-  { given: Usual, isFirstOrder: false, link: '201', seconds: 120, settled: Usual },
-  { given: Usual, isFirstOrder: true, link: '202', seconds: 1, settled: FirstOrder },
+  { given: friendsLink, isFirstOrder: false, share_user: '201', settled: usual },
+  { given: friendsLink, isFirstOrder: false, share_user: '301', settled: usual },
+  { given: friendsLink, isFirstOrder: true, settled: firstOrder },
+  { given: none, isFirstOrder: true, settled: none },
+  { given: usual, isFirstOrder: true, link: '201', seconds: 119, settled: directSale },
+  { given: friendsLink, isFirstOrder: false, link: '201', seconds: 119, settled: directSale },
+  { given: usual, isFirstOrder: false, link: '201', seconds: 120, settled: usual },
+  { given: usual, isFirstOrder: true, link: '202', seconds: 1, settled: firstOrder },
 ])('settles on $settled for $given, first order $isFirstOrder, link of $link', (visit) => {
   const { given, isFirstOrder, share_user, link = '', seconds = 0, settled } = visit
   AppGlobals.currentUser = UserProfile.of({ username: '301' })
@@ -32,6 +33,6 @@ it.each([
 
 it('forgets a direct sale at the sight of another photographer', () => {
   Object.assign(directSaleRecord, { camerist_id: '201', time: Date.now() })
-  settleActivity(Usual, { camerist_id: '202', isFirstOrder: false })
-  expect(settleActivity(Usual, { camerist_id: '201', isFirstOrder: false })).toBe(Usual)
+  settleActivity(usual, { camerist_id: '202', isFirstOrder: false })
+  expect(settleActivity(usual, { camerist_id: '201', isFirstOrder: false })).toBe(usual)
 })

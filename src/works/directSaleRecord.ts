@@ -1,17 +1,5 @@
+import { Activity } from '@/agreed/Activity'
 import { AppGlobals } from '@/models/AppGlobals'
-
-/** What brings a customer to a series: it decides the banner and the price of the booking. */
-export enum SeriesActivityType {
-  None,
-  /** Share for a cashback; as long as nothing else is known. */
-  Usual,
-  /** A direct-sale link of the photographer. */
-  DirectSale,
-  /** A friend's recommendation. */
-  FriendsLink,
-  /** The discount on a first order. */
-  FirstOrder,
-}
 
 /**
  * The photographer whose direct-sale link was opened last, and when (milliseconds; 0: never). A series of his that is
@@ -29,15 +17,15 @@ interface Visit {
 }
 
 /** What holds for a series of this photographer, if it was opened with `given`. Another photographer's ends a direct sale. */
-export function settleActivity(given: SeriesActivityType, visit: Visit): SeriesActivityType {
+export function settleActivity(given: Activity, visit: Visit): Activity {
   const { camerist_id, isFirstOrder, share_user } = visit
   if (camerist_id !== directSaleRecord.camerist_id) directSaleRecord.time = 0
-  if (Date.now() < directSaleRecord.time + soon) return SeriesActivityType.DirectSale
-  const { Usual, FriendsLink, FirstOrder } = SeriesActivityType
+  if (Date.now() < directSaleRecord.time + soon) return Activity.directSale
+  const { usual, friendsLink, firstOrder } = Activity
   // Nobody gets anything for what he recommends to himself, or for his own series.
   const hasFriend = share_user && share_user !== camerist_id && share_user !== AppGlobals.currentUser?.username
   // The discount ends with the first order, also on a page that has stayed open since.
-  const isOrdinary = given === Usual || given === FirstOrder || (given === FriendsLink && !hasFriend)
-  if (isOrdinary) return isFirstOrder ? FirstOrder : Usual
+  const isOrdinary = given === usual || given === firstOrder || (given === friendsLink && !hasFriend)
+  if (isOrdinary) return isFirstOrder ? firstOrder : usual
   return given
 }

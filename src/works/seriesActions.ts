@@ -1,3 +1,4 @@
+import type { Activity } from '@/agreed/Activity'
 import { requireLogin } from '@/auth/requireLogin'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
@@ -8,7 +9,6 @@ import { showToast } from '@/platform/showToast'
 import { SeriesShareContent } from '@/share/SeriesShareContent'
 import { SharePanel } from '@/share/SharePanel'
 import { bookingTerms } from './bookingTerms'
-import type { SeriesActivityType } from './directSaleRecord'
 import { editSeries } from './editSeries'
 import type { SeriesPageData } from './SeriesPageBloc'
 
@@ -17,7 +17,7 @@ export type GoodDetailType = 'Order' | 'Publish' | 'Edit'
 
 export interface Visit {
   goodDetailType: GoodDetailType
-  activityType: SeriesActivityType
+  activityType: Activity
   /** Whose link led here. */
   share_user: string
 }

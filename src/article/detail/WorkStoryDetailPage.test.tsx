@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { Activity } from '@/agreed/Activity'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
@@ -8,7 +9,6 @@ import { AppGlobals } from '@/models/AppGlobals'
 import { WorksItem } from '@/models/entries/WorksItem'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
-import { SeriesActivityType } from '@/works/directSaleRecord'
 import { WorkStoryDetailPage } from './WorkStoryDetailPage'
 
 vi.mock('@/net/ApiClient', { spy: true })
@@ -48,7 +48,7 @@ it.each<[string, Partial<WorksItem>, object]>([
   [
     'with its friend, whatever was shared here',
     { relate_id: 's7', shareUser: '304', shareKind: 'recommended' },
-    { spu_id: 's7', share_user: '304', activityType: SeriesActivityType.FriendsLink },
+    { spu_id: 's7', share_user: '304', activityType: Activity.friendsLink },
   ],
   ['without a friend', { relate_id: 's7' }, { goodDetailType: 'Order', spu_id: 's7' }],
   ['at its photographer, without a series', { relate_id: '' }, { from: 0, model: { username: '201' } }],

@@ -1,3 +1,4 @@
+import { Activity } from '@/agreed/Activity'
 import { LoadEvent } from '@/core/bloc/events'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
@@ -15,13 +16,12 @@ import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
 import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import { fetchBookingTerms } from '@/works/bookingTerms'
-import { SeriesActivityType } from '@/works/directSaleRecord'
 import { openSeries } from '@/works/openSeries'
 import { SeriesBookCard } from './SeriesBookCard'
 import { isOwnName, type UserTabProps, whoOf } from './UserTab'
 
 /** With the discount on a first order, which its series had promised. */
-const activity_type = SeriesActivityType.FirstOrder
+const activity_type = Activity.firstOrder
 
 /** Series that a customer would like to book some day. */
 export function WishListPage({ username, ...list }: UserTabProps) {
@@ -32,7 +32,7 @@ export function WishListPage({ username, ...list }: UserTabProps) {
   useEvent(WishListChangedEvent, reload)
 
   const book = async ({ spu_id, min_price, my_wish_message: wish }: SeriesCard) => {
-    const slot = { ...wish, shown_price: min_price, activity_type: String(activity_type) }
+    const slot = { ...wish, shown_price: min_price, activity_type }
     if ((await placeOrder(slot, RouteTable.mainTabPage)) !== 'outdated') return
     reload()
     await openOnAnswer(

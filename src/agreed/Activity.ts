@@ -1,0 +1,13 @@
+/** What brings a customer to a series, by its code: it decides the banner and the price of the booking. */
+export const Activity = {
+  none: '0',
+  /** Share for a cashback; as long as nothing else is known. */
+  usual: '1',
+  /** A direct-sale link of the photographer. */
+  directSale: '2',
+  /** A friend's recommendation. */
+  friendsLink: '3',
+  /** The discount on a first order. */
+  firstOrder: '4',
+} as const
+export type Activity = (typeof Activity)[keyof typeof Activity]
