@@ -1,4 +1,4 @@
-import { IndexChangeBloc } from '@/core/bloc/IndexChangeBloc'
+import { BehaviorSubject } from 'rxjs'
 import { showSentOffline } from '@/orders/offerDelivery'
 import { showToast } from '@/platform/showToast'
 import { colors } from '@/ui/colors'
@@ -55,7 +55,7 @@ const showTerms = (repeats: number) =>
 const menu = [{ title: '不感兴趣' }, { title: '投诉' }, { title: '删除', titleColor: colors.red }]
 const albums = ['2025 春日樱花', '湖边的下午', '毕业季', '老城漫步', '小满的百天照', '海边日落', '旧书店', '雨后的巷子']
 
-const forbidden = (value: boolean) => ({ title: '不允许摄影师分享', value, bloc: new IndexChangeBloc() })
+const forbidden = (isOn: boolean) => ({ title: '不允许摄影师分享', isOn: new BehaviorSubject(isOn) })
 
 const switchForEver = () => SpinnerAnimation.show(switchForEver)
 

@@ -1,6 +1,6 @@
+import { BehaviorSubject } from 'rxjs'
 import { AppBloc, type BlocEvent } from '@/core/bloc/AppBloc'
 import { LoadEvent, UpdateEvent } from '@/core/bloc/events'
-import { IndexChangeBloc } from '@/core/bloc/IndexChangeBloc'
 import { InitialState, MessageState, ValueState } from '@/core/bloc/states'
 import { OrderApi } from '@/orders/OrderApi'
 import type { SwitchSetting } from '@/ui/dialogs/ActionSheet'
@@ -8,9 +8,11 @@ import type { SwitchSetting } from '@/ui/dialogs/ActionSheet'
 /** Forbids the photographer to show an album. */
 export class ShareRestrictionNotice implements SwitchSetting {
   readonly title = '不允许摄影师分享'
-  readonly bloc = new IndexChangeBloc()
+  readonly isOn: BehaviorSubject<boolean>
 
-  constructor(public value: boolean) {}
+  constructor(isOn: boolean) {
+    this.isOn = new BehaviorSubject(isOn)
+  }
 }
 
 /** The settings of an order's album. An `UpdateEvent` brings one that was switched; a `MessageState` tells that it was refused. */
@@ -29,11 +31,11 @@ export class OrderPhotoAlbumBloc extends AppBloc {
       yield new ValueState({ value: this.settings })
     }
     if (event instanceof UpdateEvent) {
-      const setting: ShareRestrictionNotice = event.value
-      const response = await OrderApi.saveCameristShare(this.orderId, setting.value ? '1' : '0')
+      const { isOn }: ShareRestrictionNotice = event.value
+      const response = await OrderApi.saveCameristShare(this.orderId, isOn.value ? '1' : '0')
       if (response.ok) return
       // As it was.
-      await setting.bloc.add(new UpdateEvent({ value: !setting.value }))
+      isOn.next(!isOn.value)
       yield new MessageState({ text: response.reason, sequence: ++this.refusals })
     }
   }

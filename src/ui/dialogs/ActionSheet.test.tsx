@@ -1,7 +1,6 @@
+import { BehaviorSubject } from 'rxjs'
 import { afterEach, beforeAll, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { UpdateEvent } from '@/core/bloc/events'
-import { IndexChangeBloc } from '@/core/bloc/IndexChangeBloc'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
@@ -24,18 +23,17 @@ it('has closed when it tells the choice, so that a page opened then is not cover
 })
 
 it('shows a switch as it is, whoever changes it, and stays open', async () => {
-  const setting = { title: '不允许摄影师分享', value: false, bloc: new IndexChangeBloc() }
+  const setting = { title: '不允许摄影师分享', isOn: new BehaviorSubject(false) }
   const onChange = vi.fn()
   ActionSheet.showShareSettings([setting], onChange)
   const row = page.getByRole('switch')
   await row.click()
   await expect.element(row).toBeChecked()
   expect(onChange.mock.calls).toEqual([[setting]])
-  expect(setting.value).toBe(true)
+  expect(setting.isOn.value).toBe(true)
 
   // The server has refused.
-  await setting.bloc.add(new UpdateEvent({ value: false }))
+  setting.isOn.next(false)
   await expect.element(row).not.toBeChecked()
-  expect(setting.value).toBe(false)
   await page.getByText('取消').click()
 })

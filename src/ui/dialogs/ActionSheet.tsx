@@ -1,8 +1,6 @@
-import { type ReactNode, useEffect } from 'react'
-import { UpdateEvent } from '@/core/bloc/events'
-import type { IndexChangeBloc } from '@/core/bloc/IndexChangeBloc'
-import { IndexedValueState } from '@/core/bloc/states'
-import { useBlocState } from '@/core/bloc/useBloc'
+import type { ReactNode } from 'react'
+import type { BehaviorSubject } from 'rxjs'
+import { useSubject } from '@/core/useSubject'
 import { SwitchRow } from '@/ui/rows/SwitchRow'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import styles from './ActionSheet.module.css'
@@ -13,11 +11,10 @@ export interface ActionSheetOption {
   titleColor?: string
 }
 
-/** A record that can be switched on and off; its holder tells changes that come from elsewhere. */
+/** What can be switched on and off, here and elsewhere. */
 export interface SwitchSetting {
   title: string
-  value: boolean
-  bloc: IndexChangeBloc
+  isOn: BehaviorSubject<boolean>
 }
 
 /** The menus that rise from the bottom, with 取消 under them. */
@@ -72,18 +69,11 @@ function present(rows: (close: () => void) => ReactNode, heading?: string) {
   )
 }
 
-function SettingRow({ setting, onChange }: { setting: SwitchSetting; onChange: () => void }) {
-  const state = useBlocState(setting.bloc)
-  const isOn = state instanceof IndexedValueState ? Boolean(state.value) : setting.value
-
-  useEffect(() => {
-    setting.value = isOn
-  }, [setting, isOn])
-
+function SettingRow({ setting: { title, isOn }, onChange }: { setting: SwitchSetting; onChange: () => void }) {
+  const value = useSubject(isOn, (now) => now)
   const flip = () => {
-    setting.value = !isOn
-    setting.bloc.add(new UpdateEvent({ value: !isOn }))
+    isOn.next(!value)
     onChange()
   }
-  return <SwitchRow title={setting.title} value={isOn} onChange={flip} />
+  return <SwitchRow title={title} value={value} onChange={flip} />
 }
