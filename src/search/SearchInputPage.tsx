@@ -1,14 +1,13 @@
-import { useEffect } from 'react'
-import { LoadEvent, SubmitEvent } from '@/core/bloc/events'
-import { useBlocState, useOwned } from '@/core/bloc/useBloc'
+import { useState } from 'react'
 import { navigator } from '@/core/navigator'
 import { CancelButton } from '@/ui/bars/CancelButton'
 import { SearchInputBar } from '@/ui/bars/SearchInputBar'
 import { TitleBar } from '@/ui/bars/TitleBar'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { searchHint } from './askForSearch'
-import { SearchInputBloc } from './SearchInputBloc'
+import { SearchHistoryStore } from './SearchHistoryStore'
 import { SearchSection } from './SearchSection'
+import { useSuggestions } from './useSuggestions'
 
 interface SearchInputPageProps {
   /** Found when nothing is typed. */
@@ -39,19 +38,19 @@ export function SearchInputPage({ hint_text }: SearchInputPageProps) {
 
 /** What the user has searched for, who is popular around him, and what others search for. */
 function SearchHistoryList() {
-  const bloc = useOwned(() => new SearchInputBloc())
-  useBlocState(bloc)
-  useEffect(() => {
-    bloc.add(new LoadEvent())
-  }, [bloc])
-  const { recent, suggestions } = bloc
+  const [recent, setRecent] = useState(SearchHistoryStore.searchRecords)
+  const suggestions = useSuggestions()
+  const forget = () => {
+    SearchHistoryStore.clearSearches()
+    setRecent([])
+  }
   return (
     <>
       <SearchSection
         title="最近搜索"
         words={recent.map(({ searchKey, date }) => ({ word: searchKey, note: date }))}
         onTap={choose}
-        onClear={() => bloc.add(new SubmitEvent())}
+        onClear={forget}
       />
       {suggestions.map(({ title, words }) => (
         <SearchSection key={title} title={title} words={words} onTap={choose} />

@@ -3,8 +3,8 @@ import { colors } from '@/ui/colors'
 import { RowTile } from '@/ui/rows/RowTile'
 import { Text } from '@/ui/Text'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
-import type { SearchWord } from './SearchInputBloc'
 import styles from './SearchSection.module.css'
+import type { SearchWord } from './useSuggestions'
 
 interface SearchSectionProps {
   title: string
