@@ -1,8 +1,8 @@
+import { OrderStatus } from '../src/agreed/OrderStatus.ts'
 import { type Clock, dayText, lastDays } from './clock.ts'
 import type { Relations } from './relations.ts'
 import type { Store } from './store/store.ts'
 import type { Entry } from './tables/entries.ts'
-import { OrderStatus } from './tables/orders.ts'
 
 /** The circles that show an entry. Phones show nothing without a picture. */
 const circlesOf = (entry: Entry | undefined): readonly string[] =>

@@ -1,11 +1,12 @@
 import { entryKinds } from '../src/agreed/entryKinds.ts'
+import { OrderStatus } from '../src/agreed/OrderStatus.ts'
 import { type Clock, day, dayText } from './clock.ts'
 import { nextByClock } from './orders/nextByClock.ts'
 import { holdingTime } from './orders/orderStatuses.ts'
 import type { Store } from './store/store.ts'
 import type { Lookup } from './store/table.ts'
 import type { Entry, Story } from './tables/entries.ts'
-import { type AlbumRules, OrderStatus } from './tables/orders.ts'
+import type { AlbumRules } from './tables/orders.ts'
 import type { Account } from './tables/people.ts'
 import type { Series } from './tables/series.ts'
 

@@ -1,3 +1,4 @@
+import { Activity } from '../../src/agreed/Activity.ts'
 import { Answer } from '../../src/agreed/answers.ts'
 import { received } from '../../src/agreed/OrderStatus.ts'
 import type { LocalServer } from '../app.ts'
@@ -8,7 +9,7 @@ import { firstReceived, rewardedOrder, rewardOf } from '../money/rewards.ts'
 import { commissionOf } from '../orders/orderPrice.ts'
 import { activityNumbers } from '../people/activityNumbers.ts'
 import { incomeRecord } from '../records/billRecord.ts'
-import { Activity, type Order } from '../tables/orders.ts'
+import type { Order } from '../tables/orders.ts'
 import type { Account } from '../tables/people.ts'
 
 const sumOf = (orders: readonly Order[]) => orders.reduce((sum, { total }) => sum + total, 0)

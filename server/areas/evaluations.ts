@@ -1,7 +1,7 @@
 import { isDeepStrictEqual } from 'node:util'
 import { Answer } from '../../src/agreed/answers.ts'
 import { longest, most } from '../../src/agreed/limits.ts'
-import { received } from '../../src/agreed/OrderStatus.ts'
+import { OrderStatus, received } from '../../src/agreed/OrderStatus.ts'
 import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
 import { timeText } from '../clock.ts'
@@ -12,7 +12,7 @@ import { evaluationsFor } from '../orders/evaluationsFor.ts'
 import { moveOrder } from '../orders/orderMoves.ts'
 import { findOrder, findOwnOrder, hasMovedOn } from '../orders/orderParties.ts'
 import { imageRecord } from '../records/imageRecord.ts'
-import { newAlbumRules, type Order, OrderStatus } from '../tables/orders.ts'
+import { newAlbumRules, type Order } from '../tables/orders.ts'
 
 const { toRate, ratedByCustomer, ratedByPhotographer, ratedByBoth } = OrderStatus
 /** Where an order may be rated, and where it stands then. */

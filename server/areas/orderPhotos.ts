@@ -1,5 +1,5 @@
 import { Answer } from '../../src/agreed/answers.ts'
-import { received } from '../../src/agreed/OrderStatus.ts'
+import { OrderStatus, received } from '../../src/agreed/OrderStatus.ts'
 import type { LocalServer } from '../app.ts'
 import { longBody } from '../bodies.ts'
 import { type Call, Refusal } from '../call.ts'
@@ -11,7 +11,7 @@ import { findOrder, findOrderIn, findOwnOrder } from '../orders/orderParties.ts'
 import { arrivedPhotos, photosOf, picturesOfOrder } from '../orders/orderPhotos.ts'
 import { showingRefined, showingUnedited, takingRefined, takingUnedited } from '../orders/orderStatuses.ts'
 import { orderImageRecord } from '../records/imageRecord.ts'
-import { type Order, type OrderPhotoKind, OrderStatus } from '../tables/orders.ts'
+import type { Order, OrderPhotoKind } from '../tables/orders.ts'
 
 const mostPhotos = 5000
 /** A phone's upload queue may rest that long. */

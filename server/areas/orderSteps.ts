@@ -1,6 +1,7 @@
 import { Answer } from '../../src/agreed/answers.ts'
 import { isLonger } from '../../src/agreed/characters.ts'
 import { longest } from '../../src/agreed/limits.ts'
+import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
 import type { LocalServer } from '../app.ts'
 import { longBody } from '../bodies.ts'
 import { type Call, Refusal } from '../call.ts'
@@ -11,7 +12,7 @@ import { showingUnedited } from '../orders/orderStatuses.ts'
 import { orderImageRecord } from '../records/imageRecord.ts'
 import { orderRecord } from '../records/orderRecord.ts'
 import { flag } from '../records/values.ts'
-import { newAlbumRules, type Order, OrderStatus, type PhotoChoice, type Side } from '../tables/orders.ts'
+import { newAlbumRules, type Order, type PhotoChoice, type Side } from '../tables/orders.ts'
 
 const mostPhotos = 5000
 

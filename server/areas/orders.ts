@@ -1,5 +1,6 @@
+import { Activity } from '../../src/agreed/Activity.ts'
 import { Answer } from '../../src/agreed/answers.ts'
-import { underWay } from '../../src/agreed/OrderStatus.ts'
+import { OrderStatus, underWay } from '../../src/agreed/OrderStatus.ts'
 import type { LocalServer } from '../app.ts'
 import { type Call, Envelope, Refusal } from '../call.ts'
 import { timeOf } from '../clock.ts'
@@ -9,7 +10,7 @@ import { findOrder, findOrderIn } from '../orders/orderParties.ts'
 import { stillOpen } from '../orders/orderStatuses.ts'
 import { orderRecord } from '../records/orderRecord.ts'
 import { flag } from '../records/values.ts'
-import { Activity, type Order, OrderStatus } from '../tables/orders.ts'
+import type { Order } from '../tables/orders.ts'
 
 /** More than there are steps. */
 const mostStatuses = 40

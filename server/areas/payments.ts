@@ -1,9 +1,10 @@
 import { Answer } from '../../src/agreed/answers.ts'
+import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { findOwnOrder } from '../orders/orderParties.ts'
 import { readTexts } from '../readTexts.ts'
-import { OrderStatus, type PayMode } from '../tables/orders.ts'
+import type { PayMode } from '../tables/orders.ts'
 
 /** Paying for an order, and how the server learns of it. */
 export function paymentsArea(server: LocalServer) {

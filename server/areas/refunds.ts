@@ -1,5 +1,6 @@
 import { Answer } from '../../src/agreed/answers.ts'
 import { longest, most } from '../../src/agreed/limits.ts'
+import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
 import { isRefundReason, refundReasons } from '../../src/agreed/refundReasons.ts'
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
@@ -11,7 +12,7 @@ import { takeStep } from '../orders/orderMoves.ts'
 import { findOrder, findOrderIn, findOwnOrder } from '../orders/orderParties.ts'
 import { arrivedPhotos } from '../orders/orderPhotos.ts'
 import { cancelRuleNow, refundFor } from '../orders/orderPrice.ts'
-import { type Order, OrderStatus } from '../tables/orders.ts'
+import type { Order } from '../tables/orders.ts'
 
 /** The customer's steps that may come with proofs. */
 const provenSteps = {

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import { type Order, RefundReason } from '../tables/orders.ts'
+import { RefundReason } from '../../src/agreed/refundReasons.ts'
+import type { Order } from '../tables/orders.ts'
 import { startTestServer, type Visitor } from '../testing.ts'
 
 it('shows a series off sale, but not one that is gone', async () => {

@@ -1,3 +1,4 @@
+import { Activity } from '../../src/agreed/Activity.ts'
 import { Answer } from '../../src/agreed/answers.ts'
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
@@ -9,7 +10,7 @@ import { offerFor } from '../orders/offerFor.ts'
 import { pageOf } from '../paging.ts'
 import { seriesSummary } from '../records/seriesRecord.ts'
 import { flag } from '../records/values.ts'
-import { Activity, type Wish } from '../tables/orders.ts'
+import type { Wish } from '../tables/orders.ts'
 import type { Series } from '../tables/series.ts'
 
 /** Series that people would like to book some day, with package and time. */

@@ -2,7 +2,7 @@ import { readdir } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import sharp from 'sharp'
 import { expect, it } from 'vitest'
-import { OrderStatus } from '../tables/orders.ts'
+import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
 import { startTestServer, type Visitor } from '../testing.ts'
 
 const [photographer, customer, staff] = ['100000201', '100000301', '100000120']

@@ -1,3 +1,4 @@
+import { Activity } from '../../src/agreed/Activity.ts'
 import { received } from '../../src/agreed/OrderStatus.ts'
 import { share } from '../../src/agreed/prices.ts'
 import type { Notices } from '../chat/notices.ts'
@@ -5,7 +6,7 @@ import { timeText } from '../clock.ts'
 import type { Ground } from '../ground.ts'
 import { isByLink } from '../orders/offerFor.ts'
 import type { Accounts } from '../people/accounts.ts'
-import { Activity, type Order } from '../tables/orders.ts'
+import type { Order } from '../tables/orders.ts'
 import type { Ledger } from './ledger.ts'
 import { moneyText } from './moneyTexts.ts'
 

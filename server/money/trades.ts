@@ -1,7 +1,8 @@
+import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
 import { fenOf } from '../../src/agreed/prices.ts'
 import { moveOrder, type OrderParts } from '../orders/orderMoves.ts'
 import type { Repayment, Trade } from '../tables/money.ts'
-import { type Order, OrderStatus, type PayMode } from '../tables/orders.ts'
+import type { Order, PayMode } from '../tables/orders.ts'
 import { moneyText } from './moneyTexts.ts'
 import { isSigned, type Signed, secretOf, sign } from './signature.ts'
 

@@ -1,6 +1,7 @@
+import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
 import { day, dayText, midnightBefore, timeOf } from '../clock.ts'
 import type { Ground } from '../ground.ts'
-import { type Order, OrderStatus } from '../tables/orders.ts'
+import type { Order } from '../tables/orders.ts'
 import type { Package, Series } from '../tables/series.ts'
 import { findStart, isOpen, noticeOf } from './freeTimes.ts'
 

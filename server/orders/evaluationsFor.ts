@@ -1,8 +1,9 @@
+import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
 import type { Ground } from '../ground.ts'
 import { average } from '../records/values.ts'
 import { evaluationPatience } from '../relations.ts'
 import type { Story } from '../tables/entries.ts'
-import { type CameristEvaluation, type Order, OrderStatus, type Side } from '../tables/orders.ts'
+import type { CameristEvaluation, Order, Side } from '../tables/orders.ts'
 
 /** What both have written about each other. The other's words are hidden until both have, or for a while. */
 export function evaluationsFor(

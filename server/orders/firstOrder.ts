@@ -1,5 +1,6 @@
+import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
 import type { Ground } from '../ground.ts'
-import { type Order, OrderStatus } from '../tables/orders.ts'
+import type { Order } from '../tables/orders.ts'
 
 /** What a customer has booked of a photographer's time and not paid for: it gives way to what he chooses instead. */
 export const unpaidShoots = ({ relations }: Ground, customer: string, photographer: string): Order[] =>

@@ -1,5 +1,6 @@
-import { booked, refunding } from '../../src/agreed/OrderStatus.ts'
-import { type Order, OrderStatus, RefundReason } from '../tables/orders.ts'
+import { booked, OrderStatus, refunding } from '../../src/agreed/OrderStatus.ts'
+import { RefundReason } from '../../src/agreed/refundReasons.ts'
+import type { Order } from '../tables/orders.ts'
 import { moveOrder, type OrderParts } from './orderMoves.ts'
 import { refundFor } from './orderPrice.ts'
 import { undelivered } from './orderStatuses.ts'

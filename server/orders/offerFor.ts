@@ -1,5 +1,6 @@
+import { Activity } from '../../src/agreed/Activity.ts'
 import type { Ground } from '../ground.ts'
-import { Activity, type Order } from '../tables/orders.ts'
+import type { Order } from '../tables/orders.ts'
 import type { Package, Series } from '../tables/series.ts'
 import { isFirstOrder, unpaidShoots } from './firstOrder.ts'
 import { overlaps, type Shoot } from './freeTimes.ts'

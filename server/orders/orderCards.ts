@@ -1,11 +1,12 @@
 import { messageKinds } from '../../src/agreed/messageKinds.ts'
+import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
 import type { Chat } from '../chat/chat.ts'
 import { keepTogether, personOf } from '../chat/frame.ts'
 import { timeText } from '../clock.ts'
 import type { Ground } from '../ground.ts'
 import { cityOf } from '../map/divisions.ts'
 import { priceText } from '../money/moneyTexts.ts'
-import { type Booking, type Order, OrderStatus, type Side } from '../tables/orders.ts'
+import type { Booking, Order, Side } from '../tables/orders.ts'
 import type { Region } from '../tables/series.ts'
 
 /** Phones show the second and the sixth piece. */

@@ -1,7 +1,8 @@
 import { Answer } from '../../src/agreed/answers.ts'
+import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
 import { Refusal } from '../call.ts'
 import type { Trades } from '../money/trades.ts'
-import { type Order, OrderStatus } from '../tables/orders.ts'
+import type { Order } from '../tables/orders.ts'
 import { nextByClock } from './nextByClock.ts'
 import { moveOrder, type OrderParts } from './orderMoves.ts'
 

@@ -1,7 +1,9 @@
 import { expect, it } from 'vitest'
+import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
+import { RefundReason } from '../../src/agreed/refundReasons.ts'
 import { Refusal } from '../call.ts'
 import { TestPhone } from '../chat/testPhone.ts'
-import { type Order, OrderStatus, RefundReason } from '../tables/orders.ts'
+import type { Order } from '../tables/orders.ts'
 import { startTestServer } from '../testing.ts'
 import { type Mover, moveOrder, takeStep } from './orderMoves.ts'
 

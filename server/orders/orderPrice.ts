@@ -1,7 +1,9 @@
+import { Activity } from '../../src/agreed/Activity.ts'
 import { cancelRuleFor } from '../../src/agreed/cancelRules.ts'
 import { commissionPercent, dayPercent, fenOf, firstOrderPercent, share } from '../../src/agreed/prices.ts'
+import type { RefundReason } from '../../src/agreed/refundReasons.ts'
 import { day, dayText, hour } from '../clock.ts'
-import { Activity, type Order, type RefundReason, type RefundWish } from '../tables/orders.ts'
+import type { Order, RefundWish } from '../tables/orders.ts'
 import type { Package, SeriesForm } from '../tables/series.ts'
 
 /** The price of a package on the day of its shoot, in fen. */

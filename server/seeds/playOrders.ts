@@ -1,5 +1,7 @@
+import { Activity } from '../../src/agreed/Activity.ts'
 import { rowOf } from '../../src/agreed/codes.ts'
 import { OrderStatus, type SomeStatuses } from '../../src/agreed/OrderStatus.ts'
+import { RefundReason } from '../../src/agreed/refundReasons.ts'
 import type { LocalServer } from '../app.ts'
 import { hour, minute } from '../clock.ts'
 import { shootOf } from '../orders/freeTimes.ts'
@@ -8,7 +10,7 @@ import { sendOrderCard } from '../orders/orderCards.ts'
 import { type Mover, moveOrder } from '../orders/orderMoves.ts'
 import { refundFor } from '../orders/orderPrice.ts'
 import { seriesFigures } from '../records/seriesFigures.ts'
-import { Activity, type Order, RefundReason } from '../tables/orders.ts'
+import type { Order } from '../tables/orders.ts'
 import type { Series } from '../tables/series.ts'
 
 /** An order of the demo data: how far it has come, and when it came there. */

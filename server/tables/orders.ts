@@ -1,10 +1,8 @@
-import { Activity } from '../../src/agreed/Activity.ts'
-import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
-import { RefundReason } from '../../src/agreed/refundReasons.ts'
+import type { Activity } from '../../src/agreed/Activity.ts'
+import type { OrderStatus } from '../../src/agreed/OrderStatus.ts'
+import type { RefundReason } from '../../src/agreed/refundReasons.ts'
 import type { Picture } from './pictures.ts'
 import type { Package, SeriesForm } from './series.ts'
-
-export { Activity, OrderStatus, RefundReason }
 
 export type Side = 'customer' | 'photographer'
 
