@@ -1,7 +1,6 @@
-import { AppBloc, type BlocEvent } from '@/core/bloc/AppBloc'
-import { ListQueryEvent } from '@/core/bloc/events'
-import { DataState, InitialState } from '@/core/bloc/states'
-import { useBlocState } from '@/core/bloc/useBloc'
+import type { RecordBloc } from '@/core/bloc/RecordBloc'
+import { isLoading } from '@/core/bloc/states'
+import { useRecord } from '@/core/bloc/useBloc'
 import { decodeList } from '@/models/decodeRecord'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient } from '@/net/ApiClient'
@@ -10,35 +9,22 @@ import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import styles from './BestTodayStrip.module.css'
 
-/** The photographer of the day. A `ListQueryEvent` asks for him; without an answer the present one stays. */
-export class BestTodayBloc extends AppBloc {
-  constructor() {
-    super(new InitialState())
-  }
-
-  protected async *handle(event: BlocEvent) {
-    if (!(event instanceof ListQueryEvent)) return
-    const list = await fetchBestToday()
-    if (list || this.state instanceof InitialState) yield new DataState({ list: list ?? [] })
-  }
-}
-
-async function fetchBestToday(): Promise<UserProfile[] | undefined> {
+/** The photographer of the day. Null: there is none. */
+export async function fetchBestToday(): Promise<UserProfile | null | undefined> {
   const { data } = await ApiClient.get('/main/best_today/')
-  return Array.isArray(data) ? decodeList(data, (entry) => UserProfile.fromJson(entry)) : undefined
+  return Array.isArray(data) ? (decodeList(data, (entry) => UserProfile.fromJson(entry))[0] ?? null) : undefined
 }
 
 interface BestTodayStripProps {
-  bloc: BestTodayBloc
+  bloc: RecordBloc<UserProfile>
   onTap: () => void
 }
 
 /** The face of the day, and the way to the rankings. */
 export function BestTodayStrip({ bloc, onTap }: BestTodayStripProps) {
-  const state = useBlocState(bloc)
+  const best = useRecord(bloc)
   // Its place is kept until it is clear that there is nobody.
-  if (!(state instanceof DataState)) return <div className={styles.waiting} />
-  const best: UserProfile | undefined = state.list?.[0]
+  if (isLoading(bloc.state)) return <div className={styles.waiting} />
   if (!best) return null
   return (
     <DebouncedTapArea className={styles.strip} onTap={onTap}>

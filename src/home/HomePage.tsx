@@ -1,6 +1,7 @@
 import { useEffect, useRef } from 'react'
 import { openForUser, requireLogin } from '@/auth/requireLogin'
-import { ListQueryEvent, LoadEvent } from '@/core/bloc/events'
+import { LoadEvent } from '@/core/bloc/events'
+import { RecordBloc } from '@/core/bloc/RecordBloc'
 import { InitialState, ResultState, TripleState } from '@/core/bloc/states'
 import { useOwned } from '@/core/bloc/useBloc'
 import { FollowChangedEvent } from '@/core/eventBus'
@@ -11,7 +12,7 @@ import { AppGlobals } from '@/models/AppGlobals'
 import { MainTab, showTab } from '@/models/mainTabs'
 import { showToast } from '@/platform/showToast'
 import { askForSearch } from '@/search/askForSearch'
-import { SearchHintBar, SearchHintBloc } from '@/search/SearchHintBar'
+import { fetchHintWords, SearchHintBar } from '@/search/SearchHintBar'
 import { addSearchRecord } from '@/search/SearchHistoryStore'
 import { AppImages } from '@/ui/AppImages'
 import { CollapsingTabs, scrollToStart } from '@/ui/visual/CollapsingTabs'
@@ -20,10 +21,10 @@ import { PullArea } from '@/ui/visual/PullArea'
 import { RoundUnderlineTabIndicator } from '@/ui/visual/RoundUnderlineTabIndicator'
 import { useTabs } from '@/ui/visual/TabController'
 import { useNetworkReturn } from '@/ui/visual/useNetworkReturn'
-import { BestTodayBloc, BestTodayStrip } from './BestTodayStrip'
+import { BestTodayStrip, fetchBestToday } from './BestTodayStrip'
 import { CircleListBloc } from './circles/CircleListBloc'
 import { CircleStripList } from './circles/CircleStripList'
-import { HomeBannerBloc, HomeBannerCarousel } from './HomeBannerCarousel'
+import { fetchBanners, HomeBannerCarousel } from './HomeBannerCarousel'
 import {
   FollowFeedBloc,
   FollowFeedList,
@@ -86,13 +87,13 @@ export function HomePage({ checkForUpdate }: HomePageProps) {
   }, [checkForUpdate])
 
   const loadHeader = () => {
-    banners.add(new ListQueryEvent())
-    best.add(new ListQueryEvent())
-    if (hints.hintWords.length < 2) hints.add(new ListQueryEvent())
+    banners.add(new LoadEvent())
+    best.add(new LoadEvent())
+    if (!hints.data || hints.data.length < 2) hints.add(new LoadEvent())
   }
   // The lists do it by themselves.
   useNetworkReturn(true, () => {
-    if (banners.state instanceof InitialState) loadHeader()
+    if (!banners.data) loadHeader()
   })
 
   const refresh = async () => {
@@ -171,12 +172,12 @@ export function HomePage({ checkForUpdate }: HomePageProps) {
 /** What the page shows, each loaded once. Feeds and circles load by themselves when they come into sight. */
 function useHolders() {
   return useOwned(() => {
-    const hints = new SearchHintBloc()
-    const banners = new HomeBannerBloc()
-    const best = new BestTodayBloc()
+    const hints = new RecordBloc(fetchHintWords)
+    const banners = new RecordBloc(fetchBanners)
+    const best = new RecordBloc(fetchBestToday)
     const circles = new CircleListBloc('/works/unfocus_circles/')
     const feeds = [new RecommendFeedBloc(), new FollowFeedBloc(), new NearbyFeedBloc()] as const
-    for (const holder of [hints, banners, best]) holder.add(new ListQueryEvent())
+    for (const holder of [hints, banners, best]) holder.add(new LoadEvent())
     const close = () => {
       for (const holder of [hints, banners, best, circles, ...feeds]) holder.close()
     }

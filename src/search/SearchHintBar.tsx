@@ -1,43 +1,32 @@
 import { useEffect, useState } from 'react'
-import { AppBloc, type BlocEvent } from '@/core/bloc/AppBloc'
-import { ListQueryEvent } from '@/core/bloc/events'
-import { InitialState, ListState } from '@/core/bloc/states'
-import { useBlocState } from '@/core/bloc/useBloc'
+import type { RecordBloc } from '@/core/bloc/RecordBloc'
+import { isLoading } from '@/core/bloc/states'
+import { useRecord } from '@/core/bloc/useBloc'
 import { ApiClient } from '@/net/ApiClient'
 import { AppImages } from '@/ui/AppImages'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import styles from './SearchHintBar.module.css'
 
-/** Words that one might search for. A `ListQueryEvent` loads them. */
-export class SearchHintBloc extends AppBloc {
-  /** None until the first answer, whatever it was. */
-  hintWords: string[] = []
-
-  constructor() {
-    super(new InitialState())
-  }
-
-  protected async *handle(event: BlocEvent) {
-    if (!(event instanceof ListQueryEvent)) return
-    const { data } = await ApiClient.get('/search/search_banner/')
-    if (Array.isArray(data) && data.length > 0) this.hintWords = data.map(String)
-    if (this.hintWords.length === 0) this.hintWords = ['文艺写真']
-    yield new ListState({ list: this.hintWords })
-  }
+/** Words that one might search for. */
+export async function fetchHintWords(): Promise<string[] | undefined> {
+  const { data } = await ApiClient.get('/search/search_banner/')
+  return Array.isArray(data) && data.length > 0 ? data.map(String) : undefined
 }
+
+/** Without an answer. */
+const ownWords = ['文艺写真']
 
 const rollTime = 4000
 
 interface SearchHintBarProps {
-  bloc: SearchHintBloc
+  bloc: RecordBloc<string[]>
   /** Takes the word that is shown. */
   onTap: (word: string) => void
 }
 
 /** The search field of the home tab: a button that suggests one word after the other. */
 export function SearchHintBar({ bloc, onTap }: SearchHintBarProps) {
-  useBlocState(bloc)
-  const { hintWords } = bloc
+  const hintWords = useRecord(bloc) ?? (isLoading(bloc.state) ? [] : ownWords)
   const [turn, setTurn] = useState(0)
   const rolls = hintWords.length > 1
   useEffect(() => {

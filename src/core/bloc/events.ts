@@ -19,5 +19,3 @@ export class LoadMoreEvent extends BlocEvent {}
 export class SubmitEvent extends eventWith<{ text?: string; value?: Slot }>() {}
 /** A changed value: a selection, a count, an id. */
 export class UpdateEvent extends eventWith<{ index?: Slot; value?: Slot; number?: number }>() {}
-/** A query for a list, or an action on one record. */
-export class ListQueryEvent extends eventWith<{ value?: Slot; extra?: Slot; number?: number }>() {}

@@ -55,13 +55,9 @@ export class FlagState extends BlocStateBase {}
 /** A message for the user. */
 export class MessageState extends stateWith<{ text?: string; sequence?: number }>() {}
 export class InitialState extends BlocStateBase {}
-/** A list beside a record. */
-export class ListState extends stateWith<{ list?: Slot[]; value?: Slot; extra?: Slot; sequence?: number }>() {}
 /** The progress of one entry. */
 export class IndexedValueState extends stateWith<{ index?: Slot; value?: Slot; sequence?: number }>() {}
 export class ValueState extends stateWith<{ value?: Slot }>() {}
-/** A signal without content. */
-export class BlankState extends BlocStateBase {}
 
 /** Nothing is known yet, or it was taken off the screen: a page shows a spinner. */
 export const isLoading = (state: BlocStateBase): boolean => state instanceof InitialState || state instanceof FlagState
