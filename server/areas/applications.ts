@@ -1,3 +1,4 @@
+import { ApplicationStatus } from '../../src/agreed/ApplicationStatus.ts'
 import { Answer } from '../../src/agreed/answers.ts'
 import { appliedWorks, longest } from '../../src/agreed/limits.ts'
 import type { LocalServer } from '../app.ts'
@@ -6,7 +7,7 @@ import { minute, timeText } from '../clock.ts'
 import { discard } from '../files/discard.ts'
 import { changeProfile } from '../people/changeProfile.ts'
 import { decideByRequest } from '../people/decideApplication.ts'
-import { type Account, type Application, ApplicationStatus } from '../tables/people.ts'
+import type { Account, Application } from '../tables/people.ts'
 
 /** Two sides of the identity card, and works. */
 const fewestPictures = 2 + appliedWorks.fewest

@@ -1,3 +1,4 @@
+import { ApplicationStatus } from '../../src/agreed/ApplicationStatus.ts'
 import { Answer } from '../../src/agreed/answers.ts'
 import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
@@ -7,7 +8,6 @@ import { discard } from '../files/discard.ts'
 import { goOnWithout } from '../orders/goOnWithout.ts'
 import { picturesOf } from '../records/entryRecord.ts'
 import type { Entry } from '../tables/entries.ts'
-import { ApplicationStatus } from '../tables/people.ts'
 import type { Picture, SeriesSection } from '../tables/pictures.ts'
 import type { Series } from '../tables/series.ts'
 

@@ -1,15 +1,12 @@
 import { randomBytes } from 'node:crypto'
 import { Answer } from '../../src/agreed/answers.ts'
-import { fenOf } from '../../src/agreed/prices.ts'
+import { fenOf, smallestWithdrawal } from '../../src/agreed/prices.ts'
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { timeText } from '../clock.ts'
 import { moneyText } from '../money/moneyTexts.ts'
 import { sign } from '../money/signature.ts'
 import { incomeRecord, withdrawalRecord } from '../records/billRecord.ts'
-
-/** Ten fen. */
-const smallestWithdrawal = 10
 
 /** What a user has earned, where he wants it, and his coupons. */
 export function walletArea(server: LocalServer) {

@@ -1,11 +1,10 @@
+import { noticeDays, shootDays } from '../../src/agreed/bookingDays.ts'
 import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
 import { day, dayText, midnightBefore, timeOf } from '../clock.ts'
 import type { Ground } from '../ground.ts'
 import type { Order } from '../tables/orders.ts'
-import type { Package, Series } from '../tables/series.ts'
-import { findStart, isOpen, noticeOf } from './freeTimes.ts'
-
-const packageDays = ({ shoot_day, shoot_hour }: Package) => Number(shoot_day) || Number(shoot_hour) / 24
+import type { Series } from '../tables/series.ts'
+import { findStart, isOpen } from './freeTimes.ts'
 
 /** Some package finds room on that day. */
 const hasRoom = ({ form }: Series, midnight: number, taken: readonly Order[], now: number) =>
@@ -24,7 +23,7 @@ export function firstBookableDay({ clock, relations }: Ground, series: Series): 
   const now = clock.now()
   const taken = relations.shootsOf(series.author)
   const lastDay = series.form.schedule_range.split(',')[1]
-  for (let days = noticeOf(series.form); days <= 365; days++) {
+  for (let days = noticeDays(series.form); days <= 365; days++) {
     const time = midnightBefore(now) + days * day
     if (lastDay && dayText(time) > lastDay) break
     if (isOpen(series.form, time, now) && hasRoom(series, time, taken, now)) return dayText(time)
@@ -48,7 +47,7 @@ export function fullDays({ clock, relations }: Ground, whole: Series, viewer?: s
   const taken = relations
     .shootsOf(series.author)
     .filter((order) => order.status !== OrderStatus.toPay || order.customer !== viewer)
-  const longest = Math.ceil(Math.max(0, ...series.form.packages.map(packageDays)))
+  const longest = Math.ceil(Math.max(0, ...series.form.packages.map(shootDays)))
   const touched = new Set([dayText(now)])
   for (const { beginsAt, endsAt } of taken) {
     // A package that begins the day before runs into it.

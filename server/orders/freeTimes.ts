@@ -1,4 +1,5 @@
 import { Answer } from '../../src/agreed/answers.ts'
+import { noticeDays } from '../../src/agreed/bookingDays.ts'
 import { Refusal } from '../call.ts'
 import { day, dayText, hour, midnightBefore, minute, timeOf, timeText, weekdayOf } from '../clock.ts'
 import type { Order } from '../tables/orders.ts'
@@ -13,9 +14,6 @@ export interface Shoot {
 }
 
 const hoursOf = ({ work_hours }: SeriesForm) => work_hours.split(',') as [opens: string, closes: string]
-
-/** The last three digits are the days of notice. */
-export const noticeOf = ({ bookable }: SeriesForm) => Number(bookable.slice(-3))
 
 /** A package of hours begins when the customer says, one of days with the first working day. */
 export function shootOf(form: SeriesForm, item: Package, wanted: number): Shoot {
@@ -32,7 +30,8 @@ export function shootOf(form: SeriesForm, item: Package, wanted: number): Shoot 
 export function isOpen(form: SeriesForm, time: number, now: number): boolean {
   const text = dayText(time)
   const [first = '', last = ''] = form.schedule_range.split(',')
-  const isInRange = text >= dayText(now + noticeOf(form) * day) && (!first || text >= first) && (!last || text <= last)
+  const isInRange =
+    text >= dayText(now + noticeDays(form) * day) && (!first || text >= first) && (!last || text <= last)
   return isInRange && form.workdays.includes(weekdayOf(time)) && !form.can_not_reserve_days.includes(text)
 }
 
@@ -55,8 +54,8 @@ export function checkShoot({ form }: Series, item: Package, shoot: Shoot, taken:
   const [opens, closes] = hoursOf(form)
   const time = dayText(beginsAt)
   if (beginsAt < now) throw new Refusal(Answer.outdated, '该时间已过，请重新选择')
-  if (time < dayText(now + noticeOf(form) * day))
-    throw new Refusal(Answer.outdated, `请至少提前${noticeOf(form)}天预订`)
+  if (time < dayText(now + noticeDays(form) * day))
+    throw new Refusal(Answer.outdated, `请至少提前${noticeDays(form)}天预订`)
   if (!isOpen(form, beginsAt, now)) throw new Refusal(Answer.outdated, '摄影师当天不接受预订')
   if (!isOpenThroughout(form, shoot, now))
     throw new Refusal(Answer.outdated, '拍摄期间有摄影师不接受预订的日期，请重新选择')

@@ -1,7 +1,8 @@
+import { activityNumbers } from '../../src/agreed/activityNumbers.ts'
 import { entryKinds } from '../../src/agreed/entryKinds.ts'
+import { linkKinds } from '../../src/agreed/linkKinds.ts'
 import { demoPicture } from '../drawing/demoPicture.ts'
 import type { Ground } from '../ground.ts'
-import { activityNumbers } from '../people/activityNumbers.ts'
 import { circleRecord } from '../records/circleRecord.ts'
 import { picturesOf } from '../records/entryRecord.ts'
 import type { Entry } from '../tables/entries.ts'
@@ -27,14 +28,12 @@ export interface ShareQuery {
   d: string
 }
 
-/** Other links name an entry or a circle, whose id says enough. */
-const linkKinds = { person: '7', invitation: '8' }
-
 export function findShared(server: Ground, { c, t, d }: ShareQuery): Shared | undefined {
   const { store, relations } = server
   if (t === linkKinds.person || (t.startsWith(entryKinds.series) && d === ''))
     return userShared(store.tables.accounts.get(c))
   if (t === linkKinds.invitation) return invitation(store.tables.accounts.get(c), d)
+  // Any other link names an entry or a circle, whose id says enough.
   const circle = store.tables.circles.get(d)
   if (circle) {
     const cover = circleRecord(server, circle, undefined).imgs[0]?.img_url ?? ''

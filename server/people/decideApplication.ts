@@ -1,3 +1,4 @@
+import { ApplicationStatus } from '../../src/agreed/ApplicationStatus.ts'
 import { Answer } from '../../src/agreed/answers.ts'
 import { longest } from '../../src/agreed/limits.ts'
 import { type Call, Refusal } from '../call.ts'
@@ -5,7 +6,7 @@ import type { Notices } from '../chat/notices.ts'
 import { timeText } from '../clock.ts'
 import { discard } from '../files/discard.ts'
 import type { Ground } from '../ground.ts'
-import { type Application, ApplicationStatus } from '../tables/people.ts'
+import type { Application } from '../tables/people.ts'
 
 /** Takes the staff's word from a request. It names the application that it means by its time: there may be a later one. */
 export function decideByRequest(server: Ground & { notices: Notices }, call: Call) {

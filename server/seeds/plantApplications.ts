@@ -1,7 +1,8 @@
+import { ApplicationStatus } from '../../src/agreed/ApplicationStatus.ts'
 import { day, hour } from '../clock.ts'
 import { demoPicture } from '../drawing/demoPicture.ts'
 import { photoName } from '../drawing/photoNames.ts'
-import { type Application, ApplicationStatus } from '../tables/people.ts'
+import type { Application } from '../tables/people.ts'
 import type { Garden } from './garden.ts'
 
 /** Photos from this number on stand in no entry and no order. */

@@ -1,3 +1,4 @@
+import type { ApplicationStatus } from '../../src/agreed/ApplicationStatus.ts'
 import type { Picture } from './pictures.ts'
 
 export interface Account {
@@ -52,9 +53,6 @@ export interface BestOfDay {
   day: string
   username: string
 }
-
-/** How an application stands, by the codes that phones know. */
-export const ApplicationStatus = { none: '0', waiting: '1', approved: '2', refused: '3' } as const
 
 /** Somebody wants to be a photographer. */
 export interface Application {

@@ -23,3 +23,6 @@ export const firstOrderPercent = 90
 
 /** What the platform keeps of a package, in percent. Direct sales are free of it. */
 export const commissionPercent = 13
+
+/** In fen. */
+export const smallestWithdrawal = 10

@@ -1,10 +1,11 @@
 import { Activity } from '@/agreed/Activity'
+import { activityNumbers } from '@/agreed/activityNumbers'
 import { entryKinds } from '@/agreed/entryKinds'
+import { linkKinds } from '@/agreed/linkKinds'
 import { requireLogin } from '@/auth/requireLogin'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { showUserHome } from '@/people/openUserHome'
-import { linkKinds } from '@/share/linkKinds'
 import { directSaleRecord } from '@/works/directSaleRecord'
 import { openEntry } from '@/works/openEntry'
 import { openSeries, recommendedBy } from '@/works/openSeries'
@@ -57,9 +58,9 @@ export const DeepLinkHandler = {
   },
 }
 
-/** The number tells what one was invited to: 0 is for friends, who book. */
 function openInvitation(activity: string) {
-  const open = () => navigator.push(RouteTable.homeInvitationActivityPage, { index: activity === '0' ? 1 : 0 })
+  const open = () =>
+    navigator.push(RouteTable.homeInvitationActivityPage, { index: activity === activityNumbers.friends ? 1 : 0 })
   requireLogin(open, open)
 }
 

@@ -1,5 +1,7 @@
+import { ApplicationStatus } from '@/agreed/ApplicationStatus'
+import { rowOf } from '@/agreed/codes'
 import { RecordBloc } from '@/core/bloc/RecordBloc'
-import { integer, orText, recordOf, text } from '@/models/decodeRecord'
+import { printed, recordOf, text } from '@/models/decodeRecord'
 import { ApiClient } from '@/net/ApiClient'
 
 /** What the page of the certification is opened for, and what it tells when it closes. */
@@ -13,8 +15,7 @@ export enum AuthCameristType {
 
 /** How far somebody is on his way to become a photographer. */
 class CertificationStatus extends recordOf({
-  /** 0 has not applied, 1 under review, 2 approved, 3 refused. */
-  status: orText(integer),
+  status: printed,
   birth: text,
   gender: text,
   register_begin_tm: text,
@@ -24,7 +25,7 @@ class CertificationStatus extends recordOf({
 
 type CertificationStep = 'form' | 'progress' | 'approved' | 'refused'
 
-const steps: readonly CertificationStep[] = ['form', 'progress', 'approved', 'refused']
+const steps = { none: 'form', waiting: 'progress', approved: 'approved', refused: 'refused' } as const
 
 /** What is shown, whatever the status; without a row it decides. */
 const wanted: { [Type in AuthCameristType]?: CertificationStep } = {
@@ -44,7 +45,7 @@ export class CertificationStatusBloc extends RecordBloc<CertificationData, objec
       const response = await ApiClient.get('/usr/auth_camerist_status/', query)
       if (!response.ok) return undefined
       const status = CertificationStatus.fromJson(response.data)
-      const step = wanted[typeIn] ?? steps[status.status ?? -1]
+      const step = wanted[typeIn] ?? rowOf(ApplicationStatus, steps, status.status)
       return step && { step, status }
     })
   }

@@ -1,4 +1,5 @@
 import type { Activity } from '@/agreed/Activity'
+import { noticeDays, shootDays } from '@/agreed/bookingDays'
 import { DateFormat, DateUtil, formatChineseDate } from '@/core/DateUtil'
 import type { ScheduleSlot } from '@/models/series/SeriesCard'
 import type { SeriesPackage } from '@/models/series/SeriesPageRecord'
@@ -11,7 +12,6 @@ export interface BookingRequest {
   spu_id?: string
   /** "2026-03-12,2027-03-11". */
   schedule_range?: string
-  /** The last three digits are the days of notice. */
   bookable?: string
   can_not_reserve_days?: readonly string[]
   /** Days with a price of their own, in percent. */
@@ -63,10 +63,10 @@ function readHours(text = ''): WorkHours | undefined {
   return opens && opens <= closes ? { opens, closes } : undefined
 }
 
-function readRules({ schedule_range = '', bookable = '', ...request }: BookingRequest, now: Date): BookingRules {
+function readRules({ schedule_range = '', ...request }: BookingRequest, now: Date): BookingRules {
   const today = formatChineseDate(now, DateFormat.YEAR_MONTH_DAY)
   const range = schedule_range.split(',')
-  const soonest = dayAfter(today, Number(bookable.slice(-3)) || 0)
+  const soonest = dayAfter(today, noticeDays(request))
   const startDate = [range[0] ?? '', soonest].sort().at(-1) ?? ''
   // Before a period begins, a calendar leaves today free.
   const early = startDate > today ? [today] : []
@@ -86,8 +86,8 @@ function findFirstDay(rules: BookingRules): string | undefined {
 }
 
 /** A package of several days can only begin where each of them is free. */
-export function rulesFor({ shoot_day, shoot_hour }: SeriesPackage, rules: BookingRules): BookingRules {
-  const length = Math.ceil(Number(shoot_day) || Number(shoot_hour) / 24)
+export function rulesFor(item: SeriesPackage, rules: BookingRules): BookingRules {
+  const length = Math.ceil(shootDays(item))
   if (length <= 1) return rules
   const days = Array.from({ length: 366 + length }, (_, index) => dayAfter(rules.today, index))
   const isClosed = days.map((day) => isOutside(day, rules) || isBlocked(day, rules))

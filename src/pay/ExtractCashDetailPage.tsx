@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { fenOf, smallestWithdrawal } from '@/agreed/prices'
 import { isValidMoney } from '@/agreed/validation'
 import { RouteTable } from '@/core/RouteTable'
 import { ApiClient } from '@/net/ApiClient'
@@ -64,6 +65,6 @@ export function ExtractCashDetailPage({ title, pickup_type, model }: ExtractCash
 function faultIn(amount: string, { alipay_no, money_cnt }: AccountBalanceInfo): string | undefined {
   if (!isValidMoney(amount)) return '请检查提现金额!'
   if (!alipay_no) return '请填写相关信息'
-  if (Number(amount) < 0.1) return '提现金额不能小于0.1元,请重新输入'
+  if ((fenOf(amount) ?? 0) < smallestWithdrawal) return '提现金额不能小于0.1元,请重新输入'
   return Number(amount) <= Number(money_cnt) ? undefined : '您输入的金额有误'
 }

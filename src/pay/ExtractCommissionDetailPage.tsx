@@ -1,3 +1,4 @@
+import { fenOf, smallestWithdrawal } from '@/agreed/prices'
 import { ActivityCashSubmittedEvent } from '@/core/eventBus'
 import { RouteTable } from '@/core/RouteTable'
 import { ApiClient } from '@/net/ApiClient'
@@ -35,7 +36,7 @@ export function ExtractCommissionDetailPage(props: ExtractCommissionDetailPagePr
   const submit = () => {
     const { pickup_card, mobile = '' } = payout
     if (!pickup_card) return showToast('请绑定支付宝')
-    if (!(Number(total_bill_cnt) >= 0.1)) return showToast('提现金额不能小于0.1元')
+    if ((fenOf(total_bill_cnt) ?? 0) < smallestWithdrawal) return showToast('提现金额不能小于0.1元')
     confirmWithdrawal({
       mobile,
       send: (code) => WalletApi.withdrawCommission(pickup_card, pickup_type, code),

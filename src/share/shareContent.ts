@@ -1,3 +1,4 @@
+import { linkKinds } from '@/agreed/linkKinds'
 import { moneyText } from '@/core/moneyText'
 import { AppGlobals } from '@/models/AppGlobals'
 import { integer, recordOf, text } from '@/models/decodeRecord'
@@ -12,7 +13,6 @@ import { ServerConfig } from '@/net/ServerConfig'
 import { QVSharePlatform } from '@/platform/wechatSdk'
 import { networkImageAddress, QVImageType } from '@/ui/visual/NetworkImageView'
 import type { Forwardable } from './forwardCard'
-import { linkKinds } from './linkKinds'
 import { SeriesShareContent } from './SeriesShareContent'
 
 /** An invitation to join, in the name of the signed-in user. */

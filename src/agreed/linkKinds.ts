@@ -1,4 +1,4 @@
-import { entryKinds } from '@/agreed/entryKinds'
+import { entryKinds } from './entryKinds.ts'
 
 const { article, story, series, circle } = entryKinds
 
