@@ -20,7 +20,7 @@ async function open(...answers: string[]) {
   startTestPage()
   navigator.push(RouteTable.adminWorksPage, { title: '', userModel: {} as never })
   const send = vi.spyOn(ApiClient, 'delete')
-  for (const ret of answers) send.mockResolvedValueOnce(new ApiResponse(ret, { errmsg: '内容不存在' }))
+  for (const ret of answers) send.mockResolvedValueOnce(new ApiResponse(ret, { errmsg: '内容不存在' }, '操作失败'))
   await render(<AdminWorksDetailPage entry={work} />)
   const told = vi.fn()
   const subscription = eventBus.on(WorksChangedEvent).subscribe(told)

@@ -29,7 +29,7 @@ declare module '@/core/navigator' {
 
 /** A code counts once: nobody leaves while it is being checked. */
 async function send(path: string, request: object): Promise<ApiResponse> {
-  LoadingDialog.show({ staysOnBack: true })
+  LoadingDialog.show()
   const response = await ApiClient.post(path, request, { toast: true })
   LoadingDialog.hide()
   return response

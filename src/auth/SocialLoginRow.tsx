@@ -43,7 +43,7 @@ export function SocialLoginRow() {
 
 async function logInWithWechat() {
   const isHere = rememberPlace()
-  const user = await WechatOAuthClient.authorise(() => LoadingDialog.show({ staysOnBack: true }))
+  const user = await WechatOAuthClient.authorise(() => LoadingDialog.show())
   if (user === 'replaced') return
   if (user === 'failed') {
     LoadingDialog.hide()

@@ -21,7 +21,7 @@ export const loginArguments = () =>
  * Resolves with whether the user is in.
  */
 export async function finishLogin(request: ApiResponse | Promise<ApiResponse>, mobile?: string): Promise<boolean> {
-  LoadingDialog.show({ staysOnBack: true })
+  LoadingDialog.show()
   try {
     const response = await request
     if (response.ret === Answer.noSuchUser) tellClosedAccount()

@@ -42,9 +42,9 @@ export class ApiResponse {
     return typeof errmsg === 'string' && errmsg ? errmsg : this.message
   }
 
-  /** The same, or `text` where the server has said nothing at all. */
-  reasonOr(text: string): string {
-    return this.isUnanswered ? text : this.reason
+  /** The same, or `text` where no answer came. Nothing where the login has ended: the login page says enough. */
+  reasonOr(text = this.message): string {
+    return this.isUnanswered && this.message ? text : this.reason
   }
 
   /** Only with a success. */

@@ -2,13 +2,12 @@ import { useMemo, useState } from 'react'
 import { Activity } from '@/agreed/Activity'
 import { dayPercent, firstOrderPercent } from '@/agreed/prices'
 import { DateFormat, DateUtil, formatChineseDate } from '@/core/DateUtil'
-import { eventBus, WishListChangedEvent } from '@/core/eventBus'
+import { WishListChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
-import { rememberPlace } from '@/core/rememberPlace'
 import { showToast } from '@/platform/showToast'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
-import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+import { sendStep } from '@/ui/dialogs/sendStep'
 import { showWheels } from '@/ui/dialogs/showWheels'
 import { CalendarView } from '@/ui/visual/CalendarView'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
@@ -157,14 +156,12 @@ function BookingForm({ request, offer, onOutdated }: BookingFormProps) {
   )
 }
 
-async function addWish(wish: ShootWish | undefined) {
+function addWish(wish: ShootWish | undefined) {
   if (!wish) return
-  const isHere = rememberPlace()
-  LoadingDialog.show({ staysOnBack: true })
-  const response = await OrderApi.addWish(wish)
-  LoadingDialog.hide()
-  showToast(response.ok ? '已添加至心愿单' : response.reason)
-  if (!response.ok) return
-  if (isHere()) navigator.pop()
-  eventBus.fire(new WishListChangedEvent())
+  return sendStep({
+    send: () => OrderApi.addWish(wish),
+    done: '已添加至心愿单',
+    event: new WishListChangedEvent(),
+    goOn: () => navigator.pop(),
+  })
 }

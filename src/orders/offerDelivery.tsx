@@ -4,11 +4,10 @@ import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { findOrderUpload } from '@/media/upload/useOrderUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
-import { showToast } from '@/platform/showToast'
 import { ActionSheet } from '@/ui/dialogs/ActionSheet'
 import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
-import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
 import { PopupOverlays } from '@/ui/dialogs/PopupOverlays'
+import { sendStep } from '@/ui/dialogs/sendStep'
 import { OrderApi } from './OrderApi'
 import styles from './offerDelivery.module.css'
 
@@ -33,13 +32,12 @@ export function offerDelivery(order: OrderDetail) {
 }
 
 async function tellSentOffline({ order_id = '' }: OrderDetail) {
-  LoadingDialog.show({ staysOnBack: true })
-  const response = await OrderApi.markPhotosSentOffline(order_id)
-  LoadingDialog.hide()
-  if (response.ok) return eventBus.fire(new OrderChangedEvent(order_id, OrderStatus.deliveredElsewhere))
-  showToast(response.reason)
+  const { ok } = await sendStep({
+    send: () => OrderApi.markPhotosSentOffline(order_id),
+    event: new OrderChangedEvent(order_id, OrderStatus.deliveredElsewhere),
+  })
   // The order is not what the list shows.
-  eventBus.fire(new OrderChangedEvent())
+  if (!ok) eventBus.fire(new OrderChangedEvent())
 }
 
 export function showSentOffline(time = 2000) {

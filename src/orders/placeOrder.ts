@@ -1,9 +1,7 @@
 import { Answer } from '@/agreed/answers'
 import { navigator } from '@/core/navigator'
 import { type RouteName, RouteTable } from '@/core/RouteTable'
-import { rememberPlace } from '@/core/rememberPlace'
-import { showToast } from '@/platform/showToast'
-import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+import { sendStep } from '@/ui/dialogs/sendStep'
 import { type BookedWish, OrderApi } from './OrderApi'
 
 /**
@@ -11,15 +9,10 @@ import { type BookedWish, OrderApi } from './OrderApi'
  * be shown what there is now.
  */
 export async function placeOrder(wish: BookedWish, home: RouteName): Promise<'booked' | 'outdated' | 'failed'> {
-  const isHere = rememberPlace()
-  LoadingDialog.show({ staysOnBack: true })
-  const response = await OrderApi.generateOrder(wish)
-  LoadingDialog.hide()
-  const { order_id } = response.body
-  if (!response.ok || typeof order_id !== 'string') {
-    showToast(response.reason || '请求失败')
-    return response.ret === Answer.outdated ? 'outdated' : 'failed'
-  }
-  if (isHere()) navigator.push(RouteTable.orderPaymentDetail, { order_id, home })
-  return 'booked'
+  const { ok, ret } = await sendStep({
+    send: () => OrderApi.generateOrder(wish),
+    goOn: ({ body }) => navigator.push(RouteTable.orderPaymentDetail, { order_id: String(body.order_id), home }),
+  })
+  if (ok) return 'booked'
+  return ret === Answer.outdated ? 'outdated' : 'failed'
 }

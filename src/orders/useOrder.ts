@@ -1,13 +1,12 @@
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react'
-import { eventBus, OrderCardEvent, OrderChangedEvent, OrderPhotosChangedEvent } from '@/core/eventBus'
+import { OrderCardEvent, OrderChangedEvent, OrderPhotosChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
-import { rememberPlace } from '@/core/rememberPlace'
 import { useEvent } from '@/core/useEvent'
 import { OrderDetail } from '@/models/OrderDetail'
-import { ApiClient, type ApiResponse } from '@/net/ApiClient'
+import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
-import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+import { type Step, sendStep } from '@/ui/dialogs/sendStep'
 import { useIsPageSeen, useOnReturn } from '@/ui/visual/useIsPageSeen'
 import { OrderApi } from './OrderApi'
 import { movedOnText } from './orderStatusText'
@@ -17,13 +16,6 @@ interface OrderPageOptions {
   statuses?: readonly string[]
   /** Loads what the page shows besides, such as photos: called whenever something may have changed since it was opened. */
   loadBesides?: () => void
-}
-
-interface StepOptions {
-  /** The page closes with it, and need not say any more that the order has moved on. */
-  closes?: boolean
-  /** What other pages hear. */
-  event?: object
 }
 
 const { customerPlanDetailPage } = RouteTable
@@ -85,24 +77,14 @@ export function useOrder(given: OrderDetail, { statuses, loadBesides }: OrderPag
   })
 
   /** Sends a step and tells other pages of it. True when the server has taken it. */
-  const takeStep = async (
-    send: () => Promise<ApiResponse>,
-    { closes = false, event = new OrderChangedEvent() }: StepOptions = {},
-  ) => {
-    const isHere = rememberPlace()
-    LoadingDialog.show({ staysOnBack: true })
+  const takeStep = async (step: Step) => {
+    // The step that he takes himself is no news to him.
     isLeaving.current = true
-    const response = await send()
-    LoadingDialog.hide()
-    // Nobody closes a page that he has left for another.
-    isLeaving.current = response.ok && closes && isHere()
-    if (response.ok) eventBus.fire(event)
-    else {
-      showToast(response.reason)
-      // Perhaps only the answer was lost.
-      onNews()
-    }
-    return response.ok
+    const { ok } = await sendStep({ event: new OrderChangedEvent(), ...step })
+    isLeaving.current = false
+    // Perhaps only the answer was lost.
+    if (!ok) onNews()
+    return ok
   }
 
   return { order, isCustomer: camerist_id !== ApiClient.currentUsername(), takeStep, reload }

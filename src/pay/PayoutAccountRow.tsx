@@ -4,7 +4,7 @@ import { ApiClient, type ApiResponse } from '@/net/ApiClient'
 import { closeKeyboard } from '@/platform/closeKeyboard'
 import { showToast } from '@/platform/showToast'
 import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
-import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+import { sendStep } from '@/ui/dialogs/sendStep'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { PaymentService } from './PaymentService'
 import { FormRow } from './WithdrawalForm'
@@ -44,25 +44,15 @@ export function PayoutAccountRow({ account, binding, onChange }: PayoutAccountRo
   )
 }
 
-/** Half a binding helps nobody: it cannot be left on its way. */
-async function wait(request: Promise<ApiResponse>) {
-  LoadingDialog.show({ staysOnBack: true })
-  const response = await request
-  LoadingDialog.hide()
-  return response
-}
-
-const tellFailure = (response: ApiResponse, text: string) => showToast(response.reasonOr(text))
-
 async function bind(binding: PayoutBinding, onChange: (account: string) => void) {
-  const question = await wait(ApiClient.get('/pay/alipay/bind_id/', { user_id: ApiClient.currentUsername() }))
-  if (!question.ok) return tellFailure(question, '绑定失败,请重试')
+  const failed = '绑定失败,请重试'
+  const user_id = ApiClient.currentUsername()
+  const question = await sendStep({ send: () => ApiClient.get('/pay/alipay/bind_id/', { user_id }), failed })
+  if (!question.ok) return
   const account = await attempt('authorizeAlipay', () => PaymentService.authorizeAlipay(String(question.data ?? '')))
   if (!account) return showToast('支付宝授权失败,请重试')
-  const response = await wait(binding.bind(account))
-  if (!response.ok) return tellFailure(response, '绑定失败,请重试')
-  onChange(account)
-  showToast('支付宝绑定成功')
+  const { ok } = await sendStep({ send: () => binding.bind(account), done: '支付宝绑定成功', failed })
+  if (ok) onChange(account)
 }
 
 const askToUnbind = (onConfirm: () => void) =>
@@ -73,8 +63,10 @@ const askToUnbind = (onConfirm: () => void) =>
   })
 
 async function unbind(account: string, binding: PayoutBinding, onChange: (account: string) => void) {
-  const response = await wait(binding.unbind(account))
-  if (!response.ok) return tellFailure(response, '解除支付宝绑定失败,请重试')
-  onChange('')
-  showToast('已解除支付宝绑定')
+  const { ok } = await sendStep({
+    send: () => binding.unbind(account),
+    done: '已解除支付宝绑定',
+    failed: '解除支付宝绑定失败,请重试',
+  })
+  if (ok) onChange('')
 }

@@ -1,11 +1,9 @@
-import { eventBus } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import type { RouteName } from '@/core/RouteTable'
-import { rememberPlace } from '@/core/rememberPlace'
 import { ApiClient, type ApiResponse } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
-import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+import { sendStep } from '@/ui/dialogs/sendStep'
 
 interface Withdrawal {
   /** Gets the code. */
@@ -26,16 +24,15 @@ async function requestCode() {
 
 /** Asks for the code that the user gets on his phone, and withdraws with it. Then he sees what his purse holds. */
 export function confirmWithdrawal({ mobile, send, event, home }: Withdrawal) {
-  const submit = async (code: string) => {
-    const isHere = rememberPlace()
-    LoadingDialog.show({ staysOnBack: true })
-    const response = await send(code)
-    LoadingDialog.hide()
-    if (!response.isUnanswered && !response.ok) return showToast(response.reason)
-    if (event) eventBus.fire(event)
-    if (isHere()) navigator.popUntil(({ name }) => name === home)
-    // Without an answer nobody knows whether the money is on its way: only the purse can tell.
-    showToast(response.ok ? '提交成功,请耐心等待' : '未收到提现结果,请查看余额')
-  }
+  const submit = (code: string) =>
+    sendStep({
+      send: () => send(code),
+      done: '提交成功,请耐心等待',
+      // Without an answer nobody knows whether the money is on its way: only the purse can tell.
+      failed: '未收到提现结果,请查看余额',
+      isOver: ({ ok, isUnanswered }) => ok || isUnanswered,
+      event,
+      goOn: () => navigator.popUntil(({ name }) => name === home),
+    })
   AlertDialogs.showCodeInput({ mobile, onRequestCode: requestCode, onSubmit: submit })
 }

@@ -41,7 +41,7 @@ export async function payForOrder(order: OrderDetail, home: RouteName): Promise<
   if (method === undefined) return 'left'
 
   const isHere = rememberPlace()
-  LoadingDialog.show({ staysOnBack: true })
+  LoadingDialog.show()
   const { state, text } = await pay(order_id, method)
   LoadingDialog.hide()
   if (text) showToast(text)

@@ -5,14 +5,12 @@ import { useBlocState, useOwned } from '@/core/bloc/useBloc'
 import { DateUtil, formatChineseDate } from '@/core/DateUtil'
 import { eventBus, SeriesChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
-import { rememberPlace } from '@/core/rememberPlace'
 import { SeriesType } from '@/models/SeriesType'
 import { ApiClient } from '@/net/ApiClient'
-import { showToast } from '@/platform/showToast'
 import { usePageDraft } from '@/storage/usePageDraft'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
-import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+import { sendStep } from '@/ui/dialogs/sendStep'
 import { useAskedBack } from '@/ui/dialogs/useAskedBack'
 import { RecordPage } from '@/ui/visual/RecordPage'
 import { SeriesPageBloc } from '@/works/SeriesPageBloc'
@@ -66,15 +64,12 @@ export function EditSeriesPage({ series_type, spu_id = '', new_copy_spu_id }: Ed
     setWritten(await SeriesEditDraft.open(thing, form, images))
   }
 
-  const remove = async () => {
-    const isHere = rememberPlace()
-    LoadingDialog.show({ staysOnBack: true })
-    const { ok } = await ApiClient.delete('/works/up_series/', { spu_id })
-    LoadingDialog.hide()
-    if (!ok) return showToast('操作失败')
-    eventBus.fire(new SeriesChangedEvent())
-    if (isHere()) navigator.popToMain()
-  }
+  const remove = () =>
+    sendStep({
+      send: () => ApiClient.delete('/works/up_series/', { spu_id }),
+      event: new SeriesChangedEvent(),
+      goOn: () => navigator.popToMain(),
+    })
   const askToRemove = () =>
     AlertDialogs.showAlert({ content: '是否删除该摄影服务?', confirmText: '删除', onConfirm: remove })
 

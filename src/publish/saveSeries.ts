@@ -1,13 +1,11 @@
-import { eventBus, SeriesChangedEvent } from '@/core/eventBus'
+import { SeriesChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
-import { rememberPlace } from '@/core/rememberPlace'
 import { handOver } from '@/media/upload/handOver'
 import { SeriesImageUploadTask } from '@/media/upload/UploadImageTask'
 import { SeriesType } from '@/models/SeriesType'
 import { ApiClient, type ApiResponse } from '@/net/ApiClient'
-import { showToast } from '@/platform/showToast'
-import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+import { sendStep } from '@/ui/dialogs/sendStep'
 import { editDraft } from './SeriesEditDraft'
 import type { SeriesPublishForm } from './SeriesPublishForm'
 import { seriesChanges } from './seriesChanges'
@@ -45,14 +43,13 @@ export async function saveSeries(
     return handOver({ taskType, sourceItems: added, finishParams: { delete: removed, publish }, form })
   }
 
-  const isHere = rememberPlace()
-  LoadingDialog.show({ staysOnBack: true })
-  const response = await send()
-  LoadingDialog.hide()
-  const { ok } = response
-  showToast(ok ? `摄影服务${name}成功` : response.reasonOr(`摄影服务${name}失败,请重试`))
-  if (ok) eventBus.fire(new SeriesChangedEvent())
-  if (ok && isHere()) navigator.popToMain()
+  const { ok } = await sendStep({
+    send,
+    done: `摄影服务${name}成功`,
+    failed: `摄影服务${name}失败,请重试`,
+    event: new SeriesChangedEvent(),
+    goOn: () => navigator.popToMain(),
+  })
   return ok
 
   /** Pictures that were not deleted would stand in the saved series: so the first refusal ends it. */

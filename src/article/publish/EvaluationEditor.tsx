@@ -2,10 +2,8 @@ import { useRef } from 'react'
 import { longest, most } from '@/agreed/limits'
 import { RecordBloc } from '@/core/bloc/RecordBloc'
 import { useOwned } from '@/core/bloc/useBloc'
-import { eventBus } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
-import { rememberPlace } from '@/core/rememberPlace'
 import { AddImageGridView } from '@/media/picker/AddImageGridView'
 import { useDraftImages } from '@/media/picker/useDraftImages'
 import { handOver } from '@/media/upload/handOver'
@@ -21,7 +19,7 @@ import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { colors } from '@/ui/colors'
 import { AppTextField } from '@/ui/controls/AppTextField'
 import { StyledButton } from '@/ui/controls/StyledButton'
-import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+import { sendStep } from '@/ui/dialogs/sendStep'
 import { useAskedBack } from '@/ui/dialogs/useAskedBack'
 import { SwitchRow } from '@/ui/rows/SwitchRow'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
@@ -58,7 +56,7 @@ export function EvaluationEditor(props: EvaluationEditorProps) {
   const { view, reload } = usePageView({ bloc, loadKey: orderId, waitsForQuery: !needsAlbum })
   const album = bloc.data ?? imageList
 
-  const publish = async () => {
+  const publish = () => {
     const missing = missingIn(kind, form)
     if (missing) return showToast(missing)
     if (isLoaclImage) {
@@ -67,14 +65,12 @@ export function EvaluationEditor(props: EvaluationEditorProps) {
       handOver({ taskType: 'evaluation', sourceItems: images, finishParams: request(form, about), form: written })
       return
     }
-    const isHere = rememberPlace()
-    LoadingDialog.show({ staysOnBack: true })
-    const { ok, reason } = await ApiClient.post(path, request(form, about))
-    LoadingDialog.hide()
-    showToast(ok ? '发布成功' : reason || '发布失败')
-    if (!ok) return
-    eventBus.fire(new Changed())
-    if (isHere()) navigator.popToMain()
+    return sendStep({
+      send: () => ApiClient.post(path, request(form, about)),
+      done: '发布成功',
+      event: new Changed(),
+      goOn: () => navigator.popToMain(),
+    })
   }
 
   const leave = useAskedBack(`${form.title ?? ''}${form.content ?? ''}`.trim() !== '')

@@ -1,6 +1,5 @@
 import { DateUtil, formatChineseDate } from '@/core/DateUtil'
 import { navigator } from '@/core/navigator'
-import { rememberPlace } from '@/core/rememberPlace'
 import { record, recordOf, text } from '@/models/decodeRecord'
 import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
@@ -12,7 +11,7 @@ import { useDraftForm, usePageDraft } from '@/storage/usePageDraft'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { colors } from '@/ui/colors'
 import { StyledButton } from '@/ui/controls/StyledButton'
-import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+import { sendStep } from '@/ui/dialogs/sendStep'
 import { useAskedBack } from '@/ui/dialogs/useAskedBack'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import styles from './SaySomethingPage.module.css'
@@ -39,16 +38,16 @@ export function SaySomethingPage() {
 
   const isEmpty = !words.trim()
   const leave = useAskedBack(!isEmpty)
-  const publish = async () => {
-    const isHere = rememberPlace()
-    LoadingDialog.show({ text: '正在发布...', staysOnBack: true })
+  const publish = () => {
     const make_tm = formatChineseDate(DateUtil.now())
     const { place_lal, ...more } = extras.request
     const sent = { make_tm, ...more, place_lal: place_lal ?? '', text: words }
-    const { ok, reason } = await ApiClient.post('/works/up_saysome/', sent)
-    LoadingDialog.hide()
-    if (ok && isHere()) navigator.pop()
-    showToast(ok ? '说说发布成功' : reason || '发布失败')
+    return sendStep({
+      send: () => ApiClient.post('/works/up_saysome/', sent),
+      text: '正在发布...',
+      done: '说说发布成功',
+      goOn: () => navigator.pop(),
+    })
   }
   return (
     <PageScaffold

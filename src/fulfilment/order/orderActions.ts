@@ -1,7 +1,6 @@
 import { OrderStatus } from '@/agreed/OrderStatus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
-import { rememberPlace } from '@/core/rememberPlace'
 import type { CancelProof } from '@/fulfilment/plans/CancelOrderReasonPage'
 import type { OrderDetail } from '@/models/OrderDetail'
 import type { ApiResponse } from '@/net/ApiClient'
@@ -28,12 +27,7 @@ export function orderActions(
 ): OrderActions {
   const { order_id = '' } = order
 
-  const takeLastStep = async (send: () => Promise<ApiResponse>) => {
-    const isHere = rememberPlace()
-    const isTaken = await takeStep(send, { closes: true })
-    if (isTaken && isHere()) navigator.pop()
-    return isTaken
-  }
+  const takeLastStep = (send: () => Promise<ApiResponse>) => takeStep({ send, goOn: () => navigator.pop() })
 
   return {
     accept: () => takeLastStep(() => OrderApi.receiveOrder(order_id)),
@@ -61,10 +55,9 @@ export function orderActions(
     delete: () => askToDeleteOrder(() => takeLastStep(() => OrderApi.deleteOrder(order_id))),
 
     confirm: () =>
-      askToReceive(order, async () => {
-        const isHere = rememberPlace()
-        if ((await takeStep(() => OrderApi.confirmOtherRefine(order_id))) && isHere()) openEvaluation(order)
-      }),
+      askToReceive(order, () =>
+        takeStep({ send: () => OrderApi.confirmOtherRefine(order_id), goOn: () => openEvaluation(order) }),
+      ),
 
     evaluate: () => openEvaluation(order),
 

@@ -5,7 +5,6 @@ import { useOwned } from '@/core/bloc/useBloc'
 import { OrderPhotosChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
-import { rememberPlace } from '@/core/rememberPlace'
 import { useIsSending } from '@/media/upload/useOrderUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
 import type { UploadedImage } from '@/models/UploadedImage'
@@ -46,11 +45,8 @@ function PhotoChoice({ given }: { given: OrderDetail }) {
 
   const send = async () => {
     if (bloc.chosen.length === 0) return showToast('请选择精修图片')
-    const isHere = rememberPlace()
-    if (!(await takeStep(() => bloc.send(), { closes: true }))) return
-    bloc.finish()
-    showToast('已通知摄影师开始精修，请耐心期待吧！')
-    if (isHere()) navigator.popToMain()
+    const done = '已通知摄影师开始精修，请耐心期待吧！'
+    if (await takeStep({ send: () => bloc.send(), done, goOn: () => navigator.popToMain() })) bloc.finish()
   }
   const finish = () => (bloc.leftOut.length > 0 ? askAboutWishes(bloc, send) : send())
   return (
@@ -89,7 +85,7 @@ function SentPhotos({ given }: { given: OrderDetail }) {
   const { order_id = '' } = order
 
   const remove = ({ img_url = '' }: UploadedImage) =>
-    takeStep(() => OrderApi.deleteUneditedImage(order_id, img_url), { event: new OrderPhotosChangedEvent() })
+    takeStep({ send: () => OrderApi.deleteUneditedImage(order_id, img_url), event: new OrderPhotosChangedEvent() })
   const ask = (photo: UploadedImage) =>
     AlertDialogs.showAlert({ content: '是否确认删除原片', onConfirm: () => remove(photo) })
   const action = (

@@ -51,10 +51,7 @@ export function GatherRefinePage({ order: given }: { order: OrderDetail }) {
   const confirm = () => {
     // Those that he has before his eyes as he is asked. Where there are others by now, they are shown, and he is asked again.
     const shown = delivery.addresses
-    askToReceive(order, async () => {
-      const isHere = rememberPlace()
-      if ((await takeStep(() => OrderApi.confirmRefineSignal(order_id, shown))) && isHere()) evaluate()
-    })
+    askToReceive(order, () => takeStep({ send: () => OrderApi.confirmRefineSignal(order_id, shown), goOn: evaluate }))
   }
 
   const remove = (item: UploadedImage | VideoInfo) => {
@@ -66,7 +63,7 @@ export function GatherRefinePage({ order: given }: { order: OrderDetail }) {
     AlertDialogs.showAlert({
       content: isPhoto ? '是否确认删除精修片' : '是否确认删除视频花絮',
       onConfirm: async () => {
-        if (await takeStep(send, { event: new OrderPhotosChangedEvent() })) bloc.drop(item)
+        if (await takeStep({ send, event: new OrderPhotosChangedEvent() })) bloc.drop(item)
       },
     })
   }

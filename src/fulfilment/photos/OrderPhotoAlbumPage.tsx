@@ -83,7 +83,7 @@ function AlbumSettingsButton({ orderId }: { orderId: string }) {
     if (state instanceof MessageState) showToast(state.text ?? '')
   })
   const save = async (setting: object) => {
-    LoadingDialog.show({ staysOnBack: true })
+    LoadingDialog.show()
     await bloc.add(new UpdateEvent({ value: setting }))
     LoadingDialog.hide()
   }

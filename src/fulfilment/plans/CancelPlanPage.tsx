@@ -4,7 +4,6 @@ import { OrderStatus } from '@/agreed/OrderStatus'
 import { moneyText } from '@/core/moneyText'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
-import { rememberPlace } from '@/core/rememberPlace'
 import { OrderDetail } from '@/models/OrderDetail'
 import { OrderApi } from '@/orders/OrderApi'
 import { OrderNumberRow } from '@/orders/OrderFactRows'
@@ -36,14 +35,15 @@ export function CancelPlanPage({ order: given, reason, proof = [] }: CancelPlanP
 
   const rule = refund_rules[reason.code]
 
-  const cancel = async () => {
-    const isHere = rememberPlace()
+  const cancel = () => {
     const [images, text] = typeof proof === 'string' ? [[], proof] : [proof, '']
     const send = () => proofs.send(images, () => OrderApi.cancelOrder(order_id, reason.code, rule, text))
-    if (!(await takeStep(send, { closes: true })) || !isHere()) return
     const isMain = ({ name }: { name: string }) => name === RouteTable.mainTabPage
     const asked = OrderDetail.of({ ...order, status: OrderStatus.refundAsked })
-    navigator.pushAndRemoveUntil(RouteTable.refundSchedulePage, isMain, { order: asked })
+    return takeStep({
+      send,
+      goOn: () => navigator.pushAndRemoveUntil(RouteTable.refundSchedulePage, isMain, { order: asked }),
+    })
   }
 
   return (

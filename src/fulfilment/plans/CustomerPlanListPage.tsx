@@ -7,9 +7,8 @@ import { OrderApi } from '@/orders/OrderApi'
 import { openOrder } from '@/orders/openOrder'
 import { useDotOfList } from '@/orders/orderDots'
 import { useOrderList } from '@/orders/useOrderList'
-import { showToast } from '@/platform/showToast'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
-import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+import { sendStep } from '@/ui/dialogs/sendStep'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import styles from './CustomerPlanListPage.module.css'
 
@@ -23,16 +22,11 @@ export function CustomerPlanListPage() {
   const bloc = useOrderList(OrderApi.fetchPlanList, { arrange: arrangePlans })
   useDotOfList('plan')
   const remove = async (order: OrderDetail) => {
-    LoadingDialog.show({ staysOnBack: true })
-    const response = await OrderApi.deleteOrder(order.order_id ?? '')
-    LoadingDialog.hide()
-    if (response.ok) bloc.drop(order)
-    else {
-      showToast(response.reason)
-      // Perhaps only the answer was lost.
-      bloc.add(new LoadEvent())
-    }
-    return response.ok
+    const { ok } = await sendStep({ send: () => OrderApi.deleteOrder(order.order_id ?? '') })
+    if (ok) bloc.drop(order)
+    // Perhaps only the answer was lost.
+    else bloc.add(new LoadEvent())
+    return ok
   }
   return (
     <RefreshListPage

@@ -2,13 +2,11 @@ import { useState } from 'react'
 import { longest, most } from '@/agreed/limits'
 import { OrderStatus } from '@/agreed/OrderStatus'
 import { navigator } from '@/core/navigator'
-import { rememberPlace } from '@/core/rememberPlace'
 import { AddImageGridView } from '@/media/picker/AddImageGridView'
 import type { OrderDetail } from '@/models/OrderDetail'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { OrderApi } from '@/orders/OrderApi'
 import { useOrder } from '@/orders/useOrder'
-import { showToast } from '@/platform/showToast'
 import { DraftStore } from '@/storage/DraftStore'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
@@ -45,12 +43,9 @@ export function OrderAppealPage({ order: given }: OrderAppealPageProps) {
     DraftStore.write(draft, changed)
   }
   const submit = async () => {
-    const isHere = rememberPlace()
     const send = () => proofs.send(images, () => OrderApi.appealRefund(order_id, form.text, form.mobile))
-    if (!(await takeStep(send, { closes: true }))) return
-    DraftStore.write(draft, undefined)
-    showToast('申诉已提交，平台会在24小时内裁决')
-    if (isHere()) navigator.popToMain()
+    const done = '申诉已提交，平台会在24小时内裁决'
+    if (await takeStep({ send, done, goOn: () => navigator.popToMain() })) DraftStore.write(draft, undefined)
   }
 
   return (

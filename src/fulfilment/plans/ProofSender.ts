@@ -17,6 +17,6 @@ export class ProofSender {
     const responses = await ImageFormUploader.uploadEach(missing, this.path, { order_id: this.order_id })
     for (const [place, { id }] of missing.entries()) if (responses[place]?.ok) this.arrived.add(id)
     const failed = responses.find(({ ok }) => !ok)
-    return failed ? new ApiResponse(failed.ret, {}, '上传图片失败') : request()
+    return failed ? new ApiResponse(failed.ret, {}, failed.reasonOr('上传图片失败')) : request()
   }
 }

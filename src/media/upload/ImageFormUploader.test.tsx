@@ -31,5 +31,9 @@ it('has an outcome for each photo, in the order given, also for one that has gon
   const photos = await Promise.all(files.map((file) => photoLibrary.add(file, 'phone')))
   await photoLibrary.remove(photos[1] as (typeof photos)[number])
   const replies = await ImageFormUploader.uploadEach(photos, '/usr/check/')
-  expect(replies.map(({ ok, data, message }) => (ok ? data : message))).toEqual(['a.jpg', '照片无法读取', 'c.jpg'])
+  expect(replies.map(({ ok, data, message }) => (ok ? data : message))).toEqual([
+    'a.jpg',
+    '有照片无法读取，请移除后重试',
+    'c.jpg',
+  ])
 })

@@ -1,3 +1,4 @@
+import { Answer } from '@/agreed/answers'
 import { inTurn } from '@/core/inTurn'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { rememberAccount } from '@/net/rememberAccount'
@@ -15,8 +16,8 @@ type FieldName = 'image' | 'images'
 
 const atOnce = 2
 
-/** What an answer says about a picture that never left: to send it again would not help. */
-export const unreadablePhoto = '照片无法读取'
+/** The phone itself refuses what it cannot read: to send it again would not help. */
+const unreadable = new ApiResponse(Answer.unfitPicture, {}, '有照片无法读取，请移除后重试')
 
 async function open(picture: Picture): Promise<{ file: Blob; name: string }> {
   if (picture instanceof Blob)
@@ -53,7 +54,7 @@ function postTo(address: string, fields: Fields) {
     try {
       await fill(form)
     } catch {
-      return ApiResponse.unanswered(unreadablePhoto)
+      return unreadable
     }
     const answer = isHis() && (await ApiClient.post(address, form))
     // Who has left meanwhile hears of none: what his form sends next would go out with the new login, too.

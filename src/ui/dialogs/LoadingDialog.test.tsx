@@ -22,15 +22,16 @@ it('hides its one box and nothing else', async () => {
   other.close()
 })
 
-it.each([
-  ['Back', () => window.history.back()],
-  ['the end of its page', () => navigator.pop()],
-])('shows again after %s took it away', async (_, leave) => {
+it('stays on Back, goes with its page, and shows again after that', async () => {
   navigator.push(RouteTable.securityCenterPage)
   LoadingDialog.show()
   await expect.element(box).toBeInTheDocument()
   await expect.poll(() => window.history.state?.depth).toBe(2)
-  leave()
+  window.history.back()
+  await expect.poll(() => window.history.state?.depth).toBe(2)
+  expect(navigator.canPop).toBe(true)
+  await expect.element(box).toBeInTheDocument()
+  navigator.pop()
   await expect.element(box).not.toBeInTheDocument()
   LoadingDialog.show()
   await expect.element(box).toBeInTheDocument()

@@ -4,19 +4,13 @@ import { type Overlay, showOverlay } from './showOverlay'
 
 let shown: Overlay | undefined
 
-interface LoadingOptions {
-  text?: string
-  /** Back does not close it: for what cannot be taken back, and would go on unseen. */
-  staysOnBack?: boolean
-}
-
-/** The box over the page while a request runs. There is one at a time. */
+/** The box over the page while something runs that cannot be taken back: it would go on unseen. There is one at a time. */
 export const LoadingDialog = {
-  show({ text = '正在加载...', staysOnBack = false }: LoadingOptions = {}) {
+  show(text = '正在加载...') {
     shown ??= showOverlay(() => <LoadingBox text={text} />, {
       label: text,
       scrim: 'none',
-      staysOnBack: () => staysOnBack,
+      staysOnBack: () => true,
       onClosed: () => {
         shown = undefined
       },

@@ -43,9 +43,9 @@ export function WishListPage({ username, ...list }: UserTabProps) {
   }
 
   const remove = async (wish: SeriesCard) => {
-    const { ok } = await ApiClient.delete('/usr/my_wish/', { spu_id: wish.spu_id })
-    if (ok) bloc.drop(wish)
-    showToast(ok ? '心愿单已删除' : '操作失败')
+    const response = await ApiClient.delete('/usr/my_wish/', { spu_id: wish.spu_id })
+    if (response.ok) bloc.drop(wish)
+    showToast(response.ok ? '心愿单已删除' : response.reasonOr('操作失败'))
   }
   const ask = (wish: SeriesCard) =>
     AlertDialogs.showAlert({

@@ -13,7 +13,7 @@ export function WechatRow({ isBound: wasBound }: { isBound: boolean }) {
   const hasWechat = useSubject(wechatSdk.installed, isWechatInstalled)
   const [isBound, setBound] = useState(wasBound)
   const bind = async () => {
-    const user = await WechatOAuthClient.authorise(() => LoadingDialog.show({ staysOnBack: true }))
+    const user = await WechatOAuthClient.authorise(() => LoadingDialog.show())
     if (user === 'replaced') return
     const response = user === 'failed' ? undefined : await ApiClient.post('/usr/wechat_bind/', { openid: user.openid })
     LoadingDialog.hide()

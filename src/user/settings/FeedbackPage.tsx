@@ -2,20 +2,19 @@ import { type ReactNode, useEffect, useState } from 'react'
 import { charactersOf } from '@/agreed/characters'
 import { longest, most } from '@/agreed/limits'
 import { navigator } from '@/core/navigator'
-import { rememberPlace } from '@/core/rememberPlace'
 import { AddImageGridView } from '@/media/picker/AddImageGridView'
 import { assetsOf } from '@/media/picker/recordsFromAssets'
 import { useDraftImages } from '@/media/picker/useDraftImages'
 import { restoreDraft } from '@/media/restoreDraft'
-import { ImageFormUploader, unreadablePhoto } from '@/media/upload/ImageFormUploader'
-import { ApiClient } from '@/net/ApiClient'
+import { ImageFormUploader } from '@/media/upload/ImageFormUploader'
+import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { rememberAccount } from '@/net/rememberAccount'
-import { showToast } from '@/platform/showToast'
 import { useDraftForm, usePageDraft } from '@/storage/usePageDraft'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
 import { StyledButton } from '@/ui/controls/StyledButton'
-import { LoadingDialog, SmallSpinner } from '@/ui/dialogs/LoadingDialog'
+import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
+import { sendStep } from '@/ui/dialogs/sendStep'
 import { useAskedBack } from '@/ui/dialogs/useAskedBack'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { FeedbackDraft } from './FeedbackDraft'
@@ -31,8 +30,6 @@ declare module '@/core/navigator' {
     '/feedbackPage': FeedbackPageProps
   }
 }
-
-const failure = '提交失败,请重试'
 
 const thing = 'feedback'
 
@@ -51,7 +48,7 @@ function FeedbackForm({ title, start }: FeedbackPageProps & { start: FeedbackDra
 
   const leave = useAskedBack(text.trim() !== '')
 
-  /** Resolves with what has failed, if anything. The server knows a feedback that comes again: each try leaves the same one. */
+  /** The server knows a feedback that comes again: each try leaves the same one. */
   const send = async () => {
     const feedback = {
       appeal_choose: String(FeedbackKind.indexOf(kind ?? '') + 1),
@@ -59,22 +56,22 @@ function FeedbackForm({ title, start }: FeedbackPageProps & { start: FeedbackDra
       appeal_mobile: mobile,
     }
     const isHis = rememberAccount()
-    const { ok, data } = await ApiClient.post('/main/feedback/', feedback)
-    if (!ok || !isHis()) return failure
-    const answers = await ImageFormUploader.uploadAll(assetsOf(images), '/main/feedback_img/', 'image', {
-      feedback_id: String(data),
+    const answer = await ApiClient.post('/main/feedback/', feedback)
+    if (!answer.ok) return answer
+    if (!isHis()) return ApiResponse.unanswered()
+    const [pictures = answer] = await ImageFormUploader.uploadAll(assetsOf(images), '/main/feedback_img/', 'image', {
+      feedback_id: String(answer.data),
     })
-    if (answers.some(({ message }) => message === unreadablePhoto)) return `有${unreadablePhoto}，请移除后重试`
-    return answers.every((answer) => answer.ok) ? undefined : failure
+    return pictures
   }
-  const submit = async () => {
-    const isHere = rememberPlace()
-    LoadingDialog.show({ text: '正在提交...', staysOnBack: true })
-    const fault = await send()
-    LoadingDialog.hide()
-    showToast(fault ?? '感谢您的反馈')
-    if (!fault && isHere()) navigator.pop()
-  }
+  const submit = () =>
+    sendStep({
+      send,
+      text: '正在提交...',
+      done: '感谢您的反馈',
+      failed: '提交失败,请重试',
+      goOn: () => navigator.pop(),
+    })
 
   return (
     <PageScaffold bar={<CommonAppBar title={title} onBack={leave} />} className={styles.page} scrolls>

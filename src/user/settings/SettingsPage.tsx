@@ -47,7 +47,7 @@ function askToLogOut() {
     content: is_show_camerist === '1' ? '退出登录您将丢失未发布的摄影服务数据' : '您是否要退出登录',
     confirmText: '确定退出',
     async onConfirm() {
-      LoadingDialog.show({ staysOnBack: true })
+      LoadingDialog.show()
       await endUserSession({ loggedOut: username })
       LoadingDialog.hide()
     },
