@@ -25,7 +25,7 @@ export function removalsArea(server: LocalServer) {
   server.on('DELETE', '/comments/consumer_feedback/', 'user', (call) => {
     const story = ownEntry(server, call, 'story_id', 'story')
     const haveBothWritten = orders.get(story.orderId)?.status === OrderStatus.ratedByBoth
-    if (story.stars && !haveBothWritten) throw new Refusal(Answer.notBothRated, '双方互评后才可以删除')
+    if (story.stars && !haveBothWritten) throw new Refusal(Answer.notBothRated, '双方互评后才可以删除哟~')
     removeEntry(server, story)
   })
 }

@@ -2,6 +2,6 @@ import type { ApiResponse } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 
 /** Says why the server refused. What went wrong on the way has been told by the request itself. */
-export function tellRefusal({ ok, isUnanswered, message }: ApiResponse) {
-  if (!ok && !isUnanswered) showToast(message)
+export function tellRefusal({ ok, isUnanswered, reason }: ApiResponse) {
+  if (!ok && !isUnanswered) showToast(reason)
 }

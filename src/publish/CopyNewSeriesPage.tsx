@@ -27,9 +27,9 @@ export function CopyNewSeriesPage({ spu_id, username }: CopyNewSeriesPageProps) 
     openOnAnswer(
       'copy of a series',
       () => ApiClient.get('/works/up_copy_series/'),
-      ({ ok, body }) => {
-        const { spu_id: new_copy_spu_id } = body
-        if (!ok || typeof new_copy_spu_id !== 'string') return showToast('操作失败')
+      (response) => {
+        const { spu_id: new_copy_spu_id } = response
+        if (!new_copy_spu_id) return showToast(response.reasonOr('操作失败'))
         navigator.push(RouteTable.editSeriesPage, { series_type: SeriesType.Copy, spu_id, username, new_copy_spu_id })
       },
     )

@@ -115,11 +115,12 @@ class DraftPictures {
     this.show()
     await UploadQueue.takeBack(image)
     const { img_url } = image
-    const hasGone = !img_url || (await ApiClient.delete(path, { key_name, spu_id: this.spuId, img_url })).ok
-    if (hasGone) {
+    const answer = img_url ? await ApiClient.delete(path, { key_name, spu_id: this.spuId, img_url }) : undefined
+    if (answer && !answer.ok) showToast(answer.reasonOr('操作失败'))
+    else {
       const list = this.lists[key_name]
       this.lists[key_name] = list.filter((other) => other !== image && !(img_url && other.img_url === img_url))
-    } else showToast('操作失败')
+    }
     this.going.delete(image)
     this.show()
   }

@@ -41,7 +41,9 @@ beforeEach(() => {
 })
 
 const answer = (send: 'post' | 'delete', ret: string, data = {}) =>
-  vi.mocked(ApiClient[send]).mockResolvedValueOnce(new ApiResponse(ret, { data }))
+  vi
+    .mocked(ApiClient[send])
+    .mockResolvedValueOnce(new ApiResponse(ret, { data, errmsg: '双方互评后才可以删除' }, '网络未连接~'))
 
 it.each<[keyof typeof kinds, viewer: string, buttons: string[]]>([
   ['work', '301', ['关注', '更多']],
@@ -122,7 +124,7 @@ it('leaves the heart as it was when the server refuses, and drops a work that wa
 
 it.each([
   ['90', ['一', '三'], undefined],
-  ['5009', ['一', '二', '三'], '双方互评后才可以删除哟~'],
+  ['5009', ['一', '二', '三'], '双方互评后才可以删除'],
   ['0', ['一', '二', '三'], '操作失败'],
 ])('shows the right stories after a deletion that was answered with %s', async (ret, titles, message) => {
   AppGlobals.currentUser = UserProfile.of({ username: '201' })

@@ -1,4 +1,3 @@
-import { Answer } from '@/agreed/answers'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
@@ -29,9 +28,9 @@ export function showEntryMenu(entry: FeedEntry, onDeleted?: () => void) {
 }
 
 async function deleteEntry(entry: FeedEntry, onDeleted?: () => void) {
-  const { ok, ret } = await sendDeletion(entry)
-  if (ok) onDeleted?.()
-  else showToast(ret === Answer.notBothRated ? '双方互评后才可以删除哟~' : '操作失败')
+  const response = await sendDeletion(entry)
+  if (response.ok) onDeleted?.()
+  else showToast(response.reasonOr('操作失败'))
 }
 
 function sendDeletion(entry: FeedEntry) {
@@ -42,6 +41,6 @@ function sendDeletion(entry: FeedEntry) {
 
 /** It leaves the feeds with their next load. */
 async function hideEntry({ id, type }: FeedEntry) {
-  const { ok } = await ApiClient.post('/main/unlike/', { nid: id, type })
-  showToast(ok ? '操作成功' : '操作失败')
+  const response = await ApiClient.post('/main/unlike/', { nid: id, type })
+  showToast(response.ok ? '操作成功' : response.reasonOr('操作失败'))
 }

@@ -42,11 +42,13 @@ export function ComplaintPage({ nid, type, toUserName }: ComplaintPageProps) {
     const isHere = rememberPlace()
     StatusDialog.show()
     const complaint = { to_username: toUserName, complain_text: text, complain_choose: chosen.join(','), type, nid }
-    const { ok } = await ApiClient.post('/main/complain/', complaint)
+    const response = await ApiClient.post('/main/complain/', complaint)
     StatusDialog.close(
-      ok ? { text: '提交成功', state: LoadState.completed } : { text: '提交失败', state: LoadState.failed },
+      response.ok
+        ? { text: '提交成功', state: LoadState.completed }
+        : { text: response.reasonOr('提交失败'), state: LoadState.failed },
     )
-    if (ok && isHere()) navigator.pop()
+    if (response.ok && isHere()) navigator.pop()
   }
 
   return (

@@ -63,9 +63,10 @@ export class ContentDetailBloc extends PagedListBloc<CommentItem> {
   async delete(comment: CommentItem): Promise<boolean> {
     let hasGone = false
     await this.oneDeletion(async () => {
-      hasGone = await deleteComment(this.entry, comment)
+      const response = await deleteComment(this.entry, comment)
+      hasGone = response.ok
       if (hasGone) this.remove(comment)
-      else showToast('操作失败')
+      else showToast(response.reasonOr('操作失败'))
     }, comment)
     return hasGone
   }

@@ -1,5 +1,4 @@
 import { useState } from 'react'
-import { Answer } from '@/agreed/answers'
 import { WechatOAuthClient } from '@/auth/WechatOAuthClient'
 import { useSubject } from '@/core/useSubject'
 import { ApiClient } from '@/net/ApiClient'
@@ -19,7 +18,7 @@ export function WechatRow({ isBound: wasBound }: { isBound: boolean }) {
     LoadingDialog.hide()
     if (response?.ok) setBound(true)
     else if (!response) showToast('获取微信权限失败,请重试')
-    else showToast(response.ret === Answer.notAllowed ? '该微信已被绑定' : response.message)
+    else showToast(response.reason)
   }
   if (!hasWechat) return null
   return (

@@ -64,11 +64,11 @@ function PrivacySwitches({ stored }: { stored: Switches }) {
     await run(async () => {
       // The touched one alone: the others may have been changed on another phone since.
       const sent = { [name]: wanted.current[name] }
-      const { ok } = await ApiClient.post('/usr/set_privacy/', sent)
-      if (ok) saved.current = { ...saved.current, ...sent }
+      const response = await ApiClient.post('/usr/set_privacy/', sent)
+      if (response.ok) saved.current = { ...saved.current, ...sent }
       else {
         set(name, saved.current[name])
-        showToast('操作失败')
+        showToast(response.reasonOr('操作失败'))
       }
     })
   }
