@@ -1,22 +1,20 @@
-import { useEffect } from 'react'
-import { LoadEvent, UpdateEvent } from '@/core/bloc/events'
-import { MessageState } from '@/core/bloc/states'
-import { useBlocListener, useBlocState, useOwned } from '@/core/bloc/useBloc'
+import { useEffect, useState } from 'react'
+import { BehaviorSubject } from 'rxjs'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import type { RouteTable } from '@/core/RouteTable'
 import { TransferStatusView } from '@/media/upload/TransferStatusView'
 import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
 import type { OrderDetail } from '@/models/OrderDetail'
 import type { UploadedImage } from '@/models/UploadedImage'
+import { OrderApi } from '@/orders/OrderApi'
 import { useOrder } from '@/orders/useOrder'
 import { showToast } from '@/platform/showToast'
 import { AppImages } from '@/ui/AppImages'
 import { TitleBar } from '@/ui/bars/TitleBar'
 import { ActionSheet } from '@/ui/dialogs/ActionSheet'
-import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+import { sendStep } from '@/ui/dialogs/sendStep'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
-import { OrderPhotoAlbumBloc } from './OrderPhotoAlbumBloc'
 import styles from './OrderPhotoAlbumPage.module.css'
 import { PhotoWallView } from './PhotoWallView'
 import { useAlbumDownload } from './useAlbumDownload'
@@ -74,25 +72,23 @@ export function OrderPhotoAlbumPage({ order: given, photos }: OrderPhotoAlbumPag
 
 /** Not before it is known how they stand. */
 function AlbumSettingsButton({ orderId }: { orderId: string }) {
-  const bloc = useOwned(() => new OrderPhotoAlbumBloc(orderId))
+  const [isForbidden, setForbidden] = useState<BehaviorSubject<boolean>>()
   useEffect(() => {
-    bloc.add(new LoadEvent())
-  }, [bloc])
-  useBlocState(bloc)
-  useBlocListener(bloc, (state) => {
-    if (state instanceof MessageState) showToast(state.text ?? '')
-  })
-  const save = async (setting: object) => {
-    LoadingDialog.show()
-    await bloc.add(new UpdateEvent({ value: setting }))
-    LoadingDialog.hide()
+    OrderApi.fetchAlbumPermission(orderId).then(
+      (permission) => permission && setForbidden(new BehaviorSubject(permission.allow_camerist_share === '1')),
+    )
+  }, [orderId])
+  if (!isForbidden) return null
+
+  const save = async () => {
+    const { ok } = await sendStep({ send: () => OrderApi.saveCameristShare(orderId, isForbidden.value ? '1' : '0') })
+    if (!ok) isForbidden.next(!isForbidden.value)
   }
-  if (bloc.settings.length === 0) return null
   return (
     <DebouncedTapArea
       data-small
       className={styles.settings}
-      onTap={() => ActionSheet.showShareSettings(bloc.settings, save)}
+      onTap={() => ActionSheet.showShareSettings([{ title: '不允许摄影师分享', isOn: isForbidden }], save)}
     >
       相册设置
     </DebouncedTapArea>
