@@ -10,6 +10,7 @@ import { photosOf } from '../server/orders/orderPhotos.ts'
 import { hashOfToken } from '../server/people/sessions.ts'
 import type { Order } from '../server/tables/orders.ts'
 import type { Series } from '../server/tables/series.ts'
+import { OrderStatus } from '../src/agreed/OrderStatus.ts'
 import { RefundReason } from '../src/agreed/refundReasons.ts'
 import { bytesWritten } from './bytesWritten.ts'
 import { deliverySize } from './delivery.ts'
@@ -64,7 +65,7 @@ async function mostWritten(server: LocalServer): Promise<number> {
 function bookingTime(server: LocalServer, count: number): number {
   const { store, relations, accounts } = server
   const { orders } = store.tables
-  const [model] = relations.ordersOf(seriesId).filter(({ status }) => status === '16')
+  const [model] = relations.ordersOf(seriesId).filter(({ status }) => status === OrderStatus.ratedByBoth)
   if (!model) throw new Error('No finished order')
   store.inOneGo(() => {
     for (let index = relations.ordersOf.count(seriesId); index < count; index++) {
@@ -92,7 +93,7 @@ export async function benchOrders(): Promise<Figure[]> {
   const server = await createServer({ folder })
   try {
     const size = await mostWritten(server)
-    const [waiting] = server.store.tables.orders.all().filter(({ status }) => status === '6')
+    const [waiting] = server.store.tables.orders.all().filter(({ status }) => status === OrderStatus.toDeliver)
     if (!waiting) throw new Error('No order waits for its photos')
     const delivery = await deliverySize(server, waiting)
     bookingTime(server, few)

@@ -1,5 +1,6 @@
 import { writeFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { OrderStatus } from '../src/agreed/OrderStatus.ts'
 import type { Figure } from './Figure.ts'
 import { largePhotos } from './largePhotos.ts'
 import { inApp } from './views.ts'
@@ -25,7 +26,7 @@ export function benchUploads(): Promise<Figure[]> {
     await page.setInputFiles('#photos', await writePhotos(folder, few + all))
     await inApp(page, 'sendPhotos.tsx', 'takeIn')
 
-    const order = store.tables.orders.all().find(({ status }) => status === '10')?.id
+    const order = store.tables.orders.all().find(({ status }) => status === OrderStatus.toRefine)?.id
     await inApp(page, 'sendPhotos.tsx', 'showStrip')
     const send = (name: 'sendInLoop' | 'sendByQueue', from: number, to: number) =>
       inApp<number>(page, 'sendPhotos.tsx', name, { order, from, to })

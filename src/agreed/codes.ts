@@ -1,6 +1,6 @@
 /*
- * Codes travel, and names stand in the code: a table has its rows by the names. Who needs a row for every code, types it by
- * `Each…` of these codes: a new one does not compile before each of those tables knows it.
+ * What travels as a code has a name here, and tables have their rows by the names. One that needs a row for each is typed so, as by
+ * `EachStatus`: a new code does not compile before it stands there.
  */
 
 type Codes<Name extends string> = Readonly<Record<Name, string>>
