@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { requireLogin } from '@/auth/requireLogin'
 import { formatTimeAgo } from '@/core/DateUtil'
+import { useSubject } from '@/core/useSubject'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { FeedEntry } from '@/models/entries/FeedEntry'
 import { StoryItem } from '@/models/entries/StoryItem'
@@ -31,6 +32,7 @@ export function EntryAuthorRow(props: EntryAuthorRowProps) {
   const { entry, onAvatarTap, onDeleted, action, className = styles.author } = props
   const { nickname } = entry
   const isOwn = isOwnEntry(entry)
+  const ownFace = useSubject(AppGlobals.user, (user) => user?.photo_url)
   // A list that does not hear of deletions would go on showing the story.
   const hasMenu = hasEntryMenu(entry) && (onDeleted !== undefined || !(entry instanceof StoryItem))
   return (
@@ -39,7 +41,7 @@ export function EntryAuthorRow(props: EntryAuthorRowProps) {
       leading={
         <DebouncedTapArea data-small aria-label={nickname} disabled={!onAvatarTap} onTap={onAvatarTap}>
           <NetworkImageView
-            address={isOwn ? AppGlobals.currentUser?.photo_url : entry.photo}
+            address={isOwn ? ownFace : entry.photo}
             imageType={QVImageType.head_circle_100}
             width={36}
           />

@@ -2,7 +2,7 @@ import type { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import type { FeedEntry } from '@/models/entries/FeedEntry'
 import { useProfileChange } from '@/models/useProfileChange'
 
-/** The own entries of a list get the name that their writer has just given himself, and are drawn with his new face. */
+/** The own entries of a list get the name that their writer has just given himself. */
 export function useRenamedList(list: PagedListBloc<FeedEntry>) {
   useProfileChange(({ username, nickname }) => {
     list.change((entries) => {

@@ -1,4 +1,5 @@
 import { requireLogin } from '@/auth/requireLogin'
+import { useSubject } from '@/core/useSubject'
 import { AppGlobals } from '@/models/AppGlobals'
 import { openUserHome } from '@/people/openUserHome'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
@@ -7,7 +8,8 @@ import styles from './CommentEntryRow.module.css'
 
 /** Invites to comment, above the comments: the viewer's own face and a box that opens the field. */
 export function CommentEntryRow({ onTap }: { onTap: () => void }) {
-  const { username, nickname, photo_url } = AppGlobals.currentUser ?? {}
+  const { username, nickname } = AppGlobals.currentUser ?? {}
+  const face = useSubject(AppGlobals.user, (user) => user?.photo_url)
   return (
     <div className={styles.row}>
       <DebouncedTapArea
@@ -15,7 +17,7 @@ export function CommentEntryRow({ onTap }: { onTap: () => void }) {
         aria-label={nickname ?? '登录'}
         onTap={() => requireLogin(() => openUserHome(username, nickname))}
       >
-        <NetworkImageView address={photo_url} imageType={QVImageType.head_circle_100} width={36} />
+        <NetworkImageView address={face} imageType={QVImageType.head_circle_100} width={36} />
       </DebouncedTapArea>
       <button type="button" className={styles.box} onClick={onTap}>
         说点什么...

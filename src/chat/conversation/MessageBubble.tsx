@@ -8,6 +8,7 @@ import { attempt } from '@/core/attempt'
 import { navigator } from '@/core/navigator'
 import { parseMapString } from '@/core/parseMapString'
 import { RouteTable } from '@/core/RouteTable'
+import { useSubject } from '@/core/useSubject'
 import { ChatOutbox } from '@/im/ChatOutbox'
 import { isInGroup } from '@/im/chatId'
 import { ChatContactDao } from '@/im/database/ChatContactDao'
@@ -44,6 +45,7 @@ export function MessageBubble({ message, kind, status, chat, author }: MessageBu
   const isMine = message.sender === me?.username
   const other = useAuthor(message.sender, author)
   const person = isMine ? me : other
+  const ownFace = useSubject(AppGlobals.user, (user) => user?.photo_url)
   const Content = contents[kind]
   return (
     <div className={isMine ? styles.mine : styles.theirs}>
@@ -51,7 +53,11 @@ export function MessageBubble({ message, kind, status, chat, author }: MessageBu
         aria-label={person?.nickname || '用户'}
         onTap={() => person && openUserHome(person.username, person.nickname)}
       >
-        <NetworkImageView address={person?.photo_url} imageType={QVImageType.head_circle_200} width={45} />
+        <NetworkImageView
+          address={isMine ? ownFace : other?.photo_url}
+          imageType={QVImageType.head_circle_200}
+          width={45}
+        />
       </DebouncedTapArea>
       <div className={styles.words}>
         {!isMine && isInGroup(message) && <span className={styles.name}>{senderLabel(other, chat.member_roles)}</span>}
