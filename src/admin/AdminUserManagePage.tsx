@@ -1,9 +1,11 @@
 import { useState } from 'react'
 import { LoadEvent } from '@/core/bloc/events'
+import { TripleState } from '@/core/bloc/states'
 import { useOwned } from '@/core/bloc/useBloc'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { ApiClient } from '@/net/ApiClient'
+import { showToast } from '@/platform/showToast'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { SearchInputBar } from '@/ui/bars/SearchInputBar'
 import { colors } from '@/ui/colors'
@@ -33,7 +35,11 @@ export function AdminUserManagePage({ title, username = '' }: AdminUserManagePag
   const [text, setText] = useState(username)
   const [wanted, setWanted] = useState(username)
   const bloc = useOwned(() => AdminApi.record((api, name: string) => api.fetchUserWithStaffFlag(name)))
-  const loadAnew = () => bloc.add(new LoadEvent({ key: wanted }))
+  const loadAnew = async () => {
+    await bloc.add(new LoadEvent({ key: wanted }))
+    // Who is shown stays, but may not be as he was any more.
+    if (bloc.data && bloc.state instanceof TripleState) showToast(bloc.state.message ?? '')
+  }
   const search = (typed: string) => {
     const name = typed.trim()
     if (name && name === wanted) loadAnew()
