@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { Answer } from '../src/agreed/answers.ts'
 import { articleTooLong, longest, tagTooLong } from '../src/agreed/limits.ts'
 import { startTestServer } from './testing.ts'
 
@@ -43,8 +44,8 @@ it('takes a text as long as the pages let it be typed, and no longer one', async
     const send = (length: number) =>
       visitors[method].send(method, path, { order_id: order?.id, ...body(sign.repeat(length)) })
     // Some lack a photo, or come too late: that is told by other codes.
-    expect([path, limit, (await send(limit)).ret]).not.toEqual([path, limit, '4004'])
-    const refusal = { ret: '4004', errmsg: reason ?? expect.any(String) }
+    expect([path, limit, (await send(limit)).ret]).not.toEqual([path, limit, Answer.unfit])
+    const refusal = { ret: Answer.unfit, errmsg: reason ?? expect.any(String) }
     expect([path, limit, await send(limit + 1)]).toEqual([path, limit, refusal])
   }
 })

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { Answer } from '../src/agreed/answers.ts'
 import { isLonger } from '../src/agreed/characters.ts'
 import { type Reply, startTestServer } from './testing.ts'
 
@@ -26,7 +27,7 @@ it('refuses what it cannot read, changes nothing, and never fails over it', asyn
   for (const [who, method, path, body] of cases) {
     const visitor = await signIn(who)
     const state = before()
-    expect([path, body, (await visitor.send(method, path, body)).ret]).toEqual([path, body, '4004'])
+    expect([path, body, (await visitor.send(method, path, body)).ret]).toEqual([path, body, Answer.unfit])
     expect(before()).toBe(state)
   }
 })
@@ -43,7 +44,7 @@ it('answers strangers who send something else than texts', async () => {
   for (const type of ['multipart/form-data', 'multipart/form-data; boundary=b']) {
     const sent = { method: 'POST', headers: { 'content-type': type }, body: '--b\r\nhalf a form' }
     const reply = await visitor.fetch('/usr/up_photo/', sent)
-    expect([reply.status, await reply.json()]).toEqual([200, { ret: '4004', errmsg: '表单无法读取' }])
+    expect([reply.status, await reply.json()]).toEqual([200, { ret: Answer.unfit, errmsg: '表单无法读取' }])
   }
 })
 
@@ -67,7 +68,7 @@ it('reads no more than the app sends, and never lists within lists by the thousa
     return (await visitor.fetch(path, { method: 'POST', headers, body })).json()
   }
   const nested = `${'['.repeat(1e6)}${']'.repeat(1e6)}`
-  expect(await send('/usr/send_sms/', nested)).toMatchObject({ ret: '4004' })
+  expect(await send('/usr/send_sms/', nested)).toMatchObject({ ret: Answer.unfit })
   const start = performance.now()
   expect(await send('/outside/wechat/share/', nested.slice(5e5, -5e5))).toEqual({ errCode: -1 })
   expect(performance.now() - start).toBeLessThan(1000)
@@ -77,15 +78,15 @@ it('reads no more than the app sends, and never lists within lists by the thousa
     const body = `mobile=13900000002${rest}`
     return ((await (await visitor.fetch('/usr/send_sms/', { method: 'POST', headers, body })).json()) as Reply).ret
   }
-  expect([await formOf(''), await formOf('&a'.repeat(20_000))]).toEqual(['90', '4004'])
+  expect([await formOf(''), await formOf('&a'.repeat(20_000))]).toEqual([Answer.done, Answer.unfit])
 
   await visitor.login(photographer)
   const content = '西湖'.repeat(50_000)
   const article = { title: '西湖', body: JSON.stringify([{ content }]) }
-  expect(await send('/works/up_article/', JSON.stringify(article))).toMatchObject({ ret: '4009' })
+  expect(await send('/works/up_article/', JSON.stringify(article))).toMatchObject({ ret: Answer.unfitPicture })
   const form = new FormData()
   for (let index = 0; index < 100; index++) form.append(`field${index}`, 'x')
-  expect(await send('/usr/up_photo/', form)).toMatchObject({ ret: '4004' })
+  expect(await send('/usr/up_photo/', form)).toMatchObject({ ret: Answer.unfit })
 })
 
 it('opens no account for a request that it refuses', async () => {
@@ -93,7 +94,7 @@ it('opens no account for a request that it refuses', async () => {
   const mobile = '13900000001'
   await visitor.post('/usr/send_sms/', { mobile })
   const login = { username: mobile, status: '1', check_code: '123456' }
-  expect((await visitor.post('/usr/login/', { ...login, invite_code: 'A'.repeat(101) })).ret).toBe('4004')
+  expect((await visitor.post('/usr/login/', { ...login, invite_code: 'A'.repeat(101) })).ret).toBe(Answer.unfit)
   expect(server.accounts.ofMobile(mobile)).toBeUndefined()
   expect((await visitor.post('/usr/login/', login)).ret).toBe('90')
 })

@@ -1,5 +1,6 @@
 import sharp from 'sharp'
 import { expect, it } from 'vitest'
+import { Answer } from '../../src/agreed/answers.ts'
 import { minute } from '../clock.ts'
 import { startTestServer, Visitor } from '../testing.ts'
 
@@ -57,10 +58,10 @@ it('takes one application from two phones, whole, and knows it when its answer w
   const [one, other] = [await phone(), await phone()]
   expect(await one.check('given up', 6)).toBe('90')
   expect(await one.check('first', 0)).toBe('90')
-  expect(await other.check('second', 1)).toBe('4001')
+  expect(await other.check('second', 1)).toBe(Answer.notAllowed)
   expect(await one.apply('first')).toBe('90')
   expect(application()?.pictures.map(({ name }) => name)).toEqual(colors)
-  expect(await other.check('second', 1)).toBe('4001')
+  expect(await other.check('second', 1)).toBe(Answer.notAllowed)
 
   await decide({ agree: '0', fail_text: '请换一张' })
   expect(await one.identify('first')).toBe('90')
@@ -82,7 +83,7 @@ it('takes one decision, and only on the application that was seen', async () => 
   const { server, phone, staff, application, decide } = await start()
   const { device, apply, check } = await phone()
   await apply('task')
-  expect((await decide({ agree: '1', register_begin_tm: '2026-05-06 15:02:10' })).ret).toBe('5006')
+  expect((await decide({ agree: '1', register_begin_tm: '2026-05-06 15:02:10' })).ret).toBe(Answer.outdated)
   expect(application()?.status).toBe('1')
 
   const card = application()?.pictures[0]?.url ?? ''
@@ -90,11 +91,11 @@ it('takes one decision, and only on the application that was seen', async () => 
   expect([shown.status, shown.headers.get('cache-control')]).toEqual([200, 'private, no-store'])
   expect((await device.fetch(`/${card}_200x200`)).status).toBe(404)
   const decisions = await Promise.all(['1', '1'].map((agree) => decide({ agree })))
-  expect(decisions.map(({ ret }) => ret).sort()).toEqual(['5006', '90'])
+  expect(decisions.map(({ ret }) => ret).sort()).toEqual([Answer.outdated, Answer.done])
   expect(server.store.tables.accounts.get(customer)).toMatchObject({
     ...{ isPhotographer: true, certifiedAt: expect.any(Number), email: '鱼@鱼.中国' },
   })
   await expect.poll(async () => (await staff.fetch(`/${card}`)).status).toBe(404)
-  expect(await check('again')).toBe('4001')
+  expect(await check('again')).toBe(Answer.notAllowed)
   expect((await device.get('/usr/auth_camerist_status/')).data).toMatchObject({ status: '2' })
 })

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { Answer } from '../../src/agreed/answers.ts'
 import { TestPhone } from '../chat/testPhone.ts'
 import { hour } from '../clock.ts'
 import { startTestServer, Visitor } from '../testing.ts'
@@ -76,5 +77,5 @@ it('offers a photographer his friends for the team of an order', async () => {
   expect(data.map(({ nickname }: { nickname: string }) => nickname)).toEqual(['白露', '何川', '周野'])
   expect(data[0]).toMatchObject({ username: '100000209', photo: expect.any(String), can_at: '1' })
   await visitor.login('100000301')
-  expect(await visitor.get('/orders/add_group_members/')).toMatchObject({ ret: '4001' })
+  expect(await visitor.get('/orders/add_group_members/')).toMatchObject({ ret: Answer.notAllowed })
 })

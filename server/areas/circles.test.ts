@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { Answer } from '../../src/agreed/answers.ts'
 import { day } from '../clock.ts'
 import { startTestServer, type Visitor } from '../testing.ts'
 
@@ -21,7 +22,7 @@ it('shows a membership in every later reply, however often it is asked for', asy
     expect((await names(visitor, '/works/focus_circles/')).includes('星空')).toBe(focus === '1')
     expect((await names(visitor, '/works/unfocus_circles/')).includes('星空')).toBe(focus === '0')
   }
-  expect((await visitor.post('/works/circles_base/', { tag: '没有', focus: '1' })).ret).toBe('5003')
+  expect((await visitor.post('/works/circles_base/', { tag: '没有', focus: '1' })).ret).toBe(Answer.gone)
 })
 
 it('finds one circle by its name, and others by a part of it', async () => {

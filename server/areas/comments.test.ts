@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { Answer } from '../../src/agreed/answers.ts'
 import { startTestServer, type Visitor } from '../testing.ts'
 
 const fish = '100000301'
@@ -43,8 +44,8 @@ it('lets a comment be deleted by its writer and by the author of the entry alone
   const [reader, author, stranger] = (await Promise.all([fish, deer, sugar].map(signIn))) as [Visitor, Visitor, Visitor]
   const floor_id = (await reader.post(area, { nid, comment: '好美' })).data
   const sub_floor_id = (await stranger.post(detail, { nid, floor_id, to_user: fish, comment: '同感' })).data
-  expect(await remove(reader, detail, { nid, sub_floor_id })).toBe('4001')
-  expect(await remove(stranger, area, { nid, floor_id })).toBe('4001')
+  expect(await remove(reader, detail, { nid, sub_floor_id })).toBe(Answer.notAllowed)
+  expect(await remove(stranger, area, { nid, floor_id })).toBe(Answer.notAllowed)
   expect([await remove(author, area, { nid, floor_id }), await remove(author, area, { nid, floor_id })]).toEqual([
     '90',
     '90',
@@ -61,13 +62,13 @@ it('takes comments from followers only where the author wants it so', async () =
     const { ret, data } = await reader.post(area, { nid: entry?.id, comment: '好美' })
     return [ret, data > 0]
   }
-  expect(await say()).toEqual(['5008', false])
+  expect(await say()).toEqual([Answer.followersOnly, false])
 
   // Nor does he answer her elsewhere.
   const she = await signIn('100000204')
   const floor_id = (await she.post(area, { nid, comment: '好美' })).data
   const answer = async () => (await reader.post(detail, { nid, floor_id, comment: '你也是' })).ret
-  expect(await answer()).toBe('5008')
+  expect(await answer()).toBe(Answer.followersOnly)
   follows.put({ follower: '100000306', target: '100000204', at: 0 })
   expect([await say(), await answer()]).toEqual([['90', true], '90'])
 })

@@ -1,5 +1,6 @@
 import sharp from 'sharp'
 import { expect, it } from 'vitest'
+import { Answer } from '../../src/agreed/answers.ts'
 import { day, hour, midnightBefore } from '../clock.ts'
 import { bookShoot } from '../orders/bookShoot.ts'
 import type { Booking } from '../tables/orders.ts'
@@ -97,7 +98,7 @@ it('shows nothing of an edit before it is saved, and leaves copies and their sou
   for (const is_online of ['1', '1']) await writer.post('/usr/series_show/', { spu_id: id, is_online })
   expect(find(id).isOnSale).toBe(false)
   expect((await send('/works/up_series/', 'DELETE', '', { spu_id: id })).ret).toBe('90')
-  expect((await writer.get('/works/series/', { spu_id: id })).ret).toBe('3001')
+  expect((await writer.get('/works/series/', { spu_id: id })).ret).toBe(Answer.seriesDeleted)
   expect(server.store.tables.entries.get(copy)?.isDeleted).toBe(false)
 })
 
@@ -158,7 +159,7 @@ it.each([
   const { send, writer } = await start()
   const id = String((await writer.get('/works/up_series')).spu_id)
   const answer = await send('/works/up_series/', 'POST', '', { ...form(id), ...wrong })
-  expect([answer.ret, answer.errmsg]).toEqual(['4004', expect.stringContaining(key)])
+  expect([answer.ret, answer.errmsg]).toEqual([Answer.unfit, expect.stringContaining(key)])
 })
 
 it("lets nobody touch another's series", async () => {
@@ -175,5 +176,5 @@ it("lets nobody touch another's series", async () => {
     await other.send('DELETE', '/works/up_series/', { spu_id: own }),
     await other.post('/works/up_copy_series/', { ...form(copy), old_spu_id: own }),
   ]
-  expect(answers.map(({ ret }) => ret)).toEqual(Array(6).fill('4001'))
+  expect(answers.map(({ ret }) => ret)).toEqual(Array(6).fill(Answer.notAllowed))
 })

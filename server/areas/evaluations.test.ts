@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { Answer } from '../../src/agreed/answers.ts'
 import { day } from '../clock.ts'
 import { startTestServer, Visitor } from '../testing.ts'
 
@@ -21,13 +22,13 @@ it('opens what both have written when both have, or after a while, and moves the
     ...{ global_stars: '5', camerist_stars: '5', dresser_stars: '4', truing_stars: '5', allow_camerist_share: '1' },
   }
   const rate = (who: Visitor, side: string, body: object) => who.post(`/comments/${side}_feedback/`, body)
-  expect((await rate(photographer, 'consumer', words)).ret).toBe('4001')
+  expect((await rate(photographer, 'consumer', words)).ret).toBe(Answer.notAllowed)
   expect([(await rate(customer, 'consumer', words)).ret, (await rate(customer, 'consumer', words)).ret]).toEqual([
     '90',
     '90',
   ])
   for (const other of [{ content: '别的' }, { truing_stars: '1' }])
-    expect((await rate(customer, 'consumer', { ...words, ...other })).ret).toBe('4001')
+    expect((await rate(customer, 'consumer', { ...words, ...other })).ret).toBe(Answer.notAllowed)
   expect(orders.get(order_id)?.status).toBe('14')
 
   const seen = async (who: Visitor) => (await who.get('/comments/order_comment/', { order_id })).data.story_info.content
@@ -43,7 +44,7 @@ it('opens what both have written when both have, or after a while, and moves the
   expect([await seen(customer), await seen(photographer), await publicly()]).toEqual(['很自在', undefined, 0])
   expect([await told(customer), await told(photographer)]).toEqual(['90', undefined])
   const guestPiece = { order_id, imgs: [url], title: '', text: '' }
-  expect((await photographer.post('/works/up_guest_works/', guestPiece)).ret).toBe('4001')
+  expect((await photographer.post('/works/up_guest_works/', guestPiece)).ret).toBe(Answer.notAllowed)
 
   server.clock.advance(16 * day)
   expect([await seen(photographer), await publicly()]).toEqual(['很自在', 1])

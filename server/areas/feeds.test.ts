@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { Answer } from '../../src/agreed/answers.ts'
 import { startTestServer, type Visitor } from '../testing.ts'
 
 interface Entry {
@@ -64,7 +65,7 @@ it('follows and likes as one phone says, whatever another one has done meanwhile
 it('shows guests the way to the login in place of followed users', async () => {
   const { visitor } = await startTestServer()
   const reply = await page(visitor, '/main/dynamic_range/')
-  expect(reply.ret).toBe('5003')
+  expect(reply.ret).toBe(Answer.gone)
   expect(reply.data).toBeUndefined()
 })
 
@@ -77,7 +78,7 @@ it('finds series around a place, the nearest first', async () => {
   expect(distances.length).toBeGreaterThan(2)
   expect(distances).toEqual(distances.toSorted((one: number, other: number) => one - other))
   expect(distances.at(-1)).toBeLessThan(50)
-  expect((await page(visitor, '/main/around_recommend/', 0, { ...query, lat: 'undefined' })).ret).toBe('4004')
+  expect((await page(visitor, '/main/around_recommend/', 0, { ...query, lat: 'undefined' })).ret).toBe(Answer.unfit)
 })
 
 it('ranks photographers by category, the caller beside the others', async () => {

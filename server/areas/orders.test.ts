@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { Answer } from '../../src/agreed/answers.ts'
 import { timeText } from '../clock.ts'
 import type { Series } from '../tables/series.ts'
 import { startTestServer, Visitor } from '../testing.ts'
@@ -60,12 +61,12 @@ it('lets a customer put a cancelled order away, and the clock move an order now'
     }
     return (await visitor.fetch('/orders/generate_order/', init)).json()
   }
-  expect(await remove()).toMatchObject({ ret: '4001' })
+  expect(await remove()).toMatchObject({ ret: Answer.notAllowed })
   const stranger = new Visitor(address)
   await stranger.login('100000304')
-  expect((await stranger.post('/outside/clock/', { order_id })).ret).toBe('5003')
+  expect((await stranger.post('/outside/clock/', { order_id })).ret).toBe(Answer.gone)
   expect(await visitor.post('/outside/clock/', { order_id })).toEqual({ ret: '90', data: '6' })
-  expect((await visitor.post('/outside/clock/', { order_id })).ret).toBe('4001')
+  expect((await visitor.post('/outside/clock/', { order_id })).ret).toBe(Answer.notAllowed)
   expect(server.store.tables.orders.get(order_id)?.endsAt).toBeLessThanOrEqual(server.clock.now())
 
   const order = server.store.tables.orders.get(order_id)

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { Answer } from '../../src/agreed/answers.ts'
 import { minute } from '../clock.ts'
 import { startTestServer, Visitor } from '../testing.ts'
 
@@ -17,30 +18,32 @@ it('resets a password once, for the number that asked, within ten minutes', asyn
 
   const late = await askPermit()
   server.clock.advance(10 * minute)
-  expect(await reset({ forget: late })).toBe('4003')
+  expect(await reset({ forget: late })).toBe(Answer.expiredCode)
   const forget = await askPermit()
-  expect(await reset({ forget, mobile: '12000000302' })).toBe('4003')
-  expect(await reset({ forget, new_pwd_1: 'short' })).toBe('5004')
+  expect(await reset({ forget, mobile: '12000000302' })).toBe(Answer.expiredCode)
+  expect(await reset({ forget, new_pwd_1: 'short' })).toBe(Answer.unfitPassword)
   expect(await reset({ forget })).toBe('90')
-  expect(await reset({ forget })).toBe('4003')
+  expect(await reset({ forget })).toBe(Answer.expiredCode)
 
-  expect((await signedIn.post('/usr/change_password/')).ret).toBe('4101')
-  expect((await visitor.login('100000301')).ret).toBe('4006')
+  expect((await signedIn.post('/usr/change_password/')).ret).toBe(Answer.signedOut)
+  expect((await visitor.login('100000301')).ret).toBe(Answer.wrongPassword)
   expect((await visitor.login('100000301', 'Neu12345')).ret).toBe('90')
-  expect((await visitor.post('/usr/forget_pwd_1/', { mobile: '13900000000' })).ret).toBe('4014')
+  expect((await visitor.post('/usr/forget_pwd_1/', { mobile: '13900000000' })).ret).toBe(Answer.unknownMobile)
 })
 
 it('changes a password for whoever knows the old one, and sets a first one without', async () => {
   const { server, visitor } = await startTestServer()
   await visitor.login('100000201')
   const chosen = { new_password1: 'Neu12345', new_password2: 'Neu12345' }
-  expect((await visitor.post('/usr/set_password//', { password: 'Neu12345', password2: 'Neu12345' })).ret).toBe('4001')
+  expect((await visitor.post('/usr/set_password//', { password: 'Neu12345', password2: 'Neu12345' })).ret).toBe(
+    Answer.notAllowed,
+  )
   const change = async (old_password: string) =>
     (await visitor.post('/usr/change_password/', { old_password, ...chosen })).ret
-  expect(await change('')).toBe('4006')
+  expect(await change('')).toBe(Answer.wrongPassword)
   // Together, since none may be free while others are being looked at.
   await Promise.all(Array.from({ length: 9 }, () => change('Quovix2027')))
-  expect(await change('Quovix2026')).toBe('4016')
+  expect(await change('Quovix2026')).toBe(Answer.tooManyTries)
   server.clock.advance(10 * minute)
   expect(await change('Quovix2026')).toBe('90')
   expect(visitor.cookie).toBe('')

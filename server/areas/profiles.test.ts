@@ -1,9 +1,10 @@
 import { expect, it } from 'vitest'
+import { Answer } from '../../src/agreed/answers.ts'
 import { startTestServer } from '../testing.ts'
 
 it('shows private fields to the user himself alone', async () => {
   const { visitor } = await startTestServer()
-  expect((await visitor.get('/usr/center/')).ret).toBe('4005')
+  expect((await visitor.get('/usr/center/')).ret).toBe(Answer.noSuchUser)
   await visitor.login('100000301')
   expect((await visitor.get('/usr/center/')).data).toMatchObject({ username: '100000301', mobile: '12000000301' })
   const other = await visitor.get('/usr/center/', { username: '100000201' })

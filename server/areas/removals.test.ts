@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { Answer } from '../../src/agreed/answers.ts'
 import { startTestServer, type Visitor } from '../testing.ts'
 
 async function remove(visitor: Visitor, path: string, body: object): Promise<string> {
@@ -26,9 +27,9 @@ it('lets nobody but the author delete an entry, which then is gone everywhere', 
     ]
   }
   expect(await isFound()).toEqual([true, true, true])
-  expect(await remove(visitor, '/works/up_works/', { works_id })).toBe('4101')
+  expect(await remove(visitor, '/works/up_works/', { works_id })).toBe(Answer.signedOut)
   await visitor.login('100000202')
-  expect(await remove(visitor, '/works/up_works/', { works_id })).toBe('4001')
+  expect(await remove(visitor, '/works/up_works/', { works_id })).toBe(Answer.notAllowed)
   expect(await isFound()).toEqual([true, true, true])
   await visitor.login(work.author)
   expect(await remove(visitor, '/works/up_guest_works/', { works_id })).toBe('90')
@@ -45,7 +46,7 @@ it('keeps an evaluation until both sides have written', async () => {
   if (!order) throw new Error('No story')
   await visitor.login('100000301')
   orders.put({ ...order, status: '14' })
-  expect(await remove(visitor, '/comments/consumer_feedback/', { story_id: story.id })).toBe('5009')
+  expect(await remove(visitor, '/comments/consumer_feedback/', { story_id: story.id })).toBe(Answer.notBothRated)
   expect(entries.get(story.id)?.isDeleted).toBe(false)
   orders.put({ ...order, status: '16' })
   expect(await remove(visitor, '/comments/consumer_feedback/', { story_id: story.id })).toBe('90')

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { Answer } from '../../src/agreed/answers.ts'
 import { RefundReason } from '../../src/agreed/refundReasons.ts'
 import type { Order } from '../tables/orders.ts'
 import { startTestServer, type Visitor } from '../testing.ts'
@@ -14,7 +15,7 @@ it('shows a series off sale, but not one that is gone', async () => {
   })
   expect((await show('s1028')).data).toMatchObject({ is_online: '1', is_deleted: '0' })
   for (const gone of ['s1041', 's9999', 'w2001', '']) {
-    expect(await show(gone)).toEqual({ ret: '3001', errmsg: expect.any(String) })
+    expect(await show(gone)).toEqual({ ret: Answer.seriesDeleted, errmsg: expect.any(String) })
   }
 })
 

@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest'
+import { Answer } from '../../src/agreed/answers.ts'
 import { minute } from '../clock.ts'
 import { startTestServer } from '../testing.ts'
 
@@ -19,11 +20,11 @@ it('signs in with the own record and out again', async () => {
 it('refuses whoever does not know number and password', async () => {
   const { visitor } = await startTestServer()
   const login = async (body: object) => (await visitor.post('/usr/login/', body)).ret
-  expect(await login({ username: '12000000201', password: 'nope' })).toBe('4006')
-  expect(await login({ username: '12000009999', password: 'Quovix2026' })).toBe('4006')
+  expect(await login({ username: '12000000201', password: 'nope' })).toBe(Answer.wrongPassword)
+  expect(await login({ username: '12000009999', password: 'Quovix2026' })).toBe(Answer.wrongPassword)
   // 阿澄 has no password yet.
-  expect(await login({ username: '12000000302', password: 'Quovix2026' })).toBe('4006')
-  expect(await login({ username: '12000000201' })).toBe('4004')
+  expect(await login({ username: '12000000302', password: 'Quovix2026' })).toBe(Answer.wrongPassword)
+  expect(await login({ username: '12000000201' })).toBe(Answer.unfit)
 })
 
 it('refuses a banned account, and its open sessions', async () => {
@@ -33,7 +34,7 @@ it('refuses a banned account, and its open sessions', async () => {
   if (account) server.store.tables.accounts.put({ ...account, isBanned: true })
   const [, username = '', token = ''] = /username=(\w+); Token=(\w+)/.exec(visitor.cookie) ?? []
   expect(server.sessions.find(username, token)).toBeUndefined()
-  expect((await visitor.login('100000301')).ret).toBe('4005')
+  expect((await visitor.login('100000301')).ret).toBe(Answer.noSuchUser)
 })
 
 const mobile = '13912345678'
@@ -54,21 +55,23 @@ describe('a code', () => {
       ret: '90',
       data: { username: '100001001', nickname: '用户5678', mobile, hpd: '0' },
     })
-    expect(await answer()).toBe('4003')
+    expect(await answer()).toBe(Answer.expiredCode)
   })
 
   it('counts for its own number and purpose, and for five minutes', async () => {
     const { server, visitor, answer } = await start()
-    expect(await answer({ username: '13912345679' })).toBe('4003')
+    expect(await answer({ username: '13912345679' })).toBe(Answer.expiredCode)
     const passwords = { password: 'Quovix2026', password2: 'Quovix2026' }
-    expect((await visitor.post('/usr/register_2/', { mobile, check_code: code, ...passwords })).ret).toBe('4003')
+    expect((await visitor.post('/usr/register_2/', { mobile, check_code: code, ...passwords })).ret).toBe(
+      Answer.expiredCode,
+    )
     server.clock.advance(5 * minute)
-    expect(await answer()).toBe('4003')
+    expect(await answer()).toBe(Answer.expiredCode)
   })
 
   it('comes anew after a minute, and outlives wrong tries', async () => {
     const { server, visitor, answer } = await start()
-    for (let count = 0; count < 9; count++) expect(await answer({ check_code: '000000' })).toBe('4002')
+    for (let count = 0; count < 9; count++) expect(await answer({ check_code: '000000' })).toBe(Answer.wrongCode)
     expect((await visitor.post('/usr/send_sms/', { mobile })).ret).toBe('90')
     expect(server.smsCodes.messages).toHaveLength(1)
     server.clock.advance(minute)
@@ -80,15 +83,15 @@ describe('a code', () => {
 
 it('registers a new number, whose code outlives a password that is refused', async () => {
   const { visitor } = await startTestServer()
-  expect((await visitor.post('/usr/register_1/', { mobile: '12000000301' })).ret).toBe('4008')
-  expect((await visitor.post('/usr/register_1/', { mobile: '555' })).ret).toBe('4007')
+  expect((await visitor.post('/usr/register_1/', { mobile: '12000000301' })).ret).toBe(Answer.mobileTaken)
+  expect((await visitor.post('/usr/register_1/', { mobile: '555' })).ret).toBe(Answer.notAMobile)
   await visitor.post('/usr/register_1/', { mobile })
   const register = (password: string, password2 = password) =>
     visitor.post('/usr/register_2/', { mobile, check_code: code, password, password2 })
-  expect((await register('quovix2026')).ret).toBe('5004')
-  expect((await register('Quovix2026', 'Quovix2027')).ret).toBe('5004')
+  expect((await register('quovix2026')).ret).toBe(Answer.unfitPassword)
+  expect((await register('Quovix2026', 'Quovix2027')).ret).toBe(Answer.unfitPassword)
   expect(await register('Quovix2026')).toMatchObject({ ret: '90', data: { mobile, hpd: '1' } })
-  expect((await register('Quovix2026')).ret).toBe('4008')
+  expect((await register('Quovix2026')).ret).toBe(Answer.mobileTaken)
 })
 
 it('counts an invitation once, and only for newcomers', async () => {
@@ -97,7 +100,7 @@ it('counts an invitation once, and only for newcomers', async () => {
   await visitor.post('/usr/login/', { username: mobile, status: '1', check_code: code, invite_code: 'k2m9xr' })
   expect(server.accounts.ofMobile(mobile)?.invitedWith).toBe('K2M9XR')
   const invite = async () => (await visitor.post('/activity/register_code_v1/', { invite_code: 'P7H3QD' })).ret
-  expect(await invite()).toBe('4001')
+  expect(await invite()).toBe(Answer.notAllowed)
   await visitor.login('100000304')
-  expect(await invite()).toBe('4001')
+  expect(await invite()).toBe(Answer.notAllowed)
 })

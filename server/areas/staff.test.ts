@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { Answer } from '../../src/agreed/answers.ts'
 import { rowOf } from '../../src/agreed/codes.ts'
 import { OrderStatus, type SomeStatuses } from '../../src/agreed/OrderStatus.ts'
 import { day, dayText, midnightBefore, minute } from '../clock.ts'
@@ -30,7 +31,7 @@ it('refuses every call of the staff to all others, at once also to whoever has l
   const refuseAll = async () => {
     for (const [method, path, params] of calls) {
       const { ret } = await (method === 'GET' ? visitor.get(path, params) : visitor.send(method, path, params))
-      expect([path, ret]).toEqual([path, '4001'])
+      expect([path, ret]).toEqual([path, Answer.notAllowed])
     }
   }
   await refuseAll()
@@ -53,9 +54,9 @@ it('pays a withdrawal or gives the money back to its purse, and decides on the o
   const before = server.ledger.holds(`reward ${customer}`)
   const decide = (pickup_num: string | undefined, agree: string) =>
     visitor.post('/usr/official_allow_bill/', { camerist_id: customer, pickup_num, agree })
-  expect((await decide('1', '1')).ret).toBe('5006')
+  expect((await decide('1', '1')).ret).toBe(Answer.outdated)
   expect((await decide(waiting[1]?.pickup_num, '0')).ret).toBe('90')
-  expect((await decide(waiting[1]?.pickup_num, '1')).ret).toBe('5006')
+  expect((await decide(waiting[1]?.pickup_num, '1')).ret).toBe(Answer.outdated)
   expect(server.ledger.holds(`reward ${customer}`)).toBeGreaterThan(before)
 })
 
@@ -66,7 +67,7 @@ it('ends all of a banned user, and takes a picture out of all that shows it', as
   expect(ties.friendsOf(friend).map(({ username }) => username)).toContain(banned)
   await visitor.login(staff)
   const remove = (params: object) => visitor.send('DELETE', '/works/violation_delete/', params)
-  expect((await remove({ vio_type: 'user', user_id: staff })).ret).toBe('4001')
+  expect((await remove({ vio_type: 'user', user_id: staff })).ret).toBe(Answer.notAllowed)
   expect((await remove({ vio_type: 'user', user_id: banned })).ret).toBe('90')
   expect((await remove({ vio_type: 'user', user_id: banned })).ret).toBe('90')
   expect([relations.followersOf(banned), relations.followsOf(banned), relations.commentsBy(banned)]).toEqual([
@@ -75,7 +76,7 @@ it('ends all of a banned user, and takes a picture out of all that shows it', as
     [],
   ])
   expect(ties.friendsOf(friend).map(({ username }) => username)).not.toContain(banned)
-  expect((await visitor.get('/usr/center/', { username: banned })).ret).toBe('4005')
+  expect((await visitor.get('/usr/center/', { username: banned })).ret).toBe(Answer.noSuchUser)
   const work = store.tables.entries.get('w2001')
   if (work?.kind === 'work') store.tables.entries.put({ ...work, mentions: [banned, friend] })
   const shown = await visitor.get('/works/independent_display/', { nid: 'w2001', nid_type: '1' })
@@ -106,7 +107,7 @@ it('takes a series off sale with its last picture, until it has others', async (
   await remove(last?.url)
   expect(now()).toMatchObject({ isOnSale: false })
   const author = await signIn(photographer)
-  expect((await author.post('/usr/series_show/', { spu_id: series.id, is_online: '0' })).ret).toBe('4009')
+  expect((await author.post('/usr/series_show/', { spu_id: series.id, is_online: '0' })).ret).toBe(Answer.unfitPicture)
 })
 
 it('counts nobody who is banned among the users', async () => {

@@ -1,5 +1,6 @@
 import sharp from 'sharp'
 import { expect, it } from 'vitest'
+import { Answer } from '../../src/agreed/answers.ts'
 import { startTestServer } from '../testing.ts'
 
 const fish = '100000301'
@@ -17,10 +18,12 @@ it('changes only what a profile form tells, and takes a photographer’s data fr
   const change = async (body: object) => (await customer.post('/usr/identify/', body)).ret
   expect(await change({ status: '0', nickname: '大鱼', birth: '', gender: '1', wechat: '' })).toBe('90')
   expect(account(fish)).toEqual({ ...before, nickname: '大鱼', gender: '1' })
-  expect(await change({ status: '0', nickname: 'Quovix客服' })).toBe('4001')
-  expect(await change({ status: '1', real_name: '于晓' })).toBe('4001')
+  expect(await change({ status: '0', nickname: 'Quovix客服' })).toBe(Answer.notAllowed)
+  expect(await change({ status: '1', real_name: '于晓' })).toBe(Answer.notAllowed)
   const photographer = await signIn(deer)
-  expect((await photographer.post('/usr/identify/', { status: '1', email: '?', real_name: '林' })).ret).toBe('5001')
+  expect((await photographer.post('/usr/identify/', { status: '1', email: '?', real_name: '林' })).ret).toBe(
+    Answer.unfitEmail,
+  )
   expect((await photographer.post('/usr/identify/', { status: '1', email: '' })).ret).toBe('90')
   expect(account(deer)).toMatchObject({ email: '', realName: expect.stringContaining('林') })
 })
@@ -34,8 +37,8 @@ it('binds a WeChat to one account', async () => {
   const visitor = await signIn('100000304')
   const bind = async (openid: string) => (await visitor.post('/usr/wechat_bind/', { openid })).ret
   expect([await bind('oNobody'), await bind(known), await bind(free), await bind(free)]).toEqual([
-    '5005',
-    '4001',
+    Answer.notConfirmed,
+    Answer.notAllowed,
     '90',
     '90',
   ])
@@ -75,5 +78,5 @@ it('keeps a feedback once, with its pictures once, though its sender has to try 
   const { data } = await (await signIn('100000120')).get('/main/feedback/')
   const kept = data.filter((one: { appeal_text: string }) => one.appeal_text === '希望日历可以左右滑')
   expect(kept).toMatchObject([{ feedback_id: id, imgs: [expect.stringContaining('files/')] }])
-  expect((await visitor.get('/main/feedback/')).ret).toBe('4001')
+  expect((await visitor.get('/main/feedback/')).ret).toBe(Answer.notAllowed)
 })

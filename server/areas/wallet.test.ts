@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { Answer } from '../../src/agreed/answers.ts'
 import { startTestServer } from '../testing.ts'
 
 const wolf = '100000210'
@@ -15,7 +16,7 @@ it('pays out to a bound account, once at a time, and every bill agrees with the 
   const retOf = async (...wish: Parameters<typeof take>) => (await take(...wish)).ret
 
   await visitor.get('/usr/pickup_sms/')
-  expect(await retOf('10')).toBe('4001')
+  expect(await retOf('10')).toBe(Answer.notAllowed)
   const { data: auth_info } = await visitor.get('/pay/alipay/bind_id/')
   const authorize = () => visitor.post('/outside/alipay/authorize/', { auth_info })
   const { user_id } = await authorize()
@@ -24,13 +25,16 @@ it('pays out to a bound account, once at a time, and every bill agrees with the 
   await visitor.post('/pay/alipay/bind_id/', { user_id })
 
   const wrong = ['0.05', '-5', '1e1', '0x10', '10.005', '99999999']
-  expect(await Promise.all(wrong.map((amount) => retOf(amount)))).toEqual([...Array(5).fill('4004'), '4001'])
-  expect(await retOf('10', '111111')).toBe('4002')
+  expect(await Promise.all(wrong.map((amount) => retOf(amount)))).toEqual([
+    ...Array(5).fill(Answer.unfit),
+    Answer.notAllowed,
+  ])
+  expect(await retOf('10', '111111')).toBe(Answer.wrongCode)
   const both = await Promise.all([retOf('60.5'), retOf('60.5')])
-  expect(both.sort()).toEqual(['4001', '90'])
+  expect(both.sort()).toEqual([Answer.notAllowed, Answer.done])
   expect((await visitor.get('/usr/pickup_sms/')).errmsg).toBe('您的上一笔提现正在审核')
   expect((await visitor.fetch('/pay/alipay/bind_id/', { method: 'DELETE' }).then((reply) => reply.json())).ret).toBe(
-    '4001',
+    Answer.notAllowed,
   )
   const balance = async () => Number((await visitor.get('/usr/camerist_bill/')).data.money_cnt) * 100
   expect(await balance()).toBe(start + 4000)

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { Answer } from '../../src/agreed/answers.ts'
 import { minute } from '../clock.ts'
 import { startTestServer } from '../testing.ts'
 
@@ -12,14 +13,14 @@ it('signs in the browser that shows the code, once and for three minutes', async
   const scan = async (token: string) => (await visitor.post('/web/pc_scan/', { token })).ret
 
   const [token, late] = [await newToken(), await newToken()]
-  expect(await scan(token)).toBe('4101')
+  expect(await scan(token)).toBe(Answer.signedOut)
   expect(await state(token)).toEqual({ ret: '90' })
   await visitor.login('100000201')
   expect(await scan(token)).toBe('90')
   expect((await state(token)).data).toEqual({ nickname: '林见鹿' })
-  expect(await scan(token)).toBe('5003')
+  expect(await scan(token)).toBe(Answer.gone)
 
   server.clock.advance(3 * minute)
-  expect(await scan(late)).toBe('5003')
-  expect((await state(late)).ret).toBe('5003')
+  expect(await scan(late)).toBe(Answer.gone)
+  expect((await state(late)).ret).toBe(Answer.gone)
 })

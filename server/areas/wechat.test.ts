@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { Answer } from '../../src/agreed/answers.ts'
 import { minute } from '../clock.ts'
 import { startTestServer, type Visitor } from '../testing.ts'
 
@@ -17,21 +18,24 @@ it('lets in whoever WeChat has just identified, once', async () => {
   const openid = await authorise(visitor, '1')
   const logIn = () => visitor.post('/usr/wechat_login/', { openid })
   expect(await logIn()).toMatchObject({ ret: '90', data: { username: '100000301', wechat: '小鱼儿' } })
-  expect((await logIn()).ret).toBe('5005')
+  expect((await logIn()).ret).toBe(Answer.notConfirmed)
   await authorise(visitor, '1')
   server.clock.advance(15 * minute)
-  expect((await logIn()).ret).toBe('5005')
+  expect((await logIn()).ret).toBe(Answer.notConfirmed)
 })
 
 it('binds a new WeChat to the account of a number, or to a new one', async () => {
   const { visitor } = await startTestServer()
   const bind = async (account: string, mobile: string) => {
     const openid = await authorise(visitor, account)
-    expect(await visitor.post('/usr/wechat_login/', { openid })).toEqual({ ret: '90', data: '4014' })
+    expect(await visitor.post('/usr/wechat_login/', { openid })).toEqual({
+      ret: Answer.done,
+      data: Answer.unknownMobile,
+    })
     await visitor.get('/usr/wechat_register/', { mobile })
     return visitor.post('/usr/wechat_register/', { mobile, check_code: '123456', openid, nickname: 'x', photo: 'x' })
   }
-  expect((await visitor.get('/usr/wechat_register/', { mobile: '12000000301' })).ret).toBe('4008')
+  expect((await visitor.get('/usr/wechat_register/', { mobile: '12000000301' })).ret).toBe(Answer.mobileTaken)
   expect((await bind('2', '12000000304')).data).toMatchObject({ username: '100000304', wechat: '山野来信' })
   const { data } = await bind('3', '13912345678')
   expect(data).toMatchObject({ nickname: '一颗薄荷糖', mobile: '13912345678' })

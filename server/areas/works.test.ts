@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { Answer } from '../../src/agreed/answers.ts'
 import type { LocalServer } from '../app.ts'
 import { startTestServer } from '../testing.ts'
 
@@ -54,13 +55,13 @@ it('refuses what is gone, without data', async () => {
   const { server, visitor } = await startTestServer()
   const show = (nid: string) => visitor.get('/works/independent_display/', { nid })
   const refusal = (ret: string) => ({ ret, errmsg: expect.any(String) })
-  expect(await show('w9999')).toEqual(refusal('5003'))
+  expect(await show('w9999')).toEqual(refusal(Answer.gone))
   removeEntry(server, 'w2001')
-  expect(await show('w2001')).toEqual(refusal('5003'))
+  expect(await show('w2001')).toEqual(refusal(Answer.gone))
   removeEntry(server, 's1007')
-  expect(await show('s1007')).toEqual(refusal('3001'))
+  expect(await show('s1007')).toEqual(refusal(Answer.seriesDeleted))
   banAuthor(server, 'w2002')
-  expect(await show('w2002')).toEqual(refusal('5003'))
+  expect(await show('w2002')).toEqual(refusal(Answer.gone))
 })
 
 function removeEntry({ store }: LocalServer, id: string) {

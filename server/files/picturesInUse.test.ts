@@ -2,6 +2,7 @@ import { readdir } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import sharp from 'sharp'
 import { expect, it } from 'vitest'
+import { Answer } from '../../src/agreed/answers.ts'
 import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
 import { startTestServer, type Visitor } from '../testing.ts'
 
@@ -96,7 +97,7 @@ it('hides what a photographer has shown of a shoot as soon as its customer forbi
   expect(await isShown()).toEqual(['90', '1', true])
   const owner = await signIn(customer)
   await owner.post('/orders/album_allow/', { order_id, allow_type: '0', allow_choose: '1' })
-  expect(await isShown()).toEqual(['5003', '0', false])
+  expect(await isShown()).toEqual([Answer.gone, '0', false])
   await owner.post('/orders/album_allow/', { order_id, allow_type: '0', allow_choose: '0' })
   expect(await isShown()).toEqual(['90', '1', true])
 })

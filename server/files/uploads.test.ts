@@ -4,6 +4,7 @@ import { request } from 'node:http'
 import { join } from 'node:path'
 import sharp from 'sharp'
 import { expect, it } from 'vitest'
+import { Answer } from '../../src/agreed/answers.ts'
 import { day } from '../clock.ts'
 import type { Account } from '../tables/people.ts'
 import { startTestServer, type Visitor } from '../testing.ts'
@@ -47,7 +48,7 @@ it('publishes a work with its photos in order, each once, however often it is se
 
   const friends = Array(3).fill('100000301')
   const work = { works_id, title: '五月的风', tags: ['#日系'], at_friend: friends, place_lal: '?', relate_id: 's1001' }
-  expect((await visitor.post('/works/up_works/', { ...work, title: '风'.repeat(60) })).ret).toBe('4004')
+  expect((await visitor.post('/works/up_works/', { ...work, title: '风'.repeat(60) })).ret).toBe(Answer.unfit)
   expect([
     (await visitor.post('/works/up_works/', work)).ret,
     (await visitor.post('/works/up_works/', work)).ret,
@@ -108,7 +109,7 @@ it.each([
   ['a drawing', Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>')],
 ])('refuses %s and leaves nothing behind', async (_, image) => {
   const { server, sendPhoto } = await startWork()
-  expect((await sendPhoto(image)).ret).toBe('4009')
+  expect((await sendPhoto(image)).ret).toBe(Answer.unfitPicture)
   expect(await readdir(join(server.store.folder, 'incoming'))).toEqual([])
 })
 
@@ -135,10 +136,10 @@ it("refuses what is not the sender's", async () => {
   const inStatus = (status: string) => orders.find((order) => order.status === status)?.id ?? ''
   const image = await photo('red')
   const raw = '/orders/one_click_uploading_by_one/'
-  expect((await send(visitor, raw, { order_id: inStatus('10'), image })).ret).toBe('4001')
+  expect((await send(visitor, raw, { order_id: inStatus('10'), image })).ret).toBe(Answer.notAllowed)
   await visitor.login('100000202')
-  expect((await send(visitor, raw, { order_id: inStatus('6'), image })).ret).toBe('5003')
-  expect((await send(visitor, '/works/works_imgs/', { works_id, image })).ret).toBe('4001')
+  expect((await send(visitor, raw, { order_id: inStatus('6'), image })).ret).toBe(Answer.gone)
+  expect((await send(visitor, '/works/works_imgs/', { works_id, image })).ret).toBe(Answer.notAllowed)
 })
 
 /** Half of a large photo for a work. */
@@ -155,10 +156,10 @@ it('refuses a photo before it has arrived, and a form with more of them than it 
   const { visitor, sendPhoto } = await startWork()
   const sending = beginSending(visitor, 'w2001')
   const [answer] = await once(sending, 'response')
-  expect(JSON.parse(String(await answer.toArray()))).toMatchObject({ ret: '5003' })
+  expect(JSON.parse(String(await answer.toArray()))).toMatchObject({ ret: Answer.gone })
   sending.destroy()
   const photos = await Promise.all(['red', 'green', 'blue'].map((color) => photo(color)))
-  expect((await sendPhoto(photos)).ret).toBe('4004')
+  expect((await sendPhoto(photos)).ret).toBe(Answer.unfit)
 })
 
 it('forgets an upload that breaks off', async () => {

@@ -1,4 +1,5 @@
 import { expect, it, onTestFinished } from 'vitest'
+import { Answer } from '../../src/agreed/answers.ts'
 import { day, timeText } from '../clock.ts'
 import { createServer } from '../createServer.ts'
 import { startTestServer, Visitor } from '../testing.ts'
@@ -61,8 +62,8 @@ it('keeps one payment and gives the others back, whoever took them', async () =>
   // Another choice takes the place of an order whose payment is still being confirmed.
   const late = await book(102)
   expect(await payAtAlipay(await open(late), '8000')).toEqual({ resultStatus: '8000' })
-  expect((await visitor.post('/outside/clock/', { order_id: late })).ret).toBe('5005')
-  expect((await visitor.post('/pay/payment/', { order_id: late, pay_mode: 'p002' })).ret).toBe('5006')
+  expect((await visitor.post('/outside/clock/', { order_id: late })).ret).toBe(Answer.notConfirmed)
+  expect((await visitor.post('/pay/payment/', { order_id: late, pay_mode: 'p002' })).ret).toBe(Answer.outdated)
   await book(102, '11:00')
   expect(statusOf(late)).toBe('20')
   const ask = async () => (await visitor.post('/orders/pay_order/', { order_id: late })).errmsg

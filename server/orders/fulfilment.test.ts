@@ -1,5 +1,6 @@
 import sharp from 'sharp'
 import { expect, it } from 'vitest'
+import { Answer } from '../../src/agreed/answers.ts'
 import { share } from '../../src/agreed/prices.ts'
 import { RefundReason } from '../../src/agreed/refundReasons.ts'
 import { day, hour } from '../clock.ts'
@@ -42,7 +43,7 @@ it.each(steps)('%s %o: by the %s alone, from %s alone, and once', async (path, b
   const send = async (who: keyof typeof people, id: string) =>
     (await people[who].post(path, { order_id: id, ...body })).ret
   const partner = side === 'customer' ? 'photographer' : 'customer'
-  expect([await send('stranger', order.id), await send(partner, order.id)]).toEqual(['5003', '4001'])
+  expect([await send('stranger', order.id), await send(partner, order.id)]).toEqual([Answer.gone, Answer.notAllowed])
   const elsewhere = ['1', '3', '5', '6', '8', '10', '11', '12', '16', '20', '31', '33', '34'].filter(
     (one) => one !== from,
   )
@@ -51,7 +52,7 @@ it.each(steps)('%s %o: by the %s alone, from %s alone, and once', async (path, b
       .ordersAsCustomer(fish)
       .find((one) => one.photographer === deer && one.status === status) as Order
     if (other.lastSteps[side] === to) continue
-    expect([status, await send(side, other.id)]).toEqual([status, '4001'])
+    expect([status, await send(side, other.id)]).toEqual([status, Answer.notAllowed])
   }
   const letters = server.store.tables.letters.size
   expect(await send(side, order.id)).toBe('90')
@@ -99,9 +100,13 @@ it('takes and deletes photos from one side alone, and in their own steps', async
     const taken = []
     for (const status of statuses) {
       const { id } = find(status)
-      if ((await send(side, id)) !== '4001') taken.push(status)
+      if ((await send(side, id)) !== Answer.notAllowed) taken.push(status)
       const partner = side === 'customer' ? 'photographer' : 'customer'
-      expect([path, await send('stranger', id), await send(partner, id)]).toEqual([path, '5003', '4001'])
+      expect([path, await send('stranger', id), await send(partner, id)]).toEqual([
+        path,
+        Answer.gone,
+        Answer.notAllowed,
+      ])
     }
     expect([method, path, taken]).toEqual([method, path, open])
   }
@@ -141,10 +146,10 @@ it('counts a photo when its own upload is complete', async () => {
   expect(await seen()).toEqual([['blue.jpg'], ['green.jpg']])
   const choose = (url: string) =>
     customer.post('/orders/customer_choose_refine/', { order_id, choose_refine_list: [{ url, requirement: '亮一点' }] })
-  expect((await choose('files/2026/01/gone.jpg')).ret).toBe('5006')
+  expect((await choose('files/2026/01/gone.jpg')).ret).toBe(Answer.outdated)
   expect((await choose(blue.data)).ret).toBe('90')
   expect(await close('sent')).toBe('90')
-  expect(await close('late')).toBe('4001')
+  expect(await close('late')).toBe(Answer.notAllowed)
   expect((await photographer.get('/orders/get_to_be_refines/', { order_id })).data).toMatchObject([
     { name: 'blue.jpg', requirement: '亮一点' },
   ])
@@ -162,7 +167,11 @@ it('takes a choice or a receipt for what the customer has seen, and no other', a
     (await customer.post('/orders/customer_choose_refine/', { order_id, choose_refine_list, shown_choice })).ret
   expect(await choose(one, [])).toBe('90')
   // From a phone that has not heard of it; then its answer gets lost.
-  expect([await choose(other, []), await choose(other, one), await choose(other, one)]).toEqual(['5006', '90', '90'])
+  expect([await choose(other, []), await choose(other, one), await choose(other, one)]).toEqual([
+    Answer.outdated,
+    Answer.done,
+    Answer.done,
+  ])
 
   const delivery = { order_id: find('11').id }
   const photos = (await customer.get('/orders/upload_refine/', delivery)).data
@@ -175,7 +184,7 @@ it('takes a choice or a receipt for what the customer has seen, and no other', a
   expect(server.store.tables.letters.size - letters).toBe(1)
   const receive = async (shown_photos: string[]) =>
     (await customer.post('/orders/confirm_refine_signal/', { ...delivery, shown_photos })).ret
-  expect(await receive([first, ...others])).toBe('5006')
+  expect(await receive([first, ...others])).toBe(Answer.outdated)
   expect(orders.get(delivery.order_id)?.status).toBe('11')
   const present = others.slice(1)
   expect([await receive(present), await receive(present)]).toEqual(['90', '90'])
@@ -189,7 +198,9 @@ it('takes no other choice once something has been retouched', async () => {
   const before = await chosen()
   const [{ img_url: url }] = before
   const choose_refine_list = [{ url, requirement: '' }]
-  expect((await customer.post('/orders/customer_choose_refine/', { order_id, choose_refine_list })).ret).toBe('4001')
+  expect((await customer.post('/orders/customer_choose_refine/', { order_id, choose_refine_list })).ret).toBe(
+    Answer.notAllowed,
+  )
   expect(await chosen()).toEqual(before)
 })
 
@@ -223,7 +234,7 @@ it('gives back by the rule that was shown, and says so when another holds by now
     people.customer.post('/orders/refunding_order/', { order_id, refund_choose: RefundReason.changedMind, refund_rule })
   const half = await readRule()
   server.clock.advance(hour)
-  expect(await ask(half)).toMatchObject({ ret: '5006', errmsg: '退款规则已变更，请重新确认' })
+  expect(await ask(half)).toMatchObject({ ret: Answer.outdated, errmsg: '退款规则已变更，请重新确认' })
   expect(orders.get(order_id)?.status).toBe('5')
   const fifth = await readRule()
   expect((await ask(fifth)).ret).toBe('90')

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { Answer } from '../../src/agreed/answers.ts'
 import { rowOf } from '../../src/agreed/codes.ts'
 import { OrderStatus, type SomeStatuses } from '../../src/agreed/OrderStatus.ts'
 import { day, dayText, hour, midnightBefore, timeOf, timeText, weekdayOf } from '../clock.ts'
@@ -55,7 +56,7 @@ it('gives an hour to one customer alone, and his own unpaid order never stands i
   const replies = await Promise.all(
     people.map((who, index) => book(who, time(index % 2, index % 4 > 1 ? '09:00' : '11:30'), index % 2 ? '1' : '2')),
   )
-  expect(replies.map(({ ret }) => ret).sort()).toEqual([...Array(49).fill('5006'), '90'])
+  expect(replies.map(({ ret }) => ret).sort()).toEqual([...Array(49).fill(Answer.outdated), Answer.done])
   const winner = people[replies.findIndex(({ ret }) => ret === '90')] as Visitor
   const begin = time(0, '10:30')
   const first = await book(winner, begin)
@@ -195,9 +196,9 @@ it('leaves orders as they were made, unpaid ones too, when the price changes and
   const again = await book(customer, time(3, '09:00'))
   expect([order(given.order_id).status, order(again.order_id).total]).toEqual(['20', 50_000])
   await send('POST', '/usr/series_show/', { is_online: '1' })
-  expect((await book(customer, time(4, '09:00'))).ret).toBe('4015')
+  expect((await book(customer, time(4, '09:00'))).ret).toBe(Answer.seriesOffSale)
   await send('DELETE', '/works/up_series/', {})
-  expect((await book(customer, time(4, '09:00'))).ret).toBe('3001')
+  expect((await book(customer, time(4, '09:00'))).ret).toBe(Answer.seriesDeleted)
 
   expect((await pay(customer, unpaid.order_id)).resultStatus).toBe('9000')
   for (const { order_id } of [paid, unpaid]) {
@@ -215,7 +216,7 @@ it('books a payment once, however often it is told, and gives back what comes to
   const { order_id } = await book(customer, time(1, '09:00'))
   const check = () => customer.post('/orders/pay_order/', { order_id })
   expect((await pay(customer, order_id, '6001')).resultStatus).toBe('6001')
-  expect((await check()).ret).toBe('5005')
+  expect((await check()).ret).toBe(Answer.notConfirmed)
   // The provider's word gets lost; the server asks him.
   const notify = trades.take.bind(trades)
   trades.take = () => false

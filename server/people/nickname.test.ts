@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { Answer } from '../../src/agreed/answers.ts'
 import { startTestServer } from '../testing.ts'
 import { readNickname } from './nickname.ts'
 
@@ -48,7 +49,11 @@ it('lets nobody pass for the service or its staff, and everybody else have his n
   const { accounts } = server.store.tables
   const account = accounts.get('100000201')
   if (account) accounts.put({ ...account, isStaff: true })
-  expect([await rename('官方客服'), await rename('林见鹿'), await rename('小小鱼')]).toEqual(['4001', '4001', '90'])
+  expect([await rename('官方客服'), await rename('林见鹿'), await rename('小小鱼')]).toEqual([
+    Answer.notAllowed,
+    Answer.notAllowed,
+    Answer.done,
+  ])
 
   // Nor does who was one of the staff.
   const staff = await signIn('100000120')

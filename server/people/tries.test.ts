@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { Answer } from '../../src/agreed/answers.ts'
 import { hour } from '../clock.ts'
 import { startTestServer } from '../testing.ts'
 
@@ -29,11 +30,11 @@ it.each([
 ])('counts wrong %s for who tries them, and leaves the owner her way in', async (_, wrong, known) => {
   const { from, guess, ask } = await start()
   await guess('1.1', wrong)
-  expect(await from('1.1', known)).toBe('4016')
+  expect(await from('1.1', known)).toBe(Answer.tooManyTries)
   expect(await from('1.2', known)).toBe('90')
   await ask()
   await guess('1.3', wrong)
-  expect(await from('1.4', known)).toBe('4016')
+  expect(await from('1.4', known)).toBe(Answer.tooManyTries)
   expect(await from('2.1', known)).toBe('90')
 })
 
@@ -42,7 +43,7 @@ it('ends the guessing from many addresses, too, until an hour has passed', async
   for (const end of [1, 2, 3, 4, 5]) {
     for (const name of [1, 2]) await guess(`${end}.${name}`, { ...byCode, check_code: '000000' })
   }
-  expect(await from('6.1', right)).toBe('4016')
+  expect(await from('6.1', right)).toBe(Answer.tooManyTries)
   server.clock.advance(hour)
   await ask()
   expect(await from('1.1', right)).toBe('90')
@@ -58,6 +59,6 @@ it('sends a phone five codes an hour for each who asks, and more to who uses the
   await visitor.post('/usr/login/', right)
   await visitor.post('/usr/logout/')
   for (let count = 0; count < 5; count++) expect(await ask()).toBe('90')
-  expect(await ask()).toBe('4016')
+  expect(await ask()).toBe(Answer.tooManyTries)
   expect(server.smsCodes.messages).toHaveLength(9)
 })

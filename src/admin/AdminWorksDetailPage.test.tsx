@@ -1,6 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { Answer } from '@/agreed/answers'
 import { eventBus, WorksChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
@@ -51,7 +52,7 @@ it('deletes a work with its last picture, and tells of each deletion', async () 
 })
 
 it.each([
-  ['5003', '内容不存在'],
+  [Answer.gone, '内容不存在'],
   ['0', '图片删除失败,请重试'],
 ])('keeps a picture that was not deleted: %s', async (ret, text) => {
   const { told, end } = await open(ret)

@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
+import { Answer } from '@/agreed/answers'
 import { navigator, PageRouteType } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
@@ -63,7 +64,12 @@ describe('the user session', () => {
       answers: [new ApiResponse('0'), told],
       user: his,
     },
-    { why: 'the login has ended', stored: async () => undefined, answers: [new ApiResponse('4005')], user: undefined },
+    {
+      why: 'the login has ended',
+      stored: async () => undefined,
+      answers: [new ApiResponse(Answer.noSuchUser)],
+      user: undefined,
+    },
     { why: 'nobody answers at all', stored: silence, answers: [silence()], user: his },
   ])('is known after some seconds, unless the login has ended: $why', async ({ stored, answers, user }) => {
     vi.spyOn(ChatBlobDao, 'loadAccountProfile').mockImplementationOnce(stored)

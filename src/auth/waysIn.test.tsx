@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { Answer } from '@/agreed/answers'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
@@ -39,7 +40,7 @@ const ways: Way[] = [
 ]
 
 const outcomes: Record<string, { response: ApiResponse; toast?: string }> = {
-  'a refusal': { response: new ApiResponse('4003', {}, '短信验证码过期'), toast: '短信验证码过期' },
+  'a refusal': { response: new ApiResponse(Answer.expiredCode, {}, '短信验证码过期'), toast: '短信验证码过期' },
   // The request itself has told it.
   'a lost network': { response: new ApiResponse('0', {}, '网络未连接~') },
   'a failed session start': { response: new ApiResponse('90', { data: { mobile: '139' } }), toast: '登录失败，请重试' },
@@ -76,7 +77,7 @@ it.each(ways.flatMap((way) => Object.keys(outcomes).map((outcome) => [way[0], ou
 )
 
 it('tells the owner of a closed account whom he can ask', async () => {
-  expect(await finishLogin(new ApiResponse('4005', {}, '用户错误'))).toBe(false)
+  expect(await finishLogin(new ApiResponse(Answer.noSuchUser, {}, '用户错误'))).toBe(false)
   await page.getByRole('button', { name: '联系客服' }).click()
   await expect.poll(() => navigator.top?.settings.name).toBe(RouteTable.contactUsPage)
 })

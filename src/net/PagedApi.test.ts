@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { Answer } from '@/agreed/answers'
 import { LoadEvent, LoadMoreEvent } from '@/core/bloc/events'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { DataState, TripleState } from '@/core/bloc/states'
@@ -29,7 +30,7 @@ it.each([
 it.each([
   ['/whole/', '90', undefined],
   ['/lacking/', '90', []],
-  ['/lacking/', '5003', undefined],
+  ['/lacking/', Answer.gone, undefined],
 ])('takes a first page of %s that is answered %s without a list for %s', async (path, ret, entries) => {
   vi.spyOn(ApiClient, 'get').mockResolvedValueOnce(new ApiResponse(ret))
   expect((await new NamesApi().fetchPage(path, 1, {}))?.entries).toEqual(entries)

@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { Activity } from '@/agreed/Activity'
+import { Answer } from '@/agreed/answers'
 import { DateUtil } from '@/core/DateUtil'
 import { eventBus, OrderCardEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
@@ -73,7 +74,7 @@ it('asks for what is missing, then books at the price of the day and goes on to 
 })
 
 it('needs no hour for a package of days, and keeps the choice when the server refuses', async () => {
-  answer(new ApiResponse('5006', { errmsg: '该时间段已被预订' }, '数据错误'))
+  answer(new ApiResponse(Answer.outdated, { errmsg: '该时间段已被预订' }, '数据错误'))
   await render(<BookingTimePage {...request} />)
   await button('¥1000').click()
   await button('开始时间').click()
@@ -86,7 +87,7 @@ it('needs no hour for a package of days, and keeps the choice when the server re
 })
 
 it('shows what there is by now when the server refuses, and takes up what was wished for', async () => {
-  answer(new ApiResponse('5006', { errmsg: '价格已变更，请重新确认' }))
+  answer(new ApiResponse(Answer.outdated, { errmsg: '价格已变更，请重新确认' }))
   const [first, second] = request.packagesList
   const data = { ...request, packages: [first, { ...second, basic_price: '1200' }] }
   vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('90', { data }))

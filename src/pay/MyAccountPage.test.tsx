@@ -2,6 +2,7 @@ import { type ComponentType, createElement } from 'react'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { Answer } from '@/agreed/answers'
 import { navigator, PageRouteType, type RouteArgs } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
@@ -68,8 +69,8 @@ beforeEach(async () => {
 
 it.each([
   ['taken', done(), myAccountPage, '提交成功'],
-  ['a wrong code', refusal('4002', '验证码错误'), extractCashDetailPage, '验证码错误'],
-  ['another one waits', refusal('4001', '您的上一笔提现正在审核'), extractCashDetailPage, '正在审核'],
+  ['a wrong code', refusal(Answer.wrongCode, '验证码错误'), extractCashDetailPage, '验证码错误'],
+  ['another one waits', refusal(Answer.notAllowed, '您的上一笔提现正在审核'), extractCashDetailPage, '正在审核'],
   ['nobody knows', refusal('0'), myAccountPage, '未收到提现结果'],
 ])('withdraws, and shows what came of it: %s', async (_name, answer, end, text) => {
   answers['post /usr/camerist_bill/'] = answer
@@ -113,7 +114,7 @@ it('remembers an account that was bound on the form', async () => {
 })
 
 it('never shows a balance that could not be loaded', async () => {
-  answers['get /usr/camerist_bill/'] = refusal('5000')
+  answers['get /usr/camerist_bill/'] = refusal(Answer.serverFault)
   navigator.pop()
   navigator.push(myAccountPage)
   await expect.element(page.getByText('重新加载~')).toBeVisible()

@@ -2,6 +2,7 @@ import { type ComponentType, createElement } from 'react'
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { Answer } from '@/agreed/answers'
 import { formatChineseDate } from '@/core/DateUtil'
 import { eventBus, OrderCardEvent } from '@/core/eventBus'
 import { navigator, PageRouteType, type RouteArgs } from '@/core/navigator'
@@ -63,7 +64,7 @@ async function pay(cashier: string | undefined, server: ApiResponse) {
 }
 
 const paid = new ApiResponse('90')
-const unpaid = refusal('5005', '尚未支付')
+const unpaid = refusal(Answer.notConfirmed, '尚未支付')
 const offline = refusal('0')
 
 it.each<[name: string, cashier: string | undefined, server: ApiResponse, end: string, text: string]>([
@@ -75,8 +76,8 @@ it.each<[name: string, cashier: string | undefined, server: ApiResponse, end: st
   ['an unknown word', '1', unpaid, paymentFailure, '支付失败'],
   ['paid, and no line to the server', '9000', offline, paymentSuccess, ''],
   ['no line, whatever the cashier says', '6002', offline, orderPaymentDetail, '等待支付'],
-  ['not confirmed yet', '8000', refusal('5006'), orderPaymentDetail, '等待支付'],
-  ['paid too late', '9000', refusal('4001', '订单已取消'), orderPaymentDetail, '订单已取消'],
+  ['not confirmed yet', '8000', refusal(Answer.outdated), orderPaymentDetail, '等待支付'],
+  ['paid too late', '9000', refusal(Answer.notAllowed, '订单已取消'), orderPaymentDetail, '订单已取消'],
 ])('ends on the right page: %s', async (_name, cashier, server, end, text) => {
   await pay(cashier, server)
   await expect.poll(top).toBe(end)
@@ -85,8 +86,8 @@ it.each<[name: string, cashier: string | undefined, server: ApiResponse, end: st
 })
 
 it.each([
-  ['支付时间已过', refusal('4001', '支付时间已过')],
-  ['请勿重复付款', refusal('5006', '正在确认支付结果')],
+  ['支付时间已过', refusal(Answer.notAllowed, '支付时间已过')],
+  ['请勿重复付款', refusal(Answer.outdated, '正在确认支付结果')],
 ])('takes nobody to the cashier when the order waits for no money, and says why: %s', async (text, answer) => {
   answers['/pay/payment/'] = answer
   await expect.element(page.getByText('-￥19.90')).toBeVisible()
@@ -120,7 +121,7 @@ it.each([
 })
 
 it('follows the card of an order whose payment is being confirmed, and offers no second one', async () => {
-  await pay('8000', refusal('5006'))
+  await pay('8000', refusal(Answer.outdated))
   await expect.element(page.getByText('请勿重复付款')).toBeVisible()
   expect(button('现在支付').elements()).toEqual([])
   step('3')

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { Answer } from '@/agreed/answers'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
@@ -113,18 +114,18 @@ it('counts a like once, in every list and after one on the page of the entry', a
 
 it('leaves the heart as it was when the server refuses, and drops a work that was deleted elsewhere', async () => {
   await renderLists([WorksItem.of({ ...kinds.work })])
-  answer('post', '4001')
+  answer('post', Answer.notAllowed)
   await page.getByRole('button', { name: /点赞/ }).click()
   await expect.poll(requests).toHaveLength(1)
   expect(hearts()).toEqual(['328 false'])
-  answer('post', '5003')
+  answer('post', Answer.gone)
   await page.getByRole('button', { name: /点赞/ }).click()
   await expect.poll(hearts).toEqual([])
 })
 
 it.each([
   ['90', ['一', '三'], undefined],
-  ['5009', ['一', '二', '三'], '双方互评后才可以删除'],
+  [Answer.notBothRated, ['一', '二', '三'], '双方互评后才可以删除'],
   ['0', ['一', '二', '三'], '操作失败'],
 ])('shows the right stories after a deletion that was answered with %s', async (ret, titles, message) => {
   AppGlobals.currentUser = UserProfile.of({ username: '201' })

@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { Activity } from '@/agreed/Activity'
+import { Answer } from '@/agreed/answers'
 import { OrderStatus } from '@/agreed/OrderStatus'
 import { eventBus, OrderCardEvent, OrderChangedEvent } from '@/core/eventBus'
 import { navigator, PageRouteType, type RouteArgs } from '@/core/navigator'
@@ -44,7 +45,7 @@ const button = (name: string | RegExp) => page.getByRole('button', { name })
 const top = () => navigator.pages.at(-1)
 
 it('goes back from a deleted series and says so', async () => {
-  answers['/works/series/'] = new ApiResponse('3001')
+  answers['/works/series/'] = new ApiResponse(Answer.seriesDeleted)
   openSeries('s1')
   await page.getByText(/此摄影服务已删除/).click()
   expect(top()?.name).toBe(RouteTable.mainTabPage)

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { Answer } from '@/agreed/answers'
 import { WorkStoryDetailPage } from '@/article/detail/WorkStoryDetailPage'
 import { navigator, PageRouteType, type RouteArgs } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
@@ -77,7 +78,7 @@ it('closes when the floor itself is deleted, and its replies are no longer count
 })
 
 it('closes when its floor has gone elsewhere, and leaves what was to be said there below the entry', async () => {
-  vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('5003', {}, '这条评论已被删除'))
+  vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse(Answer.gone, {}, '这条评论已被删除'))
   const field = page.getByPlaceholder('说点什么...')
   await field.last().fill('傍晚')
   await page.getByRole('button', { name: '发送' }).click()

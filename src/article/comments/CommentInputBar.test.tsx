@@ -2,6 +2,7 @@ import { createRef } from 'react'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { Answer } from '@/agreed/answers'
 import { requireLogin } from '@/auth/requireLogin'
 import { navigator, PageRouteType } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
@@ -56,7 +57,7 @@ async function send(text?: string) {
 
 it.each([
   ['the line breaks', new ApiResponse('0', {}, '网络连接超时~'), '网络连接超时~'],
-  ['the author hears his followers only', new ApiResponse('5008', { data: -1 }, '仅限关注'), '仅限关注'],
+  ['the author hears his followers only', new ApiResponse(Answer.followersOnly, { data: -1 }, '仅限关注'), '仅限关注'],
 ])('keeps the text when %s, and sends it again as it was', async (_, response, reason) => {
   await open()
   await (await send('好看'))()

@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { Answer } from '@/agreed/answers'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { postComment } from './postComment'
 
@@ -9,7 +10,7 @@ it.each<[string, { floor_id?: number }, ApiResponse, unknown]>([
   ['a reply', { floor_id: 12 }, new ApiResponse('90', { data: 345 }), { ...text, floor_id: 12, sub_floor_id: 345 }],
   ['the number 0', {}, new ApiResponse('90', { data: 0 }), '评论失败'],
   ['something unreadable', {}, new ApiResponse('90', { data: 'x' }), '评论失败'],
-  ['a refusal', {}, new ApiResponse('5008', { data: -1 }, '仅限关注'), '仅限关注'],
+  ['a refusal', {}, new ApiResponse(Answer.followersOnly, { data: -1 }, '仅限关注'), '仅限关注'],
 ])('a post is answered by %s', async (_, floor, response, outcome) => {
   vi.spyOn(ApiClient, 'post').mockResolvedValue(response)
   const answer = await postComment({ nid: 'w2041', nid_type: '1', ...text, ...floor })

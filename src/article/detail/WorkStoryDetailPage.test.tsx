@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { Activity } from '@/agreed/Activity'
+import { Answer } from '@/agreed/answers'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
@@ -37,7 +38,7 @@ it('shows the work when its comments cannot be had, and loads them when asked ag
 })
 
 it('closes when the work was deleted on another phone', async () => {
-  vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('5003', {}, '内容不存在'))
+  vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse(Answer.gone, {}, '内容不存在'))
   navigator.push(RouteTable.homeWorkStoryCommentDetailPage, { model: WorksItem.of({ ...work }) })
   await open()
   await expect.poll(() => navigator.canPop).toBe(false)

@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { Answer } from '@/agreed/answers'
 import { startTestPage } from '@/core/startTestPage'
 import { UploadedImage } from '@/models/UploadedImage'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
@@ -13,7 +14,9 @@ const album = (names: string[]) => names.map((name) => UploadedImage.of({ img_ur
 
 it('keeps marks when the album arrives late or not at all, and everything when the server refuses', async () => {
   startTestPage()
-  const post = vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('4001', { errmsg: '您已评价过该订单' }))
+  const post = vi
+    .mocked(ApiClient.post)
+    .mockResolvedValue(new ApiResponse(Answer.notAllowed, { errmsg: '您已评价过该订单' }))
   for (const late of [album(['c', 'b', 'a']), undefined]) {
     let arrive: (photos: UploadedImage[] | undefined) => void = () => {}
     vi.spyOn(OrderApi, 'fetchRefinedPhotos').mockReturnValue(

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { Answer } from '@/agreed/answers'
 import { eventBus, OrderCardEvent } from '@/core/eventBus'
 import { navigator, PageRouteType, type RouteArgs } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
@@ -123,7 +124,7 @@ it('tells why a step was refused, and where the order stands', async () => {
   await open(deer, '3')
   vi.mocked(ApiClient.post).mockImplementation(async () => {
     status = '20'
-    return new ApiResponse('4001', { errmsg: '当前状态不可操作' })
+    return new ApiResponse(Answer.notAllowed, { errmsg: '当前状态不可操作' })
   })
   await button('接单').click()
   await expect.element(page.getByText('当前状态不可操作')).toBeVisible()
@@ -156,7 +157,7 @@ it('cancels by the rule that was read, and marks the one that holds by now', asy
   const due = () => document.querySelector('[data-due]')?.textContent
   await expect.poll(due).toContain('提前15天取消可获得50%退款')
   refund_rules = { [reason.code]: fifth }
-  vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('5006', {}, '退款规则已变更，请重新确认'))
+  vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse(Answer.outdated, {}, '退款规则已变更，请重新确认'))
   await button('确定取消').click()
   await expect.poll(due).toContain('提前7天取消可获得20%退款')
   expect(vi.mocked(ApiClient.post).mock.lastCall?.[1]).toMatchObject({ refund_rule: half })

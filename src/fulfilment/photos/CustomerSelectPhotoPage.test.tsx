@@ -2,6 +2,7 @@ import { NEVER } from 'rxjs'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { Answer } from '@/agreed/answers'
 import { eventBus, OrderCardEvent, OrderPhotosChangedEvent } from '@/core/eventBus'
 import { navigator, PageRouteType } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
@@ -93,7 +94,7 @@ it('keeps marks and wishes for their writer until they are sent, while photos co
   await expect.element(counts()).toHaveTextContent('已选2')
   // The photographer was faster.
   photos = ['a', 'd']
-  vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('5006', {}, '照片已被删除'))
+  vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse(Answer.outdated, {}, '照片已被删除'))
   await button('选好了').click()
   await expect.element(counts()).toHaveTextContent('已选1')
   vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('90'))

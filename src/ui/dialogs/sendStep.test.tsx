@@ -1,5 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { Answer } from '@/agreed/answers'
 import { eventBus } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
@@ -13,8 +14,8 @@ afterEach(() => document.querySelector('[role=alert]')?.remove())
 
 it.each([
   { answer: new ApiResponse('90'), told: '已删除', isOver: true },
-  { answer: new ApiResponse('4001', { errmsg: '已有订单' }, '操作失败'), told: '已有订单' },
-  { answer: new ApiResponse('4001', {}, '操作失败'), told: '操作失败' },
+  { answer: new ApiResponse(Answer.notAllowed, { errmsg: '已有订单' }, '操作失败'), told: '已有订单' },
+  { answer: new ApiResponse(Answer.notAllowed, {}, '操作失败'), told: '操作失败' },
   { answer: ApiResponse.unanswered('网络未连接~'), told: '删除失败,请重试' },
   // The login page has opened.
   { answer: ApiResponse.unanswered(), told: undefined },

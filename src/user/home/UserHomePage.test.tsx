@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { Answer } from '@/agreed/answers'
 import { eventBus, FollowChangedEvent } from '@/core/eventBus'
 import { startTestPage } from '@/core/startTestPage'
 import { AppGlobals } from '@/models/AppGlobals'
@@ -121,7 +122,7 @@ it('counts only what concerns the user on show, also while an answer hangs', asy
 
 it('tells an unknown user from a lost line, and shows the own page without an answer', async () => {
   vi.mocked(ApiClient.get).mockImplementation(async (path, query) =>
-    path === '/usr/center/' ? new ApiResponse('4005') : answer(path, query),
+    path === '/usr/center/' ? new ApiResponse(Answer.noSuchUser) : answer(path, query),
   )
   const other = await render(<UserHomePage model={{ username: '9' }} from={0} />)
   await expect.element(page.getByText('没有此用户')).toBeVisible()

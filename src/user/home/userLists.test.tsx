@@ -2,6 +2,7 @@ import { type ComponentType, useRef } from 'react'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { Answer } from '@/agreed/answers'
 import { eventBus, WishListChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
@@ -165,7 +166,7 @@ it('books a wish with the discount that its series had promised, and leads on wh
   vi.mocked(ApiClient.get).mockImplementation(
     async (path) => new ApiResponse('90', { data: path === '/works/series/' ? { spu_id: 'a' } : [wish('a')] }),
   )
-  const post = vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('5006'))
+  const post = vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse(Answer.outdated))
   await render(<ListOf username="301" List={WishListPage} />)
   await page.getByRole('button', { name: /现在预约/ }).click()
   await expect.poll(() => post.mock.lastCall).toMatchObject(['/orders/generate_order/', { activity_type: '4' }])

@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { Answer } from '@/agreed/answers'
 import { AppGlobals } from '@/models/AppGlobals'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
@@ -39,7 +40,11 @@ it('sends what was touched, costs the account nothing else, and tells the other 
 
 it.each([
   { why: 'the line is dead', refusal: new ApiResponse('0', {}, '网络未连接~'), told: '个人资料提交失败,请重试' },
-  { why: 'the name is refused', refusal: new ApiResponse('4001', { errmsg: '昵称不可用' }), told: '昵称不可用' },
+  {
+    why: 'the name is refused',
+    refusal: new ApiResponse(Answer.notAllowed, { errmsg: '昵称不可用' }),
+    told: '昵称不可用',
+  },
 ])('keeps what was typed when $why', async ({ refusal, told }) => {
   vi.mocked(ApiClient.post).mockResolvedValue(refusal)
   await save()

@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { Answer } from '@/agreed/answers'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { PrivacySettingsPage } from './PrivacySettingsPage'
 
@@ -21,7 +22,7 @@ it('sends what was tapped alone, each tap after the one before, and turns back w
     ['/usr/set_privacy/', { allow_fans_comment_me: '1' }],
     ['/usr/set_privacy/', { allow_my_focus_at_me: '0' }],
   ])
-  answers[1]?.(new ApiResponse('5000', {}))
+  answers[1]?.(new ApiResponse(Answer.serverFault, {}))
   await expect.element(mentions).toHaveAttribute('aria-checked', 'true')
   await expect.element(comments).toHaveAttribute('aria-checked', 'true')
 })
