@@ -94,7 +94,7 @@ export class ChatMessageListBloc extends AppBloc {
     if (this.state instanceof TripleState) yield new InitialState()
     try {
       const page = event.key
-        ? await ChatMessageDao.messagesAround(this.chatId, event.key)
+        ? await ChatMessageDao.messagesAround(this.chatId, String(event.key))
         : await ChatMessageDao.chatPage(this.chatId)
       this.messages = page.reverse()
       this.hasOldest = page.length === 0

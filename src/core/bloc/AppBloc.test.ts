@@ -1,10 +1,23 @@
 import { describe, expect, it } from 'vitest'
-import { AppBloc, type BlocEvent, type BlocStateBase } from './AppBloc'
-import { LoadEvent, RefreshEvent, SubmitEvent, UpdateEvent } from './events'
-import { DataState, InitialState, ResultState, ValueState } from './states'
+import { AppBloc, BlocEvent, BlocStateBase } from './AppBloc'
+import { LoadEvent, RefreshEvent } from './events'
+import { DataState, FlagState, InitialState, ResultState } from './states'
 
 class Record {
   constructor(readonly name: string) {}
+}
+
+class EchoState extends BlocStateBase {
+  constructor(readonly text: string) {
+    super()
+  }
+}
+
+/** Is answered by a state, at once or when it comes. */
+class EchoEvent extends BlocEvent {
+  constructor(readonly answer: BlocStateBase | Promise<BlocStateBase>) {
+    super()
+  }
 }
 
 class EchoBloc extends AppBloc {
@@ -13,13 +26,9 @@ class EchoBloc extends AppBloc {
   }
 
   protected async *handle(event: BlocEvent) {
+    if (event instanceof EchoEvent) yield await event.answer
     if (event instanceof LoadEvent) {
-      await event.key
-      yield new ValueState({ value: event.text })
-    }
-    if (event instanceof UpdateEvent) yield event.value as BlocStateBase
-    if (event instanceof SubmitEvent) {
-      yield new ValueState({ value: 'before' })
+      yield new EchoState('before')
       throw new Error('broken')
     }
   }
@@ -35,17 +44,18 @@ function watched() {
 describe('AppBloc', () => {
   it('handles events one after the other, however long each takes', async () => {
     const { bloc, states } = watched()
-    const slow = new Promise((resolve) => setTimeout(resolve, 5))
-    bloc.add(new LoadEvent({ text: 'first', key: slow }))
-    await bloc.add(new LoadEvent({ text: 'second' }))
-    expect(states).toEqual([new ValueState({ value: 'first' }), new ValueState({ value: 'second' })])
+    const [first, second] = [new EchoState('first'), new EchoState('second')]
+    const slow = new Promise<BlocStateBase>((resolve) => setTimeout(() => resolve(first), 5))
+    bloc.add(new EchoEvent(slow))
+    await bloc.add(new EchoEvent(second))
+    expect(states).toEqual([first, second])
   })
 
   it('keeps its state and goes on after a throw', async () => {
     const { bloc, states } = watched()
-    await bloc.add(new SubmitEvent())
-    expect(bloc.state).toEqual(new ValueState({ value: 'before' }))
-    await bloc.add(new LoadEvent({ text: 'after' }))
+    await bloc.add(new LoadEvent())
+    expect(bloc.state).toEqual(new EchoState('before'))
+    await bloc.add(new EchoEvent(new EchoState('after')))
     expect(states).toHaveLength(2)
   })
 
@@ -57,14 +67,14 @@ describe('AppBloc', () => {
 
   it('tells nothing after it was closed, also not what was on its way', async () => {
     const { bloc, states } = watched()
-    let answer = () => {}
-    const late = new Promise<void>((resolve) => {
+    let answer = (_state: BlocStateBase) => {}
+    const late = new Promise<BlocStateBase>((resolve) => {
       answer = resolve
     })
-    const done = bloc.add(new LoadEvent({ text: 'late', key: late }))
+    const done = bloc.add(new EchoEvent(late))
     await Promise.resolve()
     bloc.close()
-    answer()
+    answer(new EchoState('late'))
     await done
     expect(states).toEqual([])
     expect(bloc.state).toBeInstanceOf(InitialState)
@@ -83,11 +93,11 @@ describe('AppBloc', () => {
     ['records count by identity', new DataState({ data: record }), new DataState({ data: new Record('a') }), 2],
     ['a changed slot is a change', new DataState({ sequence: 1 }), new DataState({ sequence: 2 }), 2],
     ['a result is always told', new ResultState({ empty: true }), new ResultState({ empty: true }), 2],
-    ['another class is another state', new ValueState(), new DataState(), 2],
+    ['another class is another state', new FlagState(), new DataState(), 2],
   ])('%s', async (_, first, second, delivered) => {
     const { bloc, states } = watched()
-    await bloc.add(new UpdateEvent({ value: first }))
-    await bloc.add(new UpdateEvent({ value: second }))
+    await bloc.add(new EchoEvent(first))
+    await bloc.add(new EchoEvent(second))
     expect(states).toHaveLength(delivered)
   })
 })

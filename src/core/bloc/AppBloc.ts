@@ -2,12 +2,8 @@ import { Subject } from 'rxjs'
 import { AppLogger } from '@/core/AppLogger'
 import { sameContent } from './sameContent'
 
-/** Base of all events. The generic ones stand in events.ts; an area declares its own only where none of them fits. */
-export abstract class BlocEvent {
-  constructor(slots?: object) {
-    Object.assign(this, slots)
-  }
-}
+/** Base of all events: see events.ts. */
+export abstract class BlocEvent {}
 
 /** Base of all states. Two states of one class with the same content count as one: the second is not delivered. */
 export abstract class BlocStateBase {

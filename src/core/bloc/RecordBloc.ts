@@ -43,7 +43,7 @@ export class RecordBloc<Data extends object, Key = void> extends LoadingBloc<{ k
       yield new InitialState()
     }
     this.key = event.key
-    this.load({ key: event.key })
+    this.load({ key: event.key as Key })
   }
 
   protected async search(load: { key: Key }) {

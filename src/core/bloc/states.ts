@@ -24,16 +24,13 @@ export class DataState extends stateWith<{
   pageEvent?: QVPageEvent
   list?: Slot[]
   sequence?: number
-  value?: Slot
   data?: Slot
 }>() {}
 
 /** An outcome, always delivered: no two of them are the same. `empty` says that a load brought nothing. */
 export class ResultState extends stateWith<{
   pageEvent?: QVPageEvent
-  text?: string
   empty?: boolean
-  value?: Slot
 }>() {
   override isSameAs(other: BlocStateBase): boolean {
     return this === other
@@ -42,22 +39,9 @@ export class ResultState extends stateWith<{
 
 /** A failed load. */
 export class TripleState extends stateWith<{ message?: string; sequence?: number; pageEvent?: QVPageEvent }>() {}
-/** Progress or an amount. */
-export class ProgressState extends stateWith<{
-  amount?: number
-  value?: Slot
-  number?: number
-  sequence?: number
-  text?: string
-}>() {}
 /** A signal without content. */
 export class FlagState extends BlocStateBase {}
-/** A message for the user. */
-export class MessageState extends stateWith<{ text?: string; sequence?: number }>() {}
 export class InitialState extends BlocStateBase {}
-/** The progress of one entry. */
-export class IndexedValueState extends stateWith<{ index?: Slot; value?: Slot; sequence?: number }>() {}
-export class ValueState extends stateWith<{ value?: Slot }>() {}
 
 /** Nothing is known yet, or it was taken off the screen: a page shows a spinner. */
 export const isLoading = (state: BlocStateBase): boolean => state instanceof InitialState || state instanceof FlagState

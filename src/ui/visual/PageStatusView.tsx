@@ -41,7 +41,7 @@ export function PageStatusView({ view, emptyText, needsLogin = false, onRetry }:
           <span className={styles.again}>{mayLoad() ? '重新加载~' : '登录/注册'}</span>
         </>
       ) : (
-        (emptyText ?? view.text ?? '暂无数据')
+        (emptyText ?? '暂无数据')
       )}
     </button>
   )

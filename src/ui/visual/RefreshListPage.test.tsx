@@ -36,15 +36,15 @@ const names = (count: number, start = 0) => Array.from({ length: count }, (_, ro
 const firstPage = (count = 3) => new DataState({ list: names(count), hasMore: true, pageEvent: QVPageEvent.refresh })
 const nextPage = (total: number, count: number) =>
   new DataState({ list: names(total), hasMore: count > 0, pageEvent: QVPageEvent.loadMore })
-const empty = (text?: string) => new ResultState({ pageEvent: QVPageEvent.refresh, empty: true, text })
+const empty = () => new ResultState({ pageEvent: QVPageEvent.refresh, empty: true })
 const failed = (message?: string, pageEvent = QVPageEvent.refresh) => new TripleState({ message, pageEvent })
 
 async function open(
   answers: (Answer | Promise<Answer>)[],
-  options: { type?: QVScrollViewType; heights?: number[] } = {},
+  options: { type?: QVScrollViewType; heights?: number[]; emptyText?: string } = {},
 ) {
   const bloc = new Answers(answers)
-  const { type, heights = [] } = options
+  const { type, heights = [], emptyText } = options
   const view = (loadKey?: string) => (
     <div style={{ position: 'absolute', inset: 0 }}>
       <RefreshListPage
@@ -52,6 +52,7 @@ async function open(
         loadKey={loadKey}
         needsLogin
         scrollViewType={type}
+        emptyText={emptyText}
         buildItem={(name: string, index) => <article style={{ height: heights[index] ?? 50 }}>{name}</article>}
         onLoadMore={() => bloc.add(new LoadMoreEvent())}
       />
@@ -107,9 +108,9 @@ describe('pulling down', () => {
   })
 })
 
-it.each<[shown: string, answers: Answer[], circumstances?: 'guest' | 'offline']>([
+it.each<[shown: string, answers: Answer[], circumstances?: 'guest' | 'offline' | 'own words']>([
   ['暂无数据', [empty()]],
-  ['还没有订单~', [empty('还没有订单~')]],
+  ['还没有订单~', [empty()], 'own words'],
   ['服务器异常~', [failed('服务器异常~')]],
   ['网络出错了~', [failed('')]],
   ['网络出错了~', [failed('服务器异常~')], 'offline'],
@@ -121,7 +122,7 @@ it.each<[shown: string, answers: Answer[], circumstances?: 'guest' | 'offline']>
 ])('shows %s', async (shown, answers, circumstances) => {
   if (circumstances === 'guest') AppGlobals.currentUser = undefined
   if (circumstances === 'offline') ConnectivityMonitor.lastResult = 'none'
-  const { bloc, screen } = await open(answers)
+  const { bloc, screen } = await open(answers, { emptyText: circumstances === 'own words' ? shown : undefined })
   if (answers.length > 0) await bloc.add(new LoadEvent())
   await expect.element(screen.getByText(shown, { exact: true })).toBeVisible()
 })

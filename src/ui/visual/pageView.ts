@@ -8,7 +8,7 @@ export interface PageView {
   state?: BlocStateBase
   /** The last one that brought something to show. */
   content?: BlocStateBase
-  /** Why it is empty, or has failed. */
+  /** Why it has failed. */
   text?: string
   items: unknown[]
   /** Where a list stands with its next page. */
@@ -22,7 +22,7 @@ export function followState(view: PageView, state: BlocStateBase): PageView {
   if (state === view.state) return view
   if (state instanceof InitialState) return { ...waitingView, state, phase: 'loading' }
   if (state instanceof FlagState) return { ...view, state, phase: 'loading' }
-  if (state instanceof ResultState) return { ...waitingView, state, phase: 'empty', text: state.text }
+  if (state instanceof ResultState) return { ...waitingView, state, phase: 'empty' }
   if (state instanceof TripleState) {
     const next = state.pageEvent === QVPageEvent.loadMore ? 'failed' : view.next
     return { ...view, state, next, phase: view.content ? 'content' : 'failed', text: state.message }
