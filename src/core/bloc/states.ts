@@ -10,9 +10,6 @@ export enum QVPageEvent {
  * The states that all holders share, each with a few slots, handed over as one object: `new DataState({ list })`.
  * `sequence` is the holder's running number: see `sameContent` for when it is needed.
  */
-// biome-ignore lint/suspicious/noExplicitAny: the page that reads the slot knows its type
-type Slot = any
-
 const stateWith = <Slots extends object>() =>
   BlocStateBase as unknown as new (
     slots?: Slots,
@@ -22,16 +19,13 @@ const stateWith = <Slots extends object>() =>
 export class DataState extends stateWith<{
   hasMore?: boolean
   pageEvent?: QVPageEvent
-  list?: Slot[]
+  list?: unknown[]
   sequence?: number
-  data?: Slot
+  data?: unknown
 }>() {}
 
 /** An outcome, always delivered: no two of them are the same. `empty` says that a load brought nothing. */
-export class ResultState extends stateWith<{
-  pageEvent?: QVPageEvent
-  empty?: boolean
-}>() {
+export class ResultState extends stateWith<{ pageEvent?: QVPageEvent; empty?: boolean }>() {
   override isSameAs(other: BlocStateBase): boolean {
     return this === other
   }
@@ -39,8 +33,9 @@ export class ResultState extends stateWith<{
 
 /** A failed load. */
 export class TripleState extends stateWith<{ message?: string; sequence?: number; pageEvent?: QVPageEvent }>() {}
-/** A signal without content. */
+/** What is shown was taken off the screen, and loads anew. */
 export class FlagState extends BlocStateBase {}
+/** Nothing is known yet. */
 export class InitialState extends BlocStateBase {}
 
 /** Nothing is known yet, or it was taken off the screen: a page shows a spinner. */

@@ -52,7 +52,7 @@ export function CameristStayTruingPage({ order: given }: CameristStayTruingPageP
   const { order, isCustomer } = useOrder(given, { statuses: [OrderStatus.toRefine], loadBesides })
   const state = useBlocState(bloc)
   const isLoaded = state instanceof DataState
-  const photos: UploadedImage[] = isLoaded ? (state.list ?? []) : []
+  const photos = isLoaded ? (state.list as UploadedImage[]) : []
   const [viewMode, setViewMode] = useState<ViewMode>(0)
   const isSending = useIsSending(order, 'uploadTruing')
   const extra = new PhotoSelectionCounter(order, photos.length, 0).extraText(isCustomer ? '摄影师' : '客户')

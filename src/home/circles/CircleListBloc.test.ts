@@ -34,7 +34,7 @@ async function openLists() {
 
 type Lists = Awaited<ReturnType<typeof openLists>>
 
-const circlesOf = ({ state }: CircleListBloc): CircleItem[] => (state instanceof DataState ? (state.list ?? []) : [])
+const circlesOf = ({ state }: CircleListBloc) => (state instanceof DataState ? (state.list as CircleItem[]) : [])
 const find = (list: CircleListBloc) => circlesOf(list).find((circle) => circle.circle_name === name)
 
 /** What the lists show, whatever their order. */

@@ -37,7 +37,7 @@ export function useOpenDay(bloc: AppBloc) {
   const [turnedMonth, turnMonth] = useState<YearMonth>()
 
   useBlocListener(bloc, (state) => {
-    if (state instanceof DataState) setSchedule((before) => open({ ...before, days: state.list ?? [] }))
+    if (state instanceof DataState) setSchedule((before) => open({ ...before, days: state.list as ScheduleDay[] }))
     if (state instanceof ResultState) setSchedule((before) => open({ ...before, days: [] }))
   })
 

@@ -31,7 +31,7 @@ export function RecordPage<Data extends object, Key>(props: RecordPageProps<Data
   return (
     <PageFrame buildTopBar={buildTopBar} backgroundColor={backgroundColor}>
       {isShown ? (
-        <div className={styles.content}>{buildContent(content.data)}</div>
+        <div className={styles.content}>{buildContent(content.data as Data)}</div>
       ) : (
         <PageStatusView view={view} emptyText={emptyText} onRetry={reload} />
       )}
