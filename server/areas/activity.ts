@@ -2,6 +2,7 @@ import { Activity } from '../../src/agreed/Activity.ts'
 import { activityNumbers } from '../../src/agreed/activityNumbers.ts'
 import { Answer } from '../../src/agreed/answers.ts'
 import { received } from '../../src/agreed/OrderStatus.ts'
+import { payModes } from '../../src/agreed/payModes.ts'
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { timeText } from '../clock.ts'
@@ -96,7 +97,7 @@ export function activityArea(server: LocalServer) {
   )
 
   server.on('POST', '/activity/bind_pickup_card/', 'user', (call) => {
-    if (call.text('pickup_type') !== 'p001') throw new Refusal(Answer.unfit, '暂只支持提现到支付宝')
+    if (call.text('pickup_type') !== payModes.alipay) throw new Refusal(Answer.unfit, '暂只支持提现到支付宝')
     withdrawals.bind({ username: call.me.username, purse: 'reward', account: call.text('pickup_card') })
   })
 
@@ -104,7 +105,7 @@ export function activityArea(server: LocalServer) {
 
   server.on('GET', '/activity/ac_pickup_money_v1/', 'user', ({ me }) => {
     const account = withdrawals.accountOf(me.username, 'reward')
-    return { pickup_card: account, pickup_type: account && 'p001', real_name: '', mobile: me.mobile }
+    return { pickup_card: account, pickup_type: account && payModes.alipay, real_name: '', mobile: me.mobile }
   })
 
   /** All of it, to the bound account: what the request says about either counts for nothing. */

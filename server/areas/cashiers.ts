@@ -1,3 +1,4 @@
+import { type PayMode, payModes } from '../../src/agreed/payModes.ts'
 import { fenOf } from '../../src/agreed/prices.ts'
 import type { LocalServer } from '../app.ts'
 import { minute } from '../clock.ts'
@@ -6,7 +7,6 @@ import { isSigned, type Signed, sign } from '../money/signature.ts'
 import { ShortLived } from '../people/shortLived.ts'
 import { readTexts } from '../readTexts.ts'
 import type { ProviderTrade } from '../tables/money.ts'
-import type { PayMode } from '../tables/orders.ts'
 
 /** So long he takes to send money back, and to confirm a payment that he is not sure of. */
 const repayingTime = 3000
@@ -64,7 +64,7 @@ export function cashiersArea(server: LocalServer) {
     const { order_string, result } = readTexts(request.body)
     const order = Object.fromEntries(new URLSearchParams(order_string))
     if (!isSigned(order, shop.secret)) return { resultStatus: '4000' }
-    register('p001', order)
+    register(payModes.alipay, order)
     if (result === '6001' || result === '6002') return { resultStatus: result }
     if (result !== '9000' && result !== '8000') return { resultStatus: '4000' }
     const outcome = await pay(order.out_trade_no ?? '', result === '8000')
@@ -91,10 +91,7 @@ export function cashiersArea(server: LocalServer) {
   })
 
   /** What the shop asks. It signs the question too: with the text for the cashier alone, nobody gets an answer. */
-  for (const [provider, mode] of [
-    ['alipay', 'p001'],
-    ['wechat', 'p002'],
-  ] as const) {
+  for (const [provider, mode] of Object.entries(payModes)) {
     const answer = (question: string, find: (trade: ProviderTrade | undefined, values: Signed) => string) =>
       http.post(`/outside/${provider}/${question}/`, (request, reply) => {
         const values = readTexts(request.body)

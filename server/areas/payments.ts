@@ -1,10 +1,10 @@
 import { Answer } from '../../src/agreed/answers.ts'
 import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
+import { payModes } from '../../src/agreed/payModes.ts'
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { findOwnOrder } from '../orders/orderParties.ts'
 import { readTexts } from '../readTexts.ts'
-import type { PayMode } from '../tables/orders.ts'
 
 /** Paying for an order, and how the server learns of it. */
 export function paymentsArea(server: LocalServer) {
@@ -12,7 +12,7 @@ export function paymentsArea(server: LocalServer) {
 
   server.on('POST', '/pay/payment/', 'user', async (call) => {
     const mode = call.text('pay_mode', 4)
-    if (mode !== 'p001' && mode !== 'p002') throw new Refusal(Answer.unfit, '不支持的支付方式')
+    if (mode !== payModes.alipay && mode !== payModes.wechat) throw new Refusal(Answer.unfit, '不支持的支付方式')
     // He may have paid a moment ago: nobody is asked for money whose payment is still being confirmed.
     const state = await trades.learn(findOwnOrder(server, call, 'customer').id)
     if (state === 'unknown') throw new Refusal(Answer.outdated, '正在确认支付结果')
@@ -22,7 +22,7 @@ export function paymentsArea(server: LocalServer) {
       throw new Refusal(Answer.notAllowed, order.paidAt ? '该订单已支付' : '该订单已取消')
     if (order.payUntil <= clock.now()) throw new Refusal(Answer.notAllowed, '订单已超时，请重新预订')
     const title = store.tables.bookings.get(order.id)?.item.package_title ?? ''
-    return trades.open(order, mode as PayMode, title)
+    return trades.open(order, mode, title)
   })
 
   /** The providers speak here. They call again until they read "success". */

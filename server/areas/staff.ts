@@ -1,6 +1,7 @@
 import { Answer } from '../../src/agreed/answers.ts'
 import { entryKinds } from '../../src/agreed/entryKinds.ts'
 import { longest } from '../../src/agreed/limits.ts'
+import { payModes } from '../../src/agreed/payModes.ts'
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { helpDesk } from '../chat/ties.ts'
@@ -25,7 +26,7 @@ export function staffArea(server: LocalServer) {
       money_cnt: moneyText(ledger.holds(`${purse} ${username}`)),
       pickup_money: moneyText(amount),
       pickup_tm: timeText(askedAt),
-      pickup_type: 'p001',
+      pickup_type: payModes.alipay,
       card_no: account,
       pickup_num: num,
     })),

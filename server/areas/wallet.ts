@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto'
 import { Answer } from '../../src/agreed/answers.ts'
+import { payModes } from '../../src/agreed/payModes.ts'
 import { fenOf, smallestWithdrawal } from '../../src/agreed/prices.ts'
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
@@ -29,7 +30,7 @@ export function walletArea(server: LocalServer) {
     const { username, mobile } = call.me
     const amount = fenOf(call.text('ori_pickup_money', 12))
     if (amount === undefined || amount < smallestWithdrawal) throw new Refusal(Answer.unfit, '提现金额有误')
-    if (call.text('pickup_type') !== 'p001') throw new Refusal(Answer.unfit, '暂只支持提现到支付宝')
+    if (call.text('pickup_type') !== payModes.alipay) throw new Refusal(Answer.unfit, '暂只支持提现到支付宝')
     const code = call.text('sms_code')
     withdrawals.ask(username, 'balance', amount, () => smsCodes.use(call, mobile, 'withdrawal', code))
   })

@@ -1,13 +1,17 @@
 import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
+import { type PayMode, payModes } from '../../src/agreed/payModes.ts'
 import { fenOf } from '../../src/agreed/prices.ts'
 import { moveOrder, type OrderParts } from '../orders/orderMoves.ts'
 import type { Repayment, Trade } from '../tables/money.ts'
-import type { Order, PayMode } from '../tables/orders.ts'
+import type { Order } from '../tables/orders.ts'
 import { moneyText } from './moneyTexts.ts'
 import { isSigned, type Signed, secretOf, sign } from './signature.ts'
 
 /** The running number of a trade is that of its provider: so an order has one trade with each. */
-const providers = { p001: { name: 'alipay', number: 1 }, p002: { name: 'wechat', number: 2 } }
+const providers = {
+  [payModes.alipay]: { name: 'alipay', number: 1 },
+  [payModes.wechat]: { name: 'wechat', number: 2 },
+}
 
 /** What a provider says about a trade. `confirming`: money is on its way, and he is not sure yet. */
 interface TradeReport {
@@ -49,7 +53,7 @@ export class Trades {
     if (!this.table.has(id)) this.table.put({ id, orderId, mode, amount, state: 'open' })
     const timestamp = Math.floor(this.server.clock.now() / 1000)
     const trade = { out_trade_no: id, subject, total_amount: moneyText(amount) }
-    if (mode === 'p001') {
+    if (mode === payModes.alipay) {
       const order = sign({ app_id: 'quovix', ...trade, timestamp: String(timestamp) }, this.secret)
       return String(new URLSearchParams(order))
     }

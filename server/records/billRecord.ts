@@ -1,3 +1,4 @@
+import { payModes } from '../../src/agreed/payModes.ts'
 import { timeText } from '../clock.ts'
 import type { Ground } from '../ground.ts'
 import { moneyText } from '../money/moneyTexts.ts'
@@ -33,7 +34,7 @@ export const withdrawalRecord = ({ num, amount, askedAt, state, tradeNo }: Withd
   bill_title: titles[state],
   pickup_num: num,
   trade_no: tradeNo ?? '',
-  pickup_type: 'p001',
+  pickup_type: payModes.alipay,
   ori_pickup_money: moneyText(amount),
   pickup_money: moneyText(amount),
   pickup_tm: timeText(askedAt),

@@ -1,6 +1,7 @@
 import { Activity } from '../../src/agreed/Activity.ts'
 import { rowOf } from '../../src/agreed/codes.ts'
 import { OrderStatus, type SomeStatuses } from '../../src/agreed/OrderStatus.ts'
+import { payModes } from '../../src/agreed/payModes.ts'
 import { RefundReason } from '../../src/agreed/refundReasons.ts'
 import type { LocalServer } from '../app.ts'
 import { hour, minute } from '../clock.ts'
@@ -102,7 +103,7 @@ export function playOrder(server: LocalServer, plan: OrderPlan): Moment[] {
     sendOrderCard(server, orders.put(made.order), [C])
   }
   const pay = () => {
-    const trade = { id: `${id}-1`, mode: 'p001', amount: total, state: 'open' } as const
+    const trade = { id: `${id}-1`, mode: payModes.alipay, amount: total, state: 'open' } as const
     store.tables.providerTrades.put({ ...trade, subject: item.package_title, state: 'paid', repaid: {} })
     store.tables.trades.put({ ...trade, orderId: id })
     trades.receive(trade.id)

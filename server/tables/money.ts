@@ -1,4 +1,4 @@
-import type { PayMode } from './orders.ts'
+import type { PayMode } from '../../src/agreed/payModes.ts'
 
 /**
  * Where money lies: a user's income or reward, what was paid for an order, a withdrawal on its way. `outside` is everybody's

@@ -1,13 +1,11 @@
 import type { Activity } from '../../src/agreed/Activity.ts'
 import type { OrderStatus } from '../../src/agreed/OrderStatus.ts'
+import type { PayMode } from '../../src/agreed/payModes.ts'
 import type { RefundReason } from '../../src/agreed/refundReasons.ts'
 import type { Picture } from './pictures.ts'
 import type { Package, SeriesForm } from './series.ts'
 
 export type Side = 'customer' | 'photographer'
-
-/** Alipay and WeChat. */
-export type PayMode = 'p001' | 'p002'
 
 export interface RefundWish {
   askedAt: number

@@ -1,4 +1,5 @@
 import { OrderStatus } from '@/agreed/OrderStatus'
+import { payModes } from '@/agreed/payModes'
 import { RefundReason } from '@/agreed/refundReasons'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import { AreaInfo } from './AreaInfo'
@@ -171,7 +172,11 @@ export class OrderDetail extends recordOf({
   }
 }
 
-const paymentChannels: Record<string, string> = { p001: '支付宝', p002: '微信', p003: '银联' }
+const paymentChannels: Record<string, string> = {
+  [payModes.alipay]: '支付宝',
+  [payModes.wechat]: '微信',
+  p003: '银联',
+}
 
 interface GivenReason {
   refund_choose?: string

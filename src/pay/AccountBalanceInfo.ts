@@ -1,3 +1,4 @@
+import { payModes } from '@/agreed/payModes'
 import { recordOf, text } from '@/models/decodeRecord'
 
 /** What a photographer has earned, and where he wants it. */
@@ -28,7 +29,11 @@ export class CommissionPayout extends recordOf({
   mobile: text,
 }) {}
 
-const payoutNames: Record<string, string> = { p001: '支付宝提现', p002: '微信提现', p003: '银联提现' }
+const payoutNames: Record<string, string> = {
+  [payModes.alipay]: '支付宝提现',
+  [payModes.wechat]: '微信提现',
+  p003: '银联提现',
+}
 
 /** Somebody's wish for his money, as the staff read it. */
 export class CashPickupRecord extends recordOf({

@@ -1,3 +1,4 @@
+import { payModes } from '@/agreed/payModes'
 import { RecordBloc } from '@/core/bloc/RecordBloc'
 import { useOwned } from '@/core/bloc/useBloc'
 import { navigator } from '@/core/navigator'
@@ -29,7 +30,7 @@ declare module '@/core/navigator' {
   }
 }
 
-const alipay = { title: '支付宝提现', pickup_type: 'p001' }
+const alipay = { title: '支付宝提现', pickup_type: payModes.alipay }
 
 /** Asks which way the balance shall take. */
 export function ExtractCashPage({ model }: ExtractCashPageProps) {

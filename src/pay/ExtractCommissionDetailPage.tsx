@@ -1,3 +1,4 @@
+import { payModes } from '@/agreed/payModes'
 import { fenOf, smallestWithdrawal } from '@/agreed/prices'
 import { ActivityCashSubmittedEvent } from '@/core/eventBus'
 import { RouteTable } from '@/core/RouteTable'
@@ -26,7 +27,7 @@ declare module '@/core/navigator' {
 }
 
 const binding: PayoutBinding = {
-  bind: (pickup_card) => ApiClient.post('/activity/bind_pickup_card/', { pickup_card, pickup_type: 'p001' }),
+  bind: (pickup_card) => ApiClient.post('/activity/bind_pickup_card/', { pickup_card, pickup_type: payModes.alipay }),
   unbind: () => ApiClient.delete('/activity/bind_pickup_card/'),
 }
 

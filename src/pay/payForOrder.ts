@@ -1,4 +1,5 @@
 import { Answer } from '@/agreed/answers'
+import { payModes } from '@/agreed/payModes'
 import { remainingSeconds } from '@/core/DateUtil'
 import { eventBus, OrderChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
@@ -25,8 +26,8 @@ interface Outcome {
 }
 
 const channels = {
-  [QVPaymentType.ALIPay]: { mode: 'p001', pay: PaymentService.payWithAlipay },
-  [QVPaymentType.WX]: { mode: 'p002', pay: PaymentService.payWithWechat },
+  [QVPaymentType.ALIPay]: { mode: payModes.alipay, pay: PaymentService.payWithAlipay },
+  [QVPaymentType.WX]: { mode: payModes.wechat, pay: PaymentService.payWithWechat },
   [QVPaymentType.Unionpay]: undefined,
 }
 
