@@ -75,6 +75,11 @@ export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
     return keepsRows ? (entry) => String(idOf(entry)) : undefined
   }
 
+  /** All that is there, also when it could not be loaded anew. */
+  get loaded(): Entry[] {
+    return this.entries
+  }
+
   /** Takes an entry out of the list. */
   drop(entry: Entry) {
     this.change((entries) => entries.filter((other) => !this.isSame(other, entry)))

@@ -2,7 +2,6 @@ import { useState } from 'react'
 import { OrderStatus } from '@/agreed/OrderStatus'
 import { LoadEvent } from '@/core/bloc/events'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
-import { DataState } from '@/core/bloc/states'
 import { useBlocState, useOwned } from '@/core/bloc/useBloc'
 import { wholeList } from '@/core/bloc/wholeList'
 import { navigator } from '@/core/navigator'
@@ -50,15 +49,14 @@ export function CameristStayTruingPage({ order: given }: CameristStayTruingPageP
   // He may choose anew until something has been retouched.
   const loadBesides = () => bloc.add(new LoadEvent())
   const { order, isCustomer } = useOrder(given, { statuses: [OrderStatus.toRefine], loadBesides })
-  const state = useBlocState(bloc)
-  const isLoaded = state instanceof DataState
-  const photos = isLoaded ? (state.list as UploadedImage[]) : []
+  useBlocState(bloc)
+  const photos = bloc.loaded
   const [viewMode, setViewMode] = useState<ViewMode>(0)
   const isSending = useIsSending(order, 'uploadTruing')
   const extra = new PhotoSelectionCounter(order, photos.length, 0).extraText(isCustomer ? '摄影师' : '客户')
 
   const copyNames = async () => {
-    if (isLoaded && (await copyToClipboard(photos.map(({ name }) => name).join(',')))) showToast('复制成功')
+    if (photos.length > 0 && (await copyToClipboard(photos.map(({ name }) => name).join(',')))) showToast('复制成功')
   }
   const open = (photo: UploadedImage) =>
     openPicturePreview(photos, photos.indexOf(photo), {
@@ -80,7 +78,7 @@ export function CameristStayTruingPage({ order: given }: CameristStayTruingPageP
       bottom={bottom}
     >
       <header className={styles.header}>
-        <h2>待精修{isLoaded && `（${photos.length}张）`}</h2>
+        <h2>待精修{photos.length > 0 && `（${photos.length}张）`}</h2>
         <ViewModeSwitch value={viewMode} onChanged={setViewMode} firstLabel="小图浏览" />
       </header>
       {extra && <p className={styles.extra}>{extra}</p>}
