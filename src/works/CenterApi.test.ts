@@ -3,7 +3,6 @@ import { startTestServer } from '@server/testing'
 import { expect, it } from 'vitest'
 import { LoadEvent, LoadMoreEvent } from '@/core/bloc/events'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
-import type { DataState } from '@/core/bloc/states'
 import type { StoryItem } from '@/models/entries/StoryItem'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import { CenterApi } from './CenterApi'
@@ -35,7 +34,7 @@ it('misses nothing behind entries that were deleted', async () => {
   PreferencesStore.putString('HANDLEINPUTIP', address)
   const { entries } = server.store.tables
   const bloc = new PagedListBloc(new CenterApi(), '/comments/all_story/', { idOf: (story: StoryItem) => story.id })
-  const shown = () => (bloc.state as DataState).list as StoryItem[]
+  const shown = () => bloc.loaded
   const remove = (story: StoryItem) => {
     entries.put({ ...(entries.get(story.id ?? '') as Entry), isDeleted: true })
     bloc.drop(story)

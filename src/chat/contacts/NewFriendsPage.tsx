@@ -36,7 +36,7 @@ export function NewFriendsPage() {
   }
   const bloc = useTableList(wholeTable(read), { idOf: ({ contact }) => contact.username })
   useBlocListener(bloc, (state) => {
-    if (state instanceof DataState) markSeen(state.list as ConversationEntry[])
+    if (state instanceof DataState) markSeen(bloc.loaded)
   })
 
   const accept = async (entry: ConversationEntry) => {

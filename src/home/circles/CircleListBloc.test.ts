@@ -1,7 +1,6 @@
 import { startTestServer } from '@server/testing'
 import { beforeEach, expect, it } from 'vitest'
 import { LoadEvent } from '@/core/bloc/events'
-import { DataState } from '@/core/bloc/states'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { CircleItem } from '@/models/entries/CircleItem'
 import { UserProfile } from '@/models/UserProfile'
@@ -34,15 +33,12 @@ async function openLists() {
 
 type Lists = Awaited<ReturnType<typeof openLists>>
 
-const circlesOf = ({ state }: CircleListBloc) => (state instanceof DataState ? (state.list as CircleItem[]) : [])
-const find = (list: CircleListBloc) => circlesOf(list).find((circle) => circle.circle_name === name)
+const find = (list: CircleListBloc) => list.loaded.find((circle) => circle.circle_name === name)
 
 /** What the lists show, whatever their order. */
 const contents = (lists: Lists) =>
   Object.values(lists).map((list) =>
-    circlesOf(list)
-      .map(({ circle_name, in_circles, num }) => `${circle_name} ${in_circles} ${num}`)
-      .sort(),
+    list.loaded.map(({ circle_name, in_circles, num }) => `${circle_name} ${in_circles} ${num}`).sort(),
   )
 
 it.each<[door: string, find: (lists: Lists) => unknown]>([
@@ -57,6 +53,6 @@ it.each<[door: string, find: (lists: Lists) => unknown]>([
     toggleMembership(circle)
     await expect.poll(() => find(lists.found)?.in_circles).toBe(membership)
     expect(contents(lists)).toEqual(contents(await openLists()))
-    expect(circlesOf(membership === '1' ? lists.joined : lists.unjoined)[0]).toBe(circle)
+    expect((membership === '1' ? lists.joined : lists.unjoined).loaded[0]).toBe(circle)
   }
 })
