@@ -8,6 +8,7 @@ import { timeText } from '../clock.ts'
 import { discard } from '../files/discard.ts'
 import { priceText } from '../money/moneyTexts.ts'
 import { meansRule } from '../orders/meansRule.ts'
+import { nextKeys } from '../orders/nextByClock.ts'
 import { takeStep } from '../orders/orderMoves.ts'
 import { findOrder, findOrderIn, findOwnOrder } from '../orders/orderParties.ts'
 import { arrivedPhotos } from '../orders/orderPhotos.ts'
@@ -85,7 +86,8 @@ export function refundsArea(server: LocalServer) {
   })
 
   server.on('GET', '/orders/refunding_status/', 'user', (call) => {
-    const { refund, status } = findOrder(server, call).order
+    const { order } = findOrder(server, call)
+    const { refund, status } = order
     if (!refund) throw new Refusal(Answer.gone, '没有退款申请')
     return {
       status,
@@ -96,6 +98,7 @@ export function refundsArea(server: LocalServer) {
       refund_other_reason: refund.otherReason,
       refund_policy: refund.clause,
       refund_cause: refund.cause ?? '',
+      ...nextKeys(order),
     }
   })
 

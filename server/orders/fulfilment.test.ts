@@ -254,28 +254,6 @@ it('understands phones that send a sentence, however the rule is worded by now',
   expect(sent.map((rule) => meansRule(rule, half))).toEqual([true, true, true, false])
 })
 
-it.each([
-  [2 * hour, 10_000, '34', '32'],
-  [2 * hour, 0, '34', '5'],
-  [30 * hour, 10_000, '33', '5'],
-])(
-  'takes a refusal as appealed when the shoot begins in %d, before the time for it is over',
-  async (ahead, amount, then, end) => {
-    const { server, orders, find } = await start()
-    const { clock } = server
-    const { id, refund } = find('33')
-    const now = clock.now()
-    const shoot = { beginsAt: now + ahead, endsAt: now + 60 * hour }
-    orders.put({ ...find('33'), changedAt: now, ...shoot, refund: refund && { ...refund, amount } })
-    clock.advance(3 * hour)
-    await server.runMinuteJobs()
-    expect(orders.get(id)?.status).toBe(then)
-    clock.advance(day)
-    await server.runMinuteJobs()
-    expect(orders.get(id)?.status).toBe(end)
-  },
-)
-
 it('lets the hours in which all comes back begin when the photographer accepts: before, nobody could cancel', async () => {
   const { server, orders, find, people } = await start()
   const now = server.clock.now()

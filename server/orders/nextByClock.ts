@@ -1,6 +1,6 @@
 import { rowOf } from '../../src/agreed/codes.ts'
 import { OrderStatus, type SomeStatuses } from '../../src/agreed/OrderStatus.ts'
-import { day } from '../clock.ts'
+import { day, hour, timeText } from '../clock.ts'
 import type { Order } from '../tables/orders.ts'
 
 interface Due {
@@ -13,17 +13,28 @@ export function nextByClock(order: Order): Due | undefined {
   const { status, changedAt, beginsAt, endsAt, refund } = order
   const tomorrow = changedAt + day
   const nextWeek = changedAt + 7 * day
+  // From the acceptance on she may cancel for two hours, and they end with the shoot's beginning.
+  const lastCall = beginsAt - 2 * hour
+  // Who called it off before it began knows by then whether to go, and so does the other: waiting pays for neither.
+  const isAskedAhead = refund !== undefined && refund.askedAt < beginsAt
+  const decidedAt = isAskedAhead ? Math.min(tomorrow, beginsAt) : tomorrow
+  const byRule = refund?.amount ? OrderStatus.paidBack : OrderStatus.toShoot
   const ways: SomeStatuses<Due> = {
     toPay: { to: OrderStatus.calledOff, at: order.payUntil },
-    toConfirm: { to: OrderStatus.calledOff, at: Math.min(tomorrow, beginsAt) },
+    toConfirm: { to: OrderStatus.calledOff, at: Math.min(tomorrow, changedAt < lastCall ? lastCall : beginsAt) },
     toShoot: { to: OrderStatus.toDeliver, at: endsAt },
     toReceive: { to: OrderStatus.toRate, at: nextWeek },
     deliveredElsewhere: { to: OrderStatus.toRate, at: nextWeek },
-    refundAsked: { to: OrderStatus.paidBack, at: tomorrow },
-    // Once the shoot has begun, she can no longer wait and see: nobody loses his money for want of a form.
-    refundRefused:
-      beginsAt < tomorrow ? { to: OrderStatus.appealed, at: beginsAt } : { to: OrderStatus.toShoot, at: tomorrow },
-    appealed: { to: refund?.amount ? OrderStatus.paidBack : OrderStatus.toShoot, at: tomorrow },
+    refundAsked: { to: OrderStatus.paidBack, at: decidedAt },
+    // Once it has begun, nobody but the two knows whether it takes place: there she has to appeal herself.
+    refundRefused: { to: isAskedAhead ? byRule : OrderStatus.toShoot, at: decidedAt },
+    appealed: { to: byRule, at: decidedAt },
   }
   return rowOf(OrderStatus, ways, status)
+}
+
+/** The same, as phones read it. */
+export function nextKeys(order: Order) {
+  const next = nextByClock(order)
+  return { next_status: next?.to ?? '', next_tm: next ? timeText(next.at) : '' }
 }

@@ -71,7 +71,8 @@ const moves: Move[] = [
   // 退款中
   { from: refundAsked, to: paidBack, by: [P, clock], tells: [C, P], besides: payBackPart },
   { from: refundAsked, to: refundRefused, by: [P], tells: [C] },
-  { from: refundRefused, to: appealed, by: [C, clock], tells: [C, P] },
+  { from: refundRefused, to: appealed, by: [C], tells: [C, P] },
+  { from: refundRefused, to: paidBack, by: [clock], tells: [C, P], besides: payBackOnAppeal },
   { from: refundRefused, to: toShoot, by: [clock], tells: [C, P], besides: standsAgain },
   { from: appealed, to: paidBack, by: [clock], tells: [C, P], besides: payBackOnAppeal },
   { from: appealed, to: toShoot, by: [clock], tells: [C, P], besides: standsAgain },

@@ -303,7 +303,7 @@ it('takes every deadline that has passed in a week', async () => {
     toReceive: toRate,
     deliveredElsewhere: toRate,
     refundAsked: paidBack,
-    refundRefused: toShoot,
+    refundRefused: paidBack,
     appealed: paidBack,
   }
   const after = before.map(({ status, endsAt }) =>

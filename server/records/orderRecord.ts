@@ -7,6 +7,7 @@ import type { Ground } from '../ground.ts'
 import { priceText } from '../money/moneyTexts.ts'
 import type { Trades } from '../money/trades.ts'
 import { customerScore, evaluationsFor } from '../orders/evaluationsFor.ts'
+import { nextKeys } from '../orders/nextByClock.ts'
 import { picturesOfOrder } from '../orders/orderPhotos.ts'
 import { cancelRuleNow } from '../orders/orderPrice.ts'
 import { over, showingRefined } from '../orders/orderStatuses.ts'
@@ -45,6 +46,7 @@ export function orderRecord(server: RecordParts, order: Order, side: Side, { isL
       status: order.status,
       create_time: timeText(order.createdAt),
       order_expires_time: String(Math.floor((order.payUntil - order.createdAt) / 1000)),
+      ...nextKeys(order),
       consumer_id: order.customer,
       camerist_id: order.photographer,
       nickname: partner?.nickname ?? '',

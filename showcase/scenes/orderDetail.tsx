@@ -74,7 +74,7 @@ export const group: SceneGroup = {
   scenes: [
     { name: '订单详情', view: <Page isCustomer /> },
     { name: '退款金额', view: <DemoPage />, open: () => RefundAgreeSheet.show(request, nothing), height: 500 },
-    { name: '拒绝提醒', view: <DemoPage />, open: () => RefuseRefundReminderSheet.show(nothing), height: 500 },
+    { name: '拒绝提醒', view: <DemoPage />, open: () => RefuseRefundReminderSheet.show(request, nothing), height: 500 },
     everyStep('客户，每个状态', true),
     everyStep('摄影师，每个状态', false),
   ],

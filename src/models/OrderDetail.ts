@@ -13,6 +13,9 @@ export class OrderDetail extends recordOf({
   create_time: text,
   /** The seconds allowed for paying. */
   order_expires_time: text,
+  /** Where it goes by itself when nobody does anything, and when. */
+  next_status: text,
+  next_tm: text,
   consumer_id: text,
   camerist_id: text,
   nickname: text,

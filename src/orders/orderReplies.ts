@@ -34,6 +34,8 @@ export class RefundInfo extends recordOf({
   refund_policy: text,
   /** Why the platform pays back, without the photographer: after an "appeal", or a "ban" of one of the two. */
   refund_cause: text,
+  next_status: text,
+  next_tm: text,
 }) {
   get reasonText() {
     return refundReasonText(this)

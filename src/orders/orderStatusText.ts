@@ -48,15 +48,11 @@ export function orderEvaluationText(status: string | undefined, isCustomer: bool
 export const orderCardText = (status: string | undefined) =>
   status === OrderStatus.ratedByPhotographer ? '已评价' : orderStatusText(status)
 
-/** What becomes of an order when nobody does anything: both sides should know before it costs one of them his money. */
+/** The deadlines that are the same for every order. `deadlineText` has them all. */
 export const deadlineTexts: SomeStatuses<string> = {
   toPay: '下单后24小时内、拍摄开始前未支付，订单将自动取消',
-  toConfirm: '摄影师24小时内、拍摄开始前未接单，订单将自动取消并全额退款',
   toReceive: '7天内未确认将自动收片，款项付给摄影师',
   deliveredElsewhere: '7天内未确认将自动收片，款项付给摄影师',
-  refundAsked: '摄影师24小时内未答复，将自动同意',
-  refundRefused: '客户24小时内未申诉，拍摄照常进行；若拍摄在此期间开始，则视为已申诉',
-  appealed: '平台会在24小时内裁决',
 }
 
 /** To somebody who comes to a step that is over. */

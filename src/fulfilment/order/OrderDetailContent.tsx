@@ -1,11 +1,11 @@
 import type { RefObject } from 'react'
-import { rowOf } from '@/agreed/codes'
 import { calledOff, OrderStatus } from '@/agreed/OrderStatus'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import { moneyText } from '@/core/moneyText'
 import { type OrderDetail, refundReasonText } from '@/models/OrderDetail'
+import { deadlineText } from '@/orders/deadlineText'
 import { OrderDiscountRow, OrderNumberRow } from '@/orders/OrderFactRows'
-import { deadlineTexts, orderEvaluationText } from '@/orders/orderStatusText'
+import { orderEvaluationText } from '@/orders/orderStatusText'
 import { ShootTimes } from '@/orders/ShootTimes'
 import { StyledButton } from '@/ui/controls/StyledButton'
 import { LabelValueRow } from '@/ui/rows/LabelValueRow'
@@ -28,7 +28,7 @@ interface OrderDetailContentProps {
 /** An order as one side sees it: what is next, where and when they meet, who comes, what it costs. */
 export function OrderDetailContent({ order, isCustomer, pending, actions, scroller }: OrderDetailContentProps) {
   const buttons = orderActionButtons(order, isCustomer, pending)
-  const deadline = rowOf(OrderStatus, deadlineTexts, order.status)
+  const deadline = deadlineText(order)
   return (
     <>
       <section className={styles.state}>

@@ -42,8 +42,17 @@ export const RefundAgreeSheet = {
 
 /** What a refusal may lead to. */
 export const RefuseRefundReminderSheet = {
-  show(onConfirm: () => void) {
+  show({ refund_price }: OrderDetail, onConfirm: () => void) {
     const text = '当用户符合平台退款政策时，您选择拒绝退款。用户申诉不仅会影响到您的评分，还会受到平台处罚。'
-    showDecision('拒绝提醒', <p className={styles.warning}>{text}</p>, onConfirm)
+    const outcome =
+      Number(refund_price) > 0
+        ? `按退款规则应退¥${moneyText(refund_price)}。拍摄开始前申请的，即使您拒绝，平台也会退给客户。`
+        : '按退款规则不予退款。您拒绝后，拍摄照常进行。'
+    const content = [text, outcome].map((line) => (
+      <p key={line} className={styles.warning}>
+        {line}
+      </p>
+    ))
+    showDecision('拒绝提醒', content, onConfirm)
   },
 }

@@ -41,7 +41,7 @@ export function orderActions(
       RefundAgreeSheet.show(order, () => takeLastStep(() => OrderApi.refundOrder(order_id, OrderStatus.paidBack))),
 
     refuseRefund: () =>
-      RefuseRefundReminderSheet.show(() =>
+      RefuseRefundReminderSheet.show(order, () =>
         takeLastStep(() => OrderApi.refundOrder(order_id, OrderStatus.refundRefused)),
       ),
 

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { cancelRules } from '@/agreed/cancelRules'
+import { cancelRules, onceBegun } from '@/agreed/cancelRules'
 import { OrderStatus } from '@/agreed/OrderStatus'
 import { moneyText } from '@/core/moneyText'
 import { navigator } from '@/core/navigator'
@@ -61,7 +61,9 @@ export function CancelPlanPage({ order: given, reason, proof = [] }: CancelPlanP
       <LabelValueRow size={13} label="套餐费用：" value={`${moneyText(basic_price)}元`} />
       <LabelValueRow size={13} label="实付金额：" value={`￥${moneyText(total_price)}`} />
       <p className={styles.next}>
-        提交后，摄影师会在24小时内答复，逾期未答复则自动同意。可退的款项会在1-7个工作日内退回您的支付账户。如果摄影师拒绝，您可以申诉，由平台裁决。
+        {onceBegun}
+        <br />
+        提交后，摄影师会在24小时内、最迟拍摄开始时答复，逾期未答复则自动同意。如果摄影师拒绝，应退的款项仍会由平台退回；但拍摄开始后申请的，需要您在24小时内申诉。退款会在1-7个工作日内到达您的支付账户。
       </p>
     </PlanPolicyPage>
   )

@@ -5,6 +5,7 @@ import { navigator } from '@/core/navigator'
 import { AddImageGridView } from '@/media/picker/AddImageGridView'
 import type { OrderDetail } from '@/models/OrderDetail'
 import type { UploadedImage } from '@/models/UploadedImage'
+import { deadlineText } from '@/orders/deadlineText'
 import { OrderApi } from '@/orders/OrderApi'
 import { useOrder } from '@/orders/useOrder'
 import { DraftStore } from '@/storage/DraftStore'
@@ -44,7 +45,7 @@ export function OrderAppealPage({ order: given }: OrderAppealPageProps) {
   }
   const submit = async () => {
     const send = () => proofs.send(images, () => OrderApi.appealRefund(order_id, form.text, form.mobile))
-    const done = '申诉已提交，平台会在24小时内裁决'
+    const done = '申诉已提交'
     if (await takeStep({ send, done, goOn: () => navigator.popToMain() })) DraftStore.write(draft, undefined)
   }
 
@@ -68,6 +69,7 @@ export function OrderAppealPage({ order: given }: OrderAppealPageProps) {
       <section className={styles.order}>
         <p>订单编号：{order_id}</p>
         <p>退款原因：{refund_reason}</p>
+        <p>{deadlineText(order)}</p>
       </section>
       <section className={styles.form}>
         <h2>申诉理由</h2>

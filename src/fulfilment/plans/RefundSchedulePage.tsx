@@ -1,4 +1,3 @@
-import { rowOf } from '@/agreed/codes'
 import { OrderStatus } from '@/agreed/OrderStatus'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
@@ -6,6 +5,7 @@ import { wholeList } from '@/core/bloc/wholeList'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import type { OrderDetail } from '@/models/OrderDetail'
+import { deadlineText } from '@/orders/deadlineText'
 import { OrderApi } from '@/orders/OrderApi'
 import type { RefundInfo } from '@/orders/orderReplies'
 import { useOrder } from '@/orders/useOrder'
@@ -14,7 +14,7 @@ import { StyledButton } from '@/ui/controls/StyledButton'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import { RefundProgressStepRow } from './RefundProgressStepRow'
 import styles from './RefundSchedulePage.module.css'
-import { nextInRefund, refundSteps } from './refundSteps'
+import { refundSteps } from './refundSteps'
 
 interface RefundSchedulePageProps {
   order: OrderDetail
@@ -72,7 +72,7 @@ interface RefundProgressProps {
 /** The way that it has gone so far, and what comes next. */
 function RefundProgress({ refund, onAppeal }: RefundProgressProps) {
   const { status, refund_policy } = refund
-  const next = rowOf(OrderStatus, nextInRefund, status)
+  const next = deadlineText(refund)
   return (
     <div className={styles.progress}>
       {refundSteps(refund).map((step) => (

@@ -2,6 +2,7 @@ import { rowOf } from '@/agreed/codes'
 import { OrderStatus, type SomeStatuses } from '@/agreed/OrderStatus'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import { moneyText } from '@/core/moneyText'
+import { isToBePaidBack } from '@/orders/deadlineText'
 import type { RefundInfo } from '@/orders/orderReplies'
 import { AppImages } from '@/ui/AppImages'
 
@@ -13,7 +14,10 @@ export interface RefundStep {
   endIcon?: string
 }
 
-const refused: RefundStep = { title: '摄影师拒绝退款，退款失败', endIcon: AppImages.refundError }
+const refused = (refund: RefundInfo): RefundStep => ({
+  title: isToBePaidBack(refund) ? '摄影师拒绝退款，平台处理中' : '摄影师拒绝退款，退款失败',
+  endIcon: AppImages.refundError,
+})
 
 /** Where it was not the photographer who has agreed. */
 const titlesByCause: Record<string, string | undefined> = {
@@ -43,16 +47,9 @@ export function refundSteps(refund: RefundInfo): RefundStep[] {
   const ends: SomeStatuses<RefundStep[]> = {
     refundAsked: [],
     paidBack: [agreed(refund)],
-    refundRefused: [refused],
-    appealed: [refused],
+    refundRefused: [refused(refund)],
+    appealed: [refused(refund)],
   }
   const end = rowOf(OrderStatus, ends, status)
   return end ? [asked, ...end] : []
-}
-
-/** What comes next, and what the customer can do. */
-export const nextInRefund: SomeStatuses<string> = {
-  refundAsked: '摄影师会在24小时内答复，逾期未答复则自动同意。',
-  refundRefused: '您可以在24小时内申诉，由平台裁决。逾期未申诉，拍摄将照常进行；若拍摄在此期间开始，则视为您已申诉。',
-  appealed: '平台已受理您的申诉，会在24小时内裁决。',
 }

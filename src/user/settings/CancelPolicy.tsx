@@ -1,4 +1,4 @@
-import { cancelRules } from '@/agreed/cancelRules'
+import { cancelRules, onceBegun } from '@/agreed/cancelRules'
 import styles from './CancelPolicy.module.css'
 
 /** The rules of cancelling, for whoever wants to know them before he books. */
@@ -19,6 +19,7 @@ export function CancelPolicy() {
           <li key={text}>{`${index + 1}、${text}${index < cancelRules.length - 1 ? '；' : '。'}`}</li>
         ))}
       </ol>
+      <p>{onceBegun}</p>
     </article>
   )
 }

@@ -1,0 +1,24 @@
+import { day, hour } from '@server/clock'
+import { nextKeys } from '@server/orders/nextByClock'
+import type { Order, RefundWish } from '@server/tables/orders'
+import { expect, it } from 'vitest'
+import { OrderStatus } from '@/agreed/OrderStatus'
+import { deadlineText } from './deadlineText'
+
+const { toConfirm, refundAsked, refundRefused, appealed } = OrderStatus
+const noon = Date.UTC(2026, 4, 2, 4)
+
+it.each([
+  [toConfirm, 30, 599, '摄影师05月03日 12时00分前未接单，订单将自动取消并全额退款'],
+  [toConfirm, 5, 599, '摄影师05月02日 15时00分前未接单，订单将自动取消并全额退款'],
+  [refundAsked, 5, 599, '摄影师05月02日 17时00分前未答复，将自动同意'],
+  [refundRefused, 30, 599, '无需申诉：平台最迟于05月03日 12时00分按退款规则退款¥599，订单取消'],
+  [refundRefused, 5, 0, '按退款规则不予退款，订单最迟于05月02日 17时00分恢复，拍摄照常进行'],
+  [refundRefused, -1, 599, '客户05月03日 12时00分前未申诉，则不予退款，订单照常进行'],
+  [appealed, -1, 599, '平台最迟于05月03日 12时00分按退款规则退款¥599，订单取消'],
+  [appealed, 5, 0, '按退款规则不予退款，订单最迟于05月02日 17时00分恢复，拍摄照常进行'],
+])('tells what the clock does in %s, %d hours before the shoot, with ¥%d due', (status, ahead, yuan, text) => {
+  const refund = { askedAt: noon, amount: yuan * 100 } as RefundWish
+  const order = { status, changedAt: noon, beginsAt: noon + ahead * hour, endsAt: noon + 2 * day, refund } as Order
+  expect(deadlineText({ status, refund_price: String(yuan), ...nextKeys(order) })).toBe(text)
+})

@@ -1,0 +1,42 @@
+import { rowOf } from '@/agreed/codes'
+import { OrderStatus, type SomeStatuses } from '@/agreed/OrderStatus'
+import { DateFormat, formatChineseDate } from '@/core/DateUtil'
+import { moneyText } from '@/core/moneyText'
+import { deadlineTexts } from './orderStatusText'
+
+/** What an order and its refund tell of what comes next. */
+interface Outlook {
+  status?: string
+  /** Where it goes by itself, and when. */
+  next_status?: string
+  next_tm?: string
+  refund_price?: string
+}
+
+type TimedText = (by: string, outlook: Outlook) => string
+
+export const isToBePaidBack = ({ next_status }: Outlook) => next_status === OrderStatus.paidBack
+
+const paysBack: TimedText = (by, { refund_price }) =>
+  `平台最迟于${by}按退款规则退款¥${moneyText(refund_price)}，订单取消`
+const standsAgain: TimedText = (by) => `按退款规则不予退款，订单最迟于${by}恢复，拍摄照常进行`
+const isDue = ({ refund_price }: Outlook) => Number(refund_price) > 0
+
+/** Where the time depends on the shoot, or the end on what the rules give back. */
+const timedTexts: SomeStatuses<TimedText> = {
+  toConfirm: (by) => `摄影师${by}前未接单，订单将自动取消并全额退款`,
+  refundAsked: (by) => `摄影师${by}前未答复，将自动同意`,
+  refundRefused(by, outlook) {
+    if (isToBePaidBack(outlook)) return `无需申诉：${paysBack(by, outlook)}`
+    return isDue(outlook) ? `客户${by}前未申诉，则不予退款，订单照常进行` : standsAgain(by, outlook)
+  },
+  appealed: (by, outlook) => (isToBePaidBack(outlook) ? paysBack : standsAgain)(by, outlook),
+}
+
+/** What becomes of an order when nobody does anything: both sides should know before it costs one of them his money. */
+export function deadlineText(outlook: Outlook): string | undefined {
+  const { status, next_tm } = outlook
+  const by = formatChineseDate(next_tm, DateFormat.ZH_MONTH_DAY_HOUR_MINUTE)
+  const timedText = rowOf(OrderStatus, timedTexts, status)
+  return by && timedText ? timedText(by, outlook) : rowOf(OrderStatus, deadlineTexts, status)
+}
