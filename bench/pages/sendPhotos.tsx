@@ -54,7 +54,7 @@ export const sendApplication = () =>
   sendTask({ taskType: 'uploadIDCard', sourceItems: assets, finishParams: { real_name: '于小鱼', homepage: '' } })
 
 /** Makes the first photo the face of the account. */
-export const sendFace = () => saveProfile(ProfileDraft.of({ photo: assets[0] }))
+export const sendFace = () => saveProfile(ProfileDraft.of({ photo: assets[0] }), false)
 
 async function sendTask<Type extends QVUploadImageTaskType>(request: UploadRequest<Type>): Promise<number> {
   const queue = UploadImageTaskManager.instance

@@ -40,7 +40,7 @@ type Action = Parameters<typeof UserTitleBar>[0]['action']
 const page = (user: UserProfile, action: Action) => (
   <div style={{ backgroundColor: colors.page }}>
     <UserTitleBar user={user} action={action} />
-    <UserHomeHeader user={user} isOwn={action !== 'share'} />
+    <UserHomeHeader user={user} isOwn={action !== 'share'} isPhotographer={user === photographer} />
   </div>
 )
 

@@ -108,6 +108,15 @@ export async function applyUserSession(user?: UserProfile) {
   Object.assign(AppGlobals.ownConversation, { nickname, photo_url })
 }
 
+/** He may have a new name or face from another phone: what shows the signed-in user here goes by the record of this one. */
+export async function learnProfile({ username, nickname, photo_url, location }: UserProfile) {
+  const user = AppGlobals.currentUser
+  if (user?.username !== username) return
+  const learned = given({ nickname, photo_url, location })
+  const isNew = Object.entries(learned).some(([key, value]) => user?.[key as keyof UserProfile] !== value)
+  if (user && isNew) await applyUserSession(Object.assign(user, learned))
+}
+
 const given = (user: Partial<UserProfile>): Partial<UserProfile> =>
   Object.fromEntries(
     Object.keys(unmentioned)

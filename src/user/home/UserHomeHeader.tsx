@@ -3,7 +3,6 @@ import { requireLogin } from '@/auth/requireLogin'
 import { formatCount } from '@/core/formatCount'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
-import { AppGlobals } from '@/models/AppGlobals'
 import type { UserProfile } from '@/models/UserProfile'
 import { chatWith } from '@/people/chatWith'
 import { FollowButton } from '@/people/FollowButton'
@@ -23,10 +22,12 @@ const loadSettings = () => import('@/user/settings/SettingsPage').then((file) =>
 interface UserHomeHeaderProps {
   user: UserProfile
   isOwn: boolean
+  /** How the page shows him: on his own tab he may be a customer. */
+  isPhotographer: boolean
 }
 
 /** Face, place and figures of a user, and what one can do about him. */
-export function UserHomeHeader({ user, isOwn }: UserHomeHeaderProps) {
+export function UserHomeHeader({ user, isOwn, isPhotographer }: UserHomeHeaderProps) {
   const { username = '', nickname = '', photo_url, location, score, fans_cnt, focus_cnt, liked_cnt } = user
   const whose = isOwn ? '' : 'Ta的'
   const likes = formatCount(liked_cnt)
@@ -53,23 +54,23 @@ export function UserHomeHeader({ user, isOwn }: UserHomeHeaderProps) {
           />
           <TitleSubtitleText title={likes} caption="获赞" onTap={() => AlertDialogs.showLikesTotal(nickname, likes)} />
         </div>
-        <div className={styles.actions}>{isOwn ? <OwnActions /> : <OtherActions user={user} />}</div>
+        <div className={styles.actions}>
+          {isOwn ? <OwnActions isPhotographer={isPhotographer} /> : <OtherActions user={user} />}
+        </div>
       </div>
     </header>
   )
 }
 
-const OwnActions = (): ReactNode => (
+const OwnActions = ({ isPhotographer }: { isPhotographer: boolean }): ReactNode => (
   <>
-    <PillButton outlined width={150} height={28} color={colors.secondary} onTap={editProfile}>
+    <PillButton outlined width={150} height={28} color={colors.secondary} onTap={() => editProfile(isPhotographer)}>
       编辑个人资料
     </PillButton>
     <DebouncedTapArea
       data-small
       aria-label="系统设置"
-      onTap={() =>
-        navigator.pushPage(<LoadedPage load={loadSettings} args={{ status: AppGlobals.currentUser?.localType }} />)
-      }
+      onTap={() => navigator.pushPage(<LoadedPage load={loadSettings} args={{ status: isPhotographer ? '1' : '0' }} />)}
     >
       <img src={AppImages.systemSetting} alt="" />
     </DebouncedTapArea>

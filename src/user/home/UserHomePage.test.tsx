@@ -2,7 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { Answer } from '@/agreed/answers'
-import { eventBus, FollowChangedEvent } from '@/core/eventBus'
+import { eventBus, FollowChangedEvent, LikesReceivedEvent } from '@/core/eventBus'
 import { startTestPage } from '@/core/startTestPage'
 import { AppGlobals } from '@/models/AppGlobals'
 import { WorksItem } from '@/models/entries/WorksItem'
@@ -138,4 +138,11 @@ it('tells an unknown user from a lost line, and shows the own page without an an
   await render(<UserHomePage model={{ username: '301' }} from={1} />)
   await expect.element(page.getByText('小鱼')).toBeVisible()
   await expect.element(count('关注')).toHaveTextContent('9')
+})
+
+it('learns the name that he has taken on another phone, wherever his own is shown', async () => {
+  AppGlobals.currentUser = UserProfile.fromJson({ ...people['201'], nickname: '旧名', localType: '0' })
+  await render(<UserHomePage model={{ username: '201' }} from={1} />)
+  eventBus.fire(new LikesReceivedEvent('5'))
+  await vi.waitFor(() => expect(AppGlobals.currentUser).toMatchObject({ nickname: '林见鹿', localType: '0' }))
 })

@@ -1,7 +1,8 @@
 import { useEffect, useRef, useState } from 'react'
 import { useWayBack } from '@/auth/requireLogin'
+import { learnProfile } from '@/auth/userSession'
 import { LoadEvent } from '@/core/bloc/events'
-import { useOwned, useRecord } from '@/core/bloc/useBloc'
+import { useBlocListener, useOwned, useRecord } from '@/core/bloc/useBloc'
 import { FollowChangedEvent, LikesReceivedEvent, TabSwitchEvent } from '@/core/eventBus'
 import { useEvent } from '@/core/useEvent'
 import { TransferStatusView } from '@/media/upload/TransferStatusView'
@@ -65,6 +66,7 @@ export function UserHomePage({ model, from }: UserHomePageProps) {
     bloc.change(profile)
     load()
   })
+  useBlocListener(bloc, () => bloc.data && learnProfile(bloc.data))
   useEffect(() => {
     // Whoever looks at another photographer has not come by the link of the last one any more.
     if (!isOwn && username !== directSaleRecord.camerist_id) directSaleRecord.time = 0
@@ -106,7 +108,7 @@ function UserHomeView({ user, isOwn, isTab, onPulled }: UserHomeViewProps) {
       scroller={scroller}
       header={
         <>
-          <UserHomeHeader user={user} isOwn={isOwn} />
+          <UserHomeHeader user={user} isOwn={isOwn} isPhotographer={isPhotographer} />
           {isOwn && <TransferStatusView queue={UploadImageTaskManager.instance} types={nonOrderTypes} />}
         </>
       }

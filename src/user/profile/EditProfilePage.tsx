@@ -21,7 +21,7 @@ import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { RecordPage } from '@/ui/visual/RecordPage'
 import styles from './EditProfilePage.module.css'
-import { changesIn, formOf, isPhotographer, ProfileDraft } from './ProfileDraft'
+import { changesIn, formOf, isOfWork, ProfileDraft } from './ProfileDraft'
 import { Face, OwnNumber } from './ProfileHead'
 import { ChoiceRow, TextRow } from './ProfileRows'
 import { saveProfile } from './saveProfile'
@@ -38,15 +38,20 @@ async function load(): Promise<Editing | undefined> {
   return known && { known, begun: await restoreDraft(profileDraft, ProfileDraft) }
 }
 
+interface EditProfilePageProps {
+  isPhotographer: boolean
+}
+
 /** The editor of one's own profile: `editProfile` opens it. */
-export function EditProfilePage() {
+export function EditProfilePage({ isPhotographer }: EditProfilePageProps) {
   const bloc = useOwned(() => new RecordBloc(load))
   const editing = useRecord(bloc)
-  if (editing) return <ProfileForm {...editing} />
+  // What he has begun as a photographer neither hides nor stays behind while he is a customer.
+  if (editing) return <ProfileForm {...editing} isPhotographer={isPhotographer || isOfWork(editing.begun)} />
   return <RecordPage bloc={bloc} buildTopBar={() => <CommonAppBar />} buildContent={() => null} />
 }
 
-function ProfileForm({ known, begun }: Editing) {
+function ProfileForm({ known, begun, isPhotographer }: Editing & EditProfilePageProps) {
   const [draft, setDraft] = useState(begun)
   const latest = useRef(begun)
   const change = (part: Partial<ProfileDraft>) => {
@@ -81,7 +86,7 @@ function ProfileForm({ known, begun }: Editing) {
   const save = async () => {
     // The server would keep the old ones.
     if (!nickname.trim()) return showToast('请输入昵称')
-    if (known.real_name && !real_name.trim()) return showToast('请输入姓名')
+    if (isPhotographer && known.real_name && !real_name.trim()) return showToast('请输入姓名')
     if (email.trim() && !isValidEmail(email.trim())) return showToast('请输入正确的邮箱')
     if (/quovix/i.test(`${nickname} ${real_name}`)) return showToast('该名称已被占用')
     if (!(await photosAreTaken())) return
@@ -89,7 +94,7 @@ function ProfileForm({ known, begun }: Editing) {
     navigator.pop('saved')
     const saved = ProfileDraft.of({ ...changesIn(latest.current, known), isSaved: '1' })
     DraftStore.write(profileDraft, saved)
-    saveProfile(saved)
+    saveProfile(saved, isPhotographer)
   }
 
   return (
@@ -128,7 +133,7 @@ function ProfileForm({ known, begun }: Editing) {
         <ChoiceRow label="生日" value={birth} onTap={chooseBirth} />
         <ChoiceRow label="性别" hint="请选择性别" value={genderName(gender)} onTap={changeGender} />
         <WechatRow isBound={Boolean(known.wechat)} />
-        {isPhotographer() && (
+        {isPhotographer && (
           <>
             <TextRow
               label="真实姓名"

@@ -1,4 +1,3 @@
-import { AppGlobals } from '@/models/AppGlobals'
 import { recordOf, text } from '@/models/decodeRecord'
 import type { UserProfile } from '@/models/UserProfile'
 import { draftPhoto } from '@/storage/draftPhotos'
@@ -34,5 +33,6 @@ export function changesIn(draft: ProfileDraft, known: UserProfile): Partial<Prof
   return Object.fromEntries(changed)
 }
 
-/** Somebody who works as a photographer has more to tell. */
-export const isPhotographer = () => AppGlobals.currentUser?.localType === '1'
+/** Whether he has touched what only photographers tell. */
+export const isOfWork = ({ real_name, address, email }: ProfileDraft) =>
+  [real_name, address, email].some((text) => text !== undefined)

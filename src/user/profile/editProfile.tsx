@@ -7,11 +7,11 @@ const loadEditor = () => import('./EditProfilePage').then((file) => file.EditPro
 
 /**
  * Opens the editor of one's own profile. Whoever goes back has changed his mind, also after a reload; what waits since a failed
- * save stays, unless he has dropped it there.
+ * save stays, unless he has dropped it there. A photographer has more to tell than a customer.
  */
-export async function editProfile() {
+export async function editProfile(isPhotographer: boolean) {
   const before = DraftStore.read(profileDraft)
-  const isSaved = await navigator.pushPage(<LoadedPage load={loadEditor} args={{}} />)
+  const isSaved = await navigator.pushPage(<LoadedPage load={loadEditor} args={{ isPhotographer }} />)
   const isWaiting = DraftStore.read(profileDraft)?.isSaved
   // A session that has ended took the page with it: its writer finds all again.
   if (!isSaved && AppGlobals.currentUser) DraftStore.write(profileDraft, isWaiting ? before : undefined)

@@ -1,9 +1,12 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-react'
 import { Answer } from '@/agreed/answers'
 import { AppGlobals } from '@/models/AppGlobals'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { DraftStore, profileDraft } from '@/storage/DraftStore'
+import { EditProfilePage } from './EditProfilePage'
 import { ProfileDraft } from './ProfileDraft'
 import { saveProfile } from './saveProfile'
 
@@ -12,8 +15,8 @@ vi.mock('@/net/ApiClient', { spy: true })
 const account = (username: string) =>
   UserProfile.of({ username, nickname: '林见鹿', phone: '12000000201', wechat: '鹿', localType: '1' })
 
-const draft = ProfileDraft.of({ nickname: '见鹿', address: '浙江省,杭州市' })
-const save = () => saveProfile(draft)
+const draft = ProfileDraft.of({ nickname: '见鹿', birth: '1990年05月20日', address: '浙江省,杭州市' })
+const save = () => saveProfile(draft, true)
 const toasts = () => document.querySelector('[role=alert]')?.textContent
 
 beforeEach(() => {
@@ -33,8 +36,8 @@ it('sends what was touched, costs the account nothing else, and tells the other 
   expect(AppGlobals.currentUser).toMatchObject({ ...known, nickname: '见鹿', location: '浙江省,杭州市' })
   expect(DraftStore.read(profileDraft)).toBeUndefined()
   expect(JSON.parse(JSON.stringify(vi.mocked(ApiClient.post).mock.calls))).toEqual([
-    ['/usr/identify/', { status: '0', nickname: '见鹿' }],
-    ['/usr/identify/', { status: '1', address: '浙江省,杭州市' }],
+    ['/usr/identify/', { status: '0', nickname: '见鹿', birth: '1990年05月20日' }],
+    ['/usr/identify/', { status: '1', birth: '1990年05月20日', address: '浙江省,杭州市' }],
   ])
 })
 
@@ -64,4 +67,20 @@ it('sends and writes nothing more when somebody else has signed in', async () =>
   await Promise.all([ended, waiting])
   expect(ApiClient.post).toHaveBeenCalledOnce()
   expect(AppGlobals.currentUser.nickname).toBe('林见鹿')
+})
+
+it('shows and sends what he has changed as a photographer while he uses the app as a customer', async () => {
+  const known = { username: '201', nickname: '林见鹿', email: 'old@example.com' }
+  vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('90', { data: known }))
+  vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('90'))
+  DraftStore.write(profileDraft, ProfileDraft.of({ email: 'new@example.com', isSaved: '1' }))
+  await render(<EditProfilePage isPhotographer={false} />)
+  await expect.element(page.getByLabelText('电子邮箱')).toHaveValue('new@example.com')
+  await page.getByRole('button', { name: '保存' }).click()
+  await vi.waitFor(() =>
+    expect(ApiClient.post).toHaveBeenCalledWith(
+      '/usr/identify/',
+      expect.objectContaining({ status: '1', email: 'new@example.com' }),
+    ),
+  )
 })

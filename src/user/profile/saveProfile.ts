@@ -7,7 +7,7 @@ import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { rememberAccount } from '@/net/rememberAccount'
 import { showToast } from '@/platform/showToast'
 import { DraftStore, profileDraft } from '@/storage/DraftStore'
-import { isPhotographer, type ProfileDraft } from './ProfileDraft'
+import type { ProfileDraft } from './ProfileDraft'
 
 const path = '/usr/identify/'
 const failure = '个人资料提交失败,请重试'
@@ -19,14 +19,14 @@ interface Part {
 }
 
 /** The server takes a profile in parts, and changes what they name: the rest may be newer than what the editor has read. */
-function partsOf({ nickname, birth, gender, real_name, address, email, photo }: ProfileDraft) {
+function partsOf({ nickname, birth, gender, real_name, address, email, photo }: ProfileDraft, isPhotographer: boolean) {
   const parts: Part[] = []
   const add = (status: string, fields: Partial<ProfileDraft>, learned: Partial<UserProfile>) => {
     if (Object.values(fields).every((text) => text === undefined)) return
     parts.push({ send: () => ApiClient.post(path, { status, ...fields }), learn: () => learned })
   }
   add('0', { nickname, birth, gender }, nickname ? { nickname } : {})
-  if (isPhotographer()) add('1', { real_name, address, email }, address ? { location: address } : {})
+  if (isPhotographer) add('1', { birth, real_name, address, email }, address ? { location: address } : {})
   if (photo) {
     parts.push({
       send: async () => (await ImageFormUploader.uploadAll([photo], '/usr/up_photo/', 'images'))[0],
@@ -41,11 +41,11 @@ const run = inTurn(1)
 
 /**
  * Sends what the user has touched, and goes on when the editor has closed. It is there again when that opens the next time, unless
- * all of it was taken.
+ * all of it was taken. `isPhotographer`: the editor has asked him for what photographers tell.
  */
-export function saveProfile(draft: ProfileDraft): Promise<void> {
+export function saveProfile(draft: ProfileDraft, isPhotographer: boolean): Promise<void> {
   const isHere = rememberAccount(() => AppGlobals.currentUser?.username)
-  const parts = partsOf(draft)
+  const parts = partsOf(draft, isPhotographer)
   return run(async () => {
     const learned: Partial<UserProfile> = {}
     let refusal: ApiResponse | undefined
