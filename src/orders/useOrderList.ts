@@ -45,10 +45,7 @@ export function useOrderList<Entry extends Pick<OrderDetail, 'order_id' | 'statu
   useOrderNews(() => bloc.add(new LoadEvent()))
   // Before the list comes anew, for nobody should wonder whether his step was taken.
   useEvent(OrderChangedEvent, ({ orderId, status }) => {
-    if (!orderId) return
-    bloc.change((entries) =>
-      entries.map((entry) => (entry.order_id === orderId ? Object.assign(entry, { status }) : entry)),
-    )
+    if (orderId) bloc.amend(orderId, { status } as Partial<Entry>)
   })
   return bloc
 }

@@ -30,28 +30,26 @@ declare module '@/core/navigator' {
   }
 }
 
-/** Lets a photographer choose a friend for a role in the team of an order. Closes with the order when he has joined. */
+/** Lets a photographer choose a friend for a role in the team of an order. Closes with what has changed of the order when he has joined. */
 export function GroupStaffSelectPage({ select_staff, orderModel }: GroupStaffSelectProps) {
   const bloc = useOwned(
     () => new PagedListBloc(new StaffApi(), '/orders/add_group_members/', { idOf: ({ username }) => username }),
   )
   const assign = async (candidate: StaffCandidate) => {
     try {
-      await assignStaff(orderModel, select_staff, candidate)
-      return true
+      return await assignStaff(orderModel, select_staff, candidate)
     } catch (error) {
       tellFailure(error, '设置失败')
-      return false
     }
   }
   const choose = (candidate: StaffCandidate) =>
     openOnAnswer(
       `${select_staff} of ${orderModel.order_id}`,
       () => assign(candidate),
-      (hasJoined) => {
-        if (!hasJoined) return
+      (changed) => {
+        if (!changed) return
         showToast('添加成功')
-        navigator.pop(orderModel)
+        navigator.pop(changed)
       },
     )
   return (

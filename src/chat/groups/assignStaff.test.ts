@@ -18,15 +18,19 @@ it('makes the group of an order with the first who joins its team, and changes i
   const [booked] = orders.all()
   if (!booked) throw new Error('There are no orders')
   const { id: order_id, customer: consumer_id } = orders.put({ ...booked, id: 'new', photographer })
-  const order = OrderDetail.of({ order_id, consumer_id, nickname: '小鱼', begin_datetime: '2026-07-04 09:30:00' })
+  let order = OrderDetail.of({ order_id, consumer_id, nickname: '小鱼', begin_datetime: '2026-07-04 09:30:00' })
   const rolesNow = () => groups.get(order.group_id ?? '')?.roles
 
-  await assignStaff(order, 'role1', bailu)
+  const assign = async (role: string, candidate: StaffCandidate) => {
+    order = OrderDetail.of({ ...order, ...(await assignStaff(order, role, candidate)) })
+  }
+
+  await assign('role1', bailu)
   const parties = { role: photographer, role7: consumer_id }
   expect(rolesNow()).toEqual({ ...parties, role1: bailu.username })
   expect(order).toMatchObject({ camerist_staff: bailu.username, camerist_staff_nickname: '白露' })
 
-  await assignStaff(order, 'role4', hechuan)
+  await assign('role4', hechuan)
   expect(rolesNow()).toEqual({ ...parties, role1: bailu.username, role4: hechuan.username })
   expect(order).toMatchObject({ later_staff_nickname: '何川', camerist_staff_nickname: '白露' })
 
@@ -37,6 +41,5 @@ it('makes the group of an order with the first who joins its team, and changes i
 
   const group = groups.get(order.group_id ?? '')
   if (group) groups.put({ ...group, members: group.members.toReversed() })
-  await expect(assignStaff(order, 'role5', hechuan)).rejects.toThrow('只有群主可以管理群成员')
-  expect(order.field_staff).toBeUndefined()
+  await expect(assign('role5', hechuan)).rejects.toThrow('只有群主可以管理群成员')
 })

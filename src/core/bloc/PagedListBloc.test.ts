@@ -84,9 +84,8 @@ describe('PagedListBloc', () => {
     await bloc.add(new LoadEvent())
     bloc.drop('a')
     bloc.insert('c')
-    bloc.replace('b', 'd')
     expect(bloc.state).toBeInstanceOf(DataState)
-    expect(bloc.state).toMatchObject({ list: ['add', 'c', 'd'] })
+    expect(bloc.state).toMatchObject({ list: ['add', 'c', 'b'] })
   })
 
   it.each([
@@ -156,7 +155,7 @@ describe('PagedListBloc', () => {
     },
     {
       event: 'shows a follow there, too',
-      act: (bloc) => bloc.change(follow('e')),
+      act: (bloc) => bloc.amend('e', { followed: true }),
       atOnce: 'abc',
       late: 'abcde♥',
       next: 'all 3',

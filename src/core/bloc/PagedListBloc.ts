@@ -89,8 +89,14 @@ export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
     this.change((entries) => entries.filter((other) => !this.isSame(other, entry)).toSpliced(place, 0, entry))
   }
 
-  replace(entry: Entry, next: Entry) {
-    this.change((entries) => entries.map((other) => (this.isSame(other, entry) ? next : other)))
+  /** Takes only what has changed of an entry: the rest of its record may be newer than what the caller has. */
+  amend(id: unknown, part: Partial<Entry>) {
+    this.change((entries) => {
+      const entry = entries.find((other) => this.options.idOf(other) === id)
+      if (!entry) return undefined
+      Object.assign(entry, part)
+      return entries
+    })
   }
 
   /**

@@ -10,7 +10,7 @@ import { createOrderGroupChat } from '@/im/createOrderGroupChat'
 import { openChat } from '@/im/openChat'
 import { ChatConversation } from '@/models/ChatConversation'
 import { MainTab } from '@/models/mainTabs'
-import { OrderDetail } from '@/models/OrderDetail'
+import type { OrderDetail } from '@/models/OrderDetail'
 import { orderDots } from '@/orders/orderDots'
 import { showToast } from '@/platform/showToast'
 import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
@@ -47,7 +47,7 @@ export function ScheduleCalendarPage() {
     if (order.group_id && (await openGroup(order.group_id))) return
     const create = async () => {
       const group_id = await createOrderGroupChat(order)
-      bloc.replace(order, Object.assign(order, { group_id }))
+      bloc.amend(order.order_id, { group_id })
       return group_id
     }
     await openOnAnswer(
@@ -60,7 +60,7 @@ export function ScheduleCalendarPage() {
 
   const chooseStaff = async (order: OrderDetail, select_staff: string) => {
     const changed = await navigator.push(cameramanFriendPage, { select_staff, orderModel: order })
-    if (changed instanceof OrderDetail) bloc.replace(order, changed)
+    if (changed) bloc.amend(order.order_id, changed as Partial<OrderDetail>)
   }
 
   return (
