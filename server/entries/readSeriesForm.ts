@@ -1,5 +1,6 @@
 import { Answer } from '../../src/agreed/answers.ts'
 import { isLonger } from '../../src/agreed/characters.ts'
+import { incompleteSeries, partTitles } from '../../src/agreed/incompleteSeries.ts'
 import { longest } from '../../src/agreed/limits.ts'
 import { mergeSeries } from '../../src/agreed/mergeSeries.ts'
 import { fenOf } from '../../src/agreed/prices.ts'
@@ -78,6 +79,9 @@ export function readSeriesForm(call: Call, before: Series | undefined, now: numb
 /** An edit tells what it has changed, and how that was before; an older app sends the whole form, which replaces all. */
 export function readSeriesEdit({ request, reply, params, account }: Call, series: Series, now: number): SeriesForm {
   const merged = mergeSeries({ ...series.form }, params, Object(params.before))
+  // Each of two phones has left some, and deleted those of the other.
+  if (Array.isArray(merged.packages) && merged.packages.length === 0)
+    throw new Refusal(Answer.notAllowed, incompleteSeries(partTitles.packages))
   return readSeriesForm(new Call(request, reply, merged, account), series, now)
 }
 

@@ -1,4 +1,5 @@
 import { Answer } from '../../src/agreed/answers.ts'
+import { incompleteSeries, partTitles } from '../../src/agreed/incompleteSeries.ts'
 import { mostInSection } from '../../src/agreed/limits.ts'
 import { type Call, Refusal } from '../call.ts'
 import type { Draft, Picture, SeriesSection } from '../tables/pictures.ts'
@@ -14,7 +15,10 @@ export function readSection(call: Call): SeriesSection {
 
 export const noPictures = (): Series['sections'] => ({ desc: [], stylistic: [], view: [], intro: [], cover: [] })
 
-/** The old pictures less those left out, then the new ones as they came. */
+/**
+ * The old pictures less those left out, then the new ones as they came. Where another phone has left out the others meanwhile, a
+ * section may not lose its last ones.
+ */
 export function sectionsWith(before: Series['sections'], changes: readonly Draft[]): Series['sections'] {
   const removed = new Set(changes.flatMap((change) => change.removed ?? []))
   const added = changes.flatMap(({ pictures }) => pictures)
@@ -23,6 +27,8 @@ export function sectionsWith(before: Series['sections'], changes: readonly Draft
     const came = added.filter(({ section }) => section === name).map(({ section, ...picture }) => picture)
     if (kept.length + came.length > mostInSection[name])
       throw new Refusal(Answer.notAllowed, `最多 ${mostInSection[name]} 张`)
+    if (before[name].length > 0 && kept.length + came.length === 0)
+      throw new Refusal(Answer.notAllowed, incompleteSeries(partTitles[name]))
     return [name, [...kept, ...came]]
   })
   return Object.fromEntries(sections) as Series['sections']

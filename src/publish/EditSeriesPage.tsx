@@ -5,6 +5,7 @@ import { useBlocState, useOwned } from '@/core/bloc/useBloc'
 import { DateUtil, formatChineseDate } from '@/core/DateUtil'
 import { eventBus, SeriesChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
+import { rememberPlace } from '@/core/rememberPlace'
 import { SeriesType } from '@/models/SeriesType'
 import { ApiClient } from '@/net/ApiClient'
 import { usePageDraft } from '@/storage/usePageDraft'
@@ -49,12 +50,15 @@ export function EditSeriesPage({ series_type, spu_id = '', new_copy_spu_id }: Ed
     if (bloc.state instanceof ResultState) eventBus.fire(new SeriesChangedEvent())
   }
   const load = async () => {
+    const isHere = rememberPlace()
     await Promise.all([
       bloc.add(new LoadEvent({ key: spu_id })),
       // What a broken-off edit has sent must not come into this one.
       isCopy || ApiClient.get('/works/edit_series_img/', { spu_id }),
     ])
     if (!bloc.data) return tellIfGone()
+    // Whoever has opened a step meanwhile goes on with the form that it has.
+    if (written && !isHere()) return
     const { detail, images } = bloc.data
     // Nobody has booked or judged the copy yet.
     const noFigures = { grade: undefined, rate: undefined, monthly: undefined }
@@ -75,12 +79,9 @@ export function EditSeriesPage({ series_type, spu_id = '', new_copy_spu_id }: Ed
 
   const isGone = useBlocState(bloc) instanceof ResultState
   const leave = useAskedBack(isChanged && !isGone)
-  // Another phone may have deleted it: then that shows in place of the menu. A copy needs no source.
-  const look = async () => {
-    if (isCopy) return
-    await bloc.add(new LoadEvent({ key: spu_id }))
-    tellIfGone()
-  }
+  // Another phone may have changed it: then the changes stand over what there is now. Or it has deleted it, and that shows in place of
+  // the menu. A copy needs no source.
+  const look = () => !isCopy && load()
 
   return (
     <RecordPage

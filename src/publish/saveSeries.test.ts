@@ -19,6 +19,7 @@ import { editSeries } from '@/works/editSeries'
 import { SeriesPageBloc } from '@/works/SeriesPageBloc'
 import { editDraft, SeriesEditDraft } from './SeriesEditDraft'
 import { saveSeries } from './saveSeries'
+import { firstIncompleteStep } from './seriesSteps'
 
 const phone = vi.hoisted(() => ({ queue: undefined as UploadImageTaskManager | undefined }))
 vi.mock('@/media/upload/UploadImageTaskManager', async (load) => {
@@ -180,4 +181,30 @@ it('brings no old price back, though its photo has waited for the line meanwhile
   there.written.change({ title: '太晚' })
   expect(await there.save()).toBe(false)
   expect(showToast).toHaveBeenLastCalledWith('摄影服务已删除')
+})
+
+type Written = Awaited<ReturnType<typeof SeriesEditDraft.open>>
+
+it.each<{ title: string; leave: (written: Written, ...range: [number, number?]) => void }>([
+  {
+    title: '风格特点',
+    leave: (written, ...range) => written.changeImages({ desc: written.images.value.desc.slice(...range) }),
+  },
+  {
+    title: '套餐设置',
+    leave: (written, ...range) => written.change({ packages: written.form.value.packages?.slice(...range) }),
+  },
+])('lets no two phones empty 「$title」 together, and shows the second what there is now', async ({ title, leave }) => {
+  const { kept, open } = await start()
+  const here = await open()
+  const there = await open('another phone')
+  leave(there.written, 0, 1)
+  expect(await there.save()).toBe(true)
+  const before = kept()
+  leave(here.written, 1)
+  expect(await here.save()).toBe(false)
+  expect(showToast).toHaveBeenLastCalledWith(`您的摄影服务「${title}」不完整,请修改后再发布`)
+  expect(kept()).toEqual(before)
+  const { form, images } = (await open()).written
+  expect(firstIncompleteStep(form.value, images.value)?.title).toBe(title)
 })

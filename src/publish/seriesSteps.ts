@@ -1,3 +1,4 @@
+import { partTitles } from '@/agreed/incompleteSeries'
 import { type RouteName, RouteTable } from '@/core/RouteTable'
 import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
 import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
@@ -33,8 +34,8 @@ const questions = ['category', 'style', 'limit', 'scene', 'service', 'members', 
 
 const bookingRules = ['bookable', 'flash', 'schedule_range', 'workdays', 'work_hours']
 
-const textSection = (title: string, key: string, section: SeriesSection): SeriesStep => ({
-  title,
+const textSection = (key: string, section: SeriesSection): SeriesStep => ({
+  title: partTitles[section],
   route: RouteTable.publishDetailPage,
   keys: [key],
   section,
@@ -52,19 +53,19 @@ export const seriesSteps: readonly SeriesStep[] = [
       questions.every((key) => isAnswered(form, key)),
     isSavable: ({ title }) => isFilled(title),
   },
-  textSection('风格特点', 'desc', 'desc'),
-  textSection('造型特点', 'stylistic', 'stylistic'),
-  textSection('取景地介绍', 'viewfinder', 'view'),
-  textSection('自我介绍', 'introduce', 'intro'),
+  textSection('desc', 'desc'),
+  textSection('stylistic', 'stylistic'),
+  textSection('viewfinder', 'view'),
+  textSection('introduce', 'intro'),
   {
-    title: '设置封面',
+    title: partTitles.cover,
     route: RouteTable.publishDetailPage,
     keys: ['cover'],
     section: 'cover',
     isComplete: (_, { cover }) => cover.length > 0,
   },
   {
-    title: '套餐设置',
+    title: partTitles.packages,
     route: RouteTable.addSetsPage,
     keys: ['packages'],
     isComplete: ({ packages = [] }) =>
