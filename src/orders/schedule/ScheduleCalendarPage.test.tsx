@@ -5,6 +5,7 @@ import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import { eventBus, OrderCardEvent, TabSwitchEvent } from '@/core/eventBus'
 import { startTestPage } from '@/core/startTestPage'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { orderDots } from '@/orders/orderDots'
 import { ScheduleCalendarPage } from './ScheduleCalendarPage'
 
 vi.mock('@/net/ApiClient', { spy: true })
@@ -75,11 +76,16 @@ it('tells a failure from a free month, and keeps what it has shown', async () =>
   answer()
   await retry.click()
   await isShown('暂无拍摄日程')
+  const request = page.getByRole('button', { name: '有预约等待您处理' })
+  await expect.element(request).not.toBeInTheDocument()
+  orderDots.next(['answers'])
+  await expect.element(request).toBeVisible()
   await expect.element(page.getByRole('heading', { name: monthOf(0) })).toBeVisible()
 
   answer(order(-40, '旧客', 'unknown'))
   eventBus.fire(new TabSwitchEvent(3, '1'))
   await isShown('旧客')
+  await expect.element(request).not.toBeInTheDocument()
   await expect.element(page.getByRole('heading', { name: monthOf(0) })).toBeVisible()
   fail()
   eventBus.fire(new TabSwitchEvent(3, '1'))

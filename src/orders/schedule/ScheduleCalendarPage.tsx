@@ -13,8 +13,10 @@ import { MainTab } from '@/models/mainTabs'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { orderDots } from '@/orders/orderDots'
 import { showToast } from '@/platform/showToast'
+import { AppImages } from '@/ui/AppImages'
 import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 import { CalendarWeekHeader } from '@/ui/visual/CalendarWeekHeader'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { PagerFrame } from '@/ui/visual/PagerFrame'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import { type TabController, useTabIndex } from '@/ui/visual/TabController'
@@ -27,6 +29,7 @@ import { useScheduleList } from './useScheduleList'
 
 const { cameramanOrderListPage, seachOrderPage, customerPlanDetailPage, cameramanFriendPage } = RouteTable
 
+const openOrderList = () => navigator.push(cameramanOrderListPage)
 const openGroup = (id: string) => openChat(ChatConversation.ofGroup(id))
 
 /** A photographer's shoots: a month of them, and the days with their orders below, side by side. */
@@ -71,25 +74,33 @@ export function ScheduleCalendarPage() {
       backgroundColor="var(--color-box)"
       className={styles.days}
       emptyText="暂无拍摄日程"
-      header={
-        <div className={styles.calendar}>
-          <MonthHeaderView
-            {...month}
-            onMonthChanged={turnMonth}
-            onOrderList={() => navigator.push(cameramanOrderListPage)}
-            isAsked={isAsked}
-            onOrderSearch={() => navigator.push(seachOrderPage)}
-          />
-          <CalendarWeekHeader />
-          <CalendarMonthGrid
-            {...month}
-            days={daysByDate}
-            selected={openDate}
-            today={today}
-            onSelect={(date) => pager.select(days.findIndex((day) => day.date === date))}
-          />
-        </div>
-      }
+      header={(shown) => (
+        <>
+          <div className={styles.calendar}>
+            <MonthHeaderView
+              {...month}
+              onMonthChanged={turnMonth}
+              onOrderList={openOrderList}
+              isAsked={isAsked}
+              onOrderSearch={() => navigator.push(seachOrderPage)}
+            />
+            <CalendarWeekHeader />
+            <CalendarMonthGrid
+              {...month}
+              days={daysByDate}
+              selected={openDate}
+              today={today}
+              onSelect={(date) => pager.select(days.findIndex((day) => day.date === date))}
+            />
+          </div>
+          {isAsked && shown?.length === 0 && (
+            <DebouncedTapArea className={styles.asked} onTap={openOrderList}>
+              有预约等待您处理
+              <img src={AppImages.rightArrow} alt="" />
+            </DebouncedTapArea>
+          )}
+        </>
+      )}
       buildContent={() => (
         <ScheduleDays
           days={days}

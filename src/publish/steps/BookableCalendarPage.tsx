@@ -48,6 +48,7 @@ export function BookableCalendarPage({ series_type }: SeriesStepProps) {
       />
       <div className={styles.advice}>
         <h2>温馨提示：</h2>
+        <p>此处设置仅对本服务有效，其他在售服务仍可被预订。</p>
         <p>系统默认档期内全部可接受预订，可设置特殊日期不接受预订，通过点选日期切换预订状态。</p>
         <p>带划线日期表示不接受预订</p>
         <p>无划线深色日期表示可接受预订</p>
