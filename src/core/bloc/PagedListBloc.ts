@@ -85,8 +85,12 @@ export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
     this.change((entries) => entries.filter((other) => !this.isSame(other, entry)))
   }
 
+  /** One that is there already moves, with its own record: that may be newer. */
   insert(entry: Entry, place = 0) {
-    this.change((entries) => entries.filter((other) => !this.isSame(other, entry)).toSpliced(place, 0, entry))
+    this.change((entries) => {
+      const present = entries.find((other) => this.isSame(other, entry)) ?? entry
+      return entries.filter((other) => other !== present).toSpliced(place, 0, present)
+    })
   }
 
   /** Takes only what has changed of an entry: the rest of its record may be newer than what the caller has. */

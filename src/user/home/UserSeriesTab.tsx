@@ -69,7 +69,7 @@ export function UserSeriesTab({ username, ...list }: UserTabProps) {
       // Deleted on another phone, for one.
       if (!ok) return loadAnew()
       // It leaves its place, as on the server: what follows moves up, and none of that may be missed.
-      bloc.drop(series)
+      bloc.amend(spu_id, { is_online })
       bloc.insert(Object.assign(series, { is_online }), isWanted ? 0 : Number.POSITIVE_INFINITY)
     }, series.spu_id)
 
