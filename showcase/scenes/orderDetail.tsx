@@ -21,7 +21,8 @@ const bookedOrder = (status: string) =>
     ...{ total_price: '809.1', activity_type: '4', pay_type: 'p001', phone: '12000000201' },
     ...{ place_name: '断桥', place_address: '浙江省杭州市西湖区北山街' },
     ...(status === '5' && { place_lal: '120.148732,30.242489', group_id: 'g1042', later_staff_nickname: '阿澈' }),
-    ...(status === '32' && { refund_price: '404.55' }),
+    ...{ next_status: '32', next_tm: '2026-06-19 09:12:40' },
+    ...(['31', '32', '33', '34'].includes(status) && { refund_price: '404.55' }),
   })
 
 interface SideProps {
@@ -66,7 +67,7 @@ const everyStep = (name: string, isCustomer: boolean): Scene => ({
 
 const request = OrderDetail.fromJson({
   ...bookedOrder('31'),
-  ...{ refund_price: '404.55', refund_clause: '提前15天取消可获得50%退款', refund_reason: '自己行程变更' },
+  ...{ refund_clause: '提前15天取消可获得50%退款', refund_reason: '自己行程变更' },
 })
 
 export const group: SceneGroup = {

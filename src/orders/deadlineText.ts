@@ -17,15 +17,16 @@ type TimedText = (by: string, outlook: Outlook) => string
 
 export const isToBePaidBack = ({ next_status }: Outlook) => next_status === OrderStatus.paidBack
 
-const paysBack: TimedText = (by, { refund_price }) =>
-  `平台最迟于${by}按退款规则退款¥${moneyText(refund_price)}，订单取消`
-const standsAgain: TimedText = (by) => `按退款规则不予退款，订单最迟于${by}恢复，拍摄照常进行`
 const isDue = ({ refund_price }: Outlook) => Number(refund_price) > 0
+const paidBackText = (outlook: Outlook) => (isDue(outlook) ? `退款¥${moneyText(outlook.refund_price)}` : '不予退款')
+
+const paysBack: TimedText = (by, outlook) => `平台最迟于${by}按退款规则${paidBackText(outlook)}，订单取消`
+const standsAgain: TimedText = (by) => `按退款规则不予退款，订单最迟于${by}恢复，拍摄照常进行`
 
 /** Where the time depends on the shoot, or the end on what the rules give back. */
 const timedTexts: SomeStatuses<TimedText> = {
   toConfirm: (by) => `摄影师${by}前未接单，订单将自动取消并全额退款`,
-  refundAsked: (by) => `摄影师${by}前未答复，将自动同意`,
+  refundAsked: (by, outlook) => `摄影师${by}前未答复，将自动同意：订单取消，${paidBackText(outlook)}`,
   refundRefused(by, outlook) {
     if (isToBePaidBack(outlook)) return `无需申诉：${paysBack(by, outlook)}`
     return isDue(outlook) ? `客户${by}前未申诉，则不予退款，订单照常进行` : standsAgain(by, outlook)
