@@ -239,7 +239,7 @@ it('books a payment once, however often it is told, and gives back what comes to
   expect(ledger.holds(`order ${old.order_id}`)).toBe(0)
 })
 
-it('gives the money back that a refused order had taken, though the provider is silent for a while', async () => {
+it('gives the money back that a refused order had taken, though the provider is silent for a while, and no number stays', async () => {
   const { server, signIn, time, book, order, pay } = await start()
   const { store, ledger, trades, clock } = server
   const customer = await signIn(sugar)
@@ -249,17 +249,21 @@ it('gives the money back that a refused order had taken, though the provider is 
   store.tables.bookings.put({ ...booking, form: { ...booking.form, flash: '0' } })
   await pay(customer, order_id)
   expect(order(order_id).status).toBe('3')
+  const photographer = await signIn(deer)
+  const number = async () =>
+    (await photographer.get('/orders/notice_to_order_inform', { order_id: String(order_id) })).data.phone
+  expect(await number()).toBe('12000000304')
   trades.interfere = () => {
     throw new Error('silent')
   }
   moveOrder(server, String(order_id), '4', 'photographer')
   await server.runMinuteJobs()
-  expect(order(order_id).status).toBe('4')
+  expect([order(order_id).status, await number()]).toEqual(['4', undefined])
   trades.interfere = undefined
   await server.runMinuteJobs()
   clock.advance(5000)
   await server.runMinuteJobs()
-  expect(order(order_id).status).toBe('32')
+  expect([order(order_id).status, await number()]).toEqual(['32', undefined])
   expect(ledger.holds(`order ${order_id}`)).toBe(0)
   const { data } = await customer.get('/orders/order_inform/', { order_id: String(order_id) })
   expect(data.refund_price).toBe(data.total_price)

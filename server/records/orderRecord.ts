@@ -16,8 +16,9 @@ import { imageRecord, orderImageRecord } from './imageRecord.ts'
 import { photographerScore } from './userRecord.ts'
 import { flag } from './values.ts'
 
-/** Here the two sides have nothing to arrange, and no number of each other. */
-const strangers: readonly OrderStatus[] = [OrderStatus.toPay, OrderStatus.turnedDown, OrderStatus.calledOff]
+/** The two have nothing to arrange, and no number of each other. Whoever was turned down stays a stranger once he is paid back. */
+const areStrangers = ({ status, lastSteps }: Order) =>
+  status === OrderStatus.toPay || status === OrderStatus.calledOff || lastSteps.photographer === OrderStatus.turnedDown
 
 const other = { customer: 'photographer', photographer: 'customer' } as const
 
@@ -51,7 +52,7 @@ export function orderRecord(server: RecordParts, order: Order, side: Side, { isL
       camerist_id: order.photographer,
       nickname: partner?.nickname ?? '',
       photo: partner?.photo ?? '',
-      phone: strangers.includes(order.status) ? '' : (partner?.mobile ?? ''),
+      phone: areStrangers(order) ? '' : (partner?.mobile ?? ''),
       spu_id: order.seriesId,
       sku_id: String(num),
       begin_datetime: timeText(order.beginsAt),
