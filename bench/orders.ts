@@ -65,10 +65,10 @@ async function mostWritten(server: LocalServer): Promise<number> {
 function bookingTime(server: LocalServer, count: number): number {
   const { store, relations, accounts } = server
   const { orders } = store.tables
-  const [model] = relations.ordersOf(seriesId).filter(({ status }) => status === OrderStatus.ratedByBoth)
+  const [model] = relations.salesOf(seriesId).filter(({ status }) => status === OrderStatus.ratedByBoth)
   if (!model) throw new Error('No finished order')
   store.inOneGo(() => {
-    for (let index = relations.ordersOf.count(seriesId); index < count; index++) {
+    for (let index = relations.salesOf.count(seriesId); index < count; index++) {
       orders.put({ ...model, id: `${index}`, paidAt: model.createdAt - index * 1000 })
     }
   })

@@ -1,16 +1,24 @@
 import { entryKinds } from '../src/agreed/entryKinds.ts'
 import { OrderStatus } from '../src/agreed/OrderStatus.ts'
 import { type Clock, day, dayText } from './clock.ts'
+import { newestOfEach } from './entries/newestFirst.ts'
 import { nextByClock } from './orders/nextByClock.ts'
-import { holdingTime } from './orders/orderStatuses.ts'
+import { holdingTime, over } from './orders/orderStatuses.ts'
 import type { Store } from './store/store.ts'
 import type { Lookup } from './store/table.ts'
-import type { Entry, Story } from './tables/entries.ts'
-import type { AlbumRules } from './tables/orders.ts'
+import type { Entry, Stars, Story } from './tables/entries.ts'
+import type { AlbumRules, Order } from './tables/orders.ts'
 import type { Account } from './tables/people.ts'
 import type { Series } from './tables/series.ts'
 
 export const evaluationPatience = 15 * day
+
+/**
+ * Paid for, and not called off since. Whatever the photographer keeps of one that was: else friends of his could buy him a place, and
+ * have their money back.
+ */
+const isSale = (order: Order): order is Order & { paidAt: number } =>
+  order.paidAt !== undefined && !over.includes(order.status)
 
 const isClosed = ({ noCameristShare, onlyFriends, noShare }: AlbumRules) => noCameristShare || onlyFriends || noShare
 
@@ -34,8 +42,6 @@ export class Relations {
   readonly storyOf
   /** By order: what its photographer shows of it. */
   readonly guestPiecesOf
-  /** By series. */
-  readonly ordersOf
   /** By series, and by series and day: `s1007 2026-05-02`. */
   readonly salesOf
   readonly salesOn
@@ -72,14 +78,17 @@ export class Relations {
     this.commentsOf = tables.comments.indexBy((comment) => comment.entryId)
     this.commentsBy = tables.comments.indexBy((comment) => comment.from)
     this.sharesOf = tables.shares.indexBy((share) => share.entryId)
-    this.storiesOf = tables.entries.indexBy((entry) => (entry.kind === 'story' ? entry.seriesId : undefined))
-    this.storyOf = tables.entries.indexBy((entry) => (entry.kind === 'story' ? entry.orderId : undefined))
+    this.storiesOf = tables.entries.indexBy((entry) =>
+      entry.kind === 'story' ? entry.seriesId : undefined,
+    ) as Lookup<Story>
+    this.storyOf = tables.entries.indexBy((entry) =>
+      entry.kind === 'story' ? entry.orderId : undefined,
+    ) as Lookup<Story>
     this.guestPiecesOf = tables.entries.indexBy((entry) => (entry.kind === 'work' ? entry.orderId : undefined))
     this.closedAlbums = tables.albumRules.indexBy((rules) => (isClosed(rules) ? 'closed' : undefined))
-    this.ordersOf = tables.orders.indexBy((order) => order.seriesId)
-    this.salesOf = tables.orders.indexBy(({ paidAt, seriesId }) => (paidAt === undefined ? undefined : seriesId))
-    this.salesOn = tables.orders.indexBy(({ paidAt, seriesId }) =>
-      paidAt === undefined ? undefined : `${seriesId} ${dayText(paidAt)}`,
+    this.salesOf = tables.orders.indexBy((order) => (isSale(order) ? order.seriesId : undefined))
+    this.salesOn = tables.orders.indexBy((order) =>
+      isSale(order) ? `${order.seriesId} ${dayText(order.paidAt)}` : undefined,
     )
     this.ordersAsCustomer = tables.orders.indexBy((order) => order.customer)
     this.ordersAsPhotographer = tables.orders.indexBy((order) => order.photographer)
@@ -114,8 +123,19 @@ export class Relations {
   }
 
   /** The customer's, with stars. The same shoot may have other stories. */
-  evaluationOf = (orderId: string): Story | undefined =>
-    this.storyOf(orderId).find((entry): entry is Story => entry.kind === 'story' && !!entry.stars)
+  evaluationOf = (orderId: string): Story | undefined => this.storyOf(orderId).find(({ stars }) => stars)
+
+  /** What a series shows of its customers' words: each evaluation, and of each shoot one story besides. So nobody fills its page alone. */
+  shownStoriesOf(seriesId: string): Story[] {
+    const visible = this.storiesOf(seriesId).filter((story) => !this.isGone(story))
+    return newestOfEach(visible, ({ orderId, stars }) => `${orderId} ${stars ? 'rated' : 'told'}`)
+  }
+
+  /** The stars that count: of one customer the newest, also when he has deleted the story. None of what is still sealed. */
+  starsOf(seriesId: string): Stars[] {
+    const open = this.storiesOf(seriesId).filter((story) => story.stars && !this.isSealed(story))
+    return newestOfEach(open, ({ author }) => author).flatMap(({ stars }) => stars ?? [])
+  }
 
   /** What people make of an entry. */
   heatOf = ({ id }: Entry) => this.likesOf.count(id) + 3 * this.commentsOf.count(id)

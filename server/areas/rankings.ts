@@ -29,9 +29,9 @@ export function rankingsArea(server: LocalServer) {
   }
 
   function yuanSince(time: number, username: string): number {
-    const orders = relations.entriesOf(username).flatMap(({ id }) => relations.ordersOf(id))
-    const paid = orders.filter(({ paidAt }) => paidAt !== undefined && paidAt >= time)
-    return Math.round(paid.reduce((sum, { total }) => sum + total, 0) / 100)
+    const sales = relations.entriesOf(username).flatMap(({ id }) => relations.salesOf(id))
+    const fen = sales.reduce((sum, { paidAt = 0, total }) => sum + (paidAt >= time ? total : 0), 0)
+    return Math.round(fen / 100)
   }
 
   /** The newest pictures of his works. */

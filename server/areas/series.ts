@@ -33,17 +33,16 @@ export function seriesArea(server: LocalServer) {
 
   server.on('GET', '/works/series_wall/', 'guest', (call) => {
     const id = call.text('spu_id')
-    const entries = store.tables.entries
+    const works = store.tables.entries
       .all()
-      .filter((entry) => (entry.kind === 'work' || entry.kind === 'story') && entry.seriesId === id)
-      .filter((entry) => !relations.isGone(entry))
-      .sort(newestFirst)
+      .filter((entry) => entry.kind === 'work' && entry.seriesId === id && !relations.isGone(entry))
+    const entries = [...works, ...relations.shownStoriesOf(id)].sort(newestFirst)
     const pictures = entries.flatMap((entry) => ('pictures' in entry ? entry.pictures : []))
     return pageOf(call, pictures).map(imageRecord)
   })
 
   server.on('GET', '/comments/all_story/', 'guest', (call) => {
-    const stories = relations.storiesOf(call.text('spu_id')).filter((story) => !relations.isGone(story))
-    return pageOf(call, stories.toSorted(newestFirst)).map((story) => entryRecord(server, story, call.account))
+    const stories = relations.shownStoriesOf(call.text('spu_id')).sort(newestFirst)
+    return pageOf(call, stories).map((story) => entryRecord(server, story, call.account))
   })
 }

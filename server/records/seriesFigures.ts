@@ -1,7 +1,6 @@
 import { lastDays } from '../clock.ts'
 import type { Ground } from '../ground.ts'
 import type { Series } from '../tables/series.ts'
-import { starsOf } from './userRecord.ts'
 import { average } from './values.ts'
 
 function monthlySales({ relations, clock }: Ground, { id }: Series, days = lastDays(clock.now(), 30)): number {
@@ -11,7 +10,7 @@ function monthlySales({ relations, clock }: Ground, { id }: Series, days = lastD
 /** What a series has earned so far: worked out on reading, like all figures. */
 export function seriesFigures(server: Ground, series: Series) {
   const { relations } = server
-  const stars = relations.storiesOf(series.id).flatMap((story) => starsOf(server, story)?.overall ?? [])
+  const stars = relations.starsOf(series.id).map(({ overall }) => overall)
   const satisfied = stars.filter((given) => given >= 4).length
   return {
     grade: String(average(stars) ?? 0),
@@ -26,7 +25,7 @@ export function priceRange({ form }: Series) {
   return { min_price: String(Math.min(...prices)), max_price: String(Math.max(...prices)) }
 }
 
-/** A photographer's place by orders ever paid in a category; 0 without any. */
+/** A photographer's place by all sales in a category; 0 without any. */
 export function rankBySales(server: Ground, photographer: string, category: string): number {
   const { store, relations } = server
   const sales = new Map<string, number>()
@@ -38,7 +37,7 @@ export function rankBySales(server: Ground, photographer: string, category: stri
   return own === 0 ? 0 : 1 + [...sales.values()].filter((count) => count > own).length
 }
 
-/** A series' place by the orders of the last 30 days in its category; none without any. */
+/** A series' place by the sales of the last 30 days in its category; none without any. */
 export function placeByMonth(server: Ground, series: Series): number | undefined {
   const { relations, clock } = server
   const days = lastDays(clock.now(), 30)

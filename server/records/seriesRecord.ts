@@ -42,7 +42,7 @@ export function seriesSummary(server: Ground, series: Series) {
     rate,
     monthly,
     is_online: flag(!series.isOnSale),
-    story_cnt: relations.storiesOf(series.id).filter((story) => !relations.isGone(story)).length,
+    story_cnt: relations.shownStoriesOf(series.id).length,
     ...priceRange(series),
     rank_num: placeByMonth(server, series) ?? '',
     imgs: picturesOf(series).map(imageRecord),

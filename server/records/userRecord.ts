@@ -1,5 +1,4 @@
 import type { Ground } from '../ground.ts'
-import type { Entry } from '../tables/entries.ts'
 import type { Account } from '../tables/people.ts'
 import { average, flag } from './values.ts'
 
@@ -34,19 +33,13 @@ export function isFollowing({ store }: Ground, viewer: Account | undefined, user
   return viewer !== undefined && store.tables.follows.has(`${viewer.username} ${username}`)
 }
 
-/** Average of the stars that customers gave him. */
-export function photographerScore(server: Ground, username: string): number | undefined {
-  const { relations } = server
+/** Average of the stars that customers gave him, also for services that he has deleted. */
+export function photographerScore({ relations }: Ground, username: string): number | undefined {
   const stars = relations
     .entriesOf(username)
-    .flatMap((entry) => (entry.kind === 'series' ? relations.storiesOf(entry.id) : []))
-    .flatMap((story) => starsOf(server, story) ?? [])
-  return average(stars.map((given) => given.photographer))
+    .flatMap((entry) => (entry.kind === 'series' ? relations.starsOf(entry.id) : []))
+  return average(stars.map(({ photographer }) => photographer))
 }
-
-/** Those that count: also of a story that its writer has deleted, not of one that is still sealed. */
-export const starsOf = ({ relations }: Ground, entry: Entry) =>
-  entry.kind === 'story' && !relations.isSealed(entry) ? entry.stars : undefined
 
 /** Likes of all that he published and wrote. */
 export function likedCount({ relations }: Ground, username: string): number {

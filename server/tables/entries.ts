@@ -36,7 +36,7 @@ export interface Article extends Told {
   body: string
 }
 
-interface Stars {
+export interface Stars {
   overall: number
   photographer: number
   dresser: number
