@@ -17,6 +17,8 @@ test('a photographer sends photos to be chosen from, and finds an old album by i
   await page.getByRole('button', { name: '在线选片' }).click()
   await pickPhotos(page, '添加原片', ['a', 'b', 'c'])
   await tap(page, '推荐精修')
+  await expect(page.getByText(/^套餐含\d+张原片，目前共3张/)).toBeVisible()
+  await page.getByRole('button', { name: '继续' }).click()
   await tap(page, '确认发送')
   await expect(page.getByRole('alert')).toHaveText('上传原片成功')
   await expect(chip('选片中')).toHaveText(/^4/)

@@ -15,7 +15,10 @@ test('a photographer takes an order and sends photos; his customer chooses, rece
   const booking = order && bookings.get(order.id)
   if (!booking) throw new Error('No order waits for its photographer')
   for (const { id } of open) if (id !== order.id) orders.remove(id)
-  bookings.put({ ...booking, item: { ...booking.item, refinement_numbers: '1', extra_refinement_per_price: '19.9' } })
+  bookings.put({
+    ...booking,
+    item: { ...booking.item, refinement_numbers: '1', negative_numbers: '4', extra_refinement_per_price: '19.9' },
+  })
   const reaches = (status: string) => expect.poll(() => orders.get(order.id)?.status).toBe(status)
 
   const photographer = await browser.newPage()
@@ -62,7 +65,11 @@ test('a photographer takes an order and sends photos; his customer chooses, rece
   await shoot.getByRole('button', { name: '待精修' }).click()
   await expect(photographer.getByText('待精修（3张）')).toBeVisible()
   await tap(photographer, '发送精修')
-  await pickPhotos(photographer, '添加精修', ['a', 'b', 'c'])
+  await pickPhotos(photographer, '添加精修', ['a', 'b'])
+  await tap(photographer, '确认发送')
+  await expect(photographer.getByText('客户选了3张，精修共2张')).toBeVisible()
+  await photographer.getByRole('button', { name: '取消' }).click()
+  await pickPhotos(photographer, '添加精修', ['c'])
   await tap(photographer, '确认发送')
   await reaches('11')
 

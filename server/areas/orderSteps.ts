@@ -7,7 +7,7 @@ import { longBody } from '../bodies.ts'
 import { type Call, Refusal } from '../call.ts'
 import { moveOrder, takeStep } from '../orders/orderMoves.ts'
 import { findOrder, findOrderIn, findOwnOrder } from '../orders/orderParties.ts'
-import { picturesOfOrder } from '../orders/orderPhotos.ts'
+import { choiceOf, picturesOfOrder } from '../orders/orderPhotos.ts'
 import { showingUnedited } from '../orders/orderStatuses.ts'
 import { orderImageRecord } from '../records/imageRecord.ts'
 import { orderRecord } from '../records/orderRecord.ts'
@@ -51,15 +51,11 @@ export function orderStepsArea(server: LocalServer) {
   }
   server.on('POST', '/orders/confirm_refine_signal/', 'user', receivePhotos, longBody)
 
-  /** Of photos that are still there. */
-  const choiceOf = (orderId: string) =>
-    (choices.get(orderId)?.photos ?? []).filter(({ url }) => orderPhotos.get(url) !== undefined)
-
   const choosePhotos = (call: Call) => {
     const { id, lastSteps } = findOwnOrder(server, call, 'customer')
     const photos = readChoice(call, 'choose_refine_list')
     if (photos.length === 0) throw new Refusal(Answer.unfit, '请至少选择一张照片')
-    const before = JSON.stringify(choiceOf(id))
+    const before = JSON.stringify(choiceOf(server, { id }))
     if (before === JSON.stringify(photos) && lastSteps.customer === OrderStatus.toRefine) return
     const order = findOrderIn(server, call, 'customer', [OrderStatus.toChoose, OrderStatus.toRefine])
     const known = new Set(picturesOfOrder(server, order, 'unedited').map(({ url }) => url))
@@ -78,7 +74,7 @@ export function orderStepsArea(server: LocalServer) {
   server.on('GET', '/orders/get_to_be_refines/', 'user', (call) => {
     const { order } = findOrder(server, call)
     if (!showingUnedited.includes(order.status)) return []
-    return choiceOf(order.id).flatMap(({ url, requirement }) => {
+    return choiceOf(server, order).flatMap(({ url, requirement }) => {
       const picture = orderPhotos.get(url)?.picture
       return picture ? [{ ...orderImageRecord(picture), requirement }] : []
     })

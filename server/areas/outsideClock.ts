@@ -2,7 +2,7 @@ import { rowOf } from '../../src/agreed/codes.ts'
 import { OrderStatus, type SomeStatuses } from '../../src/agreed/OrderStatus.ts'
 import type { LocalServer } from '../app.ts'
 import { timeText } from '../clock.ts'
-import { nextByClock } from '../orders/nextByClock.ts'
+import { deadlineOf } from '../orders/deadlineOf.ts'
 import { hurry } from '../orders/orderClock.ts'
 import { findOrder } from '../orders/orderParties.ts'
 import { stepText } from '../orders/orderStatuses.ts'
@@ -15,6 +15,7 @@ const waiting: SomeStatuses<string> = {
   toDeliver: '等待摄影师发片',
   toChoose: '等待客户选片',
   toRefine: '等待摄影师精修',
+  toReceive: '等待摄影师补齐精修，或客户收片',
   toRate: '等待双方评价',
   ratedByCustomer: '等待摄影师评价',
   ratedByPhotographer: '等待客户评价',
@@ -38,8 +39,8 @@ export function outsideClockArea(server: LocalServer) {
     const account = sessions.accountOf(request, reply)
     const { username = '', nickname } = account ?? {}
     const orders = [...relations.ordersAsCustomer(username), ...relations.ordersAsPhotographer(username)]
-    const open = orders.filter((order) => nextByClock(order) || waitsFor(order))
-    const isLate = (order: Order) => (nextByClock(order) ? 0 : 1)
+    const open = orders.filter((order) => deadlineOf(server, order) || waitsFor(order))
+    const isLate = (order: Order) => (deadlineOf(server, order) ? 0 : 1)
     open.sort((one, other) => isLate(one) - isLate(other) || other.changedAt - one.changedAt)
     const rows = open.map((order) => clockRow(order, username))
     return reply.type('text/html; charset=utf-8').send(clockPage(nickname, rows).text)
@@ -48,7 +49,7 @@ export function outsideClockArea(server: LocalServer) {
   function clockRow(order: Order, username: string): ClockRow {
     const { id, status, customer, photographer, beginsAt } = order
     const booking = bookings.get(id)
-    const next = nextByClock(order)
+    const next = deadlineOf(server, order)
     return {
       id,
       title: booking?.form.title ?? '',

@@ -7,6 +7,7 @@ import { Refusal } from '../call.ts'
 import { timeText } from '../clock.ts'
 import { discard } from '../files/discard.ts'
 import { priceText } from '../money/moneyTexts.ts'
+import { deadlineOf } from '../orders/deadlineOf.ts'
 import { meansRule } from '../orders/meansRule.ts'
 import { nextKeys } from '../orders/nextByClock.ts'
 import { takeStep } from '../orders/orderMoves.ts'
@@ -98,7 +99,7 @@ export function refundsArea(server: LocalServer) {
       refund_other_reason: refund.otherReason,
       refund_policy: refund.clause,
       refund_cause: refund.cause ?? '',
-      ...nextKeys(order),
+      ...nextKeys(deadlineOf(server, order)),
     }
   })
 

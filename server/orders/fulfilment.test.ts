@@ -1,11 +1,12 @@
 import sharp from 'sharp'
 import { expect, it } from 'vitest'
 import { Answer } from '../../src/agreed/answers.ts'
+import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
 import { share } from '../../src/agreed/prices.ts'
 import { RefundReason } from '../../src/agreed/refundReasons.ts'
 import { day, hour } from '../clock.ts'
 import { priceText } from '../money/moneyTexts.ts'
-import type { Order } from '../tables/orders.ts'
+import type { Booking, Order } from '../tables/orders.ts'
 import { startTestServer } from '../testing.ts'
 import { meansRule } from './meansRule.ts'
 
@@ -264,3 +265,42 @@ it('lets the hours in which all comes back begin when the photographer accepts: 
   const { refund, total } = orders.get(order_id) as Order
   expect(refund?.amount).toBe(total)
 })
+
+const { toReceive, toRate, paidBack } = OrderStatus
+
+it.each<[sent: number, inPackage: string, banned: string, end: OrderStatus]>([
+  [6, '9', '', toRate],
+  [5, '9', '', toReceive],
+  [4, '4', '', toRate],
+  [3, '4', '', toReceive],
+  [5, '9', fish, toRate],
+  [6, '9', deer, paidBack],
+  [1, '9', deer, paidBack],
+])(
+  'takes a week of silence about %i of 6 chosen photos, %s in the package, with "%s" banned, as what both have read: %s',
+  async (sent, inPackage, banned, end) => {
+    const { server, orders, find, people } = await start()
+    const { store, relations, ledger, clock } = server
+    const { accounts, bookings, orderPhotos } = store.tables
+    const { id, total } = find(toReceive)
+    const booking = bookings.get(id) as Booking
+    bookings.put({ ...booking, item: { ...booking.item, refinement_numbers: inPackage } })
+    const refined = relations.photosOf(id).filter(({ kind }) => kind === 'refined')
+    for (const { picture } of refined.slice(sent)) orderPhotos.remove(picture.url)
+    const account = accounts.get(banned)
+    if (account) accounts.put({ ...account, isBanned: true })
+    const reader = banned === fish ? people.photographer : people.customer
+    const read = async () => (await reader.get('/orders/notice_to_order_inform', { order_id: id })).data
+    expect(await read()).toMatchObject({ chosen_count: 6, refined_count: sent })
+    expect((await read()).next_status ?? toReceive).toBe(end)
+    clock.advance(6 * day)
+    await server.runMinuteJobs()
+    expect(orders.get(id)?.status).toBe(toReceive)
+    clock.advance(day)
+    await server.runMinuteJobs()
+    // Whatever has become of the money, the photos are hers.
+    expect(await read()).toMatchObject({ status: end, refined_count: sent })
+    expect(ledger.holds(`order ${id}`)).toBe(end === toReceive ? total : 0)
+    if (end === paidBack) expect(orders.get(id)?.refund?.amount).toBe(total)
+  },
+)

@@ -3,12 +3,12 @@ import { OrderStatus, type SomeStatuses } from '../../src/agreed/OrderStatus.ts'
 import { day, hour, timeText } from '../clock.ts'
 import type { Order } from '../tables/orders.ts'
 
-interface Due {
+export interface Due {
   to: OrderStatus
   at: number
 }
 
-/** Where an order goes by itself when nobody does anything, and when. */
+/** Where an order may go by itself when nobody does anything, and when. `deadlineOf` tells whether it does. */
 export function nextByClock(order: Order): Due | undefined {
   const { status, changedAt, beginsAt, endsAt, refund } = order
   const tomorrow = changedAt + day
@@ -34,7 +34,7 @@ export function nextByClock(order: Order): Due | undefined {
 }
 
 /** The same, as phones read it. */
-export function nextKeys(order: Order) {
-  const next = nextByClock(order)
-  return { next_status: next?.to ?? '', next_tm: next ? timeText(next.at) : '' }
-}
+export const nextKeys = (next: Due | undefined) => ({
+  next_status: next?.to ?? '',
+  next_tm: next ? timeText(next.at) : '',
+})

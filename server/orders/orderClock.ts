@@ -3,7 +3,7 @@ import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
 import { Refusal } from '../call.ts'
 import type { Trades } from '../money/trades.ts'
 import type { Order } from '../tables/orders.ts'
-import { nextByClock } from './nextByClock.ts'
+import { deadlineOf } from './deadlineOf.ts'
 import { moveOrder, type OrderParts } from './orderMoves.ts'
 
 type TimedParts = OrderParts & { readonly trades: Trades }
@@ -13,7 +13,7 @@ async function catchUp(server: TimedParts, id: string) {
   const { store, clock, trades } = server
   for (;;) {
     const order = store.tables.orders.get(id)
-    const next = order && nextByClock(order)
+    const next = order && deadlineOf(server, order)
     if (!next || next.at > clock.now()) return
     // Somebody may have paid, and nobody has told us.
     const answer = order.status === OrderStatus.toPay ? await trades.learn(id) : 'unpaid'
@@ -27,7 +27,7 @@ async function catchUp(server: TimedParts, id: string) {
 export async function hurry(server: TimedParts, order: Order): Promise<Order> {
   const { store, clock, trades } = server
   const { id, status, beginsAt, endsAt } = order
-  const next = nextByClock(order)
+  const next = deadlineOf(server, order)
   if (!next) throw new Refusal(Answer.notAllowed, '该订单不在等待时间')
   if (status === OrderStatus.toPay) {
     const answer = await trades.learn(id)

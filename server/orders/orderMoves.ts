@@ -7,6 +7,7 @@ import { repeatOrderCard, sendOrderCard } from './orderCards.ts'
 import { keepIncome, type MoneyParts, payBackAll, payBackPart } from './orderMoney.ts'
 import { hasMovedOn } from './orderParties.ts'
 import { undelivered } from './orderStatuses.ts'
+import { refundOnBan } from './refundOnBan.ts'
 
 /**
  * Who moves an order on: one of its sides, the passing of time, whoever takes the customer's money, or the staff when they ban one
@@ -52,6 +53,11 @@ const payBackOnAppeal: Besides = (server, order) => {
   return order.refund && { refund: { ...order.refund, cause: 'appeal' } }
 }
 
+const payBackForBanned: Besides = (server, order) => {
+  payBackAll(server, order)
+  return { refund: refundOnBan(server, order, 'photographer') }
+}
+
 /** All ways of an order. No other moves exist. */
 const moves: Move[] = [
   // 待付款
@@ -86,6 +92,8 @@ const moves: Move[] = [
   { from: toRefine, to: toReceive, by: [P], tells: [C] },
   { from: toReceive, to: toReceive, by: [P], tells: [C] },
   { from: toReceive, to: toRate, by: [C, clock], tells: [C, P], besides: keepIncome },
+  // Its photographer was banned.
+  { from: toReceive, to: paidBack, by: [clock], tells: [C, P], besides: payBackForBanned },
   { from: deliveredElsewhere, to: toRate, by: [C, clock], tells: [C, P], besides: keepIncome },
   // 待评价
   { from: toRate, to: ratedByCustomer, by: [C], tells: [P] },

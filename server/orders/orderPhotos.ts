@@ -9,5 +9,9 @@ export const arrivedPhotos = ({ relations }: Ground, orderId: string, kind: Orde
 export const photosOf = (server: Ground, { id, completeUploads = [] }: Order, kind: OrderPhotoKind) =>
   arrivedPhotos(server, id, kind).filter(({ task }) => task === undefined || completeUploads.includes(task))
 
+/** What the customer wants refined, of photos that are still there. */
+export const choiceOf = ({ store: { tables } }: Ground, { id }: Pick<Order, 'id'>) =>
+  (tables.choices.get(id)?.photos ?? []).filter(({ url }) => tables.orderPhotos.has(url))
+
 export const picturesOfOrder = (server: Ground, order: Order, kind: OrderPhotoKind) =>
   photosOf(server, order, kind).map(({ picture }) => picture)

@@ -35,7 +35,8 @@ const orderSteps: EachStatus<Step> = {
   ratedByBoth: { text: '已完成', sends: 'nothing', sees: 'all' },
   calledOff: { text: '已取消', sends: 'nothing', sees: 'nothing' },
   refundAsked: { text: '退款中', sends: 'nothing', sees: 'nothing' },
-  paidBack: { text: '已退款', sends: 'nothing', sees: 'nothing' },
+  // Where photos had come before the money went back, they stay with the customer.
+  paidBack: { text: '已退款', sends: 'nothing', sees: 'all' },
   refundRefused: { text: '拒绝退款', sends: 'nothing', sees: 'nothing' },
   appealed: { text: '申诉中', sends: 'nothing', sees: 'nothing' },
 }

@@ -6,9 +6,10 @@ import { timeText } from '../clock.ts'
 import type { Ground } from '../ground.ts'
 import { priceText } from '../money/moneyTexts.ts'
 import type { Trades } from '../money/trades.ts'
+import { deadlineOf } from '../orders/deadlineOf.ts'
 import { customerScore, evaluationsFor } from '../orders/evaluationsFor.ts'
 import { nextKeys } from '../orders/nextByClock.ts'
-import { picturesOfOrder } from '../orders/orderPhotos.ts'
+import { choiceOf, photosOf, picturesOfOrder } from '../orders/orderPhotos.ts'
 import { cancelRuleNow } from '../orders/orderPrice.ts'
 import { over, showingRefined } from '../orders/orderStatuses.ts'
 import type { Order, Side } from '../tables/orders.ts'
@@ -38,6 +39,7 @@ export function orderRecord(server: RecordParts, order: Order, side: Side, { isL
   const { num, ...booked } = item
   const { story, evaluation } = evaluationsFor(server, order, side)
   const isDelivered = side === 'photographer' || showingRefined.includes(order.status)
+  const refined = isDelivered ? picturesOfOrder(server, order, 'refined') : []
   return {
     ...withoutEmpty({
       ...texts,
@@ -47,7 +49,7 @@ export function orderRecord(server: RecordParts, order: Order, side: Side, { isL
       status: order.status,
       create_time: timeText(order.createdAt),
       order_expires_time: String(Math.floor((order.payUntil - order.createdAt) / 1000)),
-      ...nextKeys(order),
+      ...nextKeys(deadlineOf(server, order)),
       consumer_id: order.customer,
       camerist_id: order.photographer,
       nickname: partner?.nickname ?? '',
@@ -74,9 +76,10 @@ export function orderRecord(server: RecordParts, order: Order, side: Side, { isL
     ...{ style, members, others, server_limit, can_not_reserve_days, workdays, price_float_days, limit },
     refund_rules: order.status === OrderStatus.toShoot ? rulesNow(order, server.clock.now()) : {},
     imgs: cover.map(imageRecord),
-    refine_imgs: (isDelivered ? picturesOfOrder(server, order, 'refined') : [])
-      .slice(0, isListed ? 1 : undefined)
-      .map(orderImageRecord),
+    refine_imgs: refined.slice(0, isListed ? 1 : undefined).map(orderImageRecord),
+    unedited_count: photosOf(server, order, 'unedited').length,
+    chosen_count: choiceOf(server, order).length,
+    refined_count: refined.length,
   }
 }
 

@@ -91,6 +91,8 @@ export const booked = statusesIn('confirmation', 'shoot')
 export const delivering = statusesIn(...deliveryStages)
 /** The same, with other versions. */
 export const deliveringElsewhere: readonly string[] = [OtherStatus.toRecommend, OtherStatus.toPayForMore]
+/** The customer is to say that he has his photos. */
+export const receiving = statusesIn('receipt')
 /** The customer has his photos. */
 export const received = statusesIn('rating', 'done')
 /** His shoot, or his photos, are still to come. */

@@ -1,15 +1,14 @@
-import { useCallback, useEffect, useState } from 'react'
 import { OrderStatus } from '@/agreed/OrderStatus'
+import { refinedDue } from '@/agreed/refinedDue'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { handOver } from '@/media/upload/handOver'
 import { useOrderUpload } from '@/media/upload/useOrderUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
 import type { UploadedImage } from '@/models/UploadedImage'
-import { OrderApi } from '@/orders/OrderApi'
 import { useOrder } from '@/orders/useOrder'
 import { showToast } from '@/platform/showToast'
-import { useNetworkReturn } from '@/ui/visual/useNetworkReturn'
+import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
 import { DeliveryPage } from './DeliveryPage'
 import { UploadMediaPickerGrid } from './UploadMediaPickerGrid'
 import { deliveryForm, useDeliveryDraft } from './useDeliveryDraft'
@@ -42,9 +41,16 @@ function UneditedPhotos({ given }: { given: OrderDetail }) {
   const [photos, setPhotos] = useDeliveryDraft(order, 'uploadRaw', task)
   const count = Number(order.negative_numbers) || mostPhotos
 
-  const goOn = () => {
-    if (photos.length === 0) showToast('请添加照片')
-    else navigator.push(RouteTable.cameramanUploadWidget, { order, photos })
+  const goOn = async () => {
+    if (photos.length === 0) return showToast('请添加照片')
+    const total = order.unedited_count + photos.length
+    const promised = Number(order.negative_numbers) || 0
+    if (
+      total < promised &&
+      !(await ConfirmDialog.ask(`套餐含${promised}张原片，目前共${total}张，确认只发这些吗？`, '继续'))
+    )
+      return
+    navigator.push(RouteTable.cameramanUploadWidget, { order, photos })
   }
   return (
     <DeliveryPage
@@ -71,16 +77,17 @@ function UneditedPhotos({ given }: { given: OrderDetail }) {
 
 function RefinedPhotos({ given }: { given: OrderDetail }) {
   const { order } = useOrder(given, { statuses: refining })
-  const { order_id = '', refinement_numbers, video_long } = order
+  const { order_id = '', refinement_numbers, video_long, chosen_count, refined_count } = order
   const task = useOrderUpload(order, 'uploadTruing')
   const [picked, setPicked] = useDeliveryDraft(order, 'uploadTruing', task)
   const photos = picked.filter((image) => !isClip(image))
   const clips = picked.filter(isClip)
-  const chosenCount = useChosenCount(order_id)
   const longest = Number(video_long) || usualClip
 
-  const send = () => {
+  const send = async () => {
     if (photos.length === 0) return showToast('请添加照片')
+    const total = refined_count + photos.length
+    if (total < chosen_count && !(await askToSendFewer(order, total))) return
     const form = deliveryForm(order, 'uploadTruing')
     handOver({ taskType: 'uploadTruing', sourceItems: picked, finishParams: order_id, form })
   }
@@ -98,7 +105,8 @@ function RefinedPhotos({ given }: { given: OrderDetail }) {
           type: 'image',
           title: '请选择要发送的精修片',
           addText: '添加精修',
-          limit: Math.max(Number(refinement_numbers) || 0, chosenCount) || mostPhotos,
+          // He may have chosen more than his package holds: all of them have to find room.
+          limit: Math.max(Number(refinement_numbers) || 0, chosen_count) || mostPhotos,
           items: sent?.filter((image) => !isClip(image)) ?? photos,
         }}
         onChanged={task ? undefined : (next) => setPicked([...next, ...clips])}
@@ -120,16 +128,9 @@ function RefinedPhotos({ given }: { given: OrderDetail }) {
   )
 }
 
-/** The customer may have chosen more than his package holds: all of them have to find room. */
-function useChosenCount(order_id: string): number {
-  const [count, setCount] = useState<number>()
-  const load = useCallback(
-    () => OrderApi.fetchPendingRefines(order_id).then((photos) => photos && setCount(photos.length)),
-    [order_id],
-  )
-  useEffect(() => {
-    load()
-  }, [load])
-  useNetworkReturn(count === undefined, load)
-  return count ?? 0
+/** Below what is due he waits for his money, too. */
+function askToSendFewer({ chosen_count, refinement_numbers }: OrderDetail, total: number): Promise<boolean> {
+  const isDue = total < refinedDue(chosen_count, refinement_numbers)
+  const outcome = isDue ? '补齐前，订单不会自动收片。' : ''
+  return ConfirmDialog.ask(`客户选了${chosen_count}张，精修共${total}张。${outcome}确认发送吗？`, '发送')
 }

@@ -1,4 +1,4 @@
-import { OrderStatus } from '@/agreed/OrderStatus'
+import { OrderStatus, received } from '@/agreed/OrderStatus'
 import { payModes } from '@/agreed/payModes'
 import { RefundReason } from '@/agreed/refundReasons'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
@@ -60,6 +60,10 @@ export class OrderDetail extends recordOf({
   /** "1" when the photos are handed over outside the app. */
   upload_img_type: text,
   refine_imgs: listOf(record(UploadedImage)),
+  /** Photos to choose from, chosen ones, and what came of these. Lists of orders bring them along without the photos. */
+  unedited_count: integer,
+  chosen_count: integer,
+  refined_count: integer,
   story: text,
   camerist_evaluation: text,
 
@@ -120,6 +124,9 @@ export class OrderDetail extends recordOf({
   override imgs: UploadedImage[] = []
   override refine_imgs: UploadedImage[] = []
   override activity_type = '1'
+  override unedited_count = 0
+  override chosen_count = 0
+  override refined_count = 0
 
   get firstImageUrl(): string {
     return this.imgs[0]?.img_url ?? ''
@@ -149,6 +156,12 @@ export class OrderDetail extends recordOf({
   /** Neither unpaid nor called off before anything was arranged. */
   get isBooked(): boolean {
     return this.status !== OrderStatus.toPay && this.status !== OrderStatus.calledOff
+  }
+
+  /** Photos that came before the money went back stay with the customer. */
+  get hasAlbum(): boolean {
+    if (this.status === OrderStatus.paidBack) return this.refined_count > 0
+    return received.includes(this.status ?? '') && !this.isDeliveredElsewhere
   }
 
   /** The customer has his photos, and has yet to say what he thinks of them. */

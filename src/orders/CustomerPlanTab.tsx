@@ -1,5 +1,5 @@
 import { useRef } from 'react'
-import { received, underWay } from '@/agreed/OrderStatus'
+import { underWay } from '@/agreed/OrderStatus'
 import { LoadEvent } from '@/core/bloc/events'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
@@ -33,12 +33,11 @@ interface CustomerPlan {
 
 async function fetchPlan(): Promise<CustomerPlan[] | undefined> {
   const { orders_info_list: orders, is_first_order } = (await OrderApi.fetchPlan()) ?? {}
-  const isIn = (statuses: readonly string[]) => (order: OrderDetail) => statuses.includes(order.status ?? '')
   return (
     orders && [
       {
-        current: orders.find(isIn(underWay)),
-        albums: orders.filter(isIn(received)).filter((order) => !order.isDeliveredElsewhere),
+        current: orders.find(({ status = '' }) => underWay.includes(status)),
+        albums: orders.filter(({ hasAlbum }) => hasAlbum),
         hasDiscount: is_first_order === '1',
       },
     ]

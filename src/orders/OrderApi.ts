@@ -45,6 +45,9 @@ const pictures = listOf(record(UploadedImage))
 const list = (path: string, statuses: readonly string[], days?: ShootDays) =>
   fetchRecord(path, withoutData({}, record(OrderListReply)), { status: statuses.join(), ...days })
 
+/** Where a customer may have an album. */
+const withPhotos = [...received, OrderStatus.paidBack]
+
 const consumerOrders = '/orders/consumer_order_show/'
 const asCustomer = async (statuses: readonly string[]) => (await list(consumerOrders, statuses))?.orders_info_list
 const asPhotographer = async (statuses: readonly string[], days?: ShootDays) =>
@@ -68,7 +71,7 @@ export const OrderApi = {
   payOrder: (order_id: string) => ApiClient.post('/orders/pay_order/', { order_id }),
 
   /** A customer's shoots to come, and his albums. */
-  fetchPlan: () => list(consumerOrders, [...statusesIn('payment'), ...booked, ...delivering, ...received]),
+  fetchPlan: () => list(consumerOrders, [...statusesIn('payment'), ...booked, ...delivering, ...withPhotos]),
   fetchUnpaid: () => asCustomer(statusesIn('payment')),
   fetchPlansIn: (statuses: readonly string[]) => asCustomer(statuses),
 
@@ -84,7 +87,7 @@ export const OrderApi = {
 
   // A customer's other lists.
   fetchPlanList: () => asCustomer([]),
-  fetchVideoStoryList: () => asCustomer(received),
+  fetchVideoStoryList: () => asCustomer(withPhotos),
   deleteOrder: (order_id: string) => ApiClient.delete('/orders/generate_order/', { order_id }),
 
   // Steps.

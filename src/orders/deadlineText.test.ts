@@ -1,5 +1,5 @@
 import { day, hour } from '@server/clock'
-import { nextKeys } from '@server/orders/nextByClock'
+import { nextByClock, nextKeys } from '@server/orders/nextByClock'
 import type { Order, RefundWish } from '@server/tables/orders'
 import { expect, it } from 'vitest'
 import { OrderStatus } from '@/agreed/OrderStatus'
@@ -21,5 +21,18 @@ it.each([
 ])('tells what the clock does in %s, %d hours before the shoot, with ¥%d due', (status, ahead, yuan, text) => {
   const refund = { askedAt: noon, amount: yuan * 100 } as RefundWish
   const order = { status, changedAt: noon, beginsAt: noon + ahead * hour, endsAt: noon + 2 * day, refund } as Order
-  expect(deadlineText({ status, refund_price: String(yuan), ...nextKeys(order) })).toBe(text)
+  expect(deadlineText({ status, refund_price: String(yuan), ...nextKeys(nextByClock(order)) })).toBe(text)
+})
+
+it('says of sent photos what silence is worth, and whose they are', () => {
+  const next_tm = '2026-05-09 12:00:00'
+  const textOf = (next: object) => deadlineText({ status: OrderStatus.toReceive, chosen_count: 6, ...next })
+  expect([textOf({ next_tm, next_status: OrderStatus.toRate }), textOf({}), textOf({ chosen_count: 0 })]).toEqual([
+    '7天内未确认将自动收片，款项付给摄影师',
+    '精修少于客户所选，补齐或客户确认前不会自动收片',
+    '7天内未确认将自动收片，款项付给摄影师',
+  ])
+  expect(textOf({ next_tm, next_status: OrderStatus.paidBack })).toMatch(
+    /^摄影师账号已停用，客户05月09日 12时00分前未确认/,
+  )
 })

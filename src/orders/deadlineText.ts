@@ -11,9 +11,11 @@ interface Outlook {
   next_status?: string
   next_tm?: string
   refund_price?: string
+  chosen_count?: number
+  hasAlbum?: boolean
 }
 
-type TimedText = (by: string, outlook: Outlook) => string
+type TimedText = (by: string, outlook: Outlook) => string | undefined
 
 export const isToBePaidBack = ({ next_status }: Outlook) => next_status === OrderStatus.paidBack
 
@@ -23,9 +25,11 @@ const paidBackText = (outlook: Outlook) => (isDue(outlook) ? `退款¥${moneyTex
 const paysBack: TimedText = (by, outlook) => `平台最迟于${by}按退款规则${paidBackText(outlook)}，订单取消`
 const standsAgain: TimedText = (by) => `按退款规则不予退款，订单最迟于${by}恢复，拍摄照常进行`
 
-/** Where the time depends on the shoot, or the end on what the rules give back. */
+/** Where the time depends on the shoot, or the end on what the rules give back, or on who is still there. */
 const timedTexts: SomeStatuses<TimedText> = {
   toConfirm: (by) => `摄影师${by}前未接单，订单将自动取消并全额退款`,
+  toReceive: (by, outlook) =>
+    isToBePaidBack(outlook) ? `摄影师账号已停用，客户${by}前未确认收片，将全额退款，照片仍归客户` : undefined,
   refundAsked: (by, outlook) => `摄影师${by}前未答复，将自动同意：订单取消，${paidBackText(outlook)}`,
   refundRefused(by, outlook) {
     if (isToBePaidBack(outlook)) return `无需申诉：${paysBack(by, outlook)}`
@@ -36,8 +40,12 @@ const timedTexts: SomeStatuses<TimedText> = {
 
 /** What becomes of an order when nobody does anything: both sides should know before it costs one of them his money. */
 export function deadlineText(outlook: Outlook): string | undefined {
-  const { status, next_tm } = outlook
+  const { status, next_tm, chosen_count, hasAlbum } = outlook
+  if (status === OrderStatus.paidBack && hasAlbum) return '款项已全额退回，照片仍归客户'
+  // An album tells less of its order.
+  if (status === OrderStatus.toReceive && chosen_count && !next_tm)
+    return '精修少于客户所选，补齐或客户确认前不会自动收片'
   const by = formatChineseDate(next_tm, DateFormat.ZH_MONTH_DAY_HOUR_MINUTE)
   const timedText = rowOf(OrderStatus, timedTexts, status)
-  return by && timedText ? timedText(by, outlook) : rowOf(OrderStatus, deadlineTexts, status)
+  return (by && timedText?.(by, outlook)) || rowOf(OrderStatus, deadlineTexts, status)
 }

@@ -19,9 +19,9 @@ it.each`
   ${'10'}          | ${wishes}   | ${wishes}      | ${wishes}
   ${'11'}          | ${delivery} | ${delivery}    | ${delivery}
   ${'13 14 15 16'} | ${detail}   | ${delivery}    | ${delivery}
-  ${'20 32 new'}   | ${detail}   | ${detail}      | ${nothing}
+  ${'20 new'}      | ${detail}   | ${detail}      | ${nothing}
   ${'31 33'}       | ${refund}   | ${detail}      | ${nothing}
-  ${'34'}          | ${detail}   | ${detail}      | ${delivery}
+  ${'32 34'}       | ${detail}   | ${detail}      | ${delivery}
 `('opens an order in $statuses for either side', ({ statuses, asCustomer, asPhotographer, fromAlbums }) => {
   let page: string | undefined
   vi.spyOn(navigator, 'push').mockImplementation(async (name) => {

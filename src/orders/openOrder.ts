@@ -31,7 +31,11 @@ const photographerPages: SomeStatuses<RouteName> = {
 }
 
 /** From the albums: what has been delivered stays there, whatever became of the order. */
-const albumPages: SomeStatuses<RouteName> = { ...photographerPages, appealed: gatherPicchatPageturesPage }
+const albumPages: SomeStatuses<RouteName> = {
+  ...photographerPages,
+  appealed: gatherPicchatPageturesPage,
+  paidBack: gatherPicchatPageturesPage,
+}
 
 /** Steps of a photographer that have no page of their own. */
 const photographerSteps: SomeStatuses<(order: OrderDetail) => void> = {

@@ -1,5 +1,5 @@
 import { rowOf } from '@/agreed/codes'
-import { callingToAct, OrderStatus, type SomeStatuses, statusesIn } from '@/agreed/OrderStatus'
+import { callingToAct, OrderStatus, receiving, type SomeStatuses, statusesIn } from '@/agreed/OrderStatus'
 import { navigator } from '@/core/navigator'
 import { type RouteName, RouteTable } from '@/core/RouteTable'
 import type { OrderDetail } from '@/models/OrderDetail'
@@ -12,7 +12,6 @@ import { movedOnText } from './orderStatusText'
 
 /** Only the photographer hears of that step. All others have the order's own page. */
 const pages: SomeStatuses<RouteName> = { ...stepPages, toDeliver: RouteTable.cameramanAddPhotoPage }
-const receiving = statusesIn('receipt')
 const evaluating = statusesIn('rating')
 
 /**

@@ -3,7 +3,6 @@ import { calledOff, OrderStatus } from '@/agreed/OrderStatus'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import { moneyText } from '@/core/moneyText'
 import { type OrderDetail, refundReasonText } from '@/models/OrderDetail'
-import { deadlineText } from '@/orders/deadlineText'
 import { OrderDiscountRow, OrderNumberRow } from '@/orders/OrderFactRows'
 import { orderEvaluationText } from '@/orders/orderStatusText'
 import { ShootTimes } from '@/orders/ShootTimes'
@@ -11,6 +10,7 @@ import { StyledButton } from '@/ui/controls/StyledButton'
 import { LabelValueRow } from '@/ui/rows/LabelValueRow'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { openSeries } from '@/works/openSeries'
+import { OrderDeadline } from './OrderDeadline'
 import styles from './OrderDetailContent.module.css'
 import { OrderMeeting } from './OrderMeeting'
 import { OrderTeam } from './OrderTeam'
@@ -28,12 +28,11 @@ interface OrderDetailContentProps {
 /** An order as one side sees it: what is next, where and when they meet, who comes, what it costs. */
 export function OrderDetailContent({ order, isCustomer, pending, actions, scroller }: OrderDetailContentProps) {
   const buttons = orderActionButtons(order, isCustomer, pending)
-  const deadline = deadlineText(order)
   return (
     <>
       <section className={styles.state}>
         <h2>{orderEvaluationText(order.status, isCustomer)}</h2>
-        {deadline && <p className={styles.deadline}>{deadline}</p>}
+        <OrderDeadline order={order} isCustomer={isCustomer} />
         {buttons.length > 0 && (
           <div className={styles.buttons}>
             {buttons.map(({ text, color, action }) => (

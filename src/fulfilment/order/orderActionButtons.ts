@@ -18,6 +18,7 @@ type OrderAction =
   | 'showRefund'
   | 'appeal'
   | 'openStep'
+  | 'openAlbum'
 
 /** What the buttons do. */
 export type OrderActions = Record<OrderAction, () => unknown>
@@ -57,8 +58,8 @@ const photographerButtons: Buttons = {
   ratedByBoth: [evaluations],
 }
 
-const customerButtons = (total: string): Buttons => ({
-  toPay: [{ text: `支付 ￥${moneyText(total)}元`, color: colors.amber, action: 'pay' }],
+const customerButtons = ({ total_price = '', hasAlbum }: OrderDetail): Buttons => ({
+  toPay: [{ text: `支付 ￥${moneyText(total_price)}元`, color: colors.amber, action: 'pay' }],
   toShoot: [{ text: '取消订单', color: colors.faint, action: 'cancel' }],
   toChoose: [step('进入选片', colors.amber)],
   toRefine: [step('查看选片', colors.faint)],
@@ -70,6 +71,7 @@ const customerButtons = (total: string): Buttons => ({
   ratedByBoth: [evaluations],
   calledOff: [{ text: '删除', color: colors.coral, action: 'delete' }],
   refundAsked: [refund],
+  paidBack: hasAlbum ? [{ text: '查看精修', color: colors.faint, action: 'openAlbum' }] : [],
   refundRefused: [{ text: '发起申诉', color: colors.main, action: 'appeal' }, refund],
   appealed: [refund],
 })
@@ -88,7 +90,6 @@ export function orderActionButtons(
   isCustomer: boolean,
   pending?: PendingStep,
 ): OrderActionButton[] {
-  const { status, total_price = '' } = order
   if (isCustomer && pending && pendingSteps[pending](order)) return [{ text: pending, color: colors.faint }]
-  return rowOf(OrderStatus, isCustomer ? customerButtons(total_price) : photographerButtons, status) ?? []
+  return rowOf(OrderStatus, isCustomer ? customerButtons(order) : photographerButtons, order.status) ?? []
 }

@@ -68,6 +68,8 @@ export function orderActions(
     appeal: () => navigator.push(RouteTable.orderAppealPage, { order }),
 
     openStep: () => openOrder(order),
+
+    openAlbum: () => openOrder(order, { fromAlbums: true }),
   }
 }
 

@@ -1,14 +1,12 @@
 import { useState } from 'react'
-import { rowOf } from '@/agreed/codes'
-import { OrderStatus } from '@/agreed/OrderStatus'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { OrderDeadline } from '@/fulfilment/order/OrderDeadline'
 import { openPicturePreview } from '@/media/browser/openPicturePreview'
 import type { OrderDetail } from '@/models/OrderDetail'
 import type { UploadedImage } from '@/models/UploadedImage'
 import type { VideoInfo } from '@/models/VideoInfo'
-import { deadlineTexts } from '@/orders/orderStatusText'
 import { ShareRebateBanner } from '@/share/ShareRebateBanner'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
@@ -27,9 +25,9 @@ interface DeliveryViewProps {
 
 /** What has been delivered. Its customer is received by the first photo, large, before he sees the others. */
 export function DeliveryView({ order, delivery, isCustomer, onTitleTap, onDelete }: DeliveryViewProps) {
-  const { photos, clips, summaryText } = delivery
+  const { photos, clips } = delivery
+  const summaryText = delivery.summaryFor(order)
   const [cover] = photos
-  const deadline = rowOf(OrderStatus, deadlineTexts, order.status)
   const preview = (index: number) => openPicturePreview(photos, index, { showName: true })
   return (
     <>
@@ -41,7 +39,9 @@ export function DeliveryView({ order, delivery, isCustomer, onTitleTap, onDelete
       ) : (
         <p className={styles.summary}>{summaryText}</p>
       )}
-      {deadline && <p className={styles.deadline}>{deadline}</p>}
+      <div className={styles.deadline}>
+        <OrderDeadline order={order} isCustomer={isCustomer} />
+      </div>
       {photos.length > 0 && (
         <PhotoGroupSection
           title="静态图片"

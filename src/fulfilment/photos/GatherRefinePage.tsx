@@ -33,7 +33,7 @@ declare module '@/core/navigator' {
 }
 
 /** The customer has his photos, or gets them here. */
-const statuses = [OrderStatus.toReceive, ...received, OrderStatus.appealed]
+const statuses = [OrderStatus.toReceive, ...received, OrderStatus.appealed, OrderStatus.paidBack]
 
 /** The refined photos and clips of an order: the customer receives them here, the photographer sees what he has sent. */
 export function GatherRefinePage({ order: given }: { order: OrderDetail }) {
@@ -127,9 +127,11 @@ function AlbumActions({ order, delivery, openAlbum }: AlbumActionsProps) {
   return (
     <>
       <DownloadDotIcon hasDot={isDownloading} onTap={save} />
-      <DebouncedTapArea data-small className={styles.story} aria-label="分享故事" onTap={() => openStory(order)}>
-        <img src={AppImages.albumShare} alt="" />
-      </DebouncedTapArea>
+      {received.includes(order.status ?? '') && (
+        <DebouncedTapArea data-small className={styles.story} aria-label="分享故事" onTap={() => openStory(order)}>
+          <img src={AppImages.albumShare} alt="" />
+        </DebouncedTapArea>
+      )}
     </>
   )
 }

@@ -5,17 +5,20 @@ import type { OrderDetail } from '@/models/OrderDetail'
 /** What a customer has chosen, against what his package holds. */
 export class PhotoSelectionCounter {
   readonly refinementCount: number
+  /** 12/80: where there are fewer than the package promises. */
+  readonly uneditedText: string
   /** Beyond the package. */
   readonly extraCount: number
   /** In yuan. */
   readonly extraFee: string
 
   constructor(
-    { refinement_numbers, extra_refinement_per_price }: OrderDetail,
+    { refinement_numbers, negative_numbers, extra_refinement_per_price }: OrderDetail,
     readonly selectedCount: number,
-    /** There may be more than the package promises. */
-    readonly uneditedCount: number,
+    uneditedCount: number,
   ) {
+    const promised = Number(negative_numbers) || 0
+    this.uneditedText = uneditedCount < promised ? `${uneditedCount}/${promised}` : String(uneditedCount)
     this.refinementCount = Number(refinement_numbers) || 0
     this.extraCount = Math.max(0, selectedCount - this.refinementCount)
     const fen = this.extraCount * (fenOf(extra_refinement_per_price ?? '') ?? 0)

@@ -84,11 +84,11 @@ export function PhotoSelectionView({ bloc, groups, onDelete }: PhotoSelectionVie
 /** How much has been chosen, and what the photos beyond the package cost. */
 export function PhotoSelectionCounts({ bloc, short = false }: { bloc: PhotoSelectionBloc; short?: boolean }) {
   const counts = useSubject(bloc.counts, (latest) => latest)
-  const { uneditedCount, refinementCount, selectedCount } = counts
+  const { uneditedText, refinementCount, selectedCount } = counts
   const extra = counts.extraText()
   return (
     <div className={short ? styles.shortCounts : styles.counts} role="status">
-      {!short && <span>原片{uneditedCount}张</span>}
+      {!short && <span>原片{uneditedText}张</span>}
       <span>精修{refinementCount}张</span>
       <b>已选{selectedCount}</b>
       {extra && <span className={styles.extra}>{extra}</span>}

@@ -10,7 +10,7 @@ import styles from './VideoStoryPage.module.css'
 
 /** The albums of a customer. */
 export function VideoStoryPage() {
-  const bloc = useOrderList(OrderApi.fetchVideoStoryList, { keep: ({ isDeliveredElsewhere }) => !isDeliveredElsewhere })
+  const bloc = useOrderList(OrderApi.fetchVideoStoryList, { keep: ({ hasAlbum }) => hasAlbum })
   useDotOfList('albums')
   return (
     <RefreshListPage

@@ -1,9 +1,5 @@
-import { useEffect, useState } from 'react'
 import { useSubject } from '@/core/useSubject'
-import { AppGlobals } from '@/models/AppGlobals'
-import { UserProfile } from '@/models/UserProfile'
-import { chatWith } from '@/people/chatWith'
-import { UserApi } from '@/people/UserApi'
+import { useServiceChat } from '@/people/useServiceChat'
 import { copyToClipboard } from '@/platform/copyToClipboard'
 import { callPhone } from '@/platform/openUrl'
 import { showToast } from '@/platform/showToast'
@@ -14,9 +10,6 @@ import { StyledButton } from '@/ui/controls/StyledButton'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import styles from './ContactUsPage.module.css'
-
-const username = '100000120'
-const official = UserProfile.of({ username, nickname: '官方客服' })
 
 const copy = (name: string) => async (value: string) => {
   if (await copyToClipboard(value)) showToast(`已复制${name}`)
@@ -34,12 +27,7 @@ export function ContactUsPage() {
   // Whoever comes from the login page may be here before them.
   useSubject(SeriesSettingsCache.received, () => SeriesSettingsCache.settings)
   const values = localContactData()
-  const { currentUser } = AppGlobals
-  /** With its face, as soon as that has come. Nobody waits for it. */
-  const [service, setService] = useState(official)
-  useEffect(() => {
-    UserApi.fetchUserCenter(username).then((found) => found && setService(found))
-  }, [])
+  const openChat = useServiceChat()
   return (
     <PageScaffold bar={<CommonAppBar title="联系我们" />} className={styles.page} scrolls>
       {contacts.map(([key, label, onTap]) => {
@@ -64,8 +52,8 @@ export function ContactUsPage() {
           </section>
         )
       })}
-      {currentUser && currentUser.username !== username && (
-        <StyledButton className={styles.chat} width={101} height={36} onTap={() => chatWith(service)}>
+      {openChat && (
+        <StyledButton className={styles.chat} width={101} height={36} onTap={openChat}>
           在线客服
         </StyledButton>
       )}
