@@ -90,6 +90,36 @@ it('opens its files anew when the browser has taken them away, and does what was
   expect(await opened.query('select text from notes')).toEqual([{ text: 'old' }, { text: 'one' }, { text: 'two' }])
 })
 
+it('makes its tables again where the files do not come back and it goes on in memory', async () => {
+  const { page, database } = await openWindow()
+  const link = (...files: string[]) => files.map((file) => `import ${JSON.stringify(file)}`).join('\n')
+  let isGone = false
+  page.Worker = class extends page.Worker {
+    constructor(address: URL) {
+      const noFiles = `data:text/javascript,navigator.storage.getDirectory = () => Promise.reject(new Error('gone'))`
+      const lines = isGone ? link(noFiles, address.href) : link(address.href)
+      super(URL.createObjectURL(new Blob([lines], { type: 'text/javascript' })), { type: 'module' })
+    }
+    postMessage(letter: { id: number; question: string | unknown[] }) {
+      const error = { name: 'QuotaExceededError', message: 'disk I/O error' }
+      if (
+        isGone &&
+        database.databaseState.value === 'stored' &&
+        letter.question.length > 0 &&
+        letter.question !== 'open'
+      )
+        this.onmessage?.(new MessageEvent('message', { data: { id: letter.id, error } }))
+      else super.postMessage(letter)
+    }
+  }
+  const read = async () => (await database.openDatabase(notes)).query('select text from notes')
+  expect(await read()).toEqual([{ text: 'old' }])
+  isGone = true
+  await read().catch(() => {})
+  expect(database.databaseState.value).toBe('memory')
+  expect(await read()).toEqual([])
+})
+
 it('can still be read on a full phone, and written again when there is room', async () => {
   const { page, database } = await openWindow()
   let isFull = false

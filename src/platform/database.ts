@@ -1,6 +1,6 @@
 import { BehaviorSubject } from 'rxjs'
 import type { DatabaseAnswer, DatabaseQuestion } from './databaseWorker'
-import { SqlDatabase, type StatementResult } from './SqlDatabase'
+import { SqlDatabase, type Statement, type StatementResult } from './SqlDatabase'
 import { WorkerLink } from './WorkerLink'
 
 /*
@@ -65,8 +65,10 @@ async function openInWorker(): Promise<SqlDatabase> {
     await link.ask([])
     link.end(new Error('The files have been taken away'))
     link = await startWorker()
+    // The files may have come back empty, or not at all. So whoever asks from now on makes his tables anew.
+    opened = Promise.resolve(new SqlDatabase(run))
   }
-  return new SqlDatabase(async (statements) => {
+  const run = async (statements: readonly Statement[]) => {
     await renewing
     const asked = link
     const again = async (error: Error) => {
@@ -81,7 +83,8 @@ async function openInWorker(): Promise<SqlDatabase> {
       return link.ask(statements)
     }
     return (await asked.ask(statements).catch(again)) as StatementResult[]
-  })
+  }
+  return new SqlDatabase(run)
 }
 
 async function startWorker() {
