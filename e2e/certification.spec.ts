@@ -76,6 +76,10 @@ test('a customer applies, is refused, applies again and becomes a photographer',
   await openForm(page)
   await expect(page.getByText('请换掉第二张作品')).toBeVisible()
   await tap(page, '再次审核')
+  // What has been sent of an identity card does not stay on the phone.
+  await expect(topPage(page).getByRole('button', { name: /^身份证/ })).toHaveText(['身份证正面', '身份证背面'])
+  await pickPhotos(page, '身份证正面', ['F'])
+  await pickPhotos(page, '身份证背面', ['B'])
   await tap(page, '删除 b.jpg')
   await pickPhotos(page, '添加图片', ['x'])
   await tap(page, '提交审核')

@@ -7,9 +7,11 @@ import { AppGlobals } from '@/models/AppGlobals'
 import { ApiClient } from '@/net/ApiClient'
 import { ServerConfig } from '@/net/ServerConfig'
 import { photoShare } from '@/platform/media/gallery'
+import { photoLibrary } from '@/platform/media/photoLibrary'
 import { outside } from '@/platform/outside'
 import { showToast } from '@/platform/showToast'
 import { wechatSdk } from '@/platform/wechatSdk'
+import { presentAccount } from '@/storage/AccountKeys'
 import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
 import { AppRouteObserver } from './AppRouteObserver'
 import { alertUser } from './alertUser'
@@ -40,6 +42,7 @@ export function connectServices() {
     const { askWechatShare } = await import('@/share/WechatShareCard')
     return isHere() && askWechatShare(message)
   }
+  photoLibrary.account = presentAccount
   photoShare.askTap = () => ConfirmDialog.ask('下载完成，是否存到手机相册？', '存到相册')
   outside.host = () => ServerConfig.baseUrl
   outside.showCashier = async (path, params) => {

@@ -8,7 +8,9 @@ import { ChatBlobDao } from '@/im/database/ChatBlobDao'
 import { AppGlobals } from '@/models/AppGlobals'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { traces } from '@/storage/AccountKeys'
 import { DraftStore } from '@/storage/DraftStore'
+import { PreferencesStore } from '@/storage/PreferencesStore'
 import { PageStack } from '@/ui/visual/AppPageRoute'
 import { useWayBack } from './requireLogin'
 import { applyUserSession, endUserSession, sessionServices, startUserSession } from './userSession'
@@ -135,6 +137,7 @@ describe('the user session', () => {
   ])('logs out over $line line: behind uploads and drafts, before the cookies go', async ({ answer }) => {
     await startUserSession(reply, '12000000301')
     DraftStore.write('profile', { nickname: '鱼' })
+    PreferencesStore.putStringList(traces.of('searches'), ['西湖'])
     const dropped = vi.fn(async () => {})
     sessionServices.dropUploads = dropped
     const timeout = vi.spyOn(AbortSignal, 'timeout').mockImplementation((limit) => {
@@ -145,6 +148,7 @@ describe('the user session', () => {
     vi.spyOn(ApiClient, 'request').mockImplementation((_method, _path, _body, { signal } = {}) => {
       expect(dropped).toHaveBeenCalledWith('100000301')
       expect(DraftStore.read('profile')).toBeUndefined()
+      expect(PreferencesStore.getStringList(traces.of('searches'))).toEqual([])
       expect(ApiClient.currentUsername()).toBe('100000301')
       return Promise.race([answer(), new Promise((_, reject) => signal?.addEventListener('abort', reject))])
     })

@@ -11,6 +11,7 @@ import { ChatConversation } from '@/models/ChatConversation'
 import { badges } from '@/models/mainTabs'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient } from '@/net/ApiClient'
+import { traces } from '@/storage/AccountKeys'
 import { applicationDraft, DraftStore } from '@/storage/DraftStore'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import { NotificationSettings, SystemSettingsStore } from '@/storage/SystemSettingsStore'
@@ -43,6 +44,7 @@ export async function startUserSession(data: unknown, mobile: string) {
   user.localType = user.is_show_camerist ?? '0'
   await applyUserSession(user)
   DraftStore.takeOver()
+  traces.takeOver()
   sessionServices.connectChat({ isLogin: true })
   // Neither awaited nor needed: a push service that is away must not keep anybody from logging in.
   const mode = { '0': 'consumer', '1': 'camerist' }[user.localType]
@@ -194,6 +196,7 @@ export async function endUserSession({ loggedOut }: SessionEnd = {}) {
   if (loggedOut) {
     attempt('dropUploads', () => sessionServices.dropUploads(loggedOut))
     DraftStore.forget(loggedOut)
+    traces.forget(loggedOut)
     if (!AppGlobals.sessionExpiredHandled) await attempt('logout', tellServer)
   }
   if (AppGlobals.sessionExpiredHandled) return

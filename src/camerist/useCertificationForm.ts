@@ -1,20 +1,29 @@
 import { useRef, useState } from 'react'
+import { attempt } from '@/core/attempt'
+import { useOwned } from '@/core/bloc/useBloc'
 import { pickImages } from '@/media/picker/pickImages'
 import { assetsOf, recordsFromAssets } from '@/media/picker/recordsFromAssets'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { closeKeyboard } from '@/platform/closeKeyboard'
-import type { AlbumAsset } from '@/platform/media/photoLibrary'
+import { type AlbumAsset, photoLibrary } from '@/platform/media/photoLibrary'
 import { applicationDraft, DraftStore } from '@/storage/DraftStore'
 import { CertificationDraft } from './CertificationDraft'
-import { takePhotos } from './takePhotos'
+import { photosAreTaken, takePhotos } from './takePhotos'
 
 type Side = 'front' | 'back'
+
+async function dropLeftOver() {
+  await photosAreTaken()
+  await photoLibrary.dropWithheld()
+}
 
 /** What somebody fills in to become a photographer. Each change is kept on the phone. */
 export function useCertificationForm(draft: CertificationDraft) {
   const [form, setForm] = useState(draft)
   const [works, setWorks] = useState(() => recordsFromAssets(draft.works ?? []))
   const latest = useRef(form)
+  // Sides of the card that were replaced, or not taken at all.
+  useOwned(() => ({ close: () => attempt('dropWithheld', dropLeftOver) }))
 
   const change = (part: Partial<CertificationDraft>) => {
     latest.current = CertificationDraft.of({ ...latest.current, ...part })
@@ -48,7 +57,7 @@ export function useCertificationForm(draft: CertificationDraft) {
     },
     async pickSide(side: Side) {
       closeKeyboard()
-      take((await pickImages(1)) ?? [], side)
+      take((await pickImages(1, { isPrivate: true })) ?? [], side)
     },
     async choose(key: 'birth' | 'gender' | 'address', ask: (present?: string) => Promise<string | undefined>) {
       const chosen = await ask(form[key])

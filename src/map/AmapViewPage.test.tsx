@@ -7,8 +7,10 @@ import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
 import { getCurrentLocation } from '@/platform/map/LocationChannel'
 import { mapSdk } from '@/platform/map/mapSdk'
 import { MapLatLng } from '@/platform/map/mapTypes'
+import { traces } from '@/storage/AccountKeys'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import { AmapViewPage } from './AmapViewPage'
+import { recentPlaces } from './recentPlaces'
 
 vi.mock('@/platform/map/LocationChannel', { spy: true })
 
@@ -23,7 +25,7 @@ const pop = vi.spyOn(navigator, 'pop')
 
 beforeEach(() => {
   startTestPage()
-  PreferencesStore.remove('recent_poi')
+  recentPlaces.clear()
   vi.spyOn(mapSdk, 'tileAddress').mockReturnValue('/no-tile/{z}/{x}/{y}')
   vi.mocked(getCurrentLocation).mockResolvedValue(phone)
   searchPlaces.mockReset().mockResolvedValue([{ ...tower, ...names }])
@@ -73,7 +75,7 @@ it('begins at the phone and offers what lies there', async () => {
   await tap('在地图上选址')
   const place = { name: bridgeName, ...bridgeRest, ...noNames }
   expect(await confirmed()).toEqual({ ...place, city: '杭州市' })
-  expect(PreferencesStore.getJsonList('recent_poi')).toEqual([place])
+  expect(PreferencesStore.getJsonList(traces.of('places'))).toEqual([place])
 })
 
 it('returns what was chosen from a list, though something else lies nearer', async () => {
@@ -118,7 +120,7 @@ it('begins in the city of the series when the phone does not tell where it is', 
 it('lets choose without the phone, from the last places or elsewhere', async () => {
   vi.mocked(getCurrentLocation).mockResolvedValue({})
   const last = { name: towerName, ...towerRest, ...towerNames }
-  PreferencesStore.putJsonList('recent_poi', [last, { name: '坏的' }])
+  PreferencesStore.putJsonList(traces.of('places'), [last, { name: '坏的' }])
   await openPage()
   await expect.element(page.getByText('定位权限申请被拒绝，请打开定位权限！')).toBeVisible()
   await expect.element(page.getByText('选择城市')).toBeVisible()

@@ -1,5 +1,6 @@
 import type { MapPlace } from '@/platform/map/MapSearchChannel'
 import { MapLatLng } from '@/platform/map/mapTypes'
+import { traces } from '@/storage/AccountKeys'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 
 /** A meeting place as it is remembered, and handed to whoever asked for it. */
@@ -34,20 +35,20 @@ const mapPlaceOf = ({ name, address, latitude, longitude, ...place }: MeetingPla
   province: place.province_name,
 })
 
-const key = 'recent_poi'
+const key = () => traces.of('places')
 
 const isPlace = ({ name, latitude, longitude }: Partial<MeetingPlace>) =>
   typeof name === 'string' && Number.isFinite(latitude) && Number.isFinite(longitude)
 
-const stored = () => ((PreferencesStore.getJsonList(key) ?? []) as unknown as MeetingPlace[]).filter(isPlace)
+const stored = () => ((PreferencesStore.getJsonList(key()) ?? []) as unknown as MeetingPlace[]).filter(isPlace)
 
-/** The meeting places chosen on this phone, the latest first. */
+/** The meeting places that the user has chosen on this phone, the latest first. */
 export const recentPlaces = {
   read: () => stored().map(mapPlaceOf),
   /** One of the same name keeps its place in the list. */
   add(place: MeetingPlace) {
     const places = stored()
-    if (!places.some(({ name }) => name === place.name)) PreferencesStore.putJsonList(key, [place, ...places])
+    if (!places.some(({ name }) => name === place.name)) PreferencesStore.putJsonList(key(), [place, ...places])
   },
-  clear: () => PreferencesStore.putJsonList(key, []),
+  clear: () => PreferencesStore.putJsonList(key(), []),
 }

@@ -4,7 +4,6 @@ import { render } from 'vitest-browser-react'
 import { navigator, PageRouteType } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
-import { PreferencesStore } from '@/storage/PreferencesStore'
 import { PageStack } from '@/ui/visual/AppPageRoute'
 import { ChooseTagsPage } from './ChooseTagsPage'
 import { TagHistory } from './SearchHistoryStore'
@@ -18,7 +17,8 @@ beforeEach(async () => {
   answer = async () => found()
   vi.spyOn(ApiClient, 'get').mockClear()
   vi.mocked(ApiClient.get).mockImplementation((_, query) => answer((query as { tag: string }).tag))
-  PreferencesStore.putStringList('TAGS_LIST', ['旧'])
+  TagHistory.clear()
+  TagHistory.addTags(['旧'])
   navigator.start(
     ({ name, arguments: args }) => ({
       page: name === RouteTable.chooseTagsPage && <ChooseTagsPage {...args} />,

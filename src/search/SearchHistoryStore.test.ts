@@ -1,15 +1,16 @@
 import { beforeEach, expect, it } from 'vitest'
+import { presentAccount, traces } from '@/storage/AccountKeys'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import { addSearchRecord, SearchHistoryStore, TagHistory } from './SearchHistoryStore'
 
 const numbers = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, i) => `${first + i}`)
 
 beforeEach(() => {
-  for (const key of ['search_records', 'cameraman_search_records', 'TAGS_LIST']) PreferencesStore.remove(key)
+  traces.forget(presentAccount())
 })
 
 it('remembers a search once, the latest first, and drops what it cannot read', () => {
-  PreferencesStore.putJsonList('search_records', [
+  PreferencesStore.putJsonList(traces.of('searches'), [
     { searchKey: '西湖', date: '' },
     { word: '?' },
     { searchKey: '胶片' },
@@ -23,7 +24,7 @@ it.each([
   ['a new one among too many', numbers(1, 21), 'new', ['new', ...numbers(2, 21)]],
   ['a repeated one', numbers(1, 21), '5', ['5', ...numbers(1, 4), ...numbers(6, 21)]],
 ])('remembers the words for orders: %s', (_, stored, word, expected) => {
-  PreferencesStore.putStringList('cameraman_search_records', stored)
+  PreferencesStore.putStringList(traces.of('order searches'), stored)
   SearchHistoryStore.addOrderSearchWord(word)
   expect(SearchHistoryStore.orderSearches()).toEqual(expected)
 })

@@ -1,10 +1,11 @@
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
+import { traces } from '@/storage/AccountKeys'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 
-const searchesKey = 'search_records'
-const circleSearchesKey = 'CIRCLE_SEARCH_RECORDS'
-const orderSearchesKey = 'cameraman_search_records'
-const tagsKey = 'TAGS_LIST'
+const searchesKey = () => traces.of('searches')
+const circleSearchesKey = () => traces.of('circle searches')
+const orderSearchesKey = () => traces.of('order searches')
+const tagsKey = () => traces.of('tags')
 
 const mostOrderSearches = 21
 const mostTags = 10
@@ -25,41 +26,41 @@ const isSearch = (record: object): record is SearchRecord =>
 /** Remembers a search of the home tab, the latest first. */
 export function addSearchRecord(searchKey: string) {
   const others = SearchHistoryStore.searchRecords().filter((record) => record.searchKey !== searchKey)
-  PreferencesStore.putJsonList(searchesKey, [{ searchKey, date: searchDate() }, ...others])
+  PreferencesStore.putJsonList(searchesKey(), [{ searchKey, date: searchDate() }, ...others])
 }
 
-/** What was searched on this phone. */
+/** What the user has searched on this phone. */
 export const SearchHistoryStore = {
   /** The latest first. */
-  searchRecords: () => (PreferencesStore.getJsonList(searchesKey) ?? []).filter((record) => isSearch(record)),
-  clearSearches: () => PreferencesStore.remove(searchesKey),
+  searchRecords: () => (PreferencesStore.getJsonList(searchesKey()) ?? []).filter((record) => isSearch(record)),
+  clearSearches: () => PreferencesStore.remove(searchesKey()),
 
   /** The latest last. */
-  circleSearchRecords: () => PreferencesStore.getStringList(circleSearchesKey),
+  circleSearchRecords: () => PreferencesStore.getStringList(circleSearchesKey()),
   addCircleSearch(word: string) {
     const words = SearchHistoryStore.circleSearchRecords()
-    if (!words.includes(word)) PreferencesStore.putStringList(circleSearchesKey, [...words, word])
+    if (!words.includes(word)) PreferencesStore.putStringList(circleSearchesKey(), [...words, word])
   },
-  clearCircleSearches: () => PreferencesStore.remove(circleSearchesKey),
+  clearCircleSearches: () => PreferencesStore.remove(circleSearchesKey()),
 
-  orderSearches: () => PreferencesStore.getStringList(orderSearchesKey),
+  orderSearches: () => PreferencesStore.getStringList(orderSearchesKey()),
   /** New words go to the end as long as there is room, then to the head. So do words that are searched again. */
   addOrderSearchWord(word: string) {
     const words = SearchHistoryStore.orderSearches()
     const others = words.filter((other) => other !== word)
     const isNew = others.length === words.length
     const next = !isNew ? [word, ...others] : words.length < mostOrderSearches ? [...words, word] : words.with(0, word)
-    PreferencesStore.putStringList(orderSearchesKey, next)
+    PreferencesStore.putStringList(orderSearchesKey(), next)
   },
-  clearOrderSearches: () => PreferencesStore.remove(orderSearchesKey),
+  clearOrderSearches: () => PreferencesStore.remove(orderSearchesKey()),
 }
 
 /** Tags that were given to something published, the latest last. */
 export const TagHistory = {
-  load: () => PreferencesStore.getStringList(tagsKey),
+  load: () => PreferencesStore.getStringList(tagsKey()),
   addTags(tags: readonly string[]) {
     const others = TagHistory.load().filter((tag) => !tags.includes(tag))
-    PreferencesStore.putStringList(tagsKey, [...others, ...tags].slice(-mostTags))
+    PreferencesStore.putStringList(tagsKey(), [...others, ...tags].slice(-mostTags))
   },
-  clear: () => PreferencesStore.remove(tagsKey),
+  clear: () => PreferencesStore.remove(tagsKey()),
 }

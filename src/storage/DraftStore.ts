@@ -1,5 +1,5 @@
-import { AppGlobals } from '@/models/AppGlobals'
 import { appLifecycle } from '@/platform/appWindow'
+import { AccountKeys } from './AccountKeys'
 import { photosIn } from './draftPhotos'
 import { PreferencesStore } from './PreferencesStore'
 
@@ -26,10 +26,7 @@ function writeNow() {
 // The phone may close a hidden app without another word.
 appLifecycle.subscribe((state) => state === 'paused' && writeNow())
 
-const beginning = 'draft '
-/** In place of an account, for whoever has none yet. */
-const guest = 'guest'
-const keyOf = (thing: string, account = AppGlobals.currentUser?.username ?? guest) => `${beginning}${account} ${thing}`
+const keys = new AccountKeys('draft')
 
 /**
  * What somebody has begun and not sent: marks, texts, forms. One record for each account and thing, like `photos 2026…`. It
@@ -39,13 +36,13 @@ const keyOf = (thing: string, account = AppGlobals.currentUser?.username ?? gues
 export const DraftStore = {
   /** Whoever reads it checks what it holds: an older version of the app may have written it. */
   read(thing: string): Record<string, unknown> | undefined {
-    const key = keyOf(thing)
+    const key = keys.of(thing)
     return (waiting.has(key) ? waiting.get(key) : PreferencesStore.getJson(key)) as Record<string, unknown> | undefined
   },
 
   /** Without a draft it is over. */
   write(thing: string, draft: object | undefined) {
-    waiting.set(keyOf(thing), draft)
+    waiting.set(keys.of(thing), draft)
     timer ??= setTimeout(writeNow, pause)
   },
 
@@ -55,23 +52,17 @@ export const DraftStore = {
   /** A guest has logged in: what he has written before is his. */
   takeOver() {
     writeNow()
-    const ofGuest = keyOf('', guest)
-    for (const key of PreferencesStore.keys(ofGuest)) {
-      PreferencesStore.putJson(keyOf(key.slice(ofGuest.length)), PreferencesStore.getJson(key))
-      PreferencesStore.remove(key)
-    }
+    keys.takeOver({ replaces: true })
   },
 
   /** Ids of the library's files that drafts of any account hold. */
   neededAssets(): string[] {
     writeNow()
-    return PreferencesStore.keys(beginning).flatMap((key) =>
-      photosIn(PreferencesStore.getJson(key) ?? {}).map(({ id }) => id),
-    )
+    return keys.ofAll().flatMap((key) => photosIn(PreferencesStore.getJson(key) ?? {}).map(({ id }) => id))
   },
 
   forget(account: string) {
     writeNow()
-    for (const key of PreferencesStore.keys(keyOf('', account))) PreferencesStore.remove(key)
+    keys.forget(account)
   },
 }

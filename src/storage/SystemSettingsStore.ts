@@ -1,6 +1,7 @@
+import { ownSettings } from './AccountKeys'
 import { PreferencesStore } from './PreferencesStore'
 
-const key = 'SYSTEM_SETTING'
+const key = () => ownSettings.of('switches')
 
 /** Which news the phone announces: all, unless switched off. */
 export class NotificationSettings {
@@ -17,12 +18,12 @@ export class NotificationSettings {
   }
 }
 
-/** The switches of the settings pages, kept on the phone. */
+/** The switches of the settings pages, kept on the phone for each account. */
 export const SystemSettingsStore = {
-  load: (): Record<string, unknown> => PreferencesStore.getJson(key) ?? {},
+  load: (): Record<string, unknown> => PreferencesStore.getJson(key()) ?? {},
 
   /** Each page saves its own switches; those of the others stay. */
   save(switches: object) {
-    PreferencesStore.putJson(key, { ...SystemSettingsStore.load(), ...switches })
+    PreferencesStore.putJson(key(), { ...SystemSettingsStore.load(), ...switches })
   },
 }

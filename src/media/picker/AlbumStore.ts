@@ -1,7 +1,13 @@
 import { BehaviorSubject, throttleTime } from 'rxjs'
 import { inTurn } from '@/core/inTurn'
 import type { MediaLimits } from '@/platform/media/describeMedia'
-import { type Album, type AlbumAsset, type AlbumName, photoLibrary } from '@/platform/media/photoLibrary'
+import {
+  type Album,
+  type AlbumAsset,
+  type AlbumName,
+  type LibraryView,
+  photoLibrary,
+} from '@/platform/media/photoLibrary'
 
 const pageSize = 50
 
@@ -19,8 +25,22 @@ export class AlbumStore extends BehaviorSubject<OpenAlbum | undefined> {
     .pipe(throttleTime(2000, undefined, { leading: true, trailing: true }))
     .subscribe(() => this.show().catch(() => {}))
 
-  constructor(readonly limits: MediaLimits) {
+  readonly limits: LibraryView
+  private readonly withheld: string[] = []
+
+  constructor(
+    limits: MediaLimits,
+    private readonly isPrivate = false,
+  ) {
     super(undefined)
+    this.limits = { ...limits, withheld: this.withheld }
+  }
+
+  /** A photo has been brought into the library for this picking. A private one is seen here, and in no other. */
+  async take(asset: AlbumAsset) {
+    if (!this.isPrivate) return
+    this.withheld.push(asset.id)
+    await photoLibrary.withhold([asset])
   }
 
   /** Shows an album from its beginning; the current one as far as it was loaded. */

@@ -1,5 +1,6 @@
 import { DownFill } from 'antd-mobile-icons'
 import { useCallback, useEffect, useState } from 'react'
+import { attempt } from '@/core/attempt'
 import { useOwned } from '@/core/bloc/useBloc'
 import { navigator, PageRouteType } from '@/core/navigator'
 import { useSubject } from '@/core/useSubject'
@@ -35,7 +36,7 @@ const preview = (props: PickerPreviewPageProps) =>
   navigator.pushPage(<PickerPreviewPage {...props} />, { transition: PageRouteType.downToUp })
 
 export function PhotoPickerPage({ limit, options, onPicked }: PhotoPickerPageProps) {
-  const albums = useOwned(() => new AlbumStore(limitsOf(options)))
+  const albums = useOwned(() => new AlbumStore(limitsOf(options), options.isPrivate))
   const [selection] = useState(() => new PickerSelection(limit, options.picked))
   const [hasFailed, setFailed] = useState(false)
   const album = useSubject(albums, (open) => open)
@@ -70,6 +71,7 @@ export function PhotoPickerPage({ limit, options, onPicked }: PhotoPickerPagePro
   const shoot = async () => {
     const shot = await takeShot()
     if (!shot) return
+    await attempt('takeShot', () => albums.take(shot))
     if (!selection.select(shot)) showLimitDialog(limit)
     await albums.show('Recent').catch(() => {})
   }

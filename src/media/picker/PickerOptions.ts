@@ -12,6 +12,8 @@ export interface PickerOptions {
   picked?: readonly AlbumAsset[]
   /** The longest clip, in seconds; 10 when only clips are picked. */
   longest?: number
+  /** No picker offers again what is brought or chosen here, as an identity card. It goes when no draft and no upload holds it. */
+  isPrivate?: boolean
 }
 
 /** What the pages of one picking share. */

@@ -93,6 +93,24 @@ it('brings files of the phone, chooses them in order and names those that will n
   expect(await picking).toBeUndefined()
 })
 
+it('offers what it has brought for an identity card, or was chosen for one, in no other picking', async () => {
+  const bring = async (name: string, width: number) => {
+    const chooser = document.querySelector('input[type=file]') as HTMLInputElement
+    await userEvent.upload(chooser, await makeTestPhoto(`${name}.jpg`, { width }))
+    await seeMark(name, '1')
+  }
+  const front = pickImages(1, { isPrivate: true })
+  await expect.element(mark('a')).toBeVisible()
+  await bring('front', 70)
+  await button('取消').click()
+  await front
+  const back = pickImages(1, { isPrivate: true })
+  await mark('a').click()
+  await button('确定(1)').click()
+  await back
+  expect(titles(await photoLibrary.assets('Recent'))).toEqual(['d.jpg', 'c.jpg', 'b.jpg'])
+})
+
 it('draws few of many photos, and none of them twice', async () => {
   const all = Array.from({ length: 5000 }, (_, place) => ({
     ...(shots.a as AlbumAsset),

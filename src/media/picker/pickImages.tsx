@@ -1,5 +1,6 @@
+import { attempt } from '@/core/attempt'
 import { navigator, PageRouteType } from '@/core/navigator'
-import type { AlbumAsset } from '@/platform/media/photoLibrary'
+import { type AlbumAsset, photoLibrary } from '@/platform/media/photoLibrary'
 import { LoadedPage } from '@/ui/visual/LoadedPage'
 import type { PickerOptions } from './PickerOptions'
 
@@ -20,5 +21,6 @@ export async function pickImages(limit: number, options: PickerOptions = {}): Pr
   await navigator.pushPage(<LoadedPage load={loadPicker} args={{ limit, options, onPicked }} />, {
     transition: PageRouteType.downToUp,
   })
+  if (options.isPrivate && picked) await attempt('pickImages', () => photoLibrary.withhold(picked ?? []))
   return picked
 }

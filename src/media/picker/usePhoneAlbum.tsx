@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { first } from 'rxjs'
+import { attempt } from '@/core/attempt'
 import type { MediaFault } from '@/platform/media/describeMedia'
 import { type ImportOutcome, importFiles } from '@/platform/media/importFiles'
 import { showToast } from '@/platform/showToast'
@@ -57,6 +58,7 @@ export function usePhoneAlbum({ albums, selection }: PickerScope) {
       signal,
       onProgress: (done, total) => setProgress({ done, total }),
       onAdded: (asset) => {
+        attempt('importFiles', () => albums.take(asset))
         hasRoom = selection.select(asset) && hasRoom
       },
     })

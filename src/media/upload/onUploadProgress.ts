@@ -1,3 +1,4 @@
+import { attempt } from '@/core/attempt'
 import {
   eventBus,
   OrderChangedEvent,
@@ -5,21 +6,32 @@ import {
   SeriesChangedEvent,
   WorksChangedEvent,
 } from '@/core/eventBus'
+import { photoLibrary } from '@/platform/media/photoLibrary'
 import { showToast } from '@/platform/showToast'
+import { applicationDraft, DraftStore } from '@/storage/DraftStore'
 import type { QVUploadImageTaskType, UploadImageTaskProgress } from './UploadImageTask'
 
 /** What a person reads when a task has gone through, and which lists have to load anew. */
-const endings: { readonly [Type in QVUploadImageTaskType]: { text?: string; event?: new () => object } } = {
+const endings: {
+  readonly [Type in QVUploadImageTaskType]: { text?: string; event?: new () => object; tidy?: () => Promise<void> }
+} = {
   uploadRaw: { text: '上传原片成功', event: OrderPhotosChangedEvent },
   uploadTruing: { text: '上传精修成功', event: OrderPhotosChangedEvent },
   uploadOpus: { text: '发布作品成功', event: WorksChangedEvent },
   uploadPhotoPackages: { text: '上传摄影服务成功' },
-  uploadIDCard: { text: '上传审核资料成功' },
+  uploadIDCard: { text: '上传审核资料成功', tidy: dropIdentityCard },
   downloadData: {},
   editSeries: { text: '编辑摄影服务成功', event: SeriesChangedEvent },
   copySeries: { text: '复制摄影服务成功', event: SeriesChangedEvent },
   evaluation: { text: '评价发布成功', event: OrderChangedEvent },
   publishSeries: {},
+}
+
+/** The rest of the application stays until it is approved. */
+async function dropIdentityCard() {
+  const draft = DraftStore.read(applicationDraft)
+  if (draft) DraftStore.write(applicationDraft, { ...draft, front: undefined, back: undefined })
+  await photoLibrary.dropWithheld()
 }
 
 /** Photos that the server no longer has cannot come. */
@@ -36,8 +48,9 @@ export function onUploadProgress(progress: UploadImageTaskProgress) {
     showToast(message || (taskType === 'downloadData' ? '下载失败' : '上传失败，请重新上传'))
   }
   if (uploadState !== 'finish') return
-  const { text, event: Changed } = endings[taskType]
+  const { text, event: Changed, tidy } = endings[taskType]
   const ending = taskType === 'downloadData' ? downloadText(progress) : text
   if (ending) showToast(ending)
   if (Changed) eventBus.fire(new Changed())
+  if (tidy) attempt('onUploadProgress', tidy)
 }

@@ -21,9 +21,14 @@ export async function goOnWithUploads() {
   await Promise.all(queues.map((queue) => queue.goOn()))
 }
 
-/** For a person who signs out: what he has not sent yet is not to go any more. */
+photoLibrary.keep(UploadTaskStore.neededAssets)
+photoLibrary.keep(async () => DraftStore.neededAssets())
+
+/** For a person who signs out: what he has not sent yet is not to go any more, and his copies of photos go with it. */
 export async function dropUploads(account: string) {
   await Promise.all(queues.map((queue) => queue.clear(account)))
+  await photoLibrary.withholdCopies(account)
+  await photoLibrary.dropWithheld()
 }
 
 /** Goes on where the last start ended, and again whenever network, app or database come back. Called once, after the launch. */
@@ -40,8 +45,6 @@ export async function startUploads() {
   merge(...queues.map((queue) => queue.notifier), databaseState)
     .pipe(map(endsWithPage), distinctUntilChanged())
     .subscribe((isAtRisk) => PreferencesStore.putString(unkeptKey, isAtRisk ? '1' : undefined))
-  photoLibrary.keep(UploadTaskStore.neededAssets)
-  photoLibrary.keep(async () => DraftStore.neededAssets())
   try {
     await photoLibrary.dropOldest()
   } catch (error) {

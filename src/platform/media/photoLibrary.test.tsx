@@ -2,11 +2,12 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { appFiles } from '@/platform/files'
 import { importFiles } from './importFiles'
 import { makeTestPhoto } from './makeTestPhoto'
-import { photoLibrary } from './photoLibrary'
+import { type AlbumAsset, photoLibrary } from './photoLibrary'
 
 // Other tests in this browser may have left something in the library.
 beforeEach(async () => {
   vi.restoreAllMocks()
+  photoLibrary.account = () => 'fish'
   for (const asset of await photoLibrary.assets('Recent')) await photoLibrary.remove(asset)
 })
 
@@ -87,4 +88,25 @@ it('shows a photo once, on top, however often it is brought', async () => {
   await importFiles([new File([first as File], 'again.jpg', { lastModified: 2 })])
   expect(await titles()).toEqual(['1.jpg', '3.jpg', '2.jpg'])
   expect((await photoLibrary.assets('Recent', { after: newest })).map(({ title }) => title)).toEqual(['2.jpg'])
+})
+
+it('offers each account what it has brought, and drops its copies after it when nothing holds them', async () => {
+  const [first, held] = await photos('1.jpg', 'held.jpg')
+  const copy = await photoLibrary.add(first as File, 'phone')
+  const draft = await photoLibrary.add(held as File, 'phone')
+  await photoLibrary.add(await makeTestPhoto('shot.jpg'), 'Camera')
+  photoLibrary.keep(async () => [draft.id])
+
+  photoLibrary.account = () => 'deer'
+  expect([await titles(), await photoLibrary.albums()]).toEqual([[], [{ name: 'Recent', count: 0 }]])
+  // The same photo of the phone, for somebody else.
+  const other = await photoLibrary.add(first as File, 'phone')
+
+  await photoLibrary.withholdCopies('fish')
+  await photoLibrary.dropWithheld()
+  const isThere = async (asset: AlbumAsset) => (await photoLibrary.file(asset)) !== undefined
+  expect(await Promise.all([copy, draft, other].map(isThere))).toEqual([false, true, true])
+  expect(await titles()).toEqual(['1.jpg'])
+  photoLibrary.account = () => 'fish'
+  expect(await titles()).toEqual(['shot.jpg'])
 })

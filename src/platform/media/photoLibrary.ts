@@ -13,6 +13,9 @@ import { makeThumbnail, usualSide } from './makeThumbnail'
  * A browser cannot list the phone's pictures. So the app keeps a library of its own: copies of what came out of the phone's
  * file chooser, the shots of its camera, and what a person has saved. Files lie in the private file system, records and
  * thumbnails in the database. A record is seen by others only when its file is whole.
+ *
+ * Each photo is offered to the account that has brought it. What nobody is offered any more stays as long as a draft or an upload
+ * holds it: an identity card, and what earlier versions kept for all accounts together.
  */
 
 /** A picture or video of the library. The same `id` is the same asset. */
@@ -39,7 +42,12 @@ export interface Album {
   readonly count: number
 }
 
-interface AssetQuery extends MediaLimits {
+export interface LibraryView extends MediaLimits {
+  /** Ids of photos that are offered here, though nowhere else. */
+  withheld?: readonly string[]
+}
+
+interface AssetQuery extends LibraryView {
   /** The last asset of the page before. */
   after?: AlbumAsset
   limit?: number
@@ -55,6 +63,7 @@ const assetTable = `create table if not exists albumAsset (_id integer primary k
   kind text, title text, type text, width integer, height integer, duration real, size integer, modified integer,
   origin text, stored integer not null default 0)`
 const thumbnailTable = 'create table if not exists albumThumbnail (asset integer primary key, picture blob, type text)'
+const ownerTable = 'create table if not exists albumOwner (asset integer primary key, account text)'
 const assetColumns = 'cast(_id as text) as id, kind, title, type, width, height, duration, size'
 /** Counts up with each arrival: the newest asset has the highest. */
 const nextPlace = '(select coalesce(max(place), 0) + 1 from albumAsset)'
@@ -66,8 +75,15 @@ const albumConditions: Record<AlbumName, string> = {
   Quovix: `origin = 'Quovix'`,
 }
 
-/** Takes the kind and the longest duration; either may be missing. */
-const withinLimits = 'stored = 1 and kind = coalesce(?, kind) and cast(duration as integer) <= coalesce(?, 9e9)'
+const isHis = '_id in (select asset from albumOwner where account = ?)'
+const isOffered = `stored = 1 and kind = coalesce(?, kind) and cast(duration as integer) <= coalesce(?, 9e9)
+  and (${isHis} or _id in (select cast(value as integer) from json_each(?)))`
+const valuesOf = ({ kind, longest, withheld = [] }: LibraryView) => [
+  kind,
+  longest,
+  photoLibrary.account(),
+  JSON.stringify(withheld),
+]
 
 const pathOf = ({ id, type }: Pick<AlbumAsset, 'id' | 'type'>) => `library/${id}.${type.slice(type.indexOf('/') + 1)}`
 
@@ -83,6 +99,7 @@ let tidied: SqlDatabase | undefined
 
 async function openLibrary(): Promise<SqlDatabase> {
   await openDatabase(thumbnailTable)
+  await openDatabase(ownerTable)
   const database = await openDatabase(assetTable)
   if (tidied !== database) {
     tidied = database
@@ -96,16 +113,26 @@ async function forget(database: SqlDatabase, asset: Pick<AlbumAsset, 'id' | 'typ
   await appFiles.remove(pathOf(asset))
   await database.transaction([
     ['delete from albumThumbnail where asset = ?', [asset.id]],
+    ['delete from albumOwner where asset = ?', [asset.id]],
     ['delete from albumAsset where _id = ?', [asset.id]],
   ])
 }
 
-/** The asset that is this very file. Phones may call a photo otherwise each time it is chosen. */
-async function findKnown(database: SqlDatabase, file: File): Promise<AlbumAsset | undefined> {
+/** What no draft and no upload holds, the newest first. */
+async function findSpare(database: SqlDatabase, condition: string): Promise<AlbumAsset[]> {
+  const needed = (await Promise.all([...owners].map((readIds) => readIds()))).flat()
+  const found = await database.query<AlbumAsset>(
+    `select ${assetColumns} from albumAsset where stored = 1 and ${condition} order by place desc`,
+  )
+  return found.filter(({ id }) => !needed.includes(id))
+}
+
+/** The account's asset that is this very file. Phones may call a photo otherwise each time it is chosen. */
+async function findKnown(database: SqlDatabase, file: File, account: string): Promise<AlbumAsset | undefined> {
   const alike = await database.query<AlbumAsset & { isNamedSo: number }>(
     `select ${assetColumns}, title = ? and modified = ? as isNamedSo from albumAsset
-     where stored = 1 and size = ? order by isNamedSo desc`,
-    [file.name, file.lastModified, file.size],
+     where stored = 1 and size = ? and ${isHis} order by isNamedSo desc`,
+    [file.name, file.lastModified, file.size, account],
   )
   for (const { isNamedSo, ...asset } of alike) {
     if (isNamedSo) return asset
@@ -120,7 +147,11 @@ async function raise(database: SqlDatabase, asset: AlbumAsset): Promise<AlbumAss
   return asset
 }
 
-async function store(database: SqlDatabase, file: File, facts: MediaFacts, origin: Origin): Promise<AlbumAsset> {
+async function store(
+  database: SqlDatabase,
+  file: File,
+  { facts, origin, account }: { facts: MediaFacts; origin: Origin; account: string },
+): Promise<AlbumAsset> {
   const { name: title, size, lastModified } = file
   const { rowId } = await database.execute(
     `insert into albumAsset (place, kind, title, type, width, height, duration, size, modified, origin)
@@ -130,7 +161,10 @@ async function store(database: SqlDatabase, file: File, facts: MediaFacts, origi
   const asset = { id: String(rowId), title, size, ...facts }
   try {
     await appFiles.write(pathOf(asset), file)
-    await database.execute('update albumAsset set stored = 1 where _id = ?', [rowId])
+    await database.transaction([
+      ['insert into albumOwner (asset, account) values (?, ?)', [rowId, account]],
+      ['update albumAsset set stored = 1 where _id = ?', [rowId]],
+    ])
     return asset
   } catch (error) {
     await forget(database, asset)
@@ -139,18 +173,21 @@ async function store(database: SqlDatabase, file: File, facts: MediaFacts, origi
 }
 
 export const photoLibrary = {
+  /** Who uses the phone. Filled by src/app/connectServices.ts. */
+  account: () => 'guest',
+
   /** Something was added or has gone. */
   changes: new Subject<void>(),
 
   /** "Recent" always, the others when they hold something within the limits. */
-  async albums({ kind, longest }: MediaLimits = {}): Promise<Album[]> {
+  async albums(view: LibraryView = {}): Promise<Album[]> {
     const database = await openLibrary()
     const counts = Object.entries(albumConditions).map(
       ([name, condition]) => `count(*) filter (where ${condition}) as ${name}`,
     )
     const [row = {}] = await database.query<Partial<Record<AlbumName, number>>>(
-      `select ${counts.join(', ')} from albumAsset where ${withinLimits}`,
-      [kind, longest],
+      `select ${counts.join(', ')} from albumAsset where ${isOffered}`,
+      valuesOf(view),
     )
     const albums = Object.keys(albumConditions).map((name) => ({
       name: name as AlbumName,
@@ -160,12 +197,12 @@ export const photoLibrary = {
   },
 
   /** A page of an album, the newest first. */
-  async assets(album: AlbumName, { kind, longest, after, limit = 50 }: AssetQuery = {}): Promise<AlbumAsset[]> {
+  async assets(album: AlbumName, { after, limit = 50, ...view }: AssetQuery = {}): Promise<AlbumAsset[]> {
     const database = await openLibrary()
     return database.query<AlbumAsset>(
-      `select ${assetColumns} from albumAsset where ${withinLimits} and ${albumConditions[album]}
+      `select ${assetColumns} from albumAsset where ${isOffered} and ${albumConditions[album]}
        and place < coalesce((select place from albumAsset where _id = ?), 9e18) order by place desc limit ?`,
-      [kind, longest, after?.id, limit],
+      [...valuesOf(view), after?.id, limit],
     )
   },
 
@@ -174,10 +211,11 @@ export const photoLibrary = {
    * `UnsuitableFileError`, or when the phone is full; then nothing is left behind.
    */
   async add(file: File, origin: Origin, limits?: MediaLimits): Promise<AlbumAsset> {
+    const account = photoLibrary.account()
     const facts = await describeMedia(file, limits)
     const database = await openLibrary()
-    const known = await findKnown(database, file)
-    const asset = known ? await raise(database, known) : await store(database, file, facts, origin)
+    const known = await findKnown(database, file, account)
+    const asset = known ? await raise(database, known) : await store(database, file, { facts, origin, account })
     inUse.add(asset.id)
     photoLibrary.changes.next()
     return asset
@@ -235,21 +273,40 @@ export const photoLibrary = {
     photoLibrary.changes.next()
   },
 
-  /** For whoever holds on to assets over a restart: `readIds` tells which. Called before the first `dropOldest`. */
+  /** Offers them to nobody from now on. They go with `dropWithheld`. */
+  async withhold(assets: readonly AlbumAsset[]) {
+    const database = await openLibrary()
+    await database.transaction(assets.map(({ id }) => ['delete from albumOwner where asset = ?', [id]]))
+  },
+
+  /** For an account that has logged out. Shots of the camera exist nowhere else: they wait for it. */
+  async withholdCopies(account: string) {
+    const database = await openLibrary()
+    await database.execute(
+      `delete from albumOwner where account = ? and asset in (select _id from albumAsset where origin <> 'Camera')`,
+      [account],
+    )
+  },
+
+  /** For whoever holds on to assets over a restart: `readIds` tells which. Called before the first drop. */
   keep(readIds: () => Promise<readonly string[]>) {
     owners.add(readIds)
   },
 
+  /** Drops what nobody is offered any more, but nothing that is kept. */
+  async dropWithheld(except: ReadonlySet<string> = new Set()) {
+    const database = await openLibrary()
+    const withheld = await findSpare(database, '_id not in (select asset from albumOwner)')
+    for (const asset of withheld.filter(({ id }) => !except.has(id))) await forget(database, asset)
+  },
+
   /** Makes room: drops the oldest copies beyond the spare space, but no camera shot and nothing that is in use or kept. */
   async dropOldest() {
-    const needed = await Promise.all([...owners].map((readIds) => readIds()))
+    await photoLibrary.dropWithheld(inUse)
     const database = await openLibrary()
-    const copies = await database.query<AlbumAsset>(
-      `select ${assetColumns} from albumAsset where stored = 1 and origin <> 'Camera' order by place desc`,
-    )
-    const kept = new Set([...needed.flat(), ...inUse])
+    const copies = await findSpare(database, `origin <> 'Camera'`)
     let bytes = 0
-    for (const asset of copies.filter(({ id }) => !kept.has(id))) {
+    for (const asset of copies.filter(({ id }) => !inUse.has(id))) {
       bytes += asset.size
       if (bytes > spareBytes) await forget(database, asset)
     }
