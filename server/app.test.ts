@@ -100,3 +100,27 @@ it.each(['cross-site', 'same-site'])('takes a form of a page elsewhere (%s) for 
   expect((await visitor.get('/works/get_worksid/')).ret).toBe('90')
   expect((await visitor.fetch('/works/up_series/', { method: 'HEAD' })).status).toBe(404)
 })
+
+it('gives files alone to a page that loads a part of itself: its reader has asked for nothing', async () => {
+  const { server, visitor, address } = await startTestServer()
+  await visitor.login('100000201')
+  const { spu_id } = await visitor.get('/works/up_series/')
+  const { drafts, shares } = server.store.tables
+  const before = [drafts.all(), shares.size]
+  const ways: Record<string, Record<string, string>> = {
+    'a picture': { 'sec-fetch-dest': 'image' },
+    'a script': { 'sec-fetch-dest': 'script' },
+    'a picture over plain http': { accept: 'image/avif,image/webp,*/*;q=0.8' },
+    'a style over plain http': { accept: 'text/css,*/*;q=0.1' },
+    'a clip over plain http': { range: 'bytes=0-' },
+    'a script over plain http': { accept: '*/*', referer: `${address}/` },
+  }
+  for (const [way, headers] of Object.entries(ways)) {
+    const ask = async (path: string) => [way, (await visitor.fetch(path, { headers })).ok]
+    expect(await ask(`/works/up_series/?spu_id=${spu_id}`)).toEqual([way, false])
+    for (const path of ['/files/seed/face-201.jpg_60x60', '/outside/map/tiles/3/6/3/'])
+      expect(await ask(path)).toEqual([way, true])
+  }
+  expect((await visitor.fetch('/web/share/?t=1&d=w2001', { headers: ways['a picture'] })).status).toBe(404)
+  expect([drafts.all(), shares.size]).toEqual(before)
+})

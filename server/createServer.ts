@@ -76,7 +76,7 @@ export async function createServer(options: ServerOptions): Promise<LocalServer>
     })
   }
   mendRecords(server)
-  server.http.get('/files/*', (request, reply) => {
+  server.http.get('/files/*', { config: { isFile: true } }, (request, reply) => {
     const isStaff = () => server.sessions.accountOf(request, reply)?.isStaff === true
     return server.pictures.answer(request, reply, isStaff)
   })

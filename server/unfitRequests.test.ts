@@ -53,6 +53,7 @@ it('shows pictures of its own alone, on all its pages', async () => {
   const share = (image_url: string) =>
     visitor.post('/outside/wechat/share/', { scene: 'session', title: '西湖', web_url: address, image_url })
   for (const host of [address, 'http://192.0.2.1']) await share(`${host}/files/seed/photo-001.jpg_400x400`)
+  await share(`${address}/usr/pickup_sms/`)
   const page = await visitor.fetch('/outside/wechat/')
   expect((await page.text()).match(/src="[^"]*/g)).toEqual(['src="/files/seed/photo-001.jpg_400x400'])
   for (const path of ['/outside/wechat/', '/web/share/', '/usr/center/', '/files/seed/face-201.jpg']) {

@@ -70,7 +70,7 @@ export function mapArea({ http }: LocalServer) {
     return { pois: point ? placesAround(point, Number(textOf(radius)) || 1000).map(recordOf) : [] }
   })
 
-  http.get('/outside/map/tiles/:zoom/:x/:y/', (request, reply) => {
+  http.get('/outside/map/tiles/:zoom/:x/:y/', { config: { isFile: true } }, (request, reply) => {
     const { zoom, x, y } = request.params as Record<string, string>
     const place = [zoom, x, y].map(Number) as [number, number, number]
     const side = 2 ** place[0]

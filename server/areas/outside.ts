@@ -29,7 +29,7 @@ export function outsideArea({ http, smsCodes }: LocalServer) {
 
   http.get('/outside/store/', (_request, reply) => reply.type('text/html; charset=utf-8').send(storePage().text))
 
-  http.get('/outside/quovixnest.apk', (_request, reply) =>
+  http.get('/outside/quovixnest.apk', { config: { isFile: true } }, (_request, reply) =>
     reply
       .type('application/vnd.android.package-archive')
       .header('content-length', packageSize)

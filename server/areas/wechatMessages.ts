@@ -7,8 +7,8 @@ import { readTexts } from '../readTexts.ts'
 
 const mostMessages = 20
 
-/** A poster as a picture of its own, or the path of one here: whoever opens the page shall call nobody else. */
-const pictureForm = /^(data:image\/(png|jpeg);base64,[\w+/=]+|\/\w\S*)$/
+/** A poster as a picture of its own, or a file of the service: whoever opens the page shall ask for nothing else. */
+const pictureForm = /^(data:image\/(png|jpeg);base64,[\w+/=]+|\/files(\/[\w-]+)+\.\w+)$/
 
 /** What the app has sent to WeChat, in the place of the friends who would read it. */
 export function wechatMessagesArea({ http, clock }: LocalServer) {

@@ -22,7 +22,8 @@ export function webLoginPage(code: Markup, token: string): Markup {
 const script = new Markup(`
 const { body } = document
 const ask = async () => {
-  const reply = await fetch('/w/login/state/?token=' + body.dataset.token).then((answer) => answer.json(), () => ({}))
+  const asked = fetch('/w/login/state/?token=' + body.dataset.token, { headers: { accept: 'application/json' } })
+  const reply = await asked.then((answer) => answer.json(), () => ({}))
   if (reply.ret === '${Answer.gone}') {
     body.dataset.state = 'old'
     return

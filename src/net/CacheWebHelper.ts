@@ -77,7 +77,8 @@ function request(url: string, eTag: string | undefined, { anew, signal, tell }: 
   return transfer('blob', url, {
     // What a tap asks for must not queue behind the pictures on screen.
     fetchOptions: { priority: 'low', ...(anew && { cache: 'reload' }) },
-    headers: eTag ? { 'if-none-match': eTag } : {},
+    // So the server knows that nobody asks for more than a picture.
+    headers: { accept: 'image/*', ...(eTag && { 'if-none-match': eTag }) },
     onDownload: (received, total) => tell({ received, total }),
     signal,
   })

@@ -25,5 +25,11 @@ function pictureHost(): string {
   return colon > 'https'.length ? override.slice(0, colon) : override || ServerConfig.baseUrl
 }
 
-/** The full address of a file that the server names by its path. */
-export const serverBaseUrl = (path: string) => `${pictureHost()}/${path}`
+/**
+ * A plain path with an ending, which no request has. Others write the addresses of pictures, and each is asked for with its reader's
+ * login: one that leads to a request would have his own phone act for him.
+ */
+export const isFilePath = (path: string) => /^([\w-]+\/)+[\w-]+\.\w+$/.test(path)
+
+/** The full address of a file that the server names by its path. Nothing lies at that of anything else. */
+export const serverBaseUrl = (path: string) => `${pictureHost()}/${isFilePath(path) ? path : 'files/'}`

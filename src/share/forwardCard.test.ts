@@ -33,9 +33,14 @@ it('invites to a circle in the name of whoever passes it on', () => {
   expect(card).toBe('{username: 301, nid: c1, nid_type: 6, title: 我在「海边」星球，邀您加入!, nickname: 小鱼}')
 })
 
-it('takes no picture from elsewhere, whatever a card says', () => {
-  const card = ForwardNotice.fromMapText(
-    '{nid: w1, title: http://a.example, img: http://a.example/1, photo: HTTPS://a.example/2}',
-  )
-  expect({ ...card }).toEqual({ nid: 'w1', title: 'http://a.example' })
+it.each([
+  'http://a.example/1.jpg',
+  'HTTPS://a.example/2.jpg',
+  '//a.example/3.jpg',
+  'works/up_series/?spu_id=s1107&x=',
+  'files/../works/up_series/?spu_id=s1107&x=.jpg',
+  'files/%2e%2e/usr/pickup_sms',
+])('takes files of the service for pictures, and nothing else: %s', (address) => {
+  const card = ForwardNotice.fromMapText(`{nid: w1, title: ${address}, img: ${address}, photo: ${address}}`)
+  expect({ ...card }).toEqual({ nid: 'w1', title: address })
 })

@@ -1,8 +1,9 @@
 import { parseMapString } from '@/core/parseMapString'
 import { fromKeys, recordOf, text } from '@/models/decodeRecord'
+import { isFilePath } from '@/net/ServerConfig'
 
-/** Pictures of the service have no complete address. Another one would hear who reads the card, and when. */
-const calls = (key: string, value: string) => ['img', 'photo'].includes(key) && /^https?:/i.test(value)
+/** Another address would hear who reads the card, and when, or have his phone act for him. */
+const isNoPicture = (key: string, value: string) => ['img', 'photo'].includes(key) && !isFilePath(value)
 
 /** An entry that was passed on in a chat, as its card shows it. */
 export class ForwardNotice extends recordOf({
@@ -19,7 +20,7 @@ export class ForwardNotice extends recordOf({
   /** Other apps write `null` for what an entry lacks. */
   static fromMapText(mapText: string): ForwardNotice {
     const told = Object.entries(parseMapString(mapText)).filter(
-      ([key, value]) => value !== 'null' && !calls(key, value),
+      ([key, value]) => value !== 'null' && !isNoPicture(key, value),
     )
     return ForwardNotice.fromJson(Object.fromEntries(told))
   }

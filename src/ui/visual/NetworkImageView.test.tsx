@@ -26,6 +26,14 @@ it.each<[keyof typeof QVImageType, QVImageType, number | undefined, number | und
   expect(networkImageAddress(complete, type, width, height)).toBe(complete)
 })
 
+it.each([
+  'works/up_series/?spu_id=s1107&x=',
+  `${window.location.origin}/usr/pickup_sms/?x=.jpg`,
+  `${window.location.protocol}usr/pickup_sms/`,
+])('asks for no more than a file, whoever has written the address: %s', (address) => {
+  expect(networkImageAddress(address, nomal_rectangle, 193)).toBe(`${window.location.origin}/files/`)
+})
+
 const isThere = (address: string) =>
   fetch(address).then(
     () => true,

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent } from 'react'
 import { serverBaseUrl } from '@/net/ServerConfig'
+import { parseUrl } from '@/platform/parseUrl'
 import { rem } from '@/ui/rem'
 import styles from './NetworkImageView.module.css'
 import { PictureError, PicturePlaceholder, type StandIn } from './PictureStandIns'
@@ -50,9 +51,13 @@ const kinds: Record<QVImageType, Kind> = {
   [QVImageType.none]: {},
 }
 
-/** Where a picture lies, in the size that its view needs. A complete address stays as it is. */
+/** Where a picture lies, in the size that its view needs. A complete address stays as it is, but one of this server is that of a file, too. */
 export function networkImageAddress(address: string, type: QVImageType, width = 0, height = width): string {
-  if (!address || /^https?:/i.test(address)) return address
+  if (!address) return address
+  if (/^https?:/i.test(address)) {
+    const { origin, href } = parseUrl(address, window.location.href) ?? {}
+    return href && origin === window.location.origin ? serverBaseUrl(href.slice(origin.length + 1)) : address
+  }
   const { side, scale = 0 } = kinds[type]
   const [w, h] = side ? [side, side] : [Math.ceil((width || height) * scale), Math.ceil(height * scale)]
   return serverBaseUrl(w && h ? `${address}_${w}x${h}` : address)

@@ -1,0 +1,39 @@
+import type { FastifyInstance, FastifyRequest } from 'fastify'
+
+declare module 'fastify' {
+  interface FastifyContextConfig {
+    /** What it answers is a file, and asking for it changes nothing. */
+    isFile?: boolean
+    /** It answers JSON, and the app always says that it takes that. */
+    isForApp?: boolean
+  }
+}
+
+const partsOfPages = /^(audio|embed|font|image|manifest|object|script|style|track|video|\w*work(er|let))$/
+const typesOfFiles = /^(audio|font|image|video)\/|^text\/css/
+
+/**
+ * Newer browsers say what they load something for, but not over plain http. There a picture or a style is known by what is taken for
+ * an answer, a clip by the part that is asked for, and a script, as the pictures of older apps, by a page that takes anything.
+ */
+function asksForFile({ headers, method, routeOptions }: FastifyRequest): boolean {
+  const { accept = '', range, referer } = headers
+  const takesAnything = method === 'GET' && accept === '*/*' && referer !== undefined
+  return (
+    partsOfPages.test(String(headers['sec-fetch-dest'])) ||
+    typesOfFiles.test(accept) ||
+    range !== undefined ||
+    (takesAnything && routeOptions.config.isForApp === true)
+  )
+}
+
+/**
+ * A page loads its pictures with its reader's cookies, and without a tap. Where somebody else has written their address, it may be
+ * that of any request: so whoever wants a file gets files alone.
+ */
+export function keepRequestsFromPictures(http: FastifyInstance) {
+  http.addHook('onRequest', async (request, reply) => {
+    const isFile = request.is404 || request.routeOptions.config.isFile
+    if (!isFile && asksForFile(request)) return reply.code(404).send()
+  })
+}
