@@ -71,7 +71,7 @@ export function bookShoot(server: OrderParts, me: Account, wish: BookingWish): O
     )
     store.tables.bookings.put(made.booking)
     const order = store.tables.orders.put(made.order)
-    sendOrderCard(server, order, ['customer'])
+    sendOrderCard(server, order, ['customer'], 'customer')
     return order
   })
 }

@@ -52,8 +52,13 @@ export function repeatOrderCard(
     chat.tellOpen(order[side], { ctrl: 'one', msgtype: messageKinds.orderCard, isRepeated: 1, data })
 }
 
-/** Tells by a card in their chat where an order stands now. */
-export function sendOrderCard({ store, chat }: Ground & { chat: Chat }, order: Order, sides: readonly Side[]) {
+/** Tells by a card in their chat where an order stands now. To whoever has taken the step himself it is no news: phones do not ring. */
+export function sendOrderCard(
+  { store, chat }: Ground & { chat: Chat },
+  order: Order,
+  sides: readonly Side[],
+  takenBy?: Side,
+) {
   const { accounts, bookings } = store.tables
   const customer = accounts.get(order.customer)
   const photographer = accounts.get(order.photographer)
@@ -69,6 +74,7 @@ export function sendOrderCard({ store, chat }: Ground & { chat: Chat }, order: O
     from_nickname: keepTogether(customer.nickname),
     from_photo: customer.photo,
     data: cardOf(order, booking, reader),
+    ...(reader === takenBy && { isRead: 1 }),
   })
   if (sides.includes('customer') && !customer.isBanned)
     chat.send(customer.username, { ...cardFor('customer'), to_info: personOf(photographer) })

@@ -7,15 +7,18 @@ import type { Order } from '../tables/orders.ts'
 import { startTestServer } from '../testing.ts'
 import { type Mover, moveOrder, takeStep } from './orderMoves.ts'
 
-/** From, to, who may, and whose phone gets the card: C customer, P photographer, T time, $ whoever takes the money, S staff. */
+/**
+ * From, to, who may, and whose phone gets the card: C customer, P photographer, T time, $ whoever takes the money, S staff. A small letter:
+ * it was his own step, and his phone does not ring.
+ */
 const table = `
-1 3 $ CP,  1 5 $ CP,   1 20 T C,  1 20 C -
-3 5 P CP,  3 4 P C,    3 20 T CP, 4 32 $ CP
-5 6 T P,   5 31 C P,   31 32 P CP, 31 32 T CP
-31 33 P C, 33 34 C CP, 33 5 T CP, 34 32 T CP, 34 5 T CP
+1 3 $ Pc,  1 5 $ Pc,   1 20 T C,  1 20 C -
+3 5 P Cp,  3 4 P C,    3 20 T CP, 4 32 $ CP
+5 6 T P,   5 31 C P,   31 32 P Cp, 31 32 T CP
+31 33 P C, 33 34 C Pc, 33 5 T CP, 34 32 T CP, 34 5 T CP
 6 8 P C,   8 8 P C,    6 12 P C,   8 10 C P,  10 10 C P,  10 11 P C, 11 11 P C
-11 13 C CP, 11 13 T CP, 12 13 C CP, 12 13 T CP
-13 14 C P, 13 15 P C,  14 16 P CP, 15 16 C CP
+11 13 C Pc, 11 13 T CP, 12 13 C Pc, 12 13 T CP
+13 14 C P, 13 15 P C,  14 16 P Cp, 15 16 C Pc
 1 20 S C,  3 32 S CP,  5 32 S CP, 6 32 S CP, 8 32 S CP
 10 32 S CP, 12 32 S CP, 31 32 S CP, 33 32 S CP, 34 32 S CP
 3 20 S CP, 8 13 S P,   33 32 T CP, 11 32 T CP`
@@ -47,7 +50,13 @@ async function start() {
     if (status !== '4') ledger.move(`payment ${id}-1`, 'outside', `order ${id}`, order.total)
     return order
   }
-  const letters = () => store.tables.letters.all().map(({ owner }) => (owner === model.customer ? 'C' : 'P'))
+  const isNews = (messageId: string) => store.tables.messages.get(messageId)?.frame.isRead !== 1
+  /** A small letter is that of somebody to whom it is no news. */
+  const letters = () =>
+    store.tables.letters.all().map(({ owner, messageId }) => {
+      const side = owner === model.customer ? 'C' : 'P'
+      return isNews(messageId) ? side : side.toLowerCase()
+    })
   return { server, orderIn, letters }
 }
 

@@ -108,6 +108,12 @@ const moves: Move[] = [
 const findMove = (from: OrderStatus, to: OrderStatus, by: Mover) =>
   moves.find((move) => move.from === from && move.to === to && move.by.includes(by))
 
+/** Whose own step it was. Of a payment only the provider tells, but the customer has made it. */
+function sideBehind(by: Mover, from: OrderStatus): Side | undefined {
+  if (by === provider && from === toPay) return C
+  return sides.find((side) => side === by)
+}
+
 /** The one place where a status is written: with its money, and the card to those concerned. */
 export function moveOrder(
   server: OrderParts,
@@ -122,10 +128,11 @@ export function moveOrder(
     const order = orders.get(id)
     const move = order && findMove(order.status, to, by)
     if (!move) throw new Refusal(Answer.notAllowed, '当前状态不可操作')
-    const lastSteps = by === C || by === P ? { ...order.lastSteps, [by]: to } : order.lastSteps
+    const side = sideBehind(by, order.status)
+    const lastSteps = side ? { ...order.lastSteps, [side]: to } : order.lastSteps
     const moved: Order = { ...order, ...changes, status: to, changedAt: clock.now(), lastSteps }
     const result = orders.put({ ...moved, ...move.besides?.(server, moved) })
-    sendOrderCard(server, result, move.tells)
+    sendOrderCard(server, result, move.tells, side)
     // To the others it is no news, but they may have the order open: as whoever takes the step, on another phone.
     const others = sides.filter((side) => !move.tells.includes(side))
     repeatOrderCard(server, result, others)

@@ -100,7 +100,7 @@ export function playOrder(server: LocalServer, plan: OrderPlan): Moment[] {
 
   const book = () => {
     bookings.put(made.booking)
-    sendOrderCard(server, orders.put(made.order), [C])
+    sendOrderCard(server, orders.put(made.order), [C], C)
   }
   const pay = () => {
     const trade = { id: `${id}-1`, mode: payModes.alipay, amount: total, state: 'open' } as const

@@ -11,7 +11,10 @@ vi.mock('@/net/ApiClient', { spy: true })
 it('marks what waits for an answer until it has one, and what is new until somebody has looked, whatever restarts', async () => {
   AppGlobals.currentUser = UserProfile.of({ username: '201', localType: '1' })
   const answer = (...statuses: string[]) => {
-    const orders_info_list = statuses.map((status) => ({ order_id: `of ${status}`, status }))
+    const orders_info_list = [
+      ...statuses.map((status) => ({ order_id: `of ${status}`, status, is_own_step: '0' })),
+      { order_id: 'own', status: '10', is_own_step: '1' },
+    ]
     vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('90', { data: { orders_info_list } }))
   }
   const shows = async (...lists: string[]) => {

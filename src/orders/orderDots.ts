@@ -89,9 +89,9 @@ async function load() {
   const orders = await fetch(codesIn(OrderStatus, lists))
   if (!orders || AppGlobals.currentUser !== user) return
   tell(
-    orders.flatMap(({ order_id, status, isDeliveredElsewhere }: OrderDetail) => {
+    orders.flatMap(({ order_id, status, is_own_step, isDeliveredElsewhere }: OrderDetail) => {
       const list = rowOf(OrderStatus, lists, status)
-      if (!list) return []
+      if (!list || is_own_step === '1') return []
       return [{ name: `${order_id} ${status}`, list: list === 'albums' && isDeliveredElsewhere ? 'plan' : list }]
     }),
   )

@@ -117,9 +117,9 @@ export class News {
     this.announcements.set(`dot ${tab}`, () => setBadge(tab, 1))
   }
 
-  /** For news in a chat, unless it is muted. */
+  /** For news in a chat, unless it is muted. The user's own steps are none. */
   ring(chatId: string | undefined) {
-    if (this.isSilent || this.contact(chatId)?.disturb === 1) return
+    if (this.isSilent || this.frame.isRead === 1 || this.contact(chatId)?.disturb === 1) return
     const sound = isOnScreen(chatId) ? 'playChatSound' : 'playNotifySound'
     this.announcements.set('sound', () => chatSounds[sound]())
   }
