@@ -8,6 +8,7 @@ import { pageOf } from '../paging.ts'
 import { Tries } from '../people/tries.ts'
 import { followedRecord } from '../records/followedRecord.ts'
 import type { Tie } from '../tables/chats.ts'
+import type { Account } from '../tables/people.ts'
 
 const longestGreeting = 200
 /** Who looks for friends knows their numbers. Who has thousands wants to know whose they are. */
@@ -30,6 +31,12 @@ export function chatPeopleArea(server: LocalServer) {
 
   const tellAccepted = (asker: string, friend: string) => {
     chat.send(asker, { ctrl: 'acceptf', from: friend, to: asker })
+  }
+
+  /** The user's other phones. Older apps do not know the word, and hear of it with the lists of their next line. */
+  const tellOwnPhones = ({ me, session }: ChatCommand, other: Account) => {
+    const friend = { ...personOf(other), relation: ties.relation(me.username, other.username) }
+    chat.send(me.username, { ctrl: 'relation', friend }, { receivedBy: session })
   }
 
   const dropRequest = (tie: Tie) => {
@@ -84,12 +91,16 @@ export function chatPeopleArea(server: LocalServer) {
     if (tie.askedBy !== other.username) throw new ChatRefusal('没有好友请求')
     makeFriends(tie)
     tellAccepted(other.username, command.me.username)
+    tellOwnPhones(command, other)
     return 'ack'
   })
 
   chat.onDeed('deletef', (command) => {
-    const { tie } = findOther(command)
-    if (tie.areFriends) ties.change(tie, { areFriends: false, haveMet: true })
+    const { other, tie } = findOther(command)
+    if (tie.areFriends) {
+      ties.change(tie, { areFriends: false, haveMet: true })
+      tellOwnPhones(command, other)
+    }
     return {}
   })
 

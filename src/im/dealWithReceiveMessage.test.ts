@@ -165,6 +165,58 @@ it('counts as read what comes again from far above, and only that', async () => 
   expect(await chat(third)).toEqual(['101 0 2'])
 })
 
+it('knows on all phones what the user has answered on one, and whom he has accepted', async () => {
+  const { server, signIn, phoneOf } = await startTestChat()
+  const [theirs, others, own] = await Promise.all([phoneOf(friend), phoneOf(third), phoneOf(me)])
+  const { gid } = await others.ask({ cmd: 'addg', gname: '周末', members: [me, friend] })
+  const tables = `answered ${Date.now()}`
+  await signIn(me, tables)
+  let count = 0
+  const say = (phone: typeof own, cmd: string, to: string, data: string) =>
+    phone.ask({ cmd, to, msgtype: '1', data, msgid: String(Date.now() * 1000 + count++) })
+  const card = { ctrl: 'one', msgtype: '9', from: friend, to: me, data: { order_id: '1', status: '3' } }
+  const askAll = async () => {
+    server.chat.send(me, card)
+    await say(theirs, 'one', me, '在吗')
+    await say(others, 'group', gid, '几点？')
+    await say(others, 'one', me, '喂')
+  }
+  const answerAll = async () => {
+    await say(own, 'one', friend, '在')
+    await say(own, 'group', gid, '九点')
+    await say(theirs, 'one', me, '好')
+  }
+  const counts = async () => (await readUnread()).tabs
+  await askAll()
+  await vi.waitFor(async () => expect(await counts()).toEqual([5, 0, 1]))
+  await answerAll()
+  await vi.waitFor(async () => expect(await counts()).toEqual([2, 0, 0]))
+  await askAll()
+  chatSession.end()
+  await answerAll()
+  await signIn(me, tables)
+  expect(await counts()).toEqual([3, 0, 0])
+
+  await others.ask({ cmd: 'askf', to: me, data: '我是程小北' })
+  await vi.waitFor(async () => expect(await friendRequestList()).toHaveLength(1))
+  await own.ask({ cmd: 'acceptf', to: third })
+  await vi.waitFor(async () => expect(await friendRequestList()).toEqual([]))
+  expect((await ChatContactDao.listFriends()).map(({ username }) => username)).toEqual([third])
+  expect(await counts()).toEqual([1, 0, 0])
+  await own.ask({ cmd: 'deletef', to: third })
+  await vi.waitFor(async () => expect(await ChatContactDao.listFriends()).toEqual([]))
+})
+
+it('does not ring for a step that the user has taken himself', async () => {
+  const { server, signIn } = await startTestChat()
+  await signIn()
+  const card = { ctrl: 'one', msgtype: '9', from: friend, to: me, data: { order_id: '1', status: '5' }, isRead: 1 }
+  server.chat.send(me, card)
+  await vi.waitFor(async () => expect(await chat(friend)).toHaveLength(1))
+  expect((await readUnread()).tabs).toEqual([0, 0, 0])
+  expect(sounds.notify).not.toHaveBeenCalled()
+})
+
 it('tells who makes a group its id, and gives each newcomer a line', async () => {
   const { signIn, phoneOf } = await startTestChat()
   const guest = await phoneOf(friend)

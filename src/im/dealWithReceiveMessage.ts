@@ -5,11 +5,12 @@ import { askForNames } from './askForNames'
 import type { ChatFrame } from './ChatFrame'
 import type { HandledFrames } from './ChatSocketManager'
 import { ChatDatabase } from './database/ChatDatabase'
+import { readTogether } from './database/InteractionNoticeDao'
 import { News } from './incoming/News'
 import { readMedia } from './incoming/readMedia'
 import { readStanding } from './incoming/readStanding'
 import { fetchNewGroup, takeGroupChange, takeNewGroup } from './incoming/takeGroup'
-import { announceOrder, takeAcceptance, takeMessage, takeRequest } from './incoming/takeMessage'
+import { announceOrder, takeAcceptance, takeMessage, takeRelation, takeRequest } from './incoming/takeMessage'
 import { takeFollow, takeLike, takeMutualFollow, takeNotice, takeStory } from './incoming/takeNotice'
 import { OfflineWindow } from './OfflineWindow'
 
@@ -19,6 +20,7 @@ const takers: Record<string, ((news: News) => void) | undefined> = {
   group: takeMessage,
   askf: takeRequest,
   acceptf: takeAcceptance,
+  relation: takeRelation,
   addg: takeNewGroup,
   adx: takeGroupChange,
   comment: takeNotice,
@@ -88,7 +90,7 @@ export async function dealWithReceiveMessage(frames: readonly ChatFrame[], offli
   })
   // The user may have left meanwhile, and somebody else may have come.
   if (AppGlobals.currentUser?.username !== account) return { received: [], changes: [] }
-  await database.transaction(taken.flatMap(({ statements }) => statements))
+  await database.transaction([...taken.flatMap(({ statements }) => statements), ...readTogether()])
 
   // Also what could not be read: it would not be better the next time.
   const received = frames.map(({ msgid }) => msgid).filter((msgid) => msgid !== undefined)

@@ -98,6 +98,12 @@ export const ChatMessageDao = {
     [message.msgid, chatIdOf(message), String(Number(message.msgid) + lateness), AppGlobals.currentUser?.username],
   ],
 
+  /** Whoever answers in a chat, on another phone, has read what is older there. */
+  readOlderStatement: (chatId: string | undefined, msgid: string | undefined): Statement => [
+    `update ${tableOf.messages} set isRead = 1 where isRead = 0 and ${chatIdInSql()} = ? and msgid < ?`,
+    [chatId, msgid],
+  ],
+
   insertMessage: (message: ChatMessage) => ChatMessageDao.insertMessages([message]),
 
   async insertMessages(messages: readonly ChatMessage[]) {

@@ -41,6 +41,7 @@ export function takeMessage(news: News) {
   if (news.isOwnMessage) {
     if (!isGroup) news.storeContact(personIn(news, 'to', 'to_info', Relation.wrote))
     news.storeMessage(Object.assign(message, { isRead: 1 }))
+    news.statements.push(ChatMessageDao.readOlderStatement(chatIdOf(message), message.msgid))
   } else {
     storeFrom(news, personIn(news, 'from', 'sender_info', isGroup ? Relation.member : Relation.wrote), message)
   }
@@ -76,4 +77,14 @@ export function takeAcceptance(news: News) {
   const data = '我通过了你的朋友验证请求，现在我们可以开始聊天了'
   const message = Object.assign(readMessage(news), { msgtype: messageKinds.text, ctrl: 'one', cmd: 'acceptf', data })
   storeFrom(news, personIn(news, 'from', 'friend', Relation.friends), message)
+}
+
+/** On another phone the user has accepted a request, or parted from a friend. */
+export function takeRelation(news: News) {
+  const { ctrl = '', msgid, friend } = news.frame
+  const person = readPerson(friend)
+  const isFriend = (person.relation & Relation.friends) === Relation.friends
+  news.storeContact(person, 'replace')
+  if (isFriend) news.statements.push(ChatMessageDao.readOlderStatement(person.username, msgid))
+  news.changes.push({ kind: 'frame', ctrl, frame: news.frame })
 }
