@@ -58,7 +58,7 @@ export function AppTextField(props: AppTextFieldProps) {
   const { value, onChange, kind = TextInputKind.text, hint, maximumLength, lines = 1, height = 44 } = props
   const { size = 13, color, align, showDivider = true } = props
   const field = {
-    ...useTyping({ onChange, maximumLength, allowed: numericKinds.includes(kind) ? /[0-9.]/ : undefined }),
+    ...useTyping({ onChange, maximumLength, isNumeric: numericKinds.includes(kind) }),
     value,
     placeholder: hint,
     'aria-label': props.label,

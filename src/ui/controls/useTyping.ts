@@ -6,8 +6,8 @@ type Field = HTMLInputElement | HTMLTextAreaElement
 
 interface TypingOptions {
   onChange: (text: string) => void
-  /** One character that may be typed; others are left out. */
-  allowed?: RegExp
+  /** Digits and points alone; what else is typed is left out. */
+  isNumeric?: boolean
   /** In characters as the user counts them: an emoji is one. */
   maximumLength?: number
 }
@@ -39,14 +39,19 @@ export function useTyping({ onChange, ...limits }: TypingOptions) {
   }
 }
 
+/** What keyboards of many regions, and Chinese ones, have in place of a point. In a pasted sentence it is none. */
+const otherPoints = /(^|\d)[,，。．]/g
+
+const numberIn = (text: string) => text.replace(otherPoints, '$1.').replace(/[^\d.]/g, '')
+
 /** The text around the caret within its limits. What is too much goes from the end of what has just been typed. */
 export function fitText(
   before: string,
   after: string,
-  { allowed, maximumLength = Number.POSITIVE_INFINITY }: Omit<TypingOptions, 'onChange'>,
+  { isNumeric, maximumLength = Number.POSITIVE_INFINITY }: Omit<TypingOptions, 'onChange'>,
 ): [before: string, after: string] {
-  if (!allowed && before.length + after.length <= maximumLength) return [before, after]
-  const keep = (text: string) => charactersOf(text).filter((character) => allowed?.test(character) ?? true)
+  if (!isNumeric && before.length + after.length <= maximumLength) return [before, after]
+  const keep = (text: string) => charactersOf(isNumeric ? numberIn(text) : text)
   const [typed, rest] = [keep(before), keep(after)]
   const tooMany = Math.max(0, typed.length + rest.length - maximumLength)
   return [typed.slice(0, Math.max(0, typed.length - tooMany)).join(''), rest.join('')]
