@@ -20,6 +20,8 @@ export function dayPercent(days: Readonly<Record<string, string>> = {}, day = ''
 
 /** What is left of that on a first order. */
 export const firstOrderPercent = 90
+/** The same as people say it. */
+export const firstOrderShare = '九折'
 
 /** What the platform keeps of a package, in percent. Direct sales are free of it. */
 export const commissionPercent = 13

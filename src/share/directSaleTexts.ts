@@ -1,3 +1,5 @@
+import { commissionPercent } from '@/agreed/prices'
+
 interface Section {
   title: string
   /** One without a name is a single line. */
@@ -18,7 +20,7 @@ export const directSaleSections: Section[] = [
   {
     title: '直销八大好处',
     items: [
-      ['免除佣金', '免佣金链接分享给客人\n13%平台佣金全免'],
+      ['免除佣金', `免佣金链接分享给客人\n${commissionPercent}%平台佣金全免`],
       ['提升排名', '订单可冲击热度及销量榜\n获得更多新客订单'],
       ['交易保障', '平台中间交易保障\n杜绝随意取消及不付尾款'],
       ['增加好评', '积累订单好评率\n增加新客信任度 得更多订单'],

@@ -1,4 +1,5 @@
 import { Activity } from '@/agreed/Activity'
+import { firstOrderPercent, firstOrderShare } from '@/agreed/prices'
 import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { StyledButton } from '@/ui/controls/StyledButton'
@@ -13,7 +14,7 @@ const banners: Record<Activity, string> = {
   [Activity.usual]: '分享给好友预约，双方各得3%返现哟~',
   [Activity.directSale]: '通过摄影师直销链接预约，不参与邀请返现活动。',
   [Activity.friendsLink]: '通过好友分享链接预约，成交后可获得3%返现哟~',
-  [Activity.firstOrder]: '90%特惠：全场首单九折，快来一场摄影之约吧！',
+  [Activity.firstOrder]: `${firstOrderPercent}%特惠：全场首单${firstOrderShare}，快来一场摄影之约吧！`,
 }
 
 interface SeriesDetailHeaderProps {

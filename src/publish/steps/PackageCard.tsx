@@ -1,6 +1,7 @@
 import { CloseCircleFill } from 'antd-mobile-icons'
 import { memo, type ReactNode } from 'react'
 import { longest } from '@/agreed/limits'
+import { commissionPercent, firstOrderShare } from '@/agreed/prices'
 import type { SeriesPackage } from '@/models/series/SeriesPageRecord'
 import { closeKeyboard } from '@/platform/closeKeyboard'
 import { missingInPackage, type PackageKey } from '@/publish/packageRules'
@@ -11,8 +12,14 @@ import styles from './PackageCard.module.css'
 const numerals = '一二三四五六七八'
 
 /** Prices are the only ones with a point. */
-const fields: { key: PackageKey; label: string; unit: string; isPrice?: boolean }[] = [
-  { key: 'basic_price', label: '价格', unit: '元', isPrice: true },
+const fields: { key: PackageKey; label: string; unit: string; isPrice?: boolean; below?: string }[] = [
+  {
+    key: 'basic_price',
+    label: '价格',
+    unit: '元',
+    isPrice: true,
+    below: `平台收取${commissionPercent}%服务佣金，新客首单享${firstOrderShare}`,
+  },
   { key: 'extra_refinement_per_price', label: '精修加片', unit: '元/张', isPrice: true },
   { key: 'negative_numbers', label: '底片数量', unit: '张' },
   { key: 'refinement_numbers', label: '精修数量', unit: '张' },
@@ -88,8 +95,8 @@ export const PackageCard = memo(function PackageCard({
         <span className={styles.length}>{input('shoot_day', '拍摄天数')}</span>天
         <span className={styles.length}>{input('shoot_hour', '拍摄小时数')}</span>小时
       </Row>
-      {fields.map(({ key, label, unit, isPrice }) => (
-        <Row key={key} label={label} isMissing={missing.includes(key)}>
+      {fields.map(({ key, label, unit, isPrice, below }) => (
+        <Row key={key} label={label} below={below} isMissing={missing.includes(key)}>
           {input(key, label, isPrice)}
           <span className={styles.unit}>{unit}</span>
         </Row>
@@ -101,16 +108,18 @@ export const PackageCard = memo(function PackageCard({
 interface RowProps {
   label: string
   note?: string
+  below?: string
   isMissing: boolean
   children: ReactNode
 }
 
-const Row = ({ label, note, isMissing, children }: RowProps) => (
+const Row = ({ label, note, below, isMissing, children }: RowProps) => (
   <div className={styles.row}>
     <span className={isMissing ? styles.missing : styles.label}>
       {label}
       {note && <small>{note}</small>}
     </span>
     {children}
+    {below && <p>{below}</p>}
   </div>
 )
