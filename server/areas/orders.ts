@@ -8,6 +8,7 @@ import { bookShoot } from '../orders/bookShoot.ts'
 import { isFirstOrder } from '../orders/firstOrder.ts'
 import { findOrder, findOrderIn } from '../orders/orderParties.ts'
 import { stillOpen } from '../orders/orderStatuses.ts'
+import { shootsInPayment } from '../orders/unpaidShoots.ts'
 import { orderRecord } from '../records/orderRecord.ts'
 import { flag } from '../records/values.ts'
 import type { Order } from '../tables/orders.ts'
@@ -22,17 +23,21 @@ const latestFirst = (one: Order, other: Order) => soonestFirst(other, one)
 export function ordersArea(server: LocalServer) {
   const { store, relations } = server
 
-  server.on('POST', '/orders/generate_order/', 'user', (call) => {
+  server.on('POST', '/orders/generate_order/', 'user', async (call) => {
     const beginsAt = timeOf(call.text('begin_datetime', 19))
     if (beginsAt === undefined) throw new Refusal(Answer.unfit, '拍摄时间有误')
-    const order = bookShoot(server, call.me, {
-      seriesId: call.text('spu_id', 20),
+    const seriesId = call.text('spu_id', 20)
+    const wish = {
+      seriesId,
       packageNum: Number(call.text('sku_id', 10)),
       beginsAt,
       activity: call.optionalText('activity_type', 2) ?? Activity.usual,
       sharer: call.optionalText('share_user', 20),
       shownPrice: call.optionalText('shown_price', 12),
-    })
+    }
+    const photographer = store.tables.entries.get(seriesId)?.author ?? ''
+    const inPayment = await shootsInPayment(server, call.me.username, photographer)
+    const order = bookShoot(server, call.me, wish, inPayment)
     return new Envelope({ order_id: order.id })
   })
 
@@ -56,7 +61,7 @@ export function ordersArea(server: LocalServer) {
     ]
     return {
       orders_info_list: sorted.map((order) => orderRecord(server, order, 'customer', { isListed: true })),
-      is_first_order: flag(isFirstOrder(server, call.me.username, [])),
+      is_first_order: flag(isFirstOrder(server, call.me.username)),
     }
   })
 

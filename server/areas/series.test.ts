@@ -55,16 +55,18 @@ it('offers the first-order discount to customers without an order', async () => 
     [{ status: '32', refund: { ...refund, amount: 50_00 } }, '0'],
     [{ status: '31', refund: { ...refund, amount: 100_00 } }, '0'],
     [{ status: '5' }, '0'],
+    // By a link there was no discount that could be used up.
+    [{ status: '5', activity: '2' }, '1'],
+    [{ status: '15', activity: '3' }, '1'],
+    // Unpaid, it gives way to another choice at the same photographer. Beside it, nothing is cheaper.
+    [{ status: '1', activity: '4', photographer: '100000201' }, '1'],
+    [{ status: '1', activity: '4', photographer: '100000209' }, '0'],
+    [{ status: '1', activity: '1', photographer: '100000209' }, '1'],
   ]
   for (const [end, expected] of ends) {
     server.store.tables.orders.put({ ...given, ...end })
     expect([end, await isFirst()]).toEqual([end, expected])
   }
-  // It gives way to another choice of the same photographer's time.
-  server.store.tables.orders.put({ ...given, status: '1', photographer: '100000201' })
-  expect(await isFirst()).toBe('1')
-  server.store.tables.orders.put({ ...given, status: '1', photographer: '100000209' })
-  expect(await isFirst()).toBe('0')
 })
 
 it('hands out evaluations and photos in pages, none twice', async () => {

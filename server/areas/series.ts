@@ -3,7 +3,7 @@ import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { newestFirst } from '../entries/newestFirst.ts'
 import { fullDays } from '../orders/bookableDays.ts'
-import { isFirstOrder, unpaidShoots } from '../orders/firstOrder.ts'
+import { isFirstOrder } from '../orders/firstOrder.ts'
 import { pageOf } from '../paging.ts'
 import { entryRecord } from '../records/entryRecord.ts'
 import { imageRecord } from '../records/imageRecord.ts'
@@ -28,7 +28,7 @@ export function seriesArea(server: LocalServer) {
     const username = call.account?.username
     const photographer = store.tables.entries.get(call.text('spu_id'))?.author ?? ''
     if (!username || username === photographer) return flag(false)
-    return flag(isFirstOrder(server, username, unpaidShoots(server, username, photographer)))
+    return flag(isFirstOrder(server, username, photographer))
   })
 
   server.on('GET', '/works/series_wall/', 'guest', (call) => {

@@ -59,12 +59,18 @@ it('keeps one payment and gives the others back, whoever took them', async () =>
     { amount: 109_900 },
   ])
 
-  // Another choice takes the place of an order whose payment is still being confirmed.
-  const late = await book(102)
-  expect(await payAtAlipay(await open(late), '8000')).toEqual({ resultStatus: '8000' })
-  expect((await visitor.post('/outside/clock/', { order_id: late })).ret).toBe(Answer.notConfirmed)
-  expect((await visitor.post('/pay/payment/', { order_id: late, pay_mode: 'p002' })).ret).toBe(Answer.outdated)
+  // Nothing takes the place of an order whose payment is still being confirmed.
+  const waiting = await book(102)
+  expect(await payAtAlipay(await open(waiting), '8000')).toEqual({ resultStatus: '8000' })
+  expect((await visitor.post('/outside/clock/', { order_id: waiting })).ret).toBe(Answer.notConfirmed)
+  expect((await visitor.post('/pay/payment/', { order_id: waiting, pay_mode: 'p002' })).ret).toBe(Answer.outdated)
   await book(102, '11:00')
+  expect(statusOf(waiting)).toBe('1')
+
+  const late = await book(104)
+  const cashier = await open(late)
+  await book(104, '11:00')
+  expect(await payAtAlipay(cashier, '8000')).toEqual({ resultStatus: '8000' })
   expect(statusOf(late)).toBe('20')
   const ask = async () => (await visitor.post('/orders/pay_order/', { order_id: late })).errmsg
   await server.runMinuteJobs()

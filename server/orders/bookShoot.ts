@@ -7,12 +7,13 @@ import { seriesFigures } from '../records/seriesFigures.ts'
 import type { Order } from '../tables/orders.ts'
 import type { Account } from '../tables/people.ts'
 import type { Series } from '../tables/series.ts'
-import { unpaidShoots } from './firstOrder.ts'
+import { isByLink } from './firstOrder.ts'
 import { checkShoot, shootOf } from './freeTimes.ts'
 import { newOrder } from './newOrder.ts'
-import { type Claim, isByLink, offerFor } from './offerFor.ts'
+import { type Claim, offerFor } from './offerFor.ts'
 import { sendOrderCard } from './orderCards.ts'
 import { moveOrder, type OrderParts } from './orderMoves.ts'
+import { checkUnpaid, unpaidShoots } from './unpaidShoots.ts'
 
 export interface BookingWish extends Claim {
   seriesId: string
@@ -31,14 +32,16 @@ export function findSeriesOnSale({ store }: Ground, id: string): Series {
   return series
 }
 
-/** Beside them, nobody gets more of one photographer's time without paying. */
-const mostUnpaid = 3
-
 /**
  * Looks whether the photographer has time and takes it, in one step: so two customers never get the same hour. `outdated`: what he
- * chose from does not hold any more.
+ * chose from does not hold any more. `inPayment`: orders for which money may be on its way. They give way to nothing.
  */
-export function bookShoot(server: OrderParts, me: Account, wish: BookingWish): Order {
+export function bookShoot(
+  server: OrderParts,
+  me: Account,
+  wish: BookingWish,
+  inPayment: readonly string[] = [],
+): Order {
   const { store, relations, clock, ids } = server
   return store.inOneGo(() => {
     const series = findSeriesOnSale(server, wish.seriesId)
@@ -61,7 +64,9 @@ export function bookShoot(server: OrderParts, me: Account, wish: BookingWish): O
     })
     // Whoever comes back by a link comes by that link.
     if (same) return isByLink(granted) ? store.tables.orders.put({ ...same, sharer: undefined, ...granted }) : same
-    if (unpaid.length - replaced.length >= mostUnpaid) throw new Refusal(Answer.notAllowed, '请先支付已有订单')
+    if (replaced.some(({ id }) => inPayment.includes(id)))
+      throw new Refusal(Answer.notAllowed, '正在确认您上一订单的支付结果，请稍后再试')
+    checkUnpaid(server, me.username, series.author, unpaid.length - replaced.length)
     for (const order of replaced) moveOrder(server, order.id, OrderStatus.calledOff, 'customer')
     const figures = seriesFigures(server, series)
     const made = newOrder(

@@ -1,20 +1,31 @@
+import { Activity } from '../../src/agreed/Activity.ts'
 import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
 import type { Ground } from '../ground.ts'
 import type { Order } from '../tables/orders.ts'
 
-/** What a customer has booked of a photographer's time and not paid for: it gives way to what he chooses instead. */
-export const unpaidShoots = ({ relations }: Ground, customer: string, photographer: string): Order[] =>
-  relations.shootsOf(photographer).filter((order) => order.status === OrderStatus.toPay && order.customer === customer)
+/** The photographer's own, or a friend's: somebody was promised something for it. */
+export const isByLink = ({ activity }: Pick<Order, 'activity'>) =>
+  activity === Activity.directSale || activity === Activity.friendsLink
 
-/** It came to nothing, and the customer has got back all that he had paid, if anything. */
+/** Not paid for yet, and cheaper for being the first. */
+export const holdsDiscount = ({ status, activity }: Order) =>
+  status === OrderStatus.toPay && activity === Activity.firstOrder
+
+/** So far the customer has paid nothing for it, or he has got back all that he had paid. */
 function hasCostNothing({ status, refund, total }: Order): boolean {
   if (status === OrderStatus.paidBack) return refund === undefined || refund.amount === total
-  return status === OrderStatus.calledOff || status === OrderStatus.turnedDown
+  return status === OrderStatus.toPay || status === OrderStatus.calledOff || status === OrderStatus.turnedDown
 }
 
 /**
- * Whether the next order would be the customer's first, which costs less. One that has cost nothing does not count, nor do those
- * that give way to the next one: who only changes the hour keeps his discount.
+ * Whether the customer's next order costs less, as his first. One that has cost nothing does not count, nor one by a link, which has
+ * no such discount. Only one order at a time has it: while that one is not paid for, it gives way to what he chooses instead at the
+ * same photographer, and nobody else's is cheaper.
  */
-export const isFirstOrder = ({ relations }: Ground, customer: string, replaced: readonly Order[]): boolean =>
-  relations.ordersAsCustomer(customer).every((order) => hasCostNothing(order) || replaced.includes(order))
+export function isFirstOrder({ relations }: Ground, customer: string, photographer?: string): boolean {
+  const orders = relations.ordersAsCustomer(customer)
+  const holder = orders.find(holdsDiscount)
+  return holder
+    ? holder.photographer === photographer
+    : orders.every((order) => hasCostNothing(order) || isByLink(order))
+}

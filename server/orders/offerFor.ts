@@ -2,9 +2,10 @@ import { Activity } from '../../src/agreed/Activity.ts'
 import type { Ground } from '../ground.ts'
 import type { Order } from '../tables/orders.ts'
 import type { Package, Series } from '../tables/series.ts'
-import { isFirstOrder, unpaidShoots } from './firstOrder.ts'
+import { holdsDiscount, isFirstOrder } from './firstOrder.ts'
 import { overlaps, type Shoot } from './freeTimes.ts'
 import { basicPrice, priceUnder } from './orderPrice.ts'
+import { unpaidShoots } from './unpaidShoots.ts'
 
 /** How a customer says that he came. */
 export interface Claim {
@@ -15,8 +16,10 @@ export interface Claim {
 
 /** What a shoot costs a customer if he books it now, and which of his unpaid orders give way to it. */
 export function offerFor(server: Ground, customer: string, series: Series, item: Package, shoot: Shoot, claim: Claim) {
-  const replaced = unpaidShoots(server, customer, series.author).filter((order) => overlaps(order, shoot))
-  const granted = grantedActivity(server, customer, series.author, claim, replaced)
+  const replaced = unpaidShoots(server, customer, series.author).filter(
+    (order) => overlaps(order, shoot) || holdsDiscount(order),
+  )
+  const granted = grantedActivity(server, customer, series.author, claim)
   const basic = basicPrice(series.form, item, shoot.beginsAt)
   return { replaced, granted, basic, total: priceUnder(granted.activity, basic) }
 }
@@ -27,16 +30,12 @@ function grantedActivity(
   customer: string,
   photographer: string,
   { activity, sharer }: Claim,
-  replaced: readonly Order[],
 ): Claim & Pick<Order, 'activity'> {
   // One who was banned since gets nothing, but whoever comes by his link was promised something, too.
   const hasFriend =
     sharer !== undefined && sharer !== customer && sharer !== photographer && server.store.tables.accounts.has(sharer)
   if (activity === Activity.friendsLink && hasFriend) return { activity, sharer }
   if (activity === Activity.none || activity === Activity.directSale) return { activity }
-  const isFirst = activity === Activity.firstOrder && isFirstOrder(server, customer, replaced)
+  const isFirst = activity === Activity.firstOrder && isFirstOrder(server, customer, photographer)
   return { activity: isFirst ? activity : Activity.usual }
 }
-
-/** The photographer's own, or a friend's: somebody was promised something for it. */
-export const isByLink = ({ activity }: Claim) => activity === Activity.directSale || activity === Activity.friendsLink

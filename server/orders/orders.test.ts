@@ -127,6 +127,31 @@ it('lets nobody hold more of a photographer than three shoots without paying', a
   expect(order(first.order_id).status).toBe('20')
 })
 
+it.each([
+  ['lapse', 3, 0],
+  ['give way to others, day after day', 5, 22],
+])('closes no calendar for a week by orders that %s', async (_, rounds, hours) => {
+  const { server, enter, time, book, pay, order } = await start()
+  const rival = enter('100500001')
+  const pass = async (length: number) => {
+    server.clock.advance(length)
+    await server.runMinuteJobs()
+  }
+  const times = [time(20, '09:00'), time(20, '10:00')]
+  const choose = (round: number) => book(rival, times[round % 2] ?? '')
+  for (let round = 0; round < rounds; round++) {
+    expect((await choose(round)).ret).toBe(Answer.done)
+    await pass(hours ? hours * hour : day)
+  }
+  const { errmsg } = await choose(rounds)
+  expect(errmsg).toMatch(/^您多次预订该摄影师后未支付，\d+月\d+日\d\d:\d\d后可再次预订$/)
+  expect((await book(enter('100500002'), time(8, '11:00'))).ret).toBe(Answer.done)
+  await pass(7 * day)
+  const { order_id } = await choose(rounds)
+  await pay(rival, order_id)
+  expect(order(order_id).status).toBe('5')
+})
+
 it('keeps what a link has promised, though the same hour was booked without it before', async () => {
   const { server, signIn, time, book, order } = await start()
   const { accounts } = server.store.tables
@@ -153,7 +178,7 @@ it('keeps what a link has promised, though the same hour was booked without it b
 })
 
 it('takes the price from its own records: special days, first orders, and no discount claimed twice', async () => {
-  const { server, signIn, time, book, order, seriesId } = await start()
+  const { server, signIn, time, book, order, pay, seriesId } = await start()
   const newcomer = await signIn('100000306')
   const first = await book(newcomer, time(1, '09:00'), '1', { activity_type: '4', total_price: '1' })
   expect(order(first.order_id)).toMatchObject({ activity: '4', total: 35955 })
@@ -162,15 +187,16 @@ it('takes the price from its own records: special days, first orders, and no dis
   const seen = (shown_price: string) => book(newcomer, time(1, '09:00'), '1', { activity_type: '4', shown_price })
   expect((await seen('399.50')).errmsg).toBe('价格已变更，请重新确认')
   expect((await seen('359.55')).order_id).toBe(first.order_id)
-  const second = await book(newcomer, time(2, '09:00'), '1', { activity_type: '4' })
+  // Whoever compares days keeps the discount, and has one order at the end.
+  let last = first
+  for (const days of [2, 3, 4, 5]) {
+    const next = await book(newcomer, time(days, '09:00'), '1', { activity_type: '4' })
+    expect([order(last.order_id).status, order(next.order_id).total]).toEqual(['20', 35955])
+    last = next
+  }
+  await pay(newcomer, last.order_id)
+  const second = await book(newcomer, time(1, '09:00'), '1', { activity_type: '4' })
   expect(order(second.order_id)).toMatchObject({ activity: '1', total: 39950 })
-  // Only the hour changes, first beside another order, then alone.
-  const changed = await book(newcomer, time(1, '10:00'), '1', { activity_type: '4' })
-  expect(order(changed.order_id).total).toBe(39950)
-  moveOrder(server, String(second.order_id), '20', 'clock')
-  const again = await book(newcomer, time(1, '10:00'), '1', { activity_type: '4' })
-  expect([order(changed.order_id).status, order(again.order_id).total]).toEqual(['20', 35955])
-  expect((await book(newcomer, time(1, '10:00'), '1', { activity_type: '4' })).order_id).toBe(again.order_id)
   const series = server.store.tables.entries.get(seriesId)
   if (series?.kind !== 'series') throw new Error('No series')
   const price_float_days = { [time(3, '09:00').slice(0, 10)]: '115' }

@@ -59,7 +59,7 @@ const mainOrders: Row[] = [
   { status: deliveredElsewhere, series: 's1027', item: 1, days: -8, since: 30 },
   { status: toRate, series: 's1007', item: 1, days: -18, since: 50, unedited: 12, refined: 6 },
   { status: ratedByPhotographer, series: 's1014', item: 1, days: -27, since: 200, unedited: 12, refined: 6 },
-  { status: calledOff, series: 's1036', item: 1, days: 8, age: 140, since: 116 },
+  { status: calledOff, series: 's1036', item: 1, days: 8, age: 200, since: 176 },
   { status: refundAsked, series: 's1007', item: 2, days: 19, age: 100, since: 5 },
   { status: paidBack, series: 's1027', item: 2, days: 5, age: 300, since: 100 },
   { status: refundRefused, series: 's1014', item: 1, days: 22, age: 200, since: 4 },

@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { Activity } from '@/agreed/Activity'
 import { Answer } from '@/agreed/answers'
+import { OrderStatus } from '@/agreed/OrderStatus'
 import { DateUtil } from '@/core/DateUtil'
 import { eventBus, OrderCardEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
@@ -123,30 +124,15 @@ it('tells why a wish was not taken, and leaves when it was', async () => {
   expect(post.mock.lastCall?.[1]).not.toHaveProperty('share_user')
 })
 
-it('takes the discount of a first order off once: also when its hour is changed, not from what is booked beside it', async () => {
-  const orders_info_list = [{ order_id: '42', begin_datetime: `${soon} 09:00:00`, end_datetime: `${soon} 18:00:00` }]
-  const answers: Record<string, unknown> = {
-    '/activity/a4_is_first_order/': '1',
-    '/orders/consumer_order_show/': { orders_info_list: [] },
-  }
-  vi.mocked(ApiClient.get).mockImplementation(async (path) => new ApiResponse('90', { data: answers[path] }))
-  const first = { ...request, price_float_days: {}, activity_type: Activity.firstOrder }
-  const visit = await render(<BookingTimePage {...first} />)
-  await button('¥900').click()
-  await chooseDay()
-  const later = dayAfter(soon, 3).split('-').map(Number)
-  if (later[1] !== month) await button('下个月').click()
-  await button(`${later[1]}月${later[2]}日`).click()
+it('takes off the discount of a first order as long as there is one', async () => {
+  const answers = { '/activity/a4_is_first_order/': '1' }
+  vi.mocked(ApiClient.get).mockImplementation(async (path) => {
+    return new ApiResponse('90', { data: answers[path as keyof typeof answers] })
+  })
+  await render(<BookingTimePage {...request} price_float_days={{}} activity_type={Activity.firstOrder} />)
   await expect.element(button('¥900')).toBeVisible()
-  answers['/orders/consumer_order_show/'] = { orders_info_list }
-  eventBus.fire(new OrderCardEvent('42', '1'))
-  await expect.element(button('¥1000')).toBeVisible()
-  if (later[1] !== month) await button('上个月').click()
-  await chooseDay()
-  await expect.element(button('¥900')).toBeVisible()
-  await visit.unmount()
-
+  // Another phone has booked elsewhere.
   answers['/activity/a4_is_first_order/'] = '0'
-  await render(<BookingTimePage {...first} />)
+  eventBus.fire(new OrderCardEvent('42', OrderStatus.toPay))
   await expect.element(button('¥1000')).toBeVisible()
 })

@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react'
 import { Activity } from '@/agreed/Activity'
-import { dayPercent, firstOrderPercent } from '@/agreed/prices'
+import { dayPercent, firstOrderPercent, firstOrderShare } from '@/agreed/prices'
 import { DateFormat, DateUtil, formatChineseDate } from '@/core/DateUtil'
 import { WishListChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
@@ -54,7 +54,7 @@ function BookingForm({ request, offer, onOutdated }: BookingFormProps) {
   const { packages, hours, firstDay } = offer
   const { item, rules, day, start, shoot, setNum, setDay, setStart } = useShootChoice(request, offer)
 
-  const { isKnown, hasDiscount, askAgain } = useFirstOrderDiscount(request, shoot)
+  const { isKnown, hasDiscount, askAgain } = useFirstOrderDiscount(request)
   const percentNow = dayPercent(request.price_float_days, day)
   const percents = [percentNow, hasDiscount ? firstOrderPercent : 100]
   const price = packagePrice(item?.basic_price, percents)
@@ -120,7 +120,9 @@ function BookingForm({ request, offer, onOutdated }: BookingFormProps) {
               <small>¥</small>
               {price}
             </strong>
-            {[hasDiscount && '首单九折', percentNow !== 100 && `平日价的${percentNow}%`].filter(Boolean).join(' · ')}
+            {[hasDiscount && `首单${firstOrderShare}`, percentNow !== 100 && `平日价的${percentNow}%`]
+              .filter(Boolean)
+              .join(' · ')}
           </div>
           <BookingBar onWish={() => addWish(readWish())} onBook={book} />
         </div>

@@ -72,7 +72,6 @@ export const OrderApi = {
 
   /** A customer's shoots to come, and his albums. */
   fetchPlan: () => list(consumerOrders, [...statusesIn('payment'), ...booked, ...delivering, ...withPhotos]),
-  fetchUnpaid: () => asCustomer(statusesIn('payment')),
   fetchPlansIn: (statuses: readonly string[]) => asCustomer(statuses),
 
   /** All of a photographer, when no steps are named. */

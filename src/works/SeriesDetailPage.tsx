@@ -1,6 +1,5 @@
 import { useState } from 'react'
 import { Activity } from '@/agreed/Activity'
-import { calledOff } from '@/agreed/OrderStatus'
 import { useWayBack } from '@/auth/requireLogin'
 import { LoadEvent } from '@/core/bloc/events'
 import { ResultState, TripleState } from '@/core/bloc/states'
@@ -54,10 +53,9 @@ export function SeriesDetailPage(props: SeriesDetailPageProps) {
     await bloc.add(new LoadEvent({ key: spu_id }))
     return !(bloc.state instanceof TripleState)
   }
-  // Whoever comes back from a booking finds its time taken, and no discount on a first order any more.
+  // Whoever comes back from a booking finds its time taken. Each step may end the discount on a first order, or give it back.
   useEvent(OrderChangedEvent, () => draft || reload())
-  // An order that has come to nothing gives that discount back.
-  useEvent(OrderCardEvent, ({ orderId, status }) => draft || ((!orderId || calledOff.includes(status)) && reload()))
+  useEvent(OrderCardEvent, () => draft || reload())
   return (
     <div className={styles.page}>
       <RecordPage

@@ -1,0 +1,56 @@
+import { Answer } from '../../src/agreed/answers.ts'
+import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
+import { Refusal } from '../call.ts'
+import { day, minute, timeText } from '../clock.ts'
+import type { Ground } from '../ground.ts'
+import type { Trades } from '../money/trades.ts'
+import type { Order } from '../tables/orders.ts'
+
+/** Beside what he pays for, nobody gets more of one photographer's time. */
+const mostUnpaid = 3
+/** So long it counts that he has kept a time and not paid for it. */
+const memory = 7 * day
+
+/** What a customer has booked of a photographer's time and not paid for. */
+export const unpaidShoots = ({ relations }: Ground, customer: string, photographer: string): Order[] =>
+  relations.shootsOf(photographer).filter((order) => order.status === OrderStatus.toPay && order.customer === customer)
+
+/** Those for which money may be on its way: only his providers know. */
+export async function shootsInPayment(
+  server: Ground & { readonly trades: Trades },
+  customer: string,
+  photographer: string,
+): Promise<string[]> {
+  const ids = unpaidShoots(server, customer, photographer).map(({ id }) => id)
+  const answers = await Promise.all(ids.map((id) => server.trades.learn(id)))
+  return ids.filter((_, index) => answers[index] === 'unknown')
+}
+
+/** Another choice of the customer's took its place. */
+const gaveWay = ({ lastSteps }: Order) => lastSteps.customer === OrderStatus.calledOff
+
+/**
+ * How often he had kept a time for nothing. Whoever compares does not do so; only where one choice gives way to the next for days, each
+ * day counts like an order that has lapsed.
+ */
+function timesKept(ended: readonly Order[], now: number): number {
+  const recent = ended.filter(({ changedAt }) => changedAt + memory > now)
+  const compared = recent.filter(gaveWay)
+  const length = compared.reduce((sum, { createdAt, changedAt }) => sum + changedAt - createdAt, 0)
+  return recent.length - compared.length + Math.floor(length / day)
+}
+
+/** Nobody closes a photographer's calendar without paying. `unpaid`: what he would have besides the new order. */
+export function checkUnpaid({ relations, clock }: Ground, customer: string, photographer: string, unpaid: number) {
+  const now = clock.now()
+  const ended = relations
+    .ordersAsCustomer(customer)
+    .filter((order) => order.photographer === photographer && order.status === OrderStatus.calledOff && !order.paidAt)
+  const kept = timesKept(ended, now)
+  if (unpaid + kept < mostUnpaid) return
+  if (kept < mostUnpaid) throw new Refusal(Answer.notAllowed, '请先支付已有订单')
+  const ends = ended.map(({ changedAt }) => changedAt + memory).sort((one, other) => one - other)
+  const free = ends.find((end) => timesKept(ended, end) < mostUnpaid) ?? now
+  const [, month, date, time] = /-0?(\d+)-0?(\d+) (\d\d:\d\d)/.exec(timeText(free + minute)) ?? []
+  throw new Refusal(Answer.notAllowed, `您多次预订该摄影师后未支付，${month}月${date}日${time}后可再次预订`)
+}
