@@ -21,7 +21,11 @@ export function seriesArea(server: LocalServer) {
     // The editor sends that list back, so its owner gets his own days alone.
     if (series.author === call.account?.username) return record
     const full = fullDays(server, series, call.account?.username)
-    return { ...record, can_not_reserve_days: [...record.can_not_reserve_days, ...full] }
+    return {
+      ...record,
+      can_not_reserve_days: [...record.can_not_reserve_days, ...full.days],
+      full_days: Object.fromEntries(record.packages.map((item) => [item.num, full.daysFor(item)])),
+    }
   })
 
   server.on('GET', '/activity/a4_is_first_order/', 'guest', (call) => {

@@ -57,14 +57,20 @@ export function checkShoot({ form }: Series, item: Package, shoot: Shoot, taken:
   if (time < dayText(now + noticeDays(form) * day))
     throw new Refusal(Answer.outdated, `请至少提前${noticeDays(form)}天预订`)
   if (!isOpen(form, beginsAt, now)) throw new Refusal(Answer.outdated, '摄影师当天不接受预订')
+  const adviseDay = () => {
+    const next = findDay(form, [item], midnightBefore(beginsAt) + day, taken, now)
+    if (next === undefined) return '请选择其他日期'
+    const [, month, date] = dayText(next).split('-').map(Number)
+    return `最近可订${month}月${date}日`
+  }
   if (!isOpenThroughout(form, shoot, now))
-    throw new Refusal(Answer.outdated, '拍摄期间有摄影师不接受预订的日期，请重新选择')
+    throw new Refusal(Answer.outdated, `拍摄期间有摄影师不接受预订的日期，${adviseDay()}`)
   const isWithin = beginsAt >= (timeOf(`${time} ${opens}`) ?? 0) && beginsAt <= (timeOf(`${time} ${closes}`) ?? 0)
   if (!isWithin) throw new Refusal(Answer.outdated, `请选择${opens}至${closes}之间的时间`)
   if (isFree(taken, shoot)) return
   const other =
     findStart(form, item, beginsAt, taken, now) ?? findStart(form, item, midnightBefore(beginsAt), taken, now)
-  const advice = other ? `当天可改选${timeText(other).slice(11, 16)}` : '请选择其他日期'
+  const advice = other ? `当天可改选${timeText(other).slice(11, 16)}` : adviseDay()
   throw new Refusal(Answer.outdated, `该时间段已被预订，${advice}`)
 }
 
@@ -82,6 +88,31 @@ export function findStart(form: SeriesForm, item: Package, earliest: number, tak
   const first = Math.max(opening, earliest, now)
   for (let begin = Math.ceil(first / step) * step; begin === opening || begin < closing; begin += step) {
     if (hasRoomAt(shootOf(form, item, begin))) return begin
+  }
+  return undefined
+}
+
+/** Some package finds room on that day. */
+export const hasRoom = (
+  form: SeriesForm,
+  packages: readonly Package[],
+  midnight: number,
+  taken: readonly Order[],
+  now: number,
+) => isOpen(form, midnight, now) && packages.some((item) => findStart(form, item, midnight, taken, now) !== undefined)
+
+/** The first such day from `midnight` on, within a year. */
+export function findDay(
+  form: SeriesForm,
+  packages: readonly Package[],
+  midnight: number,
+  taken: readonly Order[],
+  now: number,
+): number | undefined {
+  const lastDay = form.schedule_range.split(',')[1]
+  for (let time = midnight; time <= midnight + 365 * day; time += day) {
+    if (lastDay && dayText(time) > lastDay) return undefined
+    if (hasRoom(form, packages, time, taken, now)) return time
   }
   return undefined
 }

@@ -49,6 +49,9 @@ async function start() {
   return { server, signIn, enter, time, book, order, pay, seriesId: series.id }
 }
 
+/** 1月3日 */
+const dateText = (time: string) => time.replace(/^\d+-0?(\d+)-0?(\d+).*/, '$1月$2日')
+
 it('gives an hour to one customer alone, and his own unpaid order never stands in his way', async () => {
   const { enter, time, book, order } = await start()
   const people = Array.from({ length: 50 }, (_, index) => enter(String(100500001 + index)))
@@ -65,20 +68,26 @@ it('gives an hour to one customer alone, and his own unpaid order never stands i
   expect([order(first.order_id).status, order(second.order_id).status]).toEqual(['20', '1'])
 })
 
-it('closes a day that is full or over, to all but the customer whose unpaid order fills it, and names a free hour', async () => {
+it('closes a day that is full or over, to all but the customer whose unpaid order fills it, and names a free hour or day', async () => {
   const { server, signIn, time, book, seriesId } = await start()
   const [customer, other] = [await signIn(fish), await signIn(sugar)]
-  const closedTo = async (who: Visitor) =>
-    (await who.get('/works/series/', { spu_id: seriesId })).data.can_not_reserve_days
+  const show = async (who: Visitor) => (await who.get('/works/series/', { spu_id: seriesId })).data
+  const closedTo = async (who: Visitor) => (await show(who)).can_not_reserve_days
   const full = time(0, '09:00').slice(0, 10)
   await book(customer, time(0, '09:00'), '2')
   // Two days. On the second, too, nothing is left but the hour at which the photographer closes.
   expect(await closedTo(other)).toEqual(expect.arrayContaining([full, time(1, '09:00').slice(0, 10)]))
   for (const days of [0, 1])
-    expect((await book(other, time(days, '10:00'))).errmsg).toBe('该时间段已被预订，请选择其他日期')
+    expect((await book(other, time(days, '10:00'))).errmsg).toBe(`该时间段已被预订，最近可订${dateText(time(2, ''))}`)
   await book(customer, time(2, '09:00'), '1')
   expect((await book(other, time(2, '10:00'))).errmsg).toBe('该时间段已被预订，当天可改选13:00')
   expect(await closedTo(customer)).not.toContain(full)
+  // There is room left for some hours, not for two days.
+  const crowded = time(2, '09:00').slice(0, 10)
+  expect(await closedTo(other)).not.toContain(crowded)
+  expect((await show(other)).full_days).toEqual({ 1: [], 2: expect.arrayContaining([crowded]) })
+  expect((await show(customer)).full_days[2]).not.toContain(crowded)
+  expect((await book(other, time(2, '09:00'), '2')).errmsg).toBe(`该时间段已被预订，最近可订${dateText(time(3, ''))}`)
 
   const { clock } = server
   clock.advance(midnightBefore(clock.now()) + day + 18.1 * hour - clock.now())
@@ -96,13 +105,13 @@ it('books a long package only where each of its days is open', async () => {
   const closed = (form: Partial<Series['form']>) => entries.put({ ...series, form: { ...series.form, ...form } })
   const dayOf = (days: number) => time(days, '09:00').slice(0, 10)
   const tryIt = async (item: string) => (await book(customer, time(0, '09:00'), item)).errmsg
-  const refusal = '拍摄期间有摄影师不接受预订的日期，请重新选择'
+  const refusal = `拍摄期间有摄影师不接受预订的日期，最近可订${dateText(time(2, ''))}`
   closed({ can_not_reserve_days: [dayOf(1)] })
   expect(await tryIt('2')).toBe(refusal)
   closed({ workdays: [0, 1, 2, 3, 4, 5, 6].filter((weekday) => weekday !== weekdayOf(timeOf(dayOf(1)) ?? 0)) })
   expect(await tryIt('2')).toBe(refusal)
   closed({ schedule_range: `${dayOf(0)},${dayOf(0)}` })
-  expect([await tryIt('2'), await tryIt('1')]).toEqual([refusal, undefined])
+  expect([await tryIt('2'), await tryIt('1')]).toEqual(['拍摄期间有摄影师不接受预订的日期，请选择其他日期', undefined])
 })
 
 it('takes only the days of a long shoot from the calendar, not those before it', async () => {

@@ -110,6 +110,17 @@ it('offers a package of two days only where both are free', async () => {
   await expect.element(first).toBeDisabled()
 })
 
+it('says of a day that it is full for the package chosen now, and which one is next', async () => {
+  const full_days = { 3: [soon, dayAfter(soon, 1)] }
+  await render(<BookingTimePage {...request} price_float_days={{}} full_days={full_days} />)
+  await chooseDay()
+  await button('¥1000').click()
+  const [, nextMonth, nextDate] = dayAfter(soon, 2).split('-').map(Number)
+  const advice = `${month}月${date}日不可订，最近可订${nextMonth}月${nextDate}日`
+  await expect.element(page.getByRole('heading', { name: '拍摄日期' })).toHaveTextContent(advice)
+  await expect.element(button(`${month}月${date}日`)).toBeDisabled()
+})
+
 it('tells why a wish was not taken, and leaves when it was', async () => {
   const post = answer(new ApiResponse('0', {}, '网络未连接~'))
   await render(<BookingTimePage {...request} />)

@@ -52,13 +52,16 @@ interface BookingFormProps {
 
 function BookingForm({ request, offer, onOutdated }: BookingFormProps) {
   const { packages, hours, firstDay } = offer
-  const { item, rules, day, start, shoot, setNum, setDay, setStart } = useShootChoice(request, offer)
+  const { item, rules, chosenDay, day, nextDay, start, shoot, setNum, setDay, setStart } = useShootChoice(
+    request,
+    offer,
+  )
 
   const { isKnown, hasDiscount, askAgain } = useFirstOrderDiscount(request)
   const percentNow = dayPercent(request.price_float_days, day)
   const percents = [percentNow, hasDiscount ? firstOrderPercent : 100]
   const price = packagePrice(item?.basic_price, percents)
-  const [year, month] = (day ?? firstDay).split('-').map(Number)
+  const [year, month] = (day ?? nextDay ?? firstDay).split('-').map(Number)
 
   const chooseStart = async () => {
     if (!day) return showToast('请先选择拍摄日期')
@@ -138,7 +141,7 @@ function BookingForm({ request, offer, onOutdated }: BookingFormProps) {
       </div>
       <h2 className={styles.title}>
         拍摄日期
-        {day && <span>{`${formatChineseDate(day, 'M月D日')} ${DateUtil.weekdayName(day)}`}</span>}
+        <span>{day ? `${shortDay(day)} ${DateUtil.weekdayName(day)}` : adviseDay(chosenDay, nextDay)}</span>
       </h2>
       <CalendarView
         {...rules}
@@ -156,6 +159,14 @@ function BookingForm({ request, offer, onOutdated }: BookingFormProps) {
       />
     </PageScaffold>
   )
+}
+
+const shortDay = (day: string) => formatChineseDate(day, 'M月D日')
+
+/** What the package leaves of a day that was chosen before, for another one perhaps. */
+function adviseDay(chosen: string | undefined, next: string | undefined): string {
+  if (!next) return '该套餐暂无可订日期'
+  return `${chosen ? `${shortDay(chosen)}不可订，` : ''}最近可订${shortDay(next)}`
 }
 
 function addWish(wish: ShootWish | undefined) {

@@ -14,6 +14,8 @@ export interface BookingRequest {
   schedule_range?: string
   bookable?: string
   can_not_reserve_days?: readonly string[]
+  /** Those of one package alone, by its `num`. */
+  full_days?: Record<string, readonly string[]>
   /** Days with a price of their own, in percent. */
   price_float_days?: Record<string, string>
   /** "08:00,18:00". */
@@ -79,18 +81,17 @@ function readRules({ schedule_range = '', ...request }: BookingRequest, now: Dat
   }
 }
 
-function findFirstDay(rules: BookingRules): string | undefined {
-  const start = rules.startDate ?? rules.today
+export function findFirstDay(rules: BookingRules, start = rules.startDate ?? rules.today): string | undefined {
   const days = Array.from({ length: 366 }, (_, index) => dayAfter(start, index))
   return days.find((day) => !isOutside(day, rules) && !isBlocked(day, rules))
 }
 
-/** A package of several days can only begin where each of them is free. */
-export function rulesFor(item: SeriesPackage, rules: BookingRules): BookingRules {
+/** A package may find no room where another does, and one of several days can only begin where each of them is free. */
+export function rulesFor(item: SeriesPackage, rules: BookingRules, full: readonly string[] = []): BookingRules {
   const length = Math.ceil(shootDays(item))
-  if (length <= 1) return rules
+  if (length <= 1) return { ...rules, blockedDates: [...rules.blockedDates, ...full] }
   const days = Array.from({ length: 366 + length }, (_, index) => dayAfter(rules.today, index))
   const isClosed = days.map((day) => isOutside(day, rules) || isBlocked(day, rules))
   const tooSoon = days.filter((_, index) => !isClosed[index] && isClosed.slice(index, index + length).includes(true))
-  return { ...rules, blockedDates: [...rules.blockedDates, ...tooSoon] }
+  return { ...rules, blockedDates: [...rules.blockedDates, ...full, ...tooSoon] }
 }

@@ -1,18 +1,19 @@
 import { useMemo, useState } from 'react'
 import { isBlocked, isOutside } from '@/ui/visual/bookingRules'
-import { type BookingOffer, type BookingRequest, rulesFor } from './bookingRequest'
+import { type BookingOffer, type BookingRequest, findFirstDay, rulesFor } from './bookingRequest'
 import { shootTime } from './shootTime'
 
 /** Package, day and hour. What is not on offer any more counts as not chosen. */
-export function useShootChoice({ wish }: BookingRequest, { packages, hours, rules: all }: BookingOffer) {
+export function useShootChoice({ wish, full_days }: BookingRequest, { packages, hours, rules: all }: BookingOffer) {
   const [num, setNum] = useState(Number(wish?.sku_id))
   const [chosenDay, setDay] = useState(wish?.begin_datetime?.slice(0, 10))
   const [start, setStart] = useState(wish?.begin_datetime?.slice(11, 16))
 
   const item = packages.find((one) => one.num === num) ?? packages[0]
-  const rules = useMemo(() => (item ? rulesFor(item, all) : all), [item, all])
+  const rules = useMemo(() => (item ? rulesFor(item, all, full_days?.[`${item.num}`]) : all), [item, all, full_days])
   const isFree = chosenDay && !isOutside(chosenDay, rules) && !isBlocked(chosenDay, rules)
   const day = isFree ? chosenDay : undefined
+  const nextDay = useMemo(() => findFirstDay(rules, chosenDay), [rules, chosenDay])
   const shoot = item && shootTime(item, hours, day, start)
-  return { item, rules, day, start, shoot, setNum, setDay, setStart }
+  return { item, rules, chosenDay, day, nextDay, start, shoot, setNum, setDay, setStart }
 }

@@ -9,6 +9,7 @@ export const bookingTerms = (detail: SeriesPageRecord) => ({
   schedule_range: detail.schedule_range,
   bookable: detail.bookable,
   can_not_reserve_days: detail.can_not_reserve_days,
+  full_days: detail.full_days,
   price_float_days: detail.price_float_days,
   work_hours: detail.work_hours,
   workdays: detail.workdays,

@@ -60,6 +60,8 @@ export interface SeriesPageRecord {
   work_hours?: string
   workdays?: number[]
   can_not_reserve_days?: string[]
+  /** Told to customers: days on which one package finds no room, though another may. By its `num`. */
+  full_days?: Record<string, string[]>
   price_float_days?: Record<string, string>
 
   /** Addresses, records of pictures, or pictures on the phone. */
