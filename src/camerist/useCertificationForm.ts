@@ -3,6 +3,7 @@ import { attempt } from '@/core/attempt'
 import { useOwned } from '@/core/bloc/useBloc'
 import { pickImages } from '@/media/picker/pickImages'
 import { assetsOf, recordsFromAssets } from '@/media/picker/recordsFromAssets'
+import { heldPhotos } from '@/media/upload/heldPhotos'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { closeKeyboard } from '@/platform/closeKeyboard'
 import { type AlbumAsset, photoLibrary } from '@/platform/media/photoLibrary'
@@ -14,7 +15,7 @@ type Side = 'front' | 'back'
 
 async function dropLeftOver() {
   await photosAreTaken()
-  await photoLibrary.dropWithheld()
+  await photoLibrary.dropWithheld(await heldPhotos())
 }
 
 /** What somebody fills in to become a photographer. Each change is kept on the phone. */

@@ -9,6 +9,7 @@ import {
 import { photoLibrary } from '@/platform/media/photoLibrary'
 import { showToast } from '@/platform/showToast'
 import { applicationDraft, DraftStore } from '@/storage/DraftStore'
+import { heldPhotos } from './heldPhotos'
 import type { QVUploadImageTaskType, UploadImageTaskProgress } from './UploadImageTask'
 
 /** What a person reads when a task has gone through, and which lists have to load anew. */
@@ -31,7 +32,7 @@ const endings: {
 async function dropIdentityCard() {
   const draft = DraftStore.read(applicationDraft)
   if (draft) DraftStore.write(applicationDraft, { ...draft, front: undefined, back: undefined })
-  await photoLibrary.dropWithheld()
+  await photoLibrary.dropWithheld(await heldPhotos())
 }
 
 /** Photos that the server no longer has cannot come. */

@@ -4,12 +4,11 @@ import { appLifecycle } from '@/platform/appWindow'
 import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
 import { databaseState } from '@/platform/database'
 import { photoLibrary } from '@/platform/media/photoLibrary'
-import { DraftStore } from '@/storage/DraftStore'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
+import { heldPhotos } from './heldPhotos'
 import { onUploadProgress } from './onUploadProgress'
 import { UploadImageTaskManager, UploadQueue } from './UploadImageTaskManager'
-import { UploadTaskStore } from './UploadTaskStore'
 
 const queues = [UploadImageTaskManager.instance, UploadQueue]
 
@@ -21,14 +20,11 @@ export async function goOnWithUploads() {
   await Promise.all(queues.map((queue) => queue.goOn()))
 }
 
-photoLibrary.keep(UploadTaskStore.neededAssets)
-photoLibrary.keep(async () => DraftStore.neededAssets())
-
 /** For a person who signs out: what he has not sent yet is not to go any more, and his copies of photos go with it. */
 export async function dropUploads(account: string) {
   await Promise.all(queues.map((queue) => queue.clear(account)))
   await photoLibrary.withholdCopies(account)
-  await photoLibrary.dropWithheld()
+  await photoLibrary.dropWithheld(await heldPhotos())
 }
 
 /** Goes on where the last start ended, and again whenever network, app or database come back. Called once, after the launch. */
@@ -46,7 +42,7 @@ export async function startUploads() {
     .pipe(map(endsWithPage), distinctUntilChanged())
     .subscribe((isAtRisk) => PreferencesStore.putString(unkeptKey, isAtRisk ? '1' : undefined))
   try {
-    await photoLibrary.dropOldest()
+    await photoLibrary.dropOldest(await heldPhotos())
   } catch (error) {
     AppLogger.warning(error, 'photo library')
   }

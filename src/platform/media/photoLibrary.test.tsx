@@ -95,7 +95,6 @@ it('offers each account what it has brought, and drops its copies after it when 
   const copy = await photoLibrary.add(first as File, 'phone')
   const draft = await photoLibrary.add(held as File, 'phone')
   await photoLibrary.add(await makeTestPhoto('shot.jpg'), 'Camera')
-  photoLibrary.keep(async () => [draft.id])
 
   photoLibrary.account = () => 'deer'
   expect([await titles(), await photoLibrary.albums()]).toEqual([[], [{ name: 'Recent', count: 0 }]])
@@ -103,7 +102,7 @@ it('offers each account what it has brought, and drops its copies after it when 
   const other = await photoLibrary.add(first as File, 'phone')
 
   await photoLibrary.withholdCopies('fish')
-  await photoLibrary.dropWithheld()
+  await photoLibrary.dropWithheld([draft.id])
   const isThere = async (asset: AlbumAsset) => (await photoLibrary.file(asset)) !== undefined
   expect(await Promise.all([copy, draft, other].map(isThere))).toEqual([false, true, true])
   expect(await titles()).toEqual(['1.jpg'])

@@ -93,8 +93,6 @@ let holding: Promise<unknown> | undefined
 
 /** What this session has shown, read or added: forms may hold it. */
 const inUse = new Set<string>()
-/** Tell which assets are needed beyond this session. */
-const owners = new Set<() => Promise<readonly string[]>>()
 let tidied: SqlDatabase | undefined
 
 async function openLibrary(): Promise<SqlDatabase> {
@@ -116,15 +114,6 @@ async function forget(database: SqlDatabase, asset: Pick<AlbumAsset, 'id' | 'typ
     ['delete from albumOwner where asset = ?', [asset.id]],
     ['delete from albumAsset where _id = ?', [asset.id]],
   ])
-}
-
-/** What no draft and no upload holds, the newest first. */
-async function findSpare(database: SqlDatabase, condition: string): Promise<AlbumAsset[]> {
-  const needed = (await Promise.all([...owners].map((readIds) => readIds()))).flat()
-  const found = await database.query<AlbumAsset>(
-    `select ${assetColumns} from albumAsset where stored = 1 and ${condition} order by place desc`,
-  )
-  return found.filter(({ id }) => !needed.includes(id))
 }
 
 /** The account's asset that is this very file. Phones may call a photo otherwise each time it is chosen. */
@@ -288,25 +277,25 @@ export const photoLibrary = {
     )
   },
 
-  /** For whoever holds on to assets over a restart: `readIds` tells which. Called before the first drop. */
-  keep(readIds: () => Promise<readonly string[]>) {
-    owners.add(readIds)
+  /** Drops what nobody is offered any more, unless it is held: `heldPhotos` tells. */
+  async dropWithheld(held: readonly string[]) {
+    const database = await openLibrary()
+    const withheld = await database.query<AlbumAsset>(
+      `select ${assetColumns} from albumAsset where stored = 1 and _id not in (select asset from albumOwner)`,
+    )
+    for (const asset of withheld.filter(({ id }) => !held.includes(id))) await forget(database, asset)
   },
 
-  /** Drops what nobody is offered any more, but nothing that is kept. */
-  async dropWithheld(except: ReadonlySet<string> = new Set()) {
+  /** Makes room: drops the oldest copies beyond the spare space, but no camera shot and nothing that is in use or held. */
+  async dropOldest(held: readonly string[]) {
+    const kept = [...held, ...inUse]
+    await photoLibrary.dropWithheld(kept)
     const database = await openLibrary()
-    const withheld = await findSpare(database, '_id not in (select asset from albumOwner)')
-    for (const asset of withheld.filter(({ id }) => !except.has(id))) await forget(database, asset)
-  },
-
-  /** Makes room: drops the oldest copies beyond the spare space, but no camera shot and nothing that is in use or kept. */
-  async dropOldest() {
-    await photoLibrary.dropWithheld(inUse)
-    const database = await openLibrary()
-    const copies = await findSpare(database, `origin <> 'Camera'`)
+    const copies = await database.query<AlbumAsset>(
+      `select ${assetColumns} from albumAsset where stored = 1 and origin <> 'Camera' order by place desc`,
+    )
     let bytes = 0
-    for (const asset of copies.filter(({ id }) => !inUse.has(id))) {
+    for (const asset of copies.filter(({ id }) => !kept.includes(id))) {
       bytes += asset.size
       if (bytes > spareBytes) await forget(database, asset)
     }
