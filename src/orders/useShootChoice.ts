@@ -13,7 +13,7 @@ export function useShootChoice({ wish, full_days }: BookingRequest, { packages, 
   const rules = useMemo(() => (item ? rulesFor(item, all, full_days?.[`${item.num}`]) : all), [item, all, full_days])
   const isFree = chosenDay && !isOutside(chosenDay, rules) && !isBlocked(chosenDay, rules)
   const day = isFree ? chosenDay : undefined
-  const nextDay = useMemo(() => findFirstDay(rules, chosenDay), [rules, chosenDay])
+  const nextDay = useMemo(() => findFirstDay(rules, chosenDay) ?? findFirstDay(rules), [rules, chosenDay])
   const shoot = item && shootTime(item, hours, day, start)
   return { item, rules, chosenDay, day, nextDay, start, shoot, setNum, setDay, setStart }
 }
