@@ -5,7 +5,6 @@ import { askForNames } from './askForNames'
 import type { ChatFrame } from './ChatFrame'
 import type { HandledFrames } from './ChatSocketManager'
 import { ChatDatabase } from './database/ChatDatabase'
-import { readTogether } from './database/InteractionNoticeDao'
 import { News } from './incoming/News'
 import { readMedia } from './incoming/readMedia'
 import { readStanding } from './incoming/readStanding'
@@ -90,7 +89,7 @@ export async function dealWithReceiveMessage(frames: readonly ChatFrame[], offli
   })
   // The user may have left meanwhile, and somebody else may have come.
   if (AppGlobals.currentUser?.username !== account) return { received: [], changes: [] }
-  await database.transaction([...taken.flatMap(({ statements }) => statements), ...readTogether()])
+  await database.transaction(taken.flatMap(({ statements }) => statements))
 
   // Also what could not be read: it would not be better the next time.
   const received = frames.map(({ msgid }) => msgid).filter((msgid) => msgid !== undefined)

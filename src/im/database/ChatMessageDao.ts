@@ -98,11 +98,22 @@ export const ChatMessageDao = {
     [message.msgid, chatIdOf(message), String(Number(message.msgid) + lateness), AppGlobals.currentUser?.username],
   ],
 
-  /** Whoever answers in a chat, on another phone, has read what is older there. */
-  readOlderStatement: (chatId: string | undefined, msgid: string | undefined): Statement => [
-    `update ${tableOf.messages} set isRead = 1 where isRead = 0 and ${chatIdInSql()} = ? and msgid < ?`,
-    [chatId, msgid],
-  ],
+  /**
+   * Whoever answers in a chat, on another phone, has read what is older there, with the notices of its order cards. A new phone gets
+   * thousands of answers: the plus keeps each of them to the index of the unread, and from reading the whole chat.
+   */
+  readOlderStatements(chatId: string | undefined, msgid: string | undefined): Statement[] {
+    const older = `isRead = 0 and ${chatIdInSql()} = ? and +msgid < ?`
+    const values = [chatId, msgid]
+    return [
+      [
+        `update ${tableOf.notices} set readflag = 1
+          where msgid in (select msgid from ${tableOf.messages} where ${older})`,
+        values,
+      ],
+      [`update ${tableOf.messages} set isRead = 1 where ${older}`, values],
+    ]
+  },
 
   insertMessage: (message: ChatMessage) => ChatMessageDao.insertMessages([message]),
 

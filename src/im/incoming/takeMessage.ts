@@ -41,7 +41,7 @@ export function takeMessage(news: News) {
   if (news.isOwnMessage) {
     if (!isGroup) news.storeContact(personIn(news, 'to', 'to_info', Relation.wrote))
     news.storeMessage(Object.assign(message, { isRead: 1 }))
-    news.statements.push(ChatMessageDao.readOlderStatement(chatIdOf(message), message.msgid))
+    news.statements.push(...ChatMessageDao.readOlderStatements(chatIdOf(message), message.msgid))
   } else {
     storeFrom(news, personIn(news, 'from', 'sender_info', isGroup ? Relation.member : Relation.wrote), message)
   }
@@ -85,6 +85,6 @@ export function takeRelation(news: News) {
   const person = readPerson(friend)
   const isFriend = (person.relation & Relation.friends) === Relation.friends
   news.storeContact(person, 'replace')
-  if (isFriend) news.statements.push(ChatMessageDao.readOlderStatement(person.username, msgid))
+  if (isFriend) news.statements.push(...ChatMessageDao.readOlderStatements(person.username, msgid))
   news.changes.push({ kind: 'frame', ctrl, frame: news.frame })
 }
