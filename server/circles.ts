@@ -2,10 +2,11 @@ import { OrderStatus } from '../src/agreed/OrderStatus.ts'
 import { type Clock, dayText, lastDays } from './clock.ts'
 import type { Relations } from './relations.ts'
 import type { Store } from './store/store.ts'
+import type { Circle } from './tables/circles.ts'
 import type { Entry } from './tables/entries.ts'
 
 /** The circles that show an entry. Phones show nothing without a picture. */
-const circlesOf = (entry: Entry | undefined): readonly string[] =>
+export const circlesOf = (entry: Entry | undefined): readonly string[] =>
   !entry || entry.kind === 'series' || entry.isDeleted || entry.pictures.length === 0 ? [] : entry.tags
 
 /**
@@ -13,6 +14,7 @@ const circlesOf = (entry: Entry | undefined): readonly string[] =>
  * through the entries.
  */
 export class Circles {
+  private readonly byName
   private readonly entries
   /** By circle and day: `西湖 2026-05-02`. */
   private readonly likes
@@ -26,6 +28,7 @@ export class Circles {
   ) {
     const placesOf = (entryId: string, at: number) =>
       circlesOf(tables.entries.get(entryId)).map((name) => `${name} ${dayText(at)}`)
+    this.byName = tables.circles.indexBy(({ name }) => name)
     this.entries = tables.entries.indexBy(circlesOf)
     this.likes = tables.likes.indexBy(({ target, at }) => placesOf(target, at))
     this.comments = tables.comments.indexBy(({ entryId, at }) => placesOf(entryId, at))
@@ -34,21 +37,28 @@ export class Circles {
     )
   }
 
+  named = (name: string): Circle | undefined => this.byName(name)[0]
+
   entriesIn = (name: string): Entry[] => this.entries(name).filter((entry) => !this.relations.isGone(entry))
 
   /**
-   * Tells of any circle how many entries it has, and how many likes and comments of the last 30 days. What all circles have in
-   * common is looked up once: make one for a whole list.
+   * Tells of any circle how many entries and members it has, and its heat: they, and the likes and comments of the last 30 days. What all
+   * circles have in common is looked up once: make one for a whole list.
    */
-  figures(): (name: string) => { entries: number; reactions: number } {
+  figures(): (circle: Circle) => { entries: number; members: number; heat: number } {
     const days = lastDays(this.clock.now(), 30)
     const hidden = this.hidden().flatMap(circlesOf)
-    return (name) => ({
-      entries: this.entries.count(name) - hidden.filter((other) => other === name).length,
-      reactions: days
+    return ({ id, name }) => {
+      const members = this.relations.membersOf.count(id)
+      const published = this.entries.count(name)
+      // Many were founded, and nothing has come of them.
+      if (published === 0) return { entries: 0, members, heat: members }
+      const entries = published - hidden.filter((other) => other === name).length
+      const reactions = days
         .map((date) => `${name} ${date}`)
-        .reduce((sum, place) => sum + this.likes.count(place) + this.comments.count(place), 0),
-    })
+        .reduce((sum, place) => sum + this.likes.count(place) + this.comments.count(place), 0)
+      return { entries, members, heat: members + reactions }
+    }
   }
 
   /**

@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest'
 import { Answer } from '../../src/agreed/answers.ts'
 import { day } from '../clock.ts'
+import { publishEntry } from '../entries/publishEntry.ts'
+import type { Work } from '../tables/entries.ts'
 import { startTestServer, type Visitor } from '../testing.ts'
 
 const names = async (visitor: Visitor, path: string, query = {}): Promise<string[]> =>
@@ -23,6 +25,29 @@ it('shows a membership in every later reply, however often it is asked for', asy
     expect((await names(visitor, '/works/unfocus_circles/')).includes('星空')).toBe(focus === '0')
   }
   expect((await visitor.post('/works/circles_base/', { tag: '没有', focus: '1' })).ret).toBe(Answer.gone)
+})
+
+it('founds the circles of pictures, not of words alone, and fifty a day for each author', async () => {
+  const { server, visitor } = await startTestServer()
+  await visitor.login('100000201')
+  const works = server.relations.entriesOf('100000201').filter((entry) => entry.kind === 'work')
+  const publish = (tags: string[]) => {
+    const { id, isDeleted, publishedAt, ...work } = works[0] as Work
+    return publishEntry<'work'>(server, { ...work, text: tags.join(), tags })
+  }
+  const tagsOf = (turn: number) => Array.from({ length: 10 }, (_, index) => `新${turn}-${index}`)
+  const { circles } = server
+  await visitor.post('/works/up_saysome/', { text: '只有文字', tags: ['文字'] })
+  for (let turn = 0; turn < 6; turn++) publish(tagsOf(turn))
+  expect(['文字', '新0-0', '新4-9', '新5-0'].map((name) => circles.named(name) !== undefined)).toEqual([
+    false,
+    true,
+    true,
+    false,
+  ])
+  server.clock.advance(day)
+  publish(['新5-0'])
+  expect(circles.named('新5-0')).toBeDefined()
 })
 
 it('finds one circle by its name, and others by a part of it', async () => {
@@ -67,9 +92,9 @@ it('counts in each circle what it shows, also when somebody is banned or has rat
   const { server, visitor } = await startTestServer()
   await visitor.login('100000120')
   const { circles } = server
-  const names = server.store.tables.circles.all().map(({ name }) => name)
-  const counts = () => names.map(circles.figures()).map(({ entries }) => entries)
-  const shown = () => names.map((name) => circles.entriesIn(name).length)
+  const all = server.store.tables.circles.all()
+  const counts = () => all.map(circles.figures()).map(({ entries }) => entries)
+  const shown = () => all.map(({ name }) => circles.entriesIn(name).length)
   const before = counts()
   expect(before).toEqual(shown())
   await visitor.send('DELETE', '/works/violation_delete/', { vio_type: 'user', user_id: '100000202' })

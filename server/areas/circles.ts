@@ -22,8 +22,14 @@ export function circlesArea(server: LocalServer) {
     const figuresOf = server.circles.figures()
     return list.map((circle) => circleRecord(server, circle, call.account, figuresOf))
   }
-  const byHeat = (call: Call, list = circles.all()) =>
-    recordsFor(call, list).sort((one, other) => other.circle_cnt - one.circle_cnt)
+  /** Make records of what is shown alone: each looks for a face that no other has. */
+  const byHeat = (list = circles.all()) => {
+    const figuresOf = server.circles.figures()
+    return list
+      .map((circle) => ({ circle, heat: figuresOf(circle).heat }))
+      .sort((one, other) => other.heat - one.heat)
+      .map(({ circle }) => circle)
+  }
 
   server.on('GET', '/works/focus_circles/', 'user', (call) => {
     const joined = memberships
@@ -34,21 +40,21 @@ export function circlesArea(server: LocalServer) {
     return recordsFor(call, pageOf(call, list))
   })
 
-  server.on('GET', '/works/unfocus_circles/', 'guest', (call) =>
-    pageOf(
-      call,
-      byHeat(call).filter((circle) => circle.in_circles === '0'),
-    ),
+  server.on('GET', '/works/unfocus_circles/', 'guest', (call) => {
+    const others = circles.all().filter(({ id }) => !memberships.has(`${call.account?.username} ${id}`))
+    return recordsFor(call, pageOf(call, byHeat(others)))
+  })
+
+  server.on('GET', '/works/hot_circles/', 'guest', (call) =>
+    recordsFor(call, pageOf(call, byHeat().slice(0, hotCircles))),
   )
 
-  server.on('GET', '/works/hot_circles/', 'guest', (call) => pageOf(call, byHeat(call).slice(0, hotCircles)))
-
-  server.on('GET', '/works/circles_base/', 'guest', (call) => pageOf(call, byHeat(call)))
+  server.on('GET', '/works/circles_base/', 'guest', (call) => recordsFor(call, pageOf(call, byHeat())))
 
   /** Carries its direction, so asking twice changes nothing. */
   server.on('POST', '/works/circles_base/', 'user', (call) => {
     const { username } = call.me
-    const circle = circles.all().find(({ name }) => name === call.text('tag'))
+    const circle = server.circles.named(call.text('tag'))
     if (!circle) throw new Refusal(Answer.gone, '没有此星球')
     const key = `${username} ${circle.id}`
     if (call.text('focus') !== '1') memberships.remove(key)
@@ -58,16 +64,15 @@ export function circlesArea(server: LocalServer) {
   for (const method of ['GET', 'POST'] as const) {
     server.on(method, '/works/one_circle_base/', 'guest', (call) => {
       const wanted = call.text('circle_name', Number.POSITIVE_INFINITY).slice(0, longestSearch)
-      const named = circles.all().filter(({ name }) => name === wanted)
       // Whoever asks for so few means the one circle of that name.
       if (call.optionalNumber('range_begin') === 0 && call.optionalNumber('range_end') === 10) {
-        return recordsFor(call, named)
+        return recordsFor(call, [server.circles.named(wanted) ?? []].flat())
       }
       const word = readText(call, 'circle_name')
       const similar = circles.all().filter(({ name }) => plainText(name).includes(word))
-      const isExact = ({ circle_name }: { circle_name: string }) => Number(plainText(circle_name) === word)
-      const found = byHeat(call, similar).sort((one, other) => isExact(other) - isExact(one))
-      return pageOf(call, found)
+      const isExact = ({ name }: Circle) => Number(plainText(name) === word)
+      const found = byHeat(similar).sort((one, other) => isExact(other) - isExact(one))
+      return recordsFor(call, pageOf(call, found))
     })
   }
 

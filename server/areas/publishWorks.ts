@@ -53,7 +53,6 @@ export function publishWorksArea(server: LocalServer) {
     if (draft.pictures.length === 0) throw new Refusal(Answer.unfitPicture, '缺少图片')
     const series = entries.get(call.optionalText('relate_id') ?? '')
     const isOwn = series?.kind === 'series' && series.author === call.me.username
-    const tags = readTags(call)
     store.inOneGo(() => {
       const work = entries.put({
         id: draft.id,
@@ -63,7 +62,7 @@ export function publishWorksArea(server: LocalServer) {
         isDeleted: false,
         title: call.optionalText('title', longest.title) ?? '',
         text: call.optionalText('text', longest.text) ?? '',
-        tags,
+        tags: readTags(call),
         mentions: readMentions(server, call),
         ...readPlace(call),
         pictures: draft.pictures,
@@ -71,7 +70,7 @@ export function publishWorksArea(server: LocalServer) {
         ...(isOwn ? { seriesId: series.id } : {}),
       })
       drafts.remove(draft.id)
-      foundCircles(server, tags)
+      foundCircles(server, work)
       notices.published(work)
     })
   })

@@ -31,9 +31,9 @@ export function searchArea(server: LocalServer) {
     const figuresOf = server.circles.figures()
     return circles
       .all()
-      .map(({ name }) => ({ name, plain: plainText(name) }))
+      .map((circle) => ({ circle, plain: plainText(circle.name) }))
       .filter(({ plain }) => plain.includes(wanted))
-      .map(({ name, plain }) => ({ name, isExact: plain === wanted, entries: figuresOf(name).entries }))
+      .map(({ circle, plain }) => ({ ...circle, isExact: plain === wanted, entries: figuresOf(circle).entries }))
       .sort((one, other) => Number(other.isExact) - Number(one.isExact) || other.entries - one.entries)
       .slice(0, mostTags)
       .map(({ name }) => name)

@@ -38,7 +38,7 @@ export function publishEntry<Kind extends 'work' | 'post' | 'article' | 'story'>
       publishedAt: clock.now(),
       isDeleted: false,
     } as unknown as Entry)
-    if ('tags' in entry) foundCircles(server, entry.tags)
+    foundCircles(server, entry)
     besides(entry)
     // An evaluation waits for the other side's.
     if (!relations.isGone(entry)) notices.published(entry)

@@ -2,10 +2,15 @@ import { Answer } from '../../src/agreed/answers.ts'
 import { isLonger } from '../../src/agreed/characters.ts'
 import { longest, most, tagTooLong } from '../../src/agreed/limits.ts'
 import { type Call, Refusal } from '../call.ts'
+import { circlesOf } from '../circles.ts'
+import { day } from '../clock.ts'
 import type { Ground } from '../ground.ts'
 import { roughPlace } from '../map/roughPlace.ts'
+import type { Entry } from '../tables/entries.ts'
 
 const mostTags = 10
+/** That one author founds. Nobody can remove one. */
+const circlesInADay = 50
 
 /** Without their "#". */
 export function readTags(call: Call, key = 'tags'): string[] {
@@ -29,10 +34,14 @@ export function readMentions({ store }: Ground, call: Call): string[] {
   })
 }
 
-/** Each new tag founds the circle of its name. */
-export function foundCircles({ store, ids, clock }: Ground, tags: readonly string[]) {
-  const known = new Set(store.tables.circles.all().map((circle) => circle.name))
-  for (const name of tags.filter((tag) => !known.has(tag))) {
+/** Each new tag founds the circle of its name, where there is a picture to show in it. */
+export function foundCircles({ store, relations, circles, ids, clock }: Ground, entry: Entry) {
+  const since = clock.now() - day
+  const isNew = (tag: string) => (circles.named(tag)?.foundedAt ?? 0) > since
+  const latest = relations.entriesOf(entry.author).filter(({ publishedAt }) => publishedAt > since)
+  const founded = new Set(latest.flatMap((one) => ('tags' in one ? one.tags : [])).filter(isNew)).size
+  const unknown = circlesOf(entry).filter((tag) => !circles.named(tag))
+  for (const name of unknown.slice(0, Math.max(0, circlesInADay - founded))) {
     store.tables.circles.put({ id: ids.next('c'), name, description: '', foundedAt: clock.now() })
   }
 }

@@ -7,19 +7,18 @@ import { imageRecord } from './imageRecord.ts'
 import { flag } from './values.ts'
 
 export function circleRecord(
-  { store, relations, circles }: Ground,
+  { store, circles }: Ground,
   circle: Circle,
   viewer: Account | undefined,
   figuresOf = circles.figures(),
 ) {
-  const { entries, reactions } = figuresOf(circle.name)
-  const members = relations.membersOf.count(circle.id)
+  const { entries, members, heat } = figuresOf(circle)
   const face = circles.faceOf(circle.name)
   const cover = (face && picturesOf(face)[0]) ?? demoPicture(`circle-${circle.id}.jpg`, circle.foundedAt)
   return {
     circle_id: circle.id,
     circle_name: circle.name,
-    circle_cnt: reactions + members,
+    circle_cnt: heat,
     num: String(members),
     count: String(entries),
     desc: circle.description,
