@@ -1,5 +1,6 @@
 import { expect, it, onTestFinished } from 'vitest'
 import { TestPhone } from '../chat/testPhone.ts'
+import { hour } from '../clock.ts'
 import { createServer } from '../createServer.ts'
 import { startTestServer } from '../testing.ts'
 
@@ -156,6 +157,29 @@ it('tells whom the server has signed out, and hears no more of him', async () =>
   expect(said).toEqual([[], ['exit 密码已修改，请重新登录'], ['exit 登录已失效，请重新登录']])
   expect([mine, tablet, stranger].some(({ isClosed }) => isClosed)).toBe(false)
   expect(server.store.tables.deeds.size).toBe(0)
+  // They have had time to leave.
+  server.clock.advance(10_000)
+  server.chat.lines.checkLife()
+  for (const phone of [mine, tablet, stranger]) await phone.until(() => phone.isClosed)
+})
+
+it('keeps ten sockets for each user, and ends the oldest', async () => {
+  const { address, signIn } = await start()
+  const visitor = await signIn(fish)
+  const phones: TestPhone[] = []
+  for (let count = 0; count < 11; count++) phones.push(await TestPhone.open(address, visitor))
+  await phones[0]?.until(() => phones[0]?.isClosed === true)
+  expect(phones.filter(({ isClosed }) => isClosed)).toHaveLength(1)
+})
+
+it('takes no more from an account in an hour than somebody can write', async () => {
+  const { phoneOf, server } = await start()
+  const phone = await phoneOf(fish)
+  const command = { cmd: 'deletef', to: deer }
+  const answers = await Promise.all(Array.from({ length: 2001 }, () => phone.ask(command)))
+  expect(answers.map(({ ctrl }) => ctrl).filter((ctrl) => ctrl === 'err')).toHaveLength(1)
+  server.clock.advance(hour)
+  expect((await phone.ask(text('在吗'))).ctrl).toBe('ack')
 })
 
 it('closes the socket of a phone that has gone without a word', async () => {

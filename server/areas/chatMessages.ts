@@ -6,7 +6,6 @@ import { type ChatCommand, ChatRefusal } from '../chat/chatCommand.ts'
 import { personOf } from '../chat/frame.ts'
 import { staffHelpDesk } from '../chat/helpDesk.ts'
 import { helpDesk } from '../chat/ties.ts'
-import { lackOfSpace } from '../files/lackOfSpace.ts'
 
 /** What `other1` says about bytes: the size of a picture on the screen, the seconds of a recording. */
 const measures = { picture: /^\d+(\.\d+)?#,@\d+(\.\d+)?$/, recording: /^\d{2,}$/ }
@@ -30,9 +29,6 @@ export function chatMessagesArea(server: LocalServer) {
       const bytes = Buffer.from(data, 'latin1')
       const isWhole = measures[wanted].test(other1) && data !== '' && bytes.toString('latin1') === data
       if (!isWhole) throw new ChatRefusal('消息格式错误')
-      // Not where it is kept: the demo data has to fit on any disk, or the first start fails.
-      const lack = lackOfSpace(store.folder)
-      if (lack) throw lack
       return { content: { msgtype, other1 }, media: chat.media.keep(bytes) }
     }
     if (data.length > longest.message) throw new ChatRefusal(`消息不能超过${longest.message}字`)

@@ -1,5 +1,6 @@
 import { entryKinds } from '../../src/agreed/entryKinds.ts'
 import { messageKinds } from '../../src/agreed/messageKinds.ts'
+import { copyForChats } from '../files/picturesInUse.ts'
 import { picturesOf, titleOf } from '../records/entryRecord.ts'
 import type { Store } from '../store/store.ts'
 import type { Entry } from '../tables/entries.ts'
@@ -32,5 +33,5 @@ const box = { width: 168.75, height: 150 }
 export function pictureMessage({ url, width, height }: Picture): [content: object, media: string] {
   const scale = Math.max(width / box.width, height / box.height)
   const size = [width, height].map((side) => Math.floor(side / scale)).join('#,@')
-  return [{ msgtype: messageKinds.picture, other1: size }, `${url}_720x720`]
+  return [{ msgtype: messageKinds.picture, other1: size }, copyForChats(url)]
 }

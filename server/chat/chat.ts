@@ -1,4 +1,7 @@
+import { hour } from '../clock.ts'
+import { lackOfSpace } from '../files/lackOfSpace.ts'
 import type { Ground } from '../ground.ts'
+import { Tries } from '../people/tries.ts'
 import type { Account } from '../tables/people.ts'
 import { ChatCommand, ChatRefusal } from './chatCommand.ts'
 import type { ChatLine } from './chatLine.ts'
@@ -11,6 +14,8 @@ import type { Push } from './push.ts'
 
 /** Ids are kept for good: microseconds since 1970, on any clock. */
 const longestId = 20
+/** Of one account. Nobody types as much, also after a day without a line. */
+const deedsInAnHour = 2000
 /** What one answer holds; the rest follows frame by frame. */
 const batch = { frames: 200, bytes: 8 * 1024 * 1024 }
 
@@ -35,9 +40,11 @@ export class Chat {
   readonly lines: ChatLines
   readonly mailboxes: Mailboxes
   private readonly deeds = new Map<string, Deed>()
+  private readonly latest
   private readonly commands = new Map<string, (command: ChatCommand, line: ChatLine) => unknown>()
 
   constructor(private readonly server: Ground & { push: Push }) {
+    this.latest = new Tries(server, deedsInAnHour, hour)
     this.media = new ChatMedia(server.store.folder, server.pictures)
     this.mailboxes = new Mailboxes(server, this.media)
     this.lines = new ChatLines(server, {
@@ -60,7 +67,10 @@ export class Chat {
       const { me, msgid } = command
       const id = `${me.username} ${cmd} ${msgid}`
       const wasDone = deeds.has(id)
-      if (!wasDone) store.inOneGo(() => void deeds.put({ id, answer: this.answerWith(command, deed(command)) }))
+      if (!wasDone) {
+        this.checkRoom(me)
+        store.inOneGo(() => void deeds.put({ id, answer: this.answerWith(command, deed(command)) }))
+      }
       const answer = deeds.get(id)?.answer
       if (answer) return line.answer(answer)
       const own = this.mailboxes.find(me.username, msgid)
@@ -106,9 +116,11 @@ export class Chat {
 
   /** For news without content: one that waits is enough. */
   sendOnce(people: readonly string[], draft: FrameDraft) {
+    const messageId = draft.ctrl
     this.sendToAll(
-      people.filter((username) => !this.mailboxes.isWaiting(username, draft.ctrl)),
+      people.filter((username) => !this.mailboxes.isWaiting(username, messageId)),
       draft,
+      { messageId },
     )
   }
 
@@ -124,6 +136,15 @@ export class Chat {
       if (!(error instanceof ChatRefusal)) throw error
       line.answer({ ctrl: 'err', msgid, data: error.message })
     }
+  }
+
+  /** For what a phone brings. The demo data has to fit on any disk, or the first start fails. */
+  private checkRoom({ username }: Account) {
+    if (!this.latest.isFree({ address: '', name: username }, username)) {
+      throw new ChatRefusal('发送过于频繁，请稍后再试')
+    }
+    const lack = lackOfSpace(this.server.store.folder)
+    if (lack) throw lack
   }
 
   private answerTo({ cmd, msgid }: ChatCommand, keys: object): Frame {
@@ -155,17 +176,32 @@ export class Chat {
       if (!command.has('end_tm')) this.mailboxes.forgetReceipts(line.username, line.session)
       for (const msgid of command.names('msgids')) this.confirm(line, msgid)
     })
-    const missing = this.mailboxes.missing(line.username, line.session).filter((stored) => !line.isUnderWay(stored))
+    const missing = this.mailboxes.missing(line.username, line.session)
+    const kept: StoredFrame[] = []
     const msgs: Frame[] = []
     let size = 0
-    for (const stored of missing.slice(0, batch.frames)) {
-      const frame = await this.readFrame(stored)
+    let next = missing.next()
+    for (; !next.done && msgs.length < batch.frames; next = missing.next()) {
+      if (line.isUnderWay(next.value)) continue
+      const frame = await this.readFrame(next.value)
       size += Buffer.byteLength(String(frame.data ?? ''))
       if (msgs.length > 0 && size > batch.bytes) break
+      kept.push(next.value)
       msgs.push(frame)
     }
-    line.answer(this.answerTo(command, { msgs }), missing.slice(0, msgs.length))
-    for (const stored of missing.slice(msgs.length)) line.deliver(stored)
+    line.answer(this.answerTo(command, { msgs }), kept)
+    this.sendRest(line, missing, next).catch((error) => console.error(error))
+  }
+
+  /** As fast as the phone takes it: what waits for its turn stays on disk. */
+  private async sendRest(
+    line: ChatLine,
+    missing: Iterator<StoredFrame, void>,
+    first: IteratorResult<StoredFrame, void>,
+  ) {
+    for (let next = first; !next.done && line.isOpen; next = missing.next()) {
+      if (!line.isUnderWay(next.value)) await line.deliver(next.value)
+    }
   }
 
   /** As it travels. */

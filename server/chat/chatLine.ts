@@ -34,6 +34,8 @@ const openState = 1
 /** So long a phone has for storing what it got. */
 const storingTime = 30_000
 const silenceLimit = 60_000
+/** So long a phone has for reading why nobody hears it any more. */
+const readingTime = 10_000
 
 /** One open socket: a phone or browser of a user. */
 export class ChatLine {
@@ -68,13 +70,14 @@ export class ChatLine {
   }
 
   /** One after the other, so that a single picture is in memory at a time. */
-  deliver(stored: StoredFrame) {
+  deliver(stored: StoredFrame): Promise<void> {
     this.underWay.set(stored.frame.msgid, Number.POSITIVE_INFINITY)
     this.queue = this.queue
       .then(async () => {
         if (this.isOpen) await this.transmit(await this.lines.readFrame(stored), [stored])
       })
       .catch((error) => console.error(error))
+    return this.queue
   }
 
   /** The phone may still be storing it: then it need not be sent again. */
@@ -87,14 +90,29 @@ export class ChatLine {
     this.underWay.delete(msgid)
   }
 
+  /** Nothing more is read, not even the rest of a frame. The phone is told why, and leaves by itself: it would come back at once. */
+  dismiss(farewell?: string) {
+    if (this.isOver) return
+    this.isOver = true
+    this.lastSign = this.lines.now()
+    this.socket.pause()
+    if (farewell) this.answer({ ctrl: 'exit', msgid: String(this.lines.now() * 1000), data: farewell })
+  }
+
+  /** Makes room for another one of the same user. */
+  end() {
+    this.socket.terminate()
+  }
+
   /** Ends a socket whose phone has gone without a word. Pictures on a slow line are signs of life, both ways. */
   checkLife() {
     const { bytesRead } = this.wire
     const { bufferedAmount } = this.socket
-    if (bytesRead > this.bytesRead || bufferedAmount < this.bytesWaiting) this.lastSign = this.lines.now()
+    const isAlive = bytesRead > this.bytesRead || bufferedAmount < this.bytesWaiting
+    if (isAlive && !this.isOver) this.lastSign = this.lines.now()
     this.bytesRead = bytesRead
     this.bytesWaiting = bufferedAmount
-    if (this.lines.now() - this.lastSign >= silenceLimit) this.socket.terminate()
+    if (this.lines.now() - this.lastSign >= (this.isOver ? readingTime : silenceLimit)) this.socket.terminate()
     else this.socket.ping()
   }
 

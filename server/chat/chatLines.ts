@@ -10,6 +10,8 @@ import type { Frame } from './frame.ts'
 import type { StoredFrame } from './mailboxes.ts'
 
 const pingInterval = 20_000
+/** Of one user. Each may hold a large frame in memory, and lost ones stay for a minute. */
+const mostLines = 10
 
 /** A frame takes a moment, and a thousand of them seconds: everybody else is answered in between. */
 const oneAtATime = inTurn(1)
@@ -31,7 +33,7 @@ export class ChatLines implements LineKeeper {
     private readonly service: LineService,
   ) {
     server.sessions.onEnd = (session, farewell) => {
-      for (const line of this.lines) if (line.session === session) this.dismiss(line, farewell)
+      for (const line of this.lines) if (line.session === session) line.dismiss(farewell)
     }
     const timer = setInterval(() => this.checkLife(), pingInterval).unref()
     server.http.addHook('onClose', () => clearInterval(timer))
@@ -59,7 +61,7 @@ export class ChatLines implements LineKeeper {
         return makeRoom(start)
       })
       await answered
-      if (--waiting === 0) socket.resume()
+      if (--waiting === 0 && !line.isOver) socket.resume()
     }
     socket.on('message', (data) => {
       waiting++
@@ -69,7 +71,10 @@ export class ChatLines implements LineKeeper {
     })
     socket.on('close', () => this.lines.delete(line))
     this.lines.add(line)
-    this.findUser(line)
+    if (this.findUser(line))
+      this.of(username)
+        .at(-mostLines - 1)
+        ?.end()
   }
 
   /** For the timer, and for tests that moved the clock. */
@@ -83,18 +88,12 @@ export class ChatLines implements LineKeeper {
     if (keys) await this.service.handle(line, me, keys)
   }
 
-  /** Whoever has no living session is told so once, and then not heard: his phone would open socket after socket. */
+  /** Whoever has no living session is told so once, and then not heard. */
   private findUser(line: ChatLine): Account | undefined {
     if (line.isOver) return undefined
     const me = this.server.sessions.find(line.username, line.token)
-    if (!me) this.dismiss(line, '登录已失效，请重新登录')
+    if (!me) line.dismiss('登录已失效，请重新登录')
     return me
-  }
-
-  private dismiss(line: ChatLine, farewell?: string) {
-    if (line.isOver) return
-    line.isOver = true
-    if (farewell) line.answer({ ctrl: 'exit', msgid: String(this.now() * 1000), data: farewell })
   }
 }
 

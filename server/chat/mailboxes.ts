@@ -1,5 +1,6 @@
-import { day } from '../clock.ts'
+import { day, hour } from '../clock.ts'
 import type { Ground } from '../ground.ts'
+import { field } from '../store/RecordFile.ts'
 import type { Letter } from '../tables/chats.ts'
 import type { ChatMedia } from './chatMedia.ts'
 import { type Frame, secondsText } from './frame.ts'
@@ -10,6 +11,11 @@ const clockTolerance = 5000
 /** What comes later would appear above messages that the other has read by now. */
 const lateness = 60_000
 
+/** What conditions ask of a letter: no phone has it yet. */
+const isNew = "json_array_length(value, '$.receivedBy') = 0"
+/** Letters that are read at a time. */
+const handful = 200
+
 /** How a frame is filed. */
 export interface Filing {
   /** Who gave the frame its `msgid`. */
@@ -17,6 +23,8 @@ export interface Filing {
   media?: string
   /** The session whose phone has it already. */
   receivedBy?: string
+  /** For news that say the same to everybody. */
+  messageId?: string
 }
 
 /** A frame without the id and time that the server gives. */
@@ -37,10 +45,8 @@ export interface StoredFrame {
 export class Mailboxes {
   private readonly letters
   private readonly messages
-  private readonly lettersOf
-  private readonly lettersWith
-  private readonly messagesWith
   private lastStamp: number
+  private lastClearance = 0
   /** The last id that somebody's message got here instead of its own. */
   private readonly renamed = new Map<string, number>()
 
@@ -50,10 +56,7 @@ export class Mailboxes {
   ) {
     this.letters = server.store.tables.letters
     this.messages = server.store.tables.messages
-    this.lettersOf = this.letters.indexBy((letter) => letter.owner)
-    this.lettersWith = this.letters.indexBy((letter) => letter.messageId)
-    this.messagesWith = this.messages.indexBy((message) => message.media)
-    this.lastStamp = this.letters.all().reduce((last, { at }) => Math.max(last, at), 0)
+    this.lastStamp = this.letters.find(`true order by ${field('at')} desc limit 1`)[0]?.at ?? 0
     server.errands.everyMinute(() => this.dropOld())
   }
 
@@ -75,10 +78,11 @@ export class Mailboxes {
   }
 
   /** One message for all of them. */
-  put(owners: readonly string[], draft: FrameDraft, { author, media, receivedBy }: Filing = {}): StoredFrame[] {
+  put(owners: readonly string[], draft: FrameDraft, filing: Filing = {}): StoredFrame[] {
     if (owners.length === 0) return []
+    const { author, media, receivedBy, messageId = String(this.nextStamp()) } = filing
     const { msgid: wanted, ...frame } = draft
-    const message = { id: String(this.nextStamp()), frame, ...(media && { media }) }
+    const message = { id: messageId, frame, ...(media && { media }) }
     return this.server.store.inOneGo(() => {
       this.messages.put(message)
       return owners.map((owner) => {
@@ -86,7 +90,8 @@ export class Mailboxes {
         const keepsId = wanted !== undefined && this.fits(wanted, owner, author)
         const msgid = keepsId ? wanted : this.freeId(owner, at)
         const letter = { owner, msgid, messageId: message.id, at, receivedBy: receivedBy ? [receivedBy] : [] }
-        return this.open(this.letters.put(letter))
+        this.letters.put(letter)
+        return this.open(letter, message)
       })
     })
   }
@@ -102,29 +107,29 @@ export class Mailboxes {
     if (letter) this.throwAway([letter])
   }
 
-  /** Oldest first: what the phone of a session lacks. */
-  missing(owner: string, session: string): StoredFrame[] {
-    return this.lettersOf(owner)
-      .filter(({ receivedBy }) => !receivedBy.includes(session))
-      .sort((one, other) => one.at - other.at)
-      .map((letter) => this.open(letter))
+  /** Oldest first: what the phone of a session lacks. It reads on as it is asked to: somebody may have been away for long. */
+  *missing(owner: string, session: string): Generator<StoredFrame, void> {
+    const next = `${field('owner')} = ? and ${field('at')} > ? and instr(value, ?) = 0 order by ${field('at')} limit ${handful}`
+    let letters: Letter[] = []
+    do {
+      letters = this.letters.find(next, owner, String(letters.at(-1)?.at ?? ''), session)
+      for (const letter of letters) yield this.open(letter)
+    } while (letters.length > 0)
   }
 
   /** The tables of a phone are new: of the last week it has nothing, until it confirms it again. */
   forgetReceipts(owner: string, session: string) {
-    const since = (this.server.clock.now() - 7 * day) * 1000
-    for (const letter of this.lettersOf(owner)) {
-      const { at, receivedBy } = letter
-      if (at < since || !receivedBy.includes(session)) continue
-      this.letters.put({ ...letter, receivedBy: receivedBy.filter((other) => other !== session) })
+    const since = String((this.server.clock.now() - 7 * day) * 1000)
+    const received = `${field('owner')} = ? and ${field('at')} >= ? and instr(value, ?) > 0`
+    for (const letter of this.letters.find(received, owner, since, session)) {
+      this.letters.put({ ...letter, receivedBy: letter.receivedBy.filter((other) => other !== session) })
     }
   }
 
-  /** No phone of the user has got such a frame yet that was sent to him. */
-  isWaiting(owner: string, ctrl: string): boolean {
-    return this.lettersOf(owner).some(
-      ({ messageId, receivedBy }) => receivedBy.length === 0 && this.messages.get(messageId)?.frame.ctrl === ctrl,
-    )
+  /** No phone of the user has got this message yet. */
+  isWaiting(owner: string, messageId: string): boolean {
+    const waiting = `${field('owner')} = ? and ${field('messageId')} = ? and ${isNew}`
+    return this.letters.count(waiting, owner, messageId) > 0
   }
 
   confirm(owner: string, msgid: string, session: string) {
@@ -151,29 +156,35 @@ export class Mailboxes {
     return String(id)
   }
 
-  private open({ owner, msgid, at, messageId }: Letter): StoredFrame {
-    const message = this.messages.get(messageId)
+  private open({ owner, msgid, at, messageId }: Letter, message = this.messages.get(messageId)): StoredFrame {
     if (!message) throw new Error(`A letter to ${owner} names a message that is gone`)
     const { frame, media } = message
     return { owner, frame: { ...frame, msgid, send_tm: secondsText(at) }, ...(media && { media }) }
   }
 
   private dropOld() {
-    const limit = (this.server.clock.now() - keptAfterReceipt) * 1000
-    this.throwAway(this.letters.all().filter(({ at, receivedBy }) => at < limit && receivedBy.length > 0))
+    const now = this.server.clock.now()
+    if (now - this.lastClearance < hour) return
+    this.lastClearance = now
+    const limit = String((now - keptAfterReceipt) * 1000)
+    this.throwAway(this.letters.find(`${field('at')} < ? and not ${isNew}`, limit))
   }
 
   /** With their messages, once nobody else has them. */
   private throwAway(letters: readonly Letter[]) {
     const files = this.server.store.inOneGo(() => {
       for (const { owner, msgid } of letters) this.letters.remove(`${owner} ${msgid}`)
-      const lost = [...new Set(letters.map(({ messageId }) => messageId))].filter((id) => !this.lettersWith.count(id))
+      const lost = [...new Set(letters.map(({ messageId }) => messageId))].filter(
+        (id) => this.letters.count(`${field('messageId')} = ?`, id) === 0,
+      )
       const media = lost.flatMap((id) => this.messages.get(id)?.media ?? [])
       for (const id of lost) this.messages.remove(id)
       return new Set(media)
     })
     this.server.store.whenWritten(() => {
-      for (const file of files) if (this.messagesWith.count(file) === 0) this.media.remove(file)
+      for (const file of files) {
+        if (this.messages.count(`${field('media')} = ?`, file) === 0) this.media.remove(file)
+      }
     })
   }
 }

@@ -1,9 +1,13 @@
 import { picturesIn } from '../entries/picturesIn.ts'
 import type { Relations } from '../relations.ts'
+import { field } from '../store/RecordFile.ts'
 import type { Store } from '../store/store.ts'
 import type { Picture } from '../tables/pictures.ts'
 
 const addressesOf = ({ pictures }: { pictures: readonly Picture[] }) => pictures.map(({ url }) => url)
+
+/** Chats show public pictures in this size. */
+export const copyForChats = (address: string) => `${address}_720x720`
 
 /** What the service shows of itself: drawn for whoever asks. */
 const ownPictures = /^files\/seed\/((start|login|banner|invite|ticket|wechat)-\ds?|direct-sale)\.jpg$/
@@ -20,7 +24,6 @@ export class PicturesInUse {
   private readonly drafts
   private readonly applications
   private readonly feedbacks
-  private readonly messages
 
   constructor(
     private readonly store: Store,
@@ -36,13 +39,11 @@ export class PicturesInUse {
     this.drafts = tables.drafts.indexBy(addressesOf)
     this.applications = tables.applications.indexBy(addressesOf)
     this.feedbacks = tables.feedbacks.indexBy(addressesOf)
-    // They name a small copy.
-    this.messages = tables.messages.indexBy(({ media }) => /^(files\/.+)_\d+x\d+$/.exec(media ?? '')?.[1])
   }
 
   has(address: string): boolean {
-    const { entries, orderPhotos, looseUploads, circles } = this.store.tables
-    const places = [this.users, this.bookings, this.originals, this.applications, this.feedbacks, this.messages]
+    const { entries, orderPhotos, looseUploads, circles, messages } = this.store.tables
+    const places = [this.users, this.bookings, this.originals, this.applications, this.feedbacks]
     const [, circle = ''] = /^files\/seed\/circle-(\w+)\.jpg$/.exec(address) ?? []
     return (
       orderPhotos.has(address) ||
@@ -53,7 +54,8 @@ export class PicturesInUse {
       // What has come of a draft may show less by now.
       this.drafts.first(address, ({ id }) => !entries.has(id)) !== undefined ||
       circles.has(circle) ||
-      ownPictures.test(address)
+      ownPictures.test(address) ||
+      messages.count(`${field('media')} = ?`, copyForChats(address)) > 0
     )
   }
 

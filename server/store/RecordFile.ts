@@ -1,25 +1,40 @@
 import type Database from 'libsql'
+import { lookups } from '../tables/tables.ts'
 import { FolderError, openFolder, shape, shapeOf } from './openFolder.ts'
 
 /** A record as it is from now on; undefined when it was removed. */
 export type Write = (kind: string, key: string, record: object | undefined) => void
+
+/** What a record says under a name, as conditions have it: always a text, or no index would be used. */
+export const field = (name: string) => `cast(json_extract(value, '$.${name}') as text)`
 
 /** The records on disk. */
 export class RecordFile {
   /** Nothing has ever been written. */
   readonly isNew: boolean
   private readonly database: Database.Database
-  private statements: { put: Database.Statement; remove: Database.Statement } | undefined
+  private readonly statements = new Map<string, Database.Statement>()
 
   constructor(private readonly folder: string) {
-    this.database = openFolder(folder)
-    this.isNew = shapeOf(this.database) === 0
+    const database = openFolder(folder)
+    this.database = database
+    if (shapeOf(database) === 0) {
+      database.exec(`
+        create table if not exists record (id integer primary key, kind text, key text, value text, unique (kind, key));
+        pragma user_version = ${shape};
+      `)
+    }
+    this.isNew = this.prepare('select 1 from record limit 1').get() === undefined
+    this.makeIndexes()
   }
 
-  /** All records, in the order in which they were first written. */
-  read(take: (kind: string, key: string, record: object) => void) {
-    if (this.isNew) return
-    const rows = this.database.prepare('select kind, key, value from record order by id').raw().iterate()
+  /** All records of these kinds, in the order in which they were first written. It passes over the others, who may be many. */
+  read(kinds: readonly string[], take: (kind: string, key: string, record: object) => void) {
+    const wanted = `select id from record where kind in (${kinds.map((kind) => `'${kind}'`).join()})`
+    const rows = this.database
+      .prepare(`select kind, key, value from record where id in (${wanted}) order by id`)
+      .raw()
+      .iterate()
     for (const [kind, key, value] of rows as Iterable<[string, string, string]>) {
       try {
         take(kind, key, JSON.parse(value))
@@ -29,18 +44,37 @@ export class RecordFile {
     }
   }
 
-  /** One transaction. */
+  /** Of one kind, by an SQL condition about `key`, `value` and its fields. */
+  find(kind: string, condition: string, values: readonly unknown[]): object[] {
+    const found = this.prepare(`select value from record where kind = '${kind}' and ${condition}`).all(...values)
+    return (found as { value: string }[]).map(({ value }) => JSON.parse(value))
+  }
+
+  count(kind: string, condition: string, values: readonly unknown[]): number {
+    const found = this.prepare(`select count(*) as count from record where kind = '${kind}' and ${condition}`)
+    return (found.get(...values) as { count: number }).count
+  }
+
   write(run: (write: Write) => void) {
+    const put = this.prepare(`insert into record (kind, key, value) values (?, ?, ?)
+      on conflict (kind, key) do update set value = excluded.value`)
+    const remove = this.prepare('delete from record where kind = ? and key = ?')
+    this.inOneGo(() =>
+      run((kind, key, record) => (record ? put.run(kind, key, JSON.stringify(record)) : remove.run(kind, key))),
+    )
+  }
+
+  /** One transaction, or a part of the one that is under way: what fails leaves nothing. */
+  inOneGo<Result>(run: () => Result): Result {
     const { database } = this
-    database.exec('begin immediate')
+    database.exec('savepoint part')
     try {
-      const { put, remove } = this.prepare()
-      run((kind, key, record) => (record ? put.run(kind, key, JSON.stringify(record)) : remove.run(kind, key)))
-      database.exec('commit')
+      const result = run()
+      database.exec('release part')
+      return result
     } catch (error) {
       // SQLite may have ended the transaction itself, as on a full disk.
-      if (database.inTransaction) database.exec('rollback')
-      this.statements = undefined
+      if (database.inTransaction) database.exec('rollback to part; release part')
       throw error
     }
   }
@@ -55,18 +89,23 @@ export class RecordFile {
     database.close()
   }
 
-  /** The table and the number of its shape come with the first records: so a start that was broken off has left nothing. */
-  private prepare() {
-    if (this.statements) return this.statements
-    this.database.exec(`
-      create table if not exists record (id integer primary key, kind text, key text, value text, unique (kind, key));
-      pragma user_version = ${shape};
-    `)
-    this.statements = {
-      put: this.database.prepare(`insert into record (kind, key, value) values (?, ?, ?)
-        on conflict (kind, key) do update set value = excluded.value`),
-      remove: this.database.prepare('delete from record where kind = ? and key = ?'),
+  /** Folders of earlier versions have none. Without them all is found, too, only slower: a full disk is no reason not to start. */
+  private makeIndexes() {
+    try {
+      for (const [kind, indexes] of Object.entries(lookups)) {
+        for (const fields of indexes) {
+          this.database.exec(`create index if not exists ${[kind, ...fields].join('_')}
+            on record (kind, ${fields.map(field).join()}) where kind = '${kind}'`)
+        }
+      }
+    } catch (error) {
+      console.error(error)
     }
-    return this.statements
+  }
+
+  private prepare(sql: string): Database.Statement {
+    const known = this.statements.get(sql) ?? this.database.prepare(sql)
+    this.statements.set(sql, known)
+    return known
   }
 }

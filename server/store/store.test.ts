@@ -76,6 +76,27 @@ it('takes back what came before a change that fails, and of an inner run just it
   expect(kept(new Store(folder))).toEqual(['一 1', '三 1'])
 })
 
+it('does the same with what stays on disk', () => {
+  const folder = makeFolder()
+  const store = new Store(folder)
+  const deeds = (from = store) => from.tables.deeds.all().map(({ id }) => id)
+  const fail = (id: string) => () => {
+    store.tables.deeds.put({ id })
+    store.tables.deeds.remove('一')
+    expect(deeds()).toContain(id)
+    throw new Error('no')
+  }
+  store.tables.deeds.put({ id: '一' })
+  expect(() => store.inOneGo(fail('二'))).toThrow('no')
+  store.inOneGo(() => {
+    store.tables.deeds.put({ id: '三' })
+    expect(() => store.inOneGo(fail('四'))).toThrow('no')
+  })
+  expect(deeds()).toEqual(['一', '三'])
+  store.close()
+  expect(deeds(new Store(folder))).toEqual(['一', '三'])
+})
+
 it('refuses a batch that waits for something', () => {
   const store = new Store(makeFolder())
   const waiting = async () => {

@@ -1,12 +1,18 @@
-import { type TableName, type Tables, tableKeys } from '../tables/tables.ts'
+import { lookups, type TableName, type Tables, tableKeys } from '../tables/tables.ts'
+import { DiskTable } from './DiskTable.ts'
 import { RecordFile } from './RecordFile.ts'
 import { Table } from './table.ts'
 
-type StoreTables = { readonly [Name in TableName]: Table<Tables[Name]> }
+type OnDisk = keyof typeof lookups
+type InMemory = Exclude<TableName, OnDisk>
+
+type StoreTables = { readonly [Name in InMemory]: Table<Tables[Name]> } & {
+  readonly [Name in OnDisk]: DiskTable<Tables[Name]>
+}
 
 /** Changes that are written together, or not at all. */
 interface Batch {
-  changes: { name: TableName; key: string; undo(): void }[]
+  changes: { name: InMemory; key: string; undo(): void }[]
   afterwards: (() => void)[]
 }
 
@@ -15,7 +21,7 @@ type AtOnce<Result> = Result extends PromiseLike<unknown> ? never : Result
 
 /**
  * Everything the server knows. It lives in memory and is read from disk at the start; each change is written there before
- * anybody hears of it. So the state outlives a restart and a crash.
+ * anybody hears of it. So the state outlives a restart and a crash. What people write by the million stays on disk.
  */
 export class Store {
   readonly tables: StoreTables
@@ -26,7 +32,8 @@ export class Store {
     this.file = new RecordFile(folder)
     const names = Object.keys(tableKeys) as TableName[]
     this.tables = Object.fromEntries(names.map((name) => [name, this.makeTable(name)])) as unknown as StoreTables
-    this.file.read((name, key, record) => this.tables[name as TableName]?.restore(key, record as never))
+    const inMemory = names.filter((name): name is InMemory => !(name in lookups))
+    this.file.read(inMemory, (name, key, record) => this.tables[name as InMemory].restore(key, record as never))
   }
 
   /** Nothing has ever been written: the server begins with the demo data. */
@@ -40,17 +47,25 @@ export class Store {
    */
   inOneGo<Result>(change: () => AtOnce<Result>): Result
   inOneGo<Result>(change: () => Result): Result {
-    if (this.batch) return runWithin(this.batch, change)
-    const batch: Batch = { changes: [], afterwards: [] }
+    const outer = this.batch
+    const batch = outer ?? { changes: [], afterwards: [] }
+    const before = { changes: batch.changes.length, afterwards: batch.afterwards.length }
     this.batch = batch
     let result: Result
     try {
-      result = runWithin(batch, change)
-      this.write(batch.changes)
+      result = this.file.inOneGo(() => {
+        const result = atOnce(change())
+        if (!outer) this.write(batch.changes)
+        return result
+      })
+    } catch (error) {
+      for (const { undo } of batch.changes.splice(before.changes).toReversed()) undo()
+      batch.afterwards.splice(before.afterwards)
+      throw error
     } finally {
-      this.batch = undefined
+      this.batch = outer
     }
-    for (const step of batch.afterwards) step()
+    if (!outer) for (const step of batch.afterwards) step()
     return result
   }
 
@@ -74,45 +89,30 @@ export class Store {
   }
 
   private makeTable(name: TableName) {
-    return new Table<object>(tableKeys[name] as (record: object) => string, (key, undo) => {
-      const change = { name, key, undo }
+    const keyOf = tableKeys[name] as (record: object) => string
+    if (name in lookups) return new DiskTable(this.file, name, keyOf)
+    return new Table(keyOf, (key, undo) => {
+      const change = { name: name as InMemory, key, undo }
       if (this.batch) this.batch.changes.push(change)
-      else this.write([change])
+      else this.inOneGo(() => void this.batch?.changes.push(change))
     })
   }
 
   private write(changes: Batch['changes']) {
     if (changes.length === 0) return
-    try {
-      this.file.write((write) => {
-        const written = new Set<string>()
-        for (const { name, key } of changes) {
-          const place = `${name} ${key}`
-          if (!written.has(place)) write(name, key, this.tables[name].get(key))
-          written.add(place)
-        }
-      })
-    } catch (error) {
-      takeBack(changes)
-      throw error
-    }
+    this.file.write((write) => {
+      const written = new Set<string>()
+      for (const { name, key } of changes) {
+        const place = `${name} ${key}`
+        if (!written.has(place)) write(name, key, this.tables[name].get(key))
+        written.add(place)
+      }
+    })
   }
 }
 
-function runWithin<Result>({ changes, afterwards }: Batch, change: () => Result): Result {
-  const before = { changes: changes.length, afterwards: afterwards.length }
-  try {
-    const result = change()
-    if (!(result instanceof Promise)) return result
-    result.catch(() => {})
-    throw new Error('What is written in one go must not wait for anything')
-  } catch (error) {
-    takeBack(changes.splice(before.changes))
-    afterwards.splice(before.afterwards)
-    throw error
-  }
-}
-
-function takeBack(changes: Batch['changes']) {
-  for (const { undo } of changes.toReversed()) undo()
+function atOnce<Result>(result: Result): Result {
+  if (!(result instanceof Promise)) return result
+  result.catch(() => {})
+  throw new Error('What is written in one go must not wait for anything')
 }

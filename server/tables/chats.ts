@@ -62,3 +62,10 @@ export const chatTables = {
   ties: (tie: Tie) => tie.pair.join(' '),
   groups: (group: Group) => group.id,
 }
+
+/** Nothing bounds how much people write: it stays on disk. By which fields it is looked up there. */
+export const chatLookups = {
+  messages: [['media']],
+  letters: [['owner', 'at'], ['messageId', 'owner'], ['at']],
+  deeds: [],
+} satisfies { [name in keyof typeof chatTables]?: string[][] }

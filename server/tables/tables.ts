@@ -1,4 +1,4 @@
-import { chatTables } from './chats.ts'
+import { chatLookups, chatTables } from './chats.ts'
 import { circleTables } from './circles.ts'
 import { entryTables } from './entries.ts'
 import { moneyTables } from './money.ts'
@@ -32,6 +32,9 @@ export const tableKeys = {
   ...visitTables,
   counters: (counter: Counter) => counter.name,
 }
+
+/** The tables that stay on disk. All others live in memory. */
+export const lookups = chatLookups
 
 export type TableName = keyof typeof tableKeys
 

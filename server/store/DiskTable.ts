@@ -1,0 +1,46 @@
+import type { RecordFile } from './RecordFile.ts'
+
+/**
+ * Records of one kind that are read from disk whenever somebody asks for them: there may be more than memory holds. Conditions are SQL,
+ * with `field` for what a record says. `lookups` in `tables.ts` names those that need an index.
+ */
+export class DiskTable<T extends object> {
+  constructor(
+    private readonly file: RecordFile,
+    private readonly kind: string,
+    private readonly keyOf: (record: T) => string,
+  ) {}
+
+  get size(): number {
+    return this.count('true')
+  }
+
+  get(key: string): T | undefined {
+    return this.find('key = ?', key)[0]
+  }
+
+  has(key: string): boolean {
+    return this.count('key = ?', key) > 0
+  }
+
+  all(): T[] {
+    return this.find('true order by id')
+  }
+
+  find(condition: string, ...values: unknown[]): T[] {
+    return this.file.find(this.kind, condition, values) as T[]
+  }
+
+  count(condition: string, ...values: unknown[]): number {
+    return this.file.count(this.kind, condition, values)
+  }
+
+  put(record: T): T {
+    this.file.write((write) => write(this.kind, this.keyOf(record), record))
+    return record
+  }
+
+  remove(key: string) {
+    this.file.write((write) => write(this.kind, key, undefined))
+  }
+}
