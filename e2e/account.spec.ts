@@ -1,4 +1,6 @@
-import { expect, fillIn, password, tap, test } from './journey.ts'
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { expect, fillIn, logIn, password, tap, test, topPage } from './journey.ts'
 
 const mobile = '13912345678'
 const newPassword = 'Herbst2026'
@@ -79,4 +81,59 @@ test('a new WeChat identity binds a number, and is known from then on', async ({
   await page.reload()
   await choose('允许')
   await expect(page.getByRole('navigation')).toBeVisible({ timeout: 10_000 })
+})
+
+test('an old window begins anew when another has signed in somebody else, and keeps what was typed for its writer', async ({
+  page,
+  context,
+  server,
+}) => {
+  // Another port has the same cookies, and files of its own.
+  const other = createServer((...all) => server.http.server.emit('request', ...all)).listen()
+  const second = await context.newPage()
+  const logInThere = async (mobile: string) => {
+    await page.evaluate(() => {
+      document.title = 'old'
+    })
+    await context.clearCookies()
+    await second.goto(`http://localhost:${(other.address() as AddressInfo).port}`)
+    await logIn(second, mobile)
+    // By itself it does so with its next request.
+    await page.evaluate(() => void document.dispatchEvent(new Event('visibilitychange'))).catch(() => {})
+    await expect(page).not.toHaveTitle('old')
+  }
+  const nickname = topPage(page).getByPlaceholder('请输入昵称')
+  const openProfile = async () => {
+    await page.getByRole('navigation').getByRole('button', { name: '我的' }).click()
+    await tap(page, '编辑个人资料')
+  }
+
+  await page.goto('/')
+  await logIn(page)
+  await openProfile()
+  await nickname.fill('大鱼')
+  await logInThere('12000000201')
+  await openProfile()
+  await expect(nickname).toHaveValue('林见鹿')
+  await logInThere('12000000301')
+  await openProfile()
+  await expect(nickname).toHaveValue('大鱼')
+  other.closeAllConnections()
+  other.close()
+})
+
+test('who goes on in an older window begins anew there: another one may have published since', async ({
+  page,
+  context,
+}) => {
+  await page.goto('/')
+  await logIn(page)
+  await page.getByRole('navigation').getByRole('button', { name: '我的' }).click()
+  await tap(page, '编辑个人资料')
+  const second = await context.newPage()
+  await second.goto('/')
+  await page.getByRole('button', { name: '在此继续' }).click()
+  await expect(page.getByRole('navigation')).toBeVisible()
+  await expect(page.locator('[data-route]')).toHaveCount(1)
+  await expect(second.getByRole('button', { name: '在此继续' })).toBeVisible()
 })

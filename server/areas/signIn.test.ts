@@ -17,6 +17,16 @@ it('signs in with the own record and out again', async () => {
   expect([visitor.cookie, server.store.tables.sessions.size]).toEqual(['', 0])
 })
 
+it('takes a page that still shows somebody else for a guest, and lets it end no login', async () => {
+  const { signIn } = await startTestServer()
+  const visitor = await signIn('100000201')
+  const ask = async (path: string, headers: HeadersInit) =>
+    (await visitor.fetch(path, { method: 'POST', headers: { cookie: visitor.cookie, ...headers } })).json()
+  expect(await ask('/usr/fresh_login/', { speaker: '100000301' })).toMatchObject({ ret: Answer.signedOut })
+  await ask('/usr/logout/', { speaker: '100000301' })
+  expect(await ask('/usr/fresh_login/', { speaker: '100000201' })).toMatchObject({ ret: Answer.done })
+})
+
 it('refuses whoever does not know number and password', async () => {
   const { visitor } = await startTestServer()
   const login = async (body: object) => (await visitor.post('/usr/login/', body)).ret

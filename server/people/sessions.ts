@@ -10,17 +10,25 @@ const touchInterval = hour
 
 export const hashOfToken = (token: string) => createHash('sha256').update(token).digest('hex')
 
-/** A page of another site, or of another port here, has sent it: not the user, though his cookies may come along. */
-const isForeign = ({ headers }: FastifyRequest) => /^(cross|same)-site$/.test(String(headers['sec-fetch-site']))
-
-function cookiesOf(request: FastifyRequest): Record<string, string> {
-  if (isForeign(request)) return {}
-  const pairs = (request.headers.cookie ?? '').split(';').map((pair) => {
+function readCookies({ headers }: FastifyRequest): Record<string, string> {
+  const pairs = (headers.cookie ?? '').split(';').map((pair) => {
     const [name = '', ...value] = pair.split('=')
     return [name.trim(), value.join('=').trim()]
   })
   return Object.fromEntries(pairs)
 }
+
+/**
+ * Not the user has sent it, though his cookies may have come along: a page of another site, or of another port here; or one of the
+ * app that still shows somebody else, who was signed in before him.
+ */
+function isForeign(request: FastifyRequest) {
+  const { speaker, 'sec-fetch-site': site } = request.headers
+  const { username } = readCookies(request)
+  return /^(cross|same)-site$/.test(String(site)) || Boolean(speaker && username && speaker !== username)
+}
+
+const cookiesOf = (request: FastifyRequest) => (isForeign(request) ? {} : readCookies(request))
 
 /** Who is signed in on which device: the pair of the cookies `username` and `Token`. Only a living pair counts. */
 export class Sessions {
@@ -39,7 +47,8 @@ export class Sessions {
   accountOf(request: FastifyRequest, reply: FastifyReply): Account | undefined {
     const { username, Token } = cookiesOf(request)
     const account = username && Token ? this.find(username, Token) : undefined
-    if (account && Token) this.prolong(account.username, Token, reply)
+    // Photos take their time: by their answer, somebody else may be signed in there.
+    if (account && Token && !request.isMultipart()) this.prolong(account.username, Token, reply)
     return account
   }
 

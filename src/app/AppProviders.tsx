@@ -1,7 +1,5 @@
 import { useSubject } from '@/core/useSubject'
-import { AppGlobals } from '@/models/AppGlobals'
-import { ApiClient } from '@/net/ApiClient'
-import { databaseState, reclaimDatabase } from '@/platform/database'
+import { databaseState } from '@/platform/database'
 import { PageStack } from '@/ui/visual/AppPageRoute'
 import styles from './AppProviders.module.css'
 
@@ -16,18 +14,12 @@ export function AppProviders() {
   )
 }
 
-/** All windows share one login. Where another has changed it, this one must not go on in somebody else's name. */
-function goOn() {
-  if (ApiClient.currentUsername() === AppGlobals.currentUser?.username) reclaimDatabase()
-  else window.location.reload()
-}
-
-/** Chats are written by one window at a time: the newest. */
+/** One window at a time writes chats: the newest. What this one still holds may be older than what that one has published. */
 function OpenElsewhere() {
   return (
     <section className={styles.elsewhere} role="alert">
       <h2>已在其他窗口打开</h2>
-      <button type="button" onClick={goOn}>
+      <button type="button" onClick={() => window.location.reload()}>
         在此继续
       </button>
     </section>

@@ -5,13 +5,17 @@ import { chatSounds } from '@/im/chatSounds'
 import { PushService } from '@/im/PushService'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ApiClient } from '@/net/ApiClient'
+import { login } from '@/net/login'
 import { ServerConfig } from '@/net/ServerConfig'
+import { appLifecycle } from '@/platform/appWindow'
+import { databaseState } from '@/platform/database'
 import { photoShare } from '@/platform/media/gallery'
 import { photoLibrary } from '@/platform/media/photoLibrary'
 import { outside } from '@/platform/outside'
 import { showToast } from '@/platform/showToast'
 import { wechatSdk } from '@/platform/wechatSdk'
 import { presentAccount } from '@/storage/AccountKeys'
+import { DraftStore } from '@/storage/DraftStore'
 import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
 import { AppRouteObserver } from './AppRouteObserver'
 import { alertUser } from './alertUser'
@@ -27,9 +31,25 @@ function endSession() {
   if (wasSignedIn) setTimeout(() => showToast('登录已失效，请重新登录'))
 }
 
+/** Another window has signed in somebody else. What was being written here waits for its writer. */
+function beginAnew() {
+  // Where something covers the page, its button leads on: the database is not to be taken from whoever uses it.
+  if (databaseState.value === 'elsewhere') return
+  DraftStore.keep()
+  reload()
+  // A page that has just closed goes back in the browser's history, which breaks the reload off.
+  window.addEventListener('popstate', reload)
+}
+
+const reload = () => window.location.reload()
+
 /** Hands the lower floors what they declared but cannot import. */
 export function connectServices() {
   ApiClient.endSession = endSession
+  login.beginAnew = beginAnew
+  appLifecycle.subscribe((event) => event === 'resumed' && login.isOurs())
+  // Of two windows side by side both are in sight.
+  window.addEventListener('focus', login.isOurs)
   AppRouteObserver.start()
   eventBus.on(AlertEvent).subscribe(alertUser)
   wechatSdk.askConsent = async (accounts) => {

@@ -11,6 +11,7 @@ import { ChatConversation } from '@/models/ChatConversation'
 import { badges } from '@/models/mainTabs'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient } from '@/net/ApiClient'
+import { login } from '@/net/login'
 import { traces } from '@/storage/AccountKeys'
 import { applicationDraft, DraftStore } from '@/storage/DraftStore'
 import { PreferencesStore } from '@/storage/PreferencesStore'
@@ -36,7 +37,7 @@ export const sessionServices = {
 
 /** After each successful login; `data` is the server's answer to it. */
 export async function startUserSession(data: unknown, mobile: string) {
-  ApiClient.leaveFormerLogins()
+  login.take()
   AppGlobals.sessionExpiredHandled = false
   const user = UserProfile.fromJson(data)
   user.phone = mobile
@@ -192,6 +193,7 @@ interface SessionEnd {
  * login page is there at once; what the phone has to forget goes behind it.
  */
 export async function endUserSession({ loggedOut }: SessionEnd = {}) {
+  if (!login.isOurs()) return
   // An upload on its way may have noticed the logout before.
   if (loggedOut) {
     attempt('dropUploads', () => sessionServices.dropUploads(loggedOut))
@@ -217,7 +219,7 @@ function clearUserSession() {
   sessionServices.closeChat()
   // Not awaited: without a network the user still gets out.
   attempt('endPush', sessionServices.endPush)
-  ApiClient.forgetLogin()
+  login.forget()
   AppGlobals.currentChatUser = undefined
   AppGlobals.ownConversation = undefined
   AppGlobals.currentUser = undefined

@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { eventBus, OrderCardEvent } from '@/core/eventBus'
 import { AppGlobals } from '@/models/AppGlobals'
 import { UserProfile } from '@/models/UserProfile'
+import { ApiClient } from '@/net/ApiClient'
 import { appLifecycle } from '@/platform/appWindow'
 import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
 import { databaseState } from '@/platform/database'
@@ -148,6 +149,13 @@ it('asks again for what has only come into memory, once there are tables on the 
   expect(asked.at(-1)).toMatchObject({ cmd: 'offline' })
   expect(asked.at(-1)).not.toHaveProperty('end_tm')
   databaseState.next('memory')
+})
+
+it('goes on with the login that another window has made since', async () => {
+  vi.spyOn(ApiClient, 'currentToken').mockReturnValue('new')
+  say({ ctrl: 'exit', msgid: '1', data: '登录已失效，请重新登录' })
+  await vi.waitFor(() => expect(words()).toBe(`${opening} ${opening}`))
+  await reaches('up')
 })
 
 it('leaves a session alone that the server has ended', async () => {

@@ -3,6 +3,7 @@ import { AppLogger } from '@/core/AppLogger'
 import { eventBus, OrderCardEvent } from '@/core/eventBus'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ApiClient } from '@/net/ApiClient'
+import { login } from '@/net/login'
 import { ServerConfig } from '@/net/ServerConfig'
 import { appLifecycle } from '@/platform/appWindow'
 import { ConnectivityMonitor, type ConnectivityResult } from '@/platform/ConnectivityMonitor'
@@ -34,6 +35,8 @@ let hiddenSince: number | undefined
 /** The line was lost: what is said to open pages alone has gone by, and nobody keeps it. */
 let hasMissed = false
 let line: SocketLine | undefined
+/** Of the login that has opened the line. */
+let token: string | undefined
 let silence: ReturnType<typeof setTimeout> | undefined
 
 const scheduler = new ReconnectScheduler(() => (hasDatabase() ? open() : ChatSocketChannel.connect()))
@@ -41,7 +44,7 @@ const scheduler = new ReconnectScheduler(() => (hasDatabase() ? open() : ChatSoc
 function address() {
   const server = ServerConfig.baseUrl.replace(/^http/, 'ws')
   const name = encodeURIComponent(AppGlobals.currentUser?.username ?? '')
-  return `${server}/ws/chat/${name}/?Token=${encodeURIComponent(ApiClient.currentToken() ?? '')}`
+  return `${server}/ws/chat/${name}/?Token=${encodeURIComponent(token ?? '')}`
 }
 
 const hasDatabase = () => databaseState.value === 'stored' || databaseState.value === 'memory'
@@ -49,8 +52,9 @@ const mayOpen = () =>
   isWanted && hiddenSince === undefined && ConnectivityMonitor.lastResult !== 'none' && hasDatabase()
 
 function open() {
-  if (line || !mayOpen()) return
+  if (line || !mayOpen() || !login.isOurs()) return
   ChatSocketChannel.state.next('opening')
+  token = ApiClient.currentToken()
   line = new SocketLine(address(), { opened, received, ended: lose, renew: openAnew })
   silence = setTimeout(lose, openingPatience)
 }
@@ -115,6 +119,9 @@ function listen() {
 }
 
 function received(frame: ChatFrame) {
+  // Another window has signed in anew meanwhile: that session goes on.
+  const present = ApiClient.currentToken()
+  if (frame.ctrl === 'exit' && present && present !== token) return openAnew()
   if (ChatSocketChannel.state.value === 'up') listen()
   if (!ChatSocketManager.receiveMessage(frame)) ChatOutbox.receiveAnswer(frame)
   if (frame.ctrl !== 'exit') return

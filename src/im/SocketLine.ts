@@ -1,3 +1,4 @@
+import { login } from '@/net/login'
 import type { ChatFrame, ChatLine } from './ChatFrame'
 import { SocketAction, type SocketIsolateMessage, socketIsolateMain } from './socketWorker'
 
@@ -44,7 +45,7 @@ export class SocketLine implements ChatLine {
   }
 
   send(frame: ChatFrame): Promise<boolean> {
-    if (this.isOver) return Promise.resolve(false)
+    if (this.isOver || !login.isOurs()) return Promise.resolve(false)
     return new Promise((resolve) => {
       const id = this.nextId++
       this.leaving.set(id, resolve)

@@ -6,6 +6,7 @@ import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
 import { showToast } from '@/platform/showToast'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import { ApiClient } from './ApiClient'
+import { login } from './login'
 
 vi.mock('@/platform/showToast', () => ({ showToast: vi.fn() }))
 
@@ -103,10 +104,32 @@ describe('ApiClient', () => {
     browser.cookie = 'Token=new'
     const present = ApiClient.get('/')
     await vi.waitUntil(() => answers.length === 2)
-    ApiClient.leaveFormerLogins()
+    login.take()
     for (const send of answers) send()
     expect(await old).toMatchObject({ ret: '0', message: '' })
     expect((await present).ok).toBe(true)
+    expect(showToast).not.toHaveBeenCalled()
+    vi.unstubAllGlobals()
+  })
+
+  it.each([
+    ['is still the same', 'username=301', 'username=301; Token=new', 1],
+    ['is over', 'username=301', '', 1],
+    ['has become another’s', 'username=301', 'username=201', 0],
+    ['has begun elsewhere', '', 'username=201', 0],
+  ])('sends something only in the name of its own user: the login %s', async (_, before, after, sent) => {
+    const browser = { cookie: before }
+    vi.stubGlobal('document', browser)
+    login.take()
+    login.beginAnew = vi.fn()
+    browser.cookie = after
+    const asked = vi.fn(json({ ret: '90' }))
+    answer = asked
+    expect((await ApiClient.post('/', {}, { toast: true })).ok).toBe(sent === 1)
+    login.forget()
+    expect(asked).toHaveBeenCalledTimes(sent)
+    expect(browser.cookie === after).toBe(sent === 0)
+    expect(vi.mocked(login.beginAnew).mock.calls.length > 0).toBe(sent === 0)
     expect(showToast).not.toHaveBeenCalled()
     vi.unstubAllGlobals()
   })

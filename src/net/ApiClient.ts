@@ -4,7 +4,8 @@ import { showToast } from '@/platform/showToast'
 import type { TransferOptions } from './carriers'
 import { apiErrorMessages, networkErrorText } from './errorTexts'
 import { exchange } from './exchange'
-import { giveUpFormerLogins, TransferError } from './transfer'
+import { login } from './login'
+import { TransferError } from './transfer'
 
 const unknownFailure = '请求失败'
 /** Stands where the server has sent no code. */
@@ -87,12 +88,6 @@ async function send(method: string, path: string, params?: object, { toast = fal
   return response
 }
 
-const cookie = (name: string) =>
-  globalThis.document?.cookie
-    .split('; ')
-    .find((entry) => entry.startsWith(`${name}=`))
-    ?.slice(name.length + 1)
-
 /**
  * The road to the server. A request never fails: whatever happens to it is told by the response.
  *
@@ -120,7 +115,7 @@ export const ApiClient = {
       if (reply?.ret !== Answer.signedOut) return reply
       // An answer can be so late that the user has signed in again: it speaks of the login before.
       const present = ApiClient.currentToken()
-      if (!present || present === token) ApiClient.endSession()
+      if (login.isOurs() && (!present || present === token)) ApiClient.endSession()
       throw new TransferError('signedOut')
     } catch (error) {
       AppLogger.error(error, name)
@@ -128,19 +123,6 @@ export const ApiClient = {
     }
   },
 
-  // The login lives in two cookies, which the browser keeps and sends by itself.
-  currentUsername: () => cookie('username'),
-  currentToken: () => cookie('Token'),
-  /**
-   * After each login. Any answer may prolong the login that has asked: one that comes late would bring its cookies back, in
-   * place of the new ones.
-   */
-  leaveFormerLogins() {
-    giveUpFormerLogins(ApiClient.currentToken())
-  },
-  /** Signs out on this device, whether or not the server can be reached. */
-  forgetLogin() {
-    // biome-ignore lint/suspicious/noDocumentCookie: the Cookie Store is missing on plain http and answers late
-    for (const name of ['username', 'Token']) document.cookie = `${name}=; Path=/; Max-Age=0`
-  },
+  currentUsername: login.username,
+  currentToken: login.token,
 }

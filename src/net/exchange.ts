@@ -1,5 +1,6 @@
 import { checkServerTime } from '@/storage/serverClock'
 import type { TransferOptions } from './carriers'
+import { login } from './login'
 import { clientVersion, ServerConfig } from './ServerConfig'
 import { transfer } from './transfer'
 
@@ -38,7 +39,8 @@ export async function exchange(
   const { data, header } = await transfer('text', address + query, {
     ...options,
     method,
-    headers: { ...commonHeaders, ...headers, ...options.headers },
+    // The cookies may change until the browser adds them: the server compares.
+    headers: { ...commonHeaders, ...(login.speaker && { speaker: login.speaker }), ...headers, ...options.headers },
     body,
   })
   const date = header('date')

@@ -1,4 +1,5 @@
 import { type Answer, byFetch, byXhr, type Contents, type TransferOptions } from './carriers'
+import { login, running } from './login'
 
 /** So long may a request stand still, in milliseconds. */
 const patience = 30_000
@@ -23,16 +24,8 @@ export class TransferError extends Error {
 /** Nothing: the error comes from elsewhere. */
 export const reasonOf = (error: unknown) => (error instanceof TransferError ? error.reason : undefined)
 
-/** What is on its way: how to give it up, and the login that it went out with. */
-const running = new Map<(reason: FailureReason) => void, string | undefined>()
-
 /** Whether requests are on their way. What can wait leaves them the line. */
 export const isLineBusy = () => running.size > 0
-
-/** Breaks off what other logins than this one have asked for. */
-export function giveUpFormerLogins(present: string | undefined) {
-  for (const [giveUp, token] of running) if (token && token !== present) giveUp('signedOut')
-}
 
 /**
  * Sends a request and gives up when it stalls. A browser's own time-out counts the whole request: it would end a large
@@ -45,6 +38,7 @@ export async function transfer<As extends keyof Contents>(
 ): Promise<Answer<Contents[As]>> {
   const { signal, token, body, fetchOptions, onUpload, onDownload } = options
   if (signal?.aborted) throw new TransferError('cancelled')
+  if (!login.isOurs()) throw new TransferError('signedOut')
   // Only `fetch` knows priorities, and Node nothing else; only the older way tells how an upload gets on.
   const carry = fetchOptions || !globalThis.XMLHttpRequest ? byFetch : byXhr
   const abort = new AbortController()

@@ -1,5 +1,3 @@
-import { rememberAccount } from '@/net/rememberAccount'
-import { TransferError } from '@/net/transfer'
 import type { AlbumAsset } from '@/platform/media/photoLibrary'
 import { ImageUploadService, RefusedError, uploadKinds } from './ImageUploadService'
 import { UploadCopies } from './UploadCopies'
@@ -50,14 +48,11 @@ export class StepSender {
       const request = takeBack(plan.fields, step.answer.data)
       return ImageUploadService.sendRequest(request, request.body, options)
     }
-    const isHis = rememberAccount(this.tools.account)
     const copy = isPhoto(step) ? await this.copies.prepare(task, step) : undefined
     task.sentCopy = copy?.file
     const file = await this.tools.openFile(plan.asset)
     if (!file) throw new RefusedError(`“${plan.asset.title}”无法读取`, true)
     signal.throwIfAborted()
-    // Another window may have changed the login.
-    if (!isHis()) throw new TransferError('signedOut')
     // The next photo is encoded while this one travels.
     const following = task.steps[task.steps.indexOf(step) + 1]
     if (isPhoto(following)) this.copies.prepare(task, following)

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { UploadedImage } from '@/models/UploadedImage'
+import { login } from '@/net/login'
 import { reclaimDatabase } from '@/platform/database'
 import { appFiles } from '@/platform/files'
 import { makeTestPhoto } from '@/platform/media/makeTestPhoto'
@@ -58,6 +59,7 @@ beforeEach(() => {
   received = []
   // biome-ignore lint/suspicious/noDocumentCookie: as the server sets it
   document.cookie = 'username=100000201; Path=/'
+  login.take()
 })
 afterEach(() => {
   vi.restoreAllMocks()
