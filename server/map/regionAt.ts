@@ -11,6 +11,8 @@ const knownPlaces = new Map(
   Object.values(cities).flatMap(({ places }) => places.map(({ at, region }) => [keyOf(pointOf(at)), region])),
 )
 
+export const isKnownPlace = (point: Point) => knownPlaces.has(keyOf(point))
+
 const cellOf = (longitude: number, latitude: number) => `${Math.floor(longitude)},${Math.floor(latitude)}`
 
 const ringsOf = ({ geometry }: Shape) =>

@@ -1,7 +1,4 @@
 import { expect, it } from 'vitest'
-import { mendRecords } from '../store/mendRecords.ts'
-import type { Work } from '../tables/entries.ts'
-import { startTestServer } from '../testing.ts'
 import { roughPlace } from './roughPlace.ts'
 
 it.each([
@@ -12,13 +9,4 @@ it.each([
   ['that says it in words', 'here', '0,0'],
 ])('tells of a phone %s no more than its place is called', (_, at, told) => {
   expect(roughPlace(at)).toBe(told)
-})
-
-it('does so once for what was published before', async () => {
-  const { server } = await startTestServer()
-  const { entries, counters } = server.store.tables
-  const work = entries.put({ ...(entries.get('w2001') as Work), placeAt: '120.0512345,30.2012345' })
-  counters.remove('mends')
-  mendRecords(server)
-  expect(entries.get(work.id)).toEqual({ ...work, placeAt: '120.1302,30.2595' })
 })

@@ -1,6 +1,6 @@
 import { pointOf } from './distance.ts'
 import { knownPlacesAround } from './findPlaces.ts'
-import { regionAt } from './regionAt.ts'
+import { isKnownPlace, regionAt } from './regionAt.ts'
 import { readShapes } from './shapes.ts'
 
 /** So far around a place phones go by its name, in metres. */
@@ -21,3 +21,7 @@ export function roughPlace(place: string): string {
   const { longitude, latitude } = point
   return (district?.properties.at ?? [longitude, latitude].map((degrees) => degrees.toFixed(1))).join(',')
 }
+
+/** Tells quickly what comes from `roughPlace`: places with a name, and others with few digits. Phones tell more of them. */
+export const isRough = (place: string) =>
+  /^-?\d{1,3}(\.\d{1,4})?,-?\d{1,2}(\.\d{1,4})?$/.test(place) || isKnownPlace(pointOf(place))

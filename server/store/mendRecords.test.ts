@@ -1,0 +1,46 @@
+import { existsSync } from 'node:fs'
+import { mkdir, writeFile } from 'node:fs/promises'
+import { dirname, join } from 'node:path'
+import { expect, it, onTestFinished, vi } from 'vitest'
+import type { Work } from '../tables/entries.ts'
+import { startTestServer } from '../testing.ts'
+import { mendRecords } from './mendRecords.ts'
+import { RecordFile } from './RecordFile.ts'
+
+it('mends what an earlier version writes, however often somebody goes back to it, and nothing else', async () => {
+  const { server } = await startTestServer()
+  const { folder, tables } = server.store
+  const work = tables.entries.get('w2001') as Work
+  const [picture] = work.pictures
+  const url = 'files/2026/05/left.jpg'
+  const file = join(folder, url)
+  for (let start = 0; start < 2; start++) {
+    await mkdir(dirname(file), { recursive: true })
+    await writeFile(file, '')
+    tables.entries.put({ ...work, placeAt: '120.0512345,30.2012345' })
+    tables.entries.put({ ...work, id: 'w9', isDeleted: true, pictures: [{ ...picture, url } as Work['pictures'][0]] })
+    mendRecords(server)
+    expect(tables.entries.get(work.id)).toEqual({ ...work, placeAt: '120.1302,30.2595' })
+    await vi.waitFor(() => expect(existsSync(file)).toBe(false))
+  }
+  await vi.waitFor(() => expect(tables.discardedFiles.size).toBe(0))
+  const write = vi.spyOn(RecordFile.prototype, 'write')
+  onTestFinished(() => write.mockRestore())
+  mendRecords(server)
+  expect(write).not.toHaveBeenCalled()
+})
+
+it('keeps no server from starting when the disk is full', async () => {
+  const { server } = await startTestServer()
+  const { entries } = server.store.tables
+  const at = '120.0512345,30.2012345'
+  entries.put({ ...(entries.get('w2001') as Work), placeAt: at })
+  const faults = vi.spyOn(console, 'error').mockReturnValue()
+  const write = vi.spyOn(RecordFile.prototype, 'write').mockImplementation(() => {
+    throw new Error('database or disk is full')
+  })
+  onTestFinished(() => [write, faults].forEach((spy) => void spy.mockRestore()))
+  mendRecords(server)
+  expect(entries.get('w2001')).toMatchObject({ placeAt: at })
+  expect(faults).toHaveBeenCalledOnce()
+})
