@@ -1,5 +1,6 @@
 import { once } from 'node:events'
 import { createServer as createProbe } from 'node:net'
+import { SqliteError } from 'libsql'
 import { createServer } from './createServer.ts'
 import { openForPhones } from './line/openForPhones.ts'
 import { serveAppPages } from './pages/appPages.ts'
@@ -11,7 +12,7 @@ const probe = createProbe().listen(port, '0.0.0.0')
 await once(probe, 'listening').catch((error) => {
   if (error.code !== 'EADDRINUSE') throw error
   console.error(`Port ${port} is taken, perhaps by an earlier start.
-For a second server set another port and another folder: PORT=${port + 100} QUOVIX_DATA=data/${port + 100}`)
+For a second server set another port and another folder: PORT=${port + 100} QUOVIX_DATA=data-${port + 100}`)
   process.exit(1)
 })
 await new Promise((resolve) => probe.close(resolve))
@@ -21,8 +22,10 @@ process.on('unhandledRejection', (error) => console.error(error))
 
 const folder = process.env.QUOVIX_DATA ?? 'data'
 const server = await createServer({ folder }).catch((error) => {
-  if (!(error instanceof FolderError)) throw error
-  console.error(error.message)
+  if (error instanceof FolderError) console.error(error.message)
+  // As on a full disk.
+  else if (error instanceof SqliteError) console.error(`In ${folder} nothing can be written: ${error.message}`)
+  else throw error
   process.exit(1)
 })
 serveAppPages(server.http, 'dist')
@@ -45,6 +48,13 @@ ${phones}
   The web login   ${address}/w/login/
 `)
 
-for (const signal of ['SIGINT', 'SIGTERM'] as const) {
-  process.on(signal, () => server.close().then(() => process.exit(0)))
+let isEnding = false
+for (const signal of ['SIGINT', 'SIGTERM']) {
+  process.on(signal, async () => {
+    // Ctrl+C arrives twice: from the terminal, and from `npm start`.
+    if (isEnding) return
+    isEnding = true
+    await server.close()
+    process.exit(0)
+  })
 }

@@ -1,5 +1,5 @@
 import { existsSync, mkdirSync, renameSync } from 'node:fs'
-import { join } from 'node:path'
+import { join, resolve } from 'node:path'
 import Database from 'libsql'
 
 /**
@@ -12,7 +12,9 @@ export const shape = 8
 export class FolderError extends Error {}
 
 /** Opens the database of a folder for this process alone. What an earlier version has left there makes room. */
-export function openFolder(folder: string): Database.Database {
+export function openFolder(path: string): Database.Database {
+  // Without a slash at its end: another name is made of it.
+  const folder = resolve(path)
   const database = connect(folder)
   const found = shapeOf(database)
   const isOld = found === 0 ? existsSync(join(folder, 'store.jsonl')) : found !== shape
@@ -31,8 +33,8 @@ export const shapeOf = (database: Database.Database) =>
   (database.pragma('user_version') as [{ user_version: number }])[0].user_version
 
 function connect(folder: string): Database.Database {
-  mkdirSync(folder, { recursive: true })
   try {
+    mkdirSync(folder, { recursive: true })
     const database = new Database(join(folder, 'store.db'), { timeout: 1000 })
     database.pragma('locking_mode = exclusive')
     database.pragma('journal_mode = wal')
