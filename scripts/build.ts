@@ -1,12 +1,13 @@
 import { createHash } from 'node:crypto'
-import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
-import { join, relative } from 'node:path'
+import { existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { basename, join, relative } from 'node:path'
 import { pathToFileURL } from 'node:url'
 import { brotliCompressSync, constants } from 'node:zlib'
 import { type Rolldown, build as viteBuild } from 'vite'
 import { buildAssets } from './buildAssets.ts'
 import { checkFirstLoad } from './firstLoad.ts'
 import { keepAwake } from './keepAwake.ts'
+import { keepLastBundle } from './keepLastBundle.ts'
 import { groups, stylesInPages } from './pageFiles.ts'
 
 const output = 'dist'
@@ -38,14 +39,13 @@ function compress() {
   }
 }
 
-async function buildScripts(): Promise<Rolldown.OutputChunk[]> {
+async function buildBundle() {
   const result = await viteBuild({
     logLevel: 'warn',
     plugins: [stylesInPages()],
-    build: { rolldownOptions: { output: { codeSplitting: { groups } } } },
+    build: { emptyOutDir: false, rolldownOptions: { output: { codeSplitting: { groups } } } },
   })
-  const files = [result].flat().flatMap((built) => ('output' in built ? built.output : []))
-  return files.filter((file) => file.type === 'chunk')
+  return [result].flat().flatMap((built) => ('output' in built ? built.output : []))
 }
 
 /** The board shows the app's views; none of it belongs to the app. */
@@ -60,10 +60,17 @@ export async function build() {
   const wanted = fingerprint()
   if (existsSync(stampFile) && readFileSync(stampFile, 'utf8') === wanted) return
   await buildAssets()
-  const scripts = await keepAwake(buildScripts())
+  // Until all is there, it is no build.
+  rmSync(stampFile, { force: true })
+  const files = await keepAwake(buildBundle())
+  const scripts = files.filter((file) => file.type === 'chunk')
   refuseBoard(scripts)
   compress()
   checkFirstLoad(output, scripts)
+  keepLastBundle(
+    join(output, 'bundle'),
+    files.map(({ fileName }) => basename(fileName)),
+  )
   writeFileSync(stampFile, wanted)
 }
 
