@@ -1,8 +1,14 @@
 // Runs scripts/<name>.ts on a machine that may have nothing but Node: installs what package-lock.json lists, when needed.
-import { execFileSync, spawnSync } from 'node:child_process'
+import { execFileSync, spawn } from 'node:child_process'
 import { existsSync, readFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
+
+const [major, minor] = process.versions.node.split('.').map(Number)
+if (!(major > 22 || (major === 22 && minor >= 12) || (major === 20 && minor >= 19))) {
+  console.error(`This needs Node 20.19, 22.12 or newer, and here is ${process.versions.node}.`)
+  process.exit(1)
+}
 
 const root = dirname(dirname(fileURLToPath(import.meta.url)))
 process.chdir(root)
@@ -29,8 +35,14 @@ if (!isInstalled()) {
 }
 
 const [name, ...rest] = process.argv.slice(2)
-const { status, signal } = spawnSync(process.execPath, ['--import', 'tsx', join('scripts', `${name}.ts`), ...rest], {
+const script = spawn(process.execPath, ['--import', 'tsx', join('scripts', `${name}.ts`), ...rest], {
   stdio: 'inherit',
 })
-if (status !== 0) console.error(`${name} ended with ${signal ?? status}`)
-process.exit(status ?? 1)
+for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => script.kill(signal))
+// A shell between npm and this one passes no signal on. It ends, and the script would go on alone.
+const parent = process.ppid
+if (process.env.npm_lifecycle_event) setInterval(() => process.ppid !== parent && script.kill(), 500).unref()
+script.on('exit', (status, signal) => {
+  if (status !== 0) console.error(`${name} ended with ${signal ?? status}`)
+  process.exit(status ?? 1)
+})
