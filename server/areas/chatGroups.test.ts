@@ -74,5 +74,5 @@ it('gives an order one group, which belongs to the photographer', async () => {
   expect(second).toMatchObject({ gid: first.gid, roles: { role1: deer, role7: fish, role3: dew } })
   expect(names((await customer.next((frame) => frame.ctrl === 'adx')).members)).toBe(`add ${dew}`)
   // His open pages load the order anew, which names its team.
-  await customer.next(({ data, isRepeated }) => isRepeated === 1 && data.order_id === order?.id)
+  await customer.next(({ ctrl, data }) => ctrl === 'order' && data.order_id === order?.id)
 })

@@ -2,7 +2,7 @@ import { beginningOf } from '../../src/agreed/characters.ts'
 import type { LocalServer } from '../app.ts'
 import { type ChatCommand, ChatRefusal, nameIn } from '../chat/chatCommand.ts'
 import type { FrameDraft } from '../chat/mailboxes.ts'
-import { repeatOrderCard } from '../orders/orderCards.ts'
+import { announceOrder } from '../orders/orderCards.ts'
 import { soundsOfficial } from '../people/nickname.ts'
 import type { Group } from '../tables/chats.ts'
 import type { Order } from '../tables/orders.ts'
@@ -57,7 +57,7 @@ export function chatGroupsArea(server: LocalServer) {
   const keep = (changed: Group): Group => {
     const group = table.put(changed)
     const order = group.orderId && orders.get(group.orderId)
-    if (order) repeatOrderCard(server, order, ['customer', 'photographer'])
+    if (order) announceOrder(server, order, ['customer', 'photographer'])
     return group
   }
 

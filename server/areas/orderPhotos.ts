@@ -5,7 +5,7 @@ import { longBody } from '../bodies.ts'
 import { type Call, Refusal } from '../call.ts'
 import { day, minute } from '../clock.ts'
 import { discard } from '../files/discard.ts'
-import { repeatOrderCard } from '../orders/orderCards.ts'
+import { announceOrder } from '../orders/orderCards.ts'
 import { moveOrder } from '../orders/orderMoves.ts'
 import { findOrder, findOrderIn, findOwnOrder } from '../orders/orderParties.ts'
 import { arrivedPhotos, photosOf, picturesOfOrder } from '../orders/orderPhotos.ts'
@@ -93,7 +93,7 @@ export function orderPhotosArea(server: LocalServer) {
     if (isSeen && now - trimmedAt > trimmingTime)
       return moveOrder(server, id, status, 'photographer', { trimmedAt: now })
     if (isSeen) orders.put({ ...order, trimmedAt: now })
-    repeatOrderCard(server, order, isSeen ? ['customer', 'photographer'] : ['photographer'])
+    announceOrder(server, order, isSeen ? ['customer', 'photographer'] : ['photographer'])
   }
 
   /** The last one stays, once the customer has been told of them. */

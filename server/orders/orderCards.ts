@@ -38,18 +38,14 @@ function cardOf(order: Order, { form, item, cover, basic }: Booking, reader: Sid
   return Object.fromEntries(Object.entries(values).map(([key, value]) => [key, keepTogether(value)]))
 }
 
-/**
- * For what is no news to these sides, or the same news again: their open pages load the order anew, and nothing is added to the
- * chat. The card that they once got may have been thrown away since: a shoot can be months ahead.
- */
-export function repeatOrderCard(
+/** For what no card has to tell, or that a card has told: open pages of the order load it anew, and nothing comes into the chat. */
+export function announceOrder(
   { chat }: { chat: Chat },
   order: Pick<Order, Side | 'id' | 'status'>,
   sides: readonly Side[],
 ) {
   const data = { order_id: order.id, status: order.status }
-  for (const side of sides)
-    chat.tellOpen(order[side], { ctrl: 'one', msgtype: messageKinds.orderCard, isRepeated: 1, data })
+  for (const side of sides) chat.tellOpen(order[side], { ctrl: 'order', data })
 }
 
 /** Tells by a card in their chat where an order stands now. To whoever has taken the step himself it is no news: phones do not ring. */

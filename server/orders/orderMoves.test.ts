@@ -105,7 +105,7 @@ it('tells the other phone of whoever takes a step, without a second card, and wh
   const phone = await TestPhone.open(address, photographer)
   const before = cards()
   takeStep(server, order, 'photographer', '3', '4')
-  await phone.next(({ data, isRepeated }) => data?.order_id === order.id && isRepeated === 1)
+  await phone.next(({ ctrl, data }) => ctrl === 'order' && data.order_id === order.id)
   expect(cards()).toBe(before)
   const now = server.store.tables.orders.get(order.id) as Order
   expect(() => takeStep(server, now, 'photographer', '3', '5')).toThrow('订单现为“已拒单”，不可操作')

@@ -3,7 +3,7 @@ import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
 import { Refusal } from '../call.ts'
 import type { Chat } from '../chat/chat.ts'
 import type { Order, Side } from '../tables/orders.ts'
-import { repeatOrderCard, sendOrderCard } from './orderCards.ts'
+import { announceOrder, sendOrderCard } from './orderCards.ts'
 import { keepIncome, type MoneyParts, payBackAll, payBackPart } from './orderMoney.ts'
 import { hasMovedOn } from './orderParties.ts'
 import { undelivered } from './orderStatuses.ts'
@@ -135,7 +135,7 @@ export function moveOrder(
     sendOrderCard(server, result, move.tells, side)
     // To the others it is no news, but they may have the order open: as whoever takes the step, on another phone.
     const others = sides.filter((side) => !move.tells.includes(side))
-    repeatOrderCard(server, result, others)
+    announceOrder(server, result, others)
     return result
   })
 }

@@ -1,4 +1,4 @@
-import { repeatOrderCard } from '@server/orders/orderCards'
+import { announceOrder } from '@server/orders/orderCards'
 import { afterEach, expect, it, onTestFinished, vi } from 'vitest'
 import { Relation } from '@/agreed/Relation'
 import { eventBus, OrderCardEvent } from '@/core/eventBus'
@@ -306,7 +306,7 @@ it('gives both sides of an order its card, its notice and each other, and pages 
     ])
     told.length = 0
     sounds.notify.mockClear()
-    repeatOrderCard(server, { id: '1', status: '8', customer: me, photographer: friend }, [
+    announceOrder(server, { id: '1', status: '8', customer: me, photographer: friend }, [
       username === me ? 'customer' : 'photographer',
     ])
     await vi.waitFor(() => expect(told).toEqual([new OrderCardEvent('1', '8')]))

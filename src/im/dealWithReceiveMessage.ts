@@ -1,4 +1,3 @@
-import { messageKinds } from '@/agreed/messageKinds'
 import { AppLogger } from '@/core/AppLogger'
 import { AppGlobals } from '@/models/AppGlobals'
 import { askForNames } from './askForNames'
@@ -20,6 +19,7 @@ const takers: Record<string, ((news: News) => void) | undefined> = {
   askf: takeRequest,
   acceptf: takeAcceptance,
   relation: takeRelation,
+  order: announceOrder,
   addg: takeNewGroup,
   adx: takeGroupChange,
   comment: takeNotice,
@@ -40,11 +40,10 @@ async function prepare(news: News) {
   if (news.frame.ctrl === 'adx') await fetchNewGroup(news)
 }
 
-/** Nothing is told twice. Only the user's own message may come back, then it is delivered, and what is said about an order. */
+/** Nothing is told twice. Only the user's own message may come back: then it is delivered. */
 function take(news: News) {
-  const { frame, isRepeated } = news
-  if (isRepeated && frame.msgtype === messageKinds.orderCard) return announceOrder(news)
-  if (isRepeated && !news.isOwnMessage) return
+  const { frame } = news
+  if (news.isRepeated && !news.isOwnMessage) return
   const taker = takers[frame.ctrl ?? '']
   if (taker) taker(news)
   else news.changes.push({ kind: 'frame', ctrl: frame.ctrl ?? '', frame })

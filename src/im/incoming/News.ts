@@ -44,9 +44,9 @@ export class News {
     private readonly isOffline: boolean,
   ) {}
 
-  /** It has come before, or only says so: see `announceOrder`. */
+  /** It has come before. */
   get isRepeated() {
-    return this.frame.isRepeated === 1 || this.standing.repeated.has(this.frame.msgid ?? '')
+    return this.standing.repeated.has(this.frame.msgid ?? '')
   }
 
   /** Written here or on another device of the user's. An order card is none, whoever stands in it. */

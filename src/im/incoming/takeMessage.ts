@@ -61,7 +61,7 @@ function takeOrderCard(news: News) {
   announceOrder(news)
 }
 
-/** Pages that show the order load it anew. The server sends a mere repetition when there is no more to tell than that. */
+/** Pages that show the order load it anew. */
 export function announceOrder({ frame, announcements }: News) {
   const { order_id, status } = Object(frame.data)
   announcements.set(`order ${frame.msgid}`, () => eventBus.fire(new OrderCardEvent(order_id, status)))
