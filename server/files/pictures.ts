@@ -29,6 +29,14 @@ const largestSide = 4096
 /** The shorter sides that copies have. Of a thousand sizes that are asked for, each picture keeps a few. */
 const copySides = [60, 100, 160, 200, 300, 400, 512, 720, 860, 1080, 1440, 2160, largestSide]
 
+interface Size {
+  width: number
+  height: number
+}
+
+/** So many are remembered at a time. */
+const mostSizes = 20_000
+
 /**
  * The pictures and videos under `files/`. A demo picture is drawn and a size variant is scaled when somebody first asks
  * for it; both are then kept in the folder.
@@ -37,6 +45,8 @@ export class Pictures {
   readonly makers: Maker[] = [(address) => this.findDemo(address)]
   /** Files that are being made, so that each is made once however many ask. */
   private readonly making = new Map<string, Promise<void>>()
+  /** Read once: no file changes under its name. */
+  private readonly sizes = new Map<string, Size>()
 
   constructor(
     private readonly folder: string,
@@ -102,22 +112,27 @@ export class Pictures {
     if (!width) return file
     const box = { width: Number(width), height: Number(height) }
     if (Math.min(box.width, box.height) < 1 || Math.max(box.width, box.height) > largestSide) return undefined
-    const side = await sideFor(file, box)
+    const side = sideFor(await this.sizeOf(file), box)
     const copy = `${file}_${side}`
-    // On a full disk none can be kept: the whole picture will do.
-    const isKept = await this.keepCopy(copy, () => shortWork(() => scale(file, side)))
-    if (await exists(file)) return isKept ? copy : file
+    if (await exists(copy)) return copy
+    const found = await this.make(copy, () => shortWork(() => scale(file, side))).then(
+      () => copy,
+      // On a full disk none can be kept: the whole picture will do.
+      () => file,
+    )
+    if (await exists(file)) return found
     // It was deleted meanwhile.
     await rm(copy, { force: true })
     return undefined
   }
 
-  private async keepCopy(copy: string, produce: () => Promise<Buffer>): Promise<boolean> {
-    if (await exists(copy)) return true
-    return this.make(copy, produce).then(
-      () => true,
-      () => false,
-    )
+  private async sizeOf(file: string): Promise<Size> {
+    const known = this.sizes.get(file)
+    if (known) return known
+    const { width, height } = await sharp(file).metadata()
+    if (this.sizes.size === mostSizes) this.sizes.clear()
+    this.sizes.set(file, { width, height })
+    return { width, height }
   }
 
   private findDemo(address: string) {
@@ -156,8 +171,7 @@ async function writeWhole(file: string, bytes: Buffer) {
 }
 
 /** Of the copy that covers a box in the picture's own proportions: the shorter side. */
-async function sideFor(file: string, box: { width: number; height: number }): Promise<number> {
-  const { width, height } = await sharp(file).metadata()
+function sideFor({ width, height }: Size, box: Size): number {
   const needed = Math.max(box.width / width, box.height / height) * Math.min(width, height)
   return copySides.find((side) => side >= Math.floor(needed)) ?? largestSide
 }
