@@ -6,6 +6,7 @@ import { ChatConversation } from '@/models/ChatConversation'
 import { ChatMessage, SendStatus } from '@/models/ChatMessage'
 import { UserProfile } from '@/models/UserProfile'
 import { openDatabase } from '@/platform/database'
+import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
 import type { SceneGroup } from '../Scene'
 import styles from './messaging.module.css'
 
@@ -81,7 +82,7 @@ function WithPicture({ children }: { children: ReactNode }) {
     AppGlobals.currentUser = UserProfile.of({ username: fish, nickname: '小鱼', photo_url: 'files/seed/face-301.jpg' })
     storePicture(seenPicture).finally(() => setReady(true))
   }, [])
-  return isReady && <div className={styles.chat}>{children}</div>
+  return isReady ? <div className={styles.chat}>{children}</div> : <SmallSpinner atOnce />
 }
 
 interface RowProps {

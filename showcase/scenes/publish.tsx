@@ -8,6 +8,7 @@ import { BookingSettingsPage } from '@/publish/steps/BookingSettingsPage'
 import { PublishSeriesPage } from '@/publish/steps/PublishSeriesPage'
 import { QuickReserveConfirmPage } from '@/publish/steps/QuickReserveConfirmPage'
 import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
+import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
 import type { SceneGroup } from '../Scene'
 
 const item = {
@@ -36,7 +37,7 @@ function Step({ children }: { children: ReactNode }) {
       setReady(true)
     })
   }, [])
-  return isReady && children
+  return isReady ? children : <SmallSpinner atOnce />
 }
 
 const series_type = SeriesType.Edit
