@@ -12,6 +12,9 @@ import { isPassword } from './passwordHash.ts'
 import { Tries } from './tries.ts'
 import { welcomeTicket } from './welcomeTicket.ts'
 
+/** Wrong passwords. */
+const most = { tries: 10, triesTogether: 200 }
+
 /** Without those that are read as others. */
 const codeSigns = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789'
 
@@ -33,7 +36,7 @@ export class Accounts {
     this.byCustomerCode = this.table.indexBy((account) => account.customerCode)
     this.byPhotographerCode = this.table.indexBy((account) => account.photographerCode)
     this.invitedWith = this.table.indexBy((account) => account.invitedWith)
-    this.tries = new Tries(server, 10, 10 * minute)
+    this.tries = new Tries(server, most.tries, 10 * minute, most.triesTogether)
   }
 
   ofMobile(mobile: string): Account | undefined {

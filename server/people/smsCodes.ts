@@ -9,8 +9,8 @@ import { Tries } from './tries.ts'
 
 export type SmsPurpose = 'login' | 'registration' | 'reset' | 'wechat' | 'withdrawal'
 
-/** Of an hour, for each number. */
-const most = { wrong: 10, sent: 5 }
+/** Of an hour, for each number; together, for each address. */
+const most = { wrong: 10, wrongTogether: 200, sent: 5 }
 const keptMessages = 20
 /** Nobody gets these messages, so everybody knows the code. It counts only for those who asked for one. */
 const demoCode = '123456'
@@ -26,7 +26,7 @@ export class SmsCodes {
 
   constructor(private readonly server: Ground) {
     this.codes = new ShortLived(server, 5 * minute)
-    this.tries = new Tries(server, most.wrong, hour)
+    this.tries = new Tries(server, most.wrong, hour, most.wrongTogether)
     this.requests = new Tries(server, most.sent, hour)
   }
 

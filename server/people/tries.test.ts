@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { Answer } from '../../src/agreed/answers.ts'
 import { hour } from '../clock.ts'
 import { startTestServer } from '../testing.ts'
+import { Tries } from './tries.ts'
 
 const mobile = '12000000301'
 const byCode = { username: mobile, status: '1' }
@@ -47,6 +48,25 @@ it('ends the guessing from many addresses, too, until an hour has passed', async
   server.clock.advance(hour)
   await ask()
   expect(await from('1.1', right)).toBe('90')
+})
+
+it('ends the guessing at one account after the other, and forgives the slips of a whole school', async () => {
+  const { server } = await startTestServer()
+  const tries = new Tries(server, 10, hour, 200)
+  const by = { address: '10.0.0.1', name: 'phone' }
+  const tryAll = (count: number, isRight: boolean) => {
+    const numbers = Array.from({ length: count }, (_, index) => String(index))
+    return numbers.filter((number) => {
+      const isFree = tries.isFree(by, number)
+      if (isRight) tries.forgive(by, number)
+      return isFree
+    }).length
+  }
+  expect(tryAll(1000, true)).toBe(1000)
+  expect(tryAll(1000, false)).toBe(200)
+  expect(tries.isFree({ ...by, address: '10.0.0.2' }, '0')).toBe(true)
+  server.clock.advance(hour)
+  expect(tries.isFree(by, '0')).toBe(true)
 })
 
 it('sends a phone five codes an hour for each who asks, and more to who uses them', async () => {

@@ -8,6 +8,8 @@ import { hashOfToken } from './sessions.ts'
 const wider = { address: 2, everybody: 10 }
 
 interface Try {
+  /** At what. */
+  aim: string
   address: string
   /** Short, whatever he calls himself. */
   name: string
@@ -19,15 +21,23 @@ interface Try {
  * guesses keeps nobody else out.
  */
 export class Tries {
-  private readonly made = new Map<string, Try[]>()
+  private readonly byAim = new Map<string, Try[]>()
+  private readonly byAddress = new Map<string, Try[]>()
 
+  /**
+   * `most`: at one aim. `mostTogether`: of an address at all aims, for who guesses at one account after the other. A whole school may share
+   * an address: it has to be more than the slips of all.
+   */
   constructor(
     private readonly server: Ground,
     private readonly most: number,
     private readonly time: number,
+    private readonly mostTogether = Number.POSITIVE_INFINITY,
   ) {
     server.errands.everyMinute(() => {
-      for (const aim of this.made.keys()) this.keep(aim, this.recent(aim))
+      for (const tries of [this.byAim, this.byAddress]) {
+        for (const key of tries.keys()) this.keep(tries, key, this.recent(tries, key))
+      }
     })
   }
 
@@ -35,15 +45,20 @@ export class Tries {
   isFree(by: Caller, aim: string): boolean {
     const { address } = by
     const name = hashOfToken(by.name)
-    const recent = this.recent(aim)
+    const recent = this.recent(this.byAim, aim)
     const near = recent.filter((one) => one.address === address)
     const own = near.filter((one) => one.name === name)
+    const together = this.recent(this.byAddress, address)
     const isOver =
       own.length >= this.most ||
       near.length >= this.most * wider.address ||
-      recent.length >= this.most * wider.everybody
-    if (!isOver) this.keep(aim, [...recent, { address, name, at: this.server.clock.now() }])
-    return !isOver
+      recent.length >= this.most * wider.everybody ||
+      together.length >= this.mostTogether
+    if (isOver) return false
+    const latest = { aim, address, name, at: this.server.clock.now() }
+    this.keep(this.byAim, aim, [...recent, latest])
+    if (this.mostTogether < Number.POSITIVE_INFINITY) this.keep(this.byAddress, address, [...together, latest])
+    return true
   }
 
   /** The same for a request. Whoever knows the answer hears that he has to wait, and not that it is wrong. */
@@ -54,17 +69,18 @@ export class Tries {
   /** It was right: what the same one has tried before was a slip. */
   forgive(by: Caller, aim: string) {
     const name = hashOfToken(by.name)
-    const others = this.recent(aim).filter((one) => one.name !== name)
-    this.keep(aim, others)
+    const isOther = (one: Try) => one.aim !== aim || one.name !== name
+    this.keep(this.byAim, aim, this.recent(this.byAim, aim).filter(isOther))
+    this.keep(this.byAddress, by.address, this.recent(this.byAddress, by.address).filter(isOther))
   }
 
-  private recent(aim: string) {
+  private recent(tries: Map<string, Try[]>, key: string) {
     const since = this.server.clock.now() - this.time
-    return (this.made.get(aim) ?? []).filter(({ at }) => at > since)
+    return (tries.get(key) ?? []).filter(({ at }) => at > since)
   }
 
-  private keep(aim: string, tries: Try[]) {
-    if (tries.length > 0) this.made.set(aim, tries)
-    else this.made.delete(aim)
+  private keep(tries: Map<string, Try[]>, key: string, left: Try[]) {
+    if (left.length > 0) tries.set(key, left)
+    else tries.delete(key)
   }
 }
