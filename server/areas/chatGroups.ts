@@ -16,7 +16,7 @@ const checkSize = (members: readonly string[]) => {
 
 /** Group chats: making them, and who belongs to them. */
 export function chatGroupsArea(server: LocalServer) {
-  const { chat, store, ids, groups } = server
+  const { chat, store, ids, groups, ties } = server
   const { groups: table, orders } = store.tables
 
   const findOwn = (command: ChatCommand, key: string) => {
@@ -25,13 +25,15 @@ export function chatGroupsArea(server: LocalServer) {
     return group
   }
 
-  chat.onQuestion('lista', ({ me }) => ({ gall: groups.of(me.username).map((group) => groups.record(group)) }))
+  chat.onQuestion('lista', ({ me }) => ({
+    gall: groups.of(me.username).map((group) => groups.record(group, me.username)),
+  }))
 
   chat.onQuestion('listg', ({ me }) => ({
     groups: groups.of(me.username).map((group) => ({ ...groups.summary(group), creator: groups.ownerOf(group) })),
   }))
 
-  chat.onQuestion('listm', (command) => groups.record(findOwn(command, 'gid')))
+  chat.onQuestion('listm', (command) => groups.record(findOwn(command, 'gid'), command.me.username))
 
   /** The author's own frame is his answer: it has his id. */
   const tell = ({ me, msgid }: ChatCommand, members: Iterable<string>, frame: FrameDraft) => {
@@ -69,18 +71,28 @@ export function chatGroupsArea(server: LocalServer) {
     return order
   }
 
+  /** To a shoot its photographer brings friends: it is no way to strangers. */
+  const checkTeam = (photographer: string, before: readonly string[], members: Iterable<string>) => {
+    const mayCome = (username: string) => before.includes(username) || ties.between(photographer, username).areFriends
+    if (![...members].every(mayCome)) throw new ChatRefusal('只能邀请你的好友加入拍摄群')
+  }
+
   /** An order has one group, which belongs to the photographer: later ones add their people there. */
   chat.onDeed('addg', (command) => {
     const { me } = command
     const order = findOrder(command)
     const known = order && groups.ofOrder(order.id)
-    const parties = order ? [order.photographer, order.customer] : [me.username]
-    const wanted = groups.readMembers([...parties, ...command.names('members')])
-    const members = [...new Set([...(known?.members ?? []), ...wanted])]
+    const sides = order ? [order.photographer, order.customer] : []
+    const before = order ? [...(known?.members ?? []), ...sides] : [me.username]
+    // The customer comes alone.
+    const isCustomer = order?.customer === me.username
+    const named = isCustomer ? [] : groups.readMembers(command.names('members'))
+    const members = [...new Set([...before, ...named])]
     checkSize(members)
+    if (order) checkTeam(order.photographer, before, members)
     const roles = {
       ...(order && { role1: order.photographer, role7: order.customer }),
-      ...groups.readRoles(command.object('roles'), members),
+      ...(!isCustomer && groups.readRoles(command.object('roles'), members)),
       ...known?.roles,
     }
     const gname = beginningOf(command.text('gname'), longestName)
@@ -88,12 +100,17 @@ export function chatGroupsArea(server: LocalServer) {
     const name = soundsOfficial(server, gname) ? '' : gname
     const base = known ?? { id: ids.next('g'), name, orderId: order?.id }
     const group = keep({ ...base, members, roles })
-    const frame = { ctrl: 'addg', from: me.username, ...groups.record(group) }
+    const frameFor = (viewer: string) => ({ ctrl: 'addg', from: me.username, ...groups.record(group, viewer) })
     if (!known) {
-      tell(command, members, frame)
+      tell(command, sides, frameFor(me.username))
+      tell(
+        command,
+        members.filter((username) => !sides.includes(username)),
+        frameFor(''),
+      )
       return 'own frame'
     }
-    tell(command, [me.username], frame)
+    tell(command, [me.username], frameFor(me.username))
     const added = members.filter((username) => !known.members.includes(username))
     const others = members.filter((username) => username !== me.username)
     if (added.length > 0) {
@@ -104,7 +121,8 @@ export function chatGroupsArea(server: LocalServer) {
 
   chat.onDeed('adx', (command) => {
     const before = findOwn(command, 'to')
-    const [owner] = before.members
+    const [owner = ''] = before.members
+    const [, customer] = groups.sidesOf(before)
     if (owner !== command.me.username) throw new ChatRefusal('只有群主可以管理群成员')
     const members = new Set(before.members)
     const changes = new Map<string, string>()
@@ -112,11 +130,13 @@ export function chatGroupsArea(server: LocalServer) {
       const { uid, op } = Object(entry) as { uid?: unknown; op?: unknown }
       const username = nameIn(uid)
       const isNew = op === 'add' && !members.has(username) && groups.readMembers([username]).length > 0
+      if (op === 'del' && username === customer) throw new ChatRefusal('不能移出本次拍摄的客人')
       const isGone = op === 'del' && username !== owner && members.delete(username)
       if (isNew) members.add(username)
       if (isNew || isGone) changes.set(username, String(op))
     }
     checkSize([...members])
+    if (before.orderId) checkTeam(owner, before.members, members)
     const roles = command.has('roles') ? command.object('roles') : before.roles
     const group = keep({ ...before, members: [...members], roles: groups.readRoles(roles, [...members]) })
     // Those who had to go hear of it, too.

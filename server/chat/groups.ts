@@ -52,10 +52,19 @@ export class Groups {
     return { gid: id, gname: name, photo_url: this.photoOf(group), ...time }
   }
 
-  /** An order's group says so: whoever has blocked the other side still hears of the shoot. */
-  record(group: Group) {
-    const order = group.orderId ? { order_id: group.orderId } : {}
+  /**
+   * An order's group says so to its two sides: whoever has blocked the other one still hears of the shoot. To all others it is a group
+   * like any.
+   */
+  record(group: Group, viewer: string) {
+    const order = this.sidesOf(group).includes(viewer) ? { order_id: group.orderId } : {}
     return { ...this.summary(group), ...order, roles: group.roles, members: this.people(group.members) }
+  }
+
+  /** The photographer and the customer of its order. */
+  sidesOf({ orderId = '' }: Group): string[] {
+    const order = this.server.store.tables.orders.get(orderId)
+    return order ? [order.photographer, order.customer] : []
   }
 
   ownerOf({ members }: Group): string {
