@@ -2,6 +2,7 @@ import { existsSync } from 'node:fs'
 import { mkdir, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { expect, it, onTestFinished, vi } from 'vitest'
+import type { Group } from '../tables/chats.ts'
 import type { Work } from '../tables/entries.ts'
 import { startTestServer } from '../testing.ts'
 import { mendRecords } from './mendRecords.ts'
@@ -28,6 +29,15 @@ it('mends what an earlier version writes, however often somebody goes back to it
   onTestFinished(() => write.mockRestore())
   mendRecords(server)
   expect(write).not.toHaveBeenCalled()
+})
+
+it('leaves in the group of an order whom its photographer knows', async () => {
+  const { server } = await startTestServer()
+  const { groups } = server.store.tables
+  const shoot = groups.all().find(({ orderId }) => orderId !== undefined) as Group
+  groups.put({ ...shoot, members: [...shoot.members, '100000302'] })
+  mendRecords(server)
+  expect(groups.get(shoot.id)).toEqual(shoot)
 })
 
 it('keeps no server from starting when the disk is full', async () => {
