@@ -15,7 +15,7 @@ const pause = 200
 
 const tableNews = merge(
   ChatSocketManager.changes,
-  // Another window has had the file.
+  // The file may open late.
   databaseState.pipe(filter((state) => state === 'stored')),
 )
 

@@ -194,7 +194,7 @@ export const ChatSocketChannel = {
       await ChatDatabase.open()
     } catch (error) {
       AppLogger.error(error, 'ChatSocketChannel.connect')
-      // When another window has them, `databaseState` tells as soon as they come back.
+      // When another window has them, it keeps them.
       if (isWanted && databaseState.value !== 'elsewhere') scheduler.channelInactive()
       return
     }

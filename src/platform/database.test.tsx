@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { databaseState, openDatabase, reclaimDatabase } from './database'
+import { databaseState, openDatabase } from './database'
+import { reclaimDatabase } from './reclaimDatabase'
 
 const notes = 'create table if not exists notes (text text)'
 

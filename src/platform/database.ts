@@ -13,7 +13,7 @@ import { WorkerLink } from './WorkerLink'
 
 /**
  * closed: not open yet. stored: open, and kept on the device. memory: open, but gone with the reload, since this browser
- * gives no files. elsewhere: another window has the file, and here nothing can be read or written.
+ * gives no files. elsewhere: another window has the file, and here nothing can be read or written until the page begins anew.
  */
 export type DatabaseState = 'closed' | 'stored' | 'memory' | 'elsewhere'
 
@@ -37,12 +37,6 @@ export async function openDatabase(table?: string): Promise<SqlDatabase> {
   const database = await opened
   if (table) await database.ensureTable(table)
   return database
-}
-
-/** Takes the file back from the window that has it now. */
-export function reclaimDatabase(): Promise<SqlDatabase> {
-  if (databaseState.value === 'elsewhere') databaseState.next('closed')
-  return openDatabase()
 }
 
 /** Past SQLite's memory: what it remembers is no proof of its files. */

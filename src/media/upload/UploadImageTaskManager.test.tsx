@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { UploadedImage } from '@/models/UploadedImage'
 import { login } from '@/net/login'
-import { reclaimDatabase } from '@/platform/database'
 import { appFiles } from '@/platform/files'
 import { makeTestPhoto } from '@/platform/media/makeTestPhoto'
 import { photoLibrary } from '@/platform/media/photoLibrary'
+import { reclaimDatabase } from '@/platform/reclaimDatabase'
 import type { UploadImageTask } from './UploadImageTask'
 import { UploadImageTaskManager } from './UploadImageTaskManager'
 
