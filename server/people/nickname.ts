@@ -2,21 +2,24 @@ import type { Ground } from '../ground.ts'
 import type { Account } from '../tables/people.ts'
 
 /** What is read as a letter of the service's name: from other scripts, and figures. */
-const lookalikes = Object.entries({ q: 'ԛզꞯɋ', u: 'υսᴜ', o: 'оοօσᴏ໐0〇', v: 'ѵνᴠʋ', i: 'іιıɪɩӏl1|', x: 'хχ×' })
+const lookalikes = Object.entries({ q: 'ԛզꞯɋ', u: 'υսᴜꓴ', o: 'оοօσᴏⲟꓳ໐0〇', v: 'ѵνᴠʋꓦ', i: 'іιıɪɩӏꓲl1|', x: 'хχꓫ×' })
 const letterOf = new Map(lookalikes.flatMap(([letter, signs]) => [...signs].map((sign) => [sign, letter])))
 
 /** As the eye reads it, without what is not seen or only stands between the letters. */
 function readable(text: string): string {
   const plain = text.normalize('NFKD').toLowerCase()
-  const letters = plain.replace(/[^\p{L}\p{N}×|]|\p{Default_Ignorable_Code_Point}/gu, '')
+  const letters = plain.replace(/[^\p{L}\p{N}×|]|[丨丶丿]|\p{Default_Ignorable_Code_Point}/gu, '')
   return Array.from(letters, (sign) => letterOf.get(sign) ?? sign).join('')
 }
 
-/** The family name 上官 and words like 极客服饰 hold the same signs, and mean nobody's office. */
-const officialWords = /quovix|(?<!上)官方|客服(?![务饰装])/
+/**
+ * The service, with letters twice or a stroke for its "i", and what it calls its staff and their news. The family name 上官 and words like
+ * 极客服饰 hold the same signs, and mean nobody's office.
+ */
+const officialWords = /q+u+o+v+i*x|(?<!上)官方|客服(?![务饰装])|(平台|超级|系统)(工作人员|管理员|消息|通知)/
 
-/** What the app calls its staff and their news. Others may have such a word in their names. */
-const officialNames = /^(工作人员|(系统)?管理员|系统(消息|通知))\w*$/
+/** Others may have such a word in their names: 图书管理员. */
+const officialNames = /^(工作人员|管理员)/
 
 /** Whether somebody called so passes for the service or one of its staff. */
 export function soundsOfficial({ store }: Ground, name: string): boolean {
