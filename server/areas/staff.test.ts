@@ -67,8 +67,11 @@ it('ends all of a banned user, and takes a picture out of all that shows it', as
   expect(ties.friendsOf(friend).map(({ username }) => username)).toContain(banned)
   await visitor.login(staff)
   const remove = (params: object) => visitor.send('DELETE', '/works/violation_delete/', params)
+  const face = `/${store.tables.accounts.get(banned)?.photo}`
+  expect((await visitor.fetch(face)).status).toBe(200)
   expect((await remove({ vio_type: 'user', user_id: staff })).ret).toBe(Answer.notAllowed)
   expect((await remove({ vio_type: 'user', user_id: banned })).ret).toBe('90')
+  expect((await visitor.fetch(face)).status).toBe(404)
   expect((await remove({ vio_type: 'user', user_id: banned })).ret).toBe('90')
   expect([relations.followersOf(banned), relations.followsOf(banned), relations.commentsBy(banned)]).toEqual([
     [],

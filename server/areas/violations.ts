@@ -47,7 +47,9 @@ export function violationsArea(server: LocalServer) {
       const application = applications.get(username)
       const isWaiting = application?.status === ApplicationStatus.waiting
       store.inOneGo(() => {
-        accounts.put({ ...account, isBanned: true })
+        accounts.put({ ...account, isBanned: true, photo: '' })
+        // Chats on phones know its address.
+        if (account.photo) discard(server, [{ url: account.photo }])
         if (isWaiting) {
           applications.remove(username)
           // His identity card is among them.

@@ -13,7 +13,7 @@ type Mended = Ground & { groups: Groups; ties: Ties }
  * What puts the records of earlier versions right, at each start: somebody may have gone back to such a version for a while. So a step
  * passes quickly over what is right already. What cannot be mended raises `shape` in openFolder.ts.
  */
-const steps: ((server: Mended) => void)[] = [roughenPlaces, discardDeleted, partStrangers]
+const steps: ((server: Mended) => void)[] = [roughenPlaces, discardDeleted, partStrangers, takeFaces]
 
 export function mendRecords(server: Mended) {
   // On a full disk people can read: the next start tries again.
@@ -52,5 +52,14 @@ function partStrangers({ store, groups, ties }: Mended) {
     })
     if (members.length === group.members.length) continue
     store.tables.groups.put({ ...group, members, roles: groups.readRoles(group.roles, members) })
+  }
+}
+
+/** Who was banned for his picture kept it. */
+function takeFaces(server: Mended) {
+  for (const account of server.relations.banned()) {
+    if (!account.photo) continue
+    server.store.tables.accounts.put({ ...account, photo: '' })
+    discard(server, [{ url: account.photo }])
   }
 }
