@@ -81,7 +81,7 @@ function AdminUserActions({ user, isStaff, onChanged }: ManagedUser & { onChange
     })
   const ban = () =>
     runStaffAction({
-      question: '是否封禁该用户?',
+      question: '是否封禁该用户？封禁后无法解除，进行中的订单将退款或结算。',
       send: () => ApiClient.delete('/works/violation_delete/', { vio_type: 'user', user_id: username }),
       done: '该用户已被封禁',
       failed: '封禁失败,请重试',
