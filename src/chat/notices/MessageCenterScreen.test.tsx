@@ -126,6 +126,19 @@ it.each<[way: string, read: () => Promise<void>, tabs: string, rows: string, new
   await expectNews(tabs, rows, news)
 })
 
+it('asks before it takes the marks of several chats away', async () => {
+  const sender_info = { username: '100000304', nickname: '唐果' }
+  await receive({ ctrl: 'one', msgtype: '1', from: sender_info.username, to: me, data: '你好', sender_info })
+  await expect.poll(tabTexts).toBe('会话3 互动1 通知2')
+  await readAll()
+  await expect.element(page.getByText('将2个会话标为已读？')).toBeVisible()
+  await page.getByRole('button', { name: '取消' }).click()
+  await expect.poll(tabTexts).toBe('会话3 互动1 通知2')
+  await readAll()
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect.poll(tabTexts).toBe('会话 互动1 通知1')
+})
+
 it('counts nothing as read under another page or in a hidden app', async () => {
   const expectChats = (title: string) => expect.poll(tabTexts).toBe(`${title} 互动1 通知1`)
   await row(/林见鹿/).click()

@@ -1,7 +1,9 @@
 import { useSubject } from '@/core/useSubject'
 import { ChatMessageDao } from '@/im/database/ChatMessageDao'
+import { sessionList } from '@/im/database/chatQueries'
 import { InteractionNoticeDao } from '@/im/database/InteractionNoticeDao'
 import { unreadCounts } from '@/im/unreadCounts'
+import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { RoundUnderlineTabIndicator } from '@/ui/visual/RoundUnderlineTabIndicator'
 import { useTabIndex, useTabs } from '@/ui/visual/TabController'
@@ -13,8 +15,17 @@ import { NoticesTab } from './NoticesTab'
 import { UnreadBadge } from './UnreadBadge'
 
 const titles = ['会话', '互动', '通知']
+
+/** The mark is all that tells whom the user still has to answer. */
+async function readAllChats() {
+  const unread = (await sessionList()).filter(({ count }) => count > 0).length
+  const markRead = () => ChatMessageDao.markRead()
+  if (unread < 2) return markRead()
+  AlertDialogs.showAlert({ content: `将${unread}个会话标为已读？`, onConfirm: markRead })
+}
+
 const readAll = [
-  () => ChatMessageDao.markRead(),
+  readAllChats,
   () => InteractionNoticeDao.markInteractionsRead(),
   () => InteractionNoticeDao.markSystemNoticesRead(),
 ]
