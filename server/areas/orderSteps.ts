@@ -19,7 +19,7 @@ const mostPhotos = 5000
 /** What both sides do with an order between paying and rating, photos and refunds aside. */
 export function orderStepsArea(server: LocalServer) {
   const { store, relations } = server
-  const { choices, orderPhotos, albumRules } = store.tables
+  const { accounts, choices, orderPhotos, albumRules } = store.tables
 
   server.on('POST', '/orders/camerist_receive_order/', 'user', (call) => {
     const status = call.text('status', 2)
@@ -101,9 +101,13 @@ export function orderStepsArea(server: LocalServer) {
   })
 
   server.on('GET', '/orders/order_search/', 'user', (call) => {
+    const name = (call.optionalText('order_id_key_words', Number.POSITIVE_INFINITY) ?? '').trim().toLowerCase()
     // Copied from a card it brings blanks along, and 订单编号：.
-    const key = (call.optionalText('order_id_key_words', Number.POSITIVE_INFINITY) ?? '').replace(/\D/g, '')
-    const found = relations.ordersAsPhotographer(call.me.username).filter(({ id }) => key !== '' && id.includes(key))
+    const number = name.replace(/订单编?号|[^\p{L}\d]/gu, '')
+    const isMeant = ({ id, customer }: Order) =>
+      (number !== '' && id.includes(number)) ||
+      (name !== '' && accounts.get(customer)?.nickname.toLowerCase().includes(name))
+    const found = relations.ordersAsPhotographer(call.me.username).filter(isMeant)
     found.sort((one, other) => other.id.localeCompare(one.id))
     return found.map((order) => orderRecord(server, order, 'photographer', { isListed: true }))
   })

@@ -42,7 +42,7 @@ export function OrderSearchPage() {
   const bar = (
     <SearchInputBar
       value={text}
-      hint="输入订单号"
+      hint="订单号或客户昵称"
       autoFocus
       onChange={setText}
       onSearch={search}

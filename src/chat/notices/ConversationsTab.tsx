@@ -75,7 +75,7 @@ async function isRequestAlone({ username = '', relation }: ChatConversation) {
   return messages.length > 0 && messages.every(({ ctrl }) => ctrl === 'askf')
 }
 
-async function openConversation({ contact }: ConversationEntry) {
+export async function openConversation({ contact }: ConversationEntry) {
   if (await isRequestAlone(contact)) {
     navigator.push(RouteTable.untreatedFriendPage)
     await ChatMessageDao.markChatRead(contact.username ?? '')

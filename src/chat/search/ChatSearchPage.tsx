@@ -1,8 +1,9 @@
 import { useState } from 'react'
+import { openConversation } from '@/chat/notices/ConversationsTab'
 import { useTableList, wholeTable } from '@/chat/tableList'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
-import { longestList, searchRecords } from '@/im/database/chatQueries'
+import { type ConversationEntry, longestList, searchChats, searchRecords } from '@/im/database/chatQueries'
 import { CancelButton } from '@/ui/bars/CancelButton'
 import { SearchInputBar } from '@/ui/bars/SearchInputBar'
 import { TitleBar } from '@/ui/bars/TitleBar'
@@ -12,7 +13,7 @@ import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import styles from './ChatSearchPage.module.css'
 
-/** Finds the chats in which a word was written. */
+/** Finds chats by their names, and those in which a word was written. */
 export function ChatSearchPage() {
   const [word, setWord] = useState('')
   // An emptied field leaves what was found.
@@ -20,18 +21,40 @@ export function ChatSearchPage() {
   const bar = <SearchInputBar hint="搜索" autoFocus onTyped={search} trailing={<CancelButton />} />
   return (
     <PageScaffold bar={<TitleBar leading={null} middle={bar} flat />}>
-      <ChatRecordResultList word={word} />
+      <ChatSearchResults word={word} />
     </PageScaffold>
   )
 }
 
-function ChatRecordResultList({ word }: { word: string }) {
-  const find = wholeTable(async (key) => (key ? searchRecords(String(key)) : []))
-  const bloc = useTableList(find, {
-    idOf: ({ contact }) => contact.username,
-    failure: () => '搜索异常',
-    loadKey: word,
-  })
+/** A chat may stand there twice: by its name, and for what was written in it. */
+interface Result extends ConversationEntry {
+  isNamed: boolean
+}
+
+async function findChats(word: string): Promise<Result[]> {
+  if (word === '') return []
+  const [named, written] = await Promise.all([searchChats(word), searchRecords(word)])
+  return [
+    ...named.map((entry) => ({ ...entry, isNamed: true })),
+    ...written.map((entry) => ({ ...entry, isNamed: false })),
+  ]
+}
+
+const recordsText = ({ count }: Result) => `${count > longestList ? `${longestList}+` : count}条相关聊天记录`
+
+function ChatSearchResults({ word }: { word: string }) {
+  const bloc = useTableList(
+    wholeTable((key) => findChats(String(key ?? ''))),
+    {
+      idOf: ({ contact, isNamed }) => `${contact.username} ${isNamed}`,
+      failure: () => '搜索异常',
+      loadKey: word,
+    },
+  )
+  const open = (result: Result) => {
+    if (result.isNamed) openConversation(result)
+    else navigator.push(RouteTable.chatSearchRecordPage, { fromuser: result.contact, searchkey: word })
+  }
   return (
     <RefreshListPage
       bloc={bloc}
@@ -40,13 +63,15 @@ function ChatRecordResultList({ word }: { word: string }) {
       pullDownEnabled={false}
       pullUpEnabled={false}
       emptyText="暂无搜索记录"
-      buildItem={({ contact, count }) => (
+      buildItem={(result) => (
         <InfoListTile
           className={styles.row}
-          leading={<NetworkImageView address={contact.photo_url} imageType={QVImageType.head_circle_100} width={44} />}
-          title={contact.shownName}
-          subtitle={`${count > longestList ? `${longestList}+` : count}条相关聊天记录`}
-          onTap={() => navigator.push(RouteTable.chatSearchRecordPage, { fromuser: contact, searchkey: word })}
+          leading={
+            <NetworkImageView address={result.contact.photo_url} imageType={QVImageType.head_circle_100} width={44} />
+          }
+          title={result.contact.shownName}
+          subtitle={result.isNamed ? result.message.data || undefined : recordsText(result)}
+          onTap={() => open(result)}
         />
       )}
     />

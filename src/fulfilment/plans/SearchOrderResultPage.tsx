@@ -14,7 +14,7 @@ import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import styles from './SearchOrderResultPage.module.css'
 
 interface SearchOrderResultPageProps {
-  /** Part of an order's number. */
+  /** Part of an order's number, or of a customer's name. */
   search_key: string
 }
 
@@ -24,7 +24,7 @@ declare module '@/core/navigator' {
   }
 }
 
-/** A photographer's orders by their number, and the field to look for others. */
+/** A photographer's orders by their number or customer, and the field to look for others. */
 export function SearchOrderResultPage({ search_key }: SearchOrderResultPageProps) {
   const [text, setText] = useState(search_key)
   const [search, setSearch] = useState({ word: search_key, turn: 0 })

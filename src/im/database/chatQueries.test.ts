@@ -9,6 +9,7 @@ import { ChatMessageDao } from './ChatMessageDao'
 import {
   type ConversationEntry,
   friendRequestList,
+  searchChats,
   searchPartnerRecords,
   searchRecords,
   sessionList,
@@ -92,6 +93,17 @@ it('finds a text as it stands, and only in texts', async () => {
   expect(summary(await searchRecords('5_折'))).toEqual([`${friend} 50% off, 5_折 1`])
   expect(summary(await searchPartnerRecords(friend, '5'))).toEqual([`${friend} 50% off, 5_折 1`, `${friend} 打5折 1`])
   expect(await searchPartnerRecords(group, '5')).toEqual([])
+})
+
+it('finds chats by their names, also where nothing was said for long', async () => {
+  await ChatContactDao.upsertAll([
+    contact('past', { relation: 32, nickname: 'Lin 小熊', last_send_tm: '2020-01-01 10:00:00' }),
+    contact('member', { relation: 1024, nickname: '小林' }),
+  ])
+  await write(me, group, '林见鹿来吗')
+  expect(summary(await searchChats('林'))).toEqual([`${friend}  0`])
+  expect(summary(await searchChats('lin'))).toEqual(['past  0'])
+  expect(summary(await searchChats('周末'))).toEqual([`${group} 林见鹿来吗 0`])
 })
 
 it('lists open friend requests with their own message', async () => {

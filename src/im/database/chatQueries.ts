@@ -62,8 +62,11 @@ function readSession(row: Row): ConversationEntry {
   return entry
 }
 
-/** All chats with their latest messages, as the list shows them. The pinned come first, those without a message last. */
-export const sessionList = () =>
+/**
+ * Chats with their latest messages. The pinned come first, those without a message last, and of these only whom something was heard
+ * of since then.
+ */
+const listChats = (since: string) =>
   listEntries(
     `select ${columns}, author.nickname as author,
         (select count(*) from ${tableOf.messages} where isRead = 0 and ${chatIdInSql()} = u.username) as count
@@ -74,9 +77,18 @@ export const sessionList = () =>
       where u.username <> ? and not (u.user_type = '2' and u.shield = 1)
         and (m.msgid is not null or u.relation & ~${distant} and (u.last_send_tm = '' or u.last_send_tm >= ?))
       order by u.isTop desc, m.msgid is null, m.msgid desc, u.last_send_tm desc`,
-    [me(), sixMonthsAgo()],
+    [me(), since],
     readSession,
   )
+
+/** All chats, as their list shows them. */
+export const sessionList = () => listChats(sixMonthsAgo())
+
+/** The chats whose names hold a word, those of long ago, too. */
+export async function searchChats(name: string): Promise<ConversationEntry[]> {
+  const chats = await listChats('')
+  return chats.filter(({ contact }) => contact.shownName.toLowerCase().includes(name.toLowerCase()))
+}
 
 /** The open friend requests, each with the message that brought it. */
 export const friendRequestList = () =>
