@@ -9,8 +9,7 @@ export interface UploadTools {
   compress(file: Blob): Promise<JpegPicture>
   /** Puts what was downloaded into the app's own album. */
   keep(file: File): Promise<AlbumAsset>
-  /** Hands an album to the phone and tells how many of its photos are missing. */
-  saveAlbum(name: string, assets: readonly (AlbumAsset | undefined)[]): Promise<number>
+  saveAlbum: typeof saveAlbum
   /** The account that is signed in. */
   account(): string | undefined
 }

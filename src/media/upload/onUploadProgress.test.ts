@@ -1,10 +1,14 @@
 import { expect, it, vi } from 'vitest'
 import { eventBus, WorksChangedEvent } from '@/core/eventBus'
+import { saveToPhotos } from '@/platform/media/gallery'
+import { photoLibrary } from '@/platform/media/photoLibrary'
 import { showToast } from '@/platform/showToast'
 import { onUploadProgress } from './onUploadProgress'
+import { saveAlbum } from './saveAlbum'
 import { photo, startTestQueue } from './startTestQueue'
 
 vi.mock('@/platform/showToast', () => ({ showToast: vi.fn() }))
+vi.mock('@/platform/media/gallery', () => ({ saveToPhotos: vi.fn() }))
 
 it('tells the end of each task once, when the next one is already the current one', async () => {
   const { server, visitor, openApp } = await startTestQueue()
@@ -21,4 +25,16 @@ it('tells the end of each task once, when the next one is already the current on
   await queue.addTask({ ...files, taskType: 'uploadTruing', finishParams: order })
   const ends = [['发布作品成功', 'uploadTruing'], 'works', ['上传精修成功', undefined]]
   await vi.waitFor(() => expect(told).toEqual(ends))
+})
+
+it.each([
+  ['saved', '下载照片完成，有1张已不存在'],
+  ['cancelled', undefined],
+] as const)('calls photos saved only where they were: %s', async (outcome, text) => {
+  vi.mocked(showToast).mockReset()
+  vi.mocked(saveToPhotos).mockResolvedValue(outcome)
+  vi.spyOn(photoLibrary, 'file').mockResolvedValue(new File(['a'], 'a.jpg'))
+  const data = await saveAlbum('双人半日', [photo('a'), undefined])
+  onUploadProgress({ uploadState: 'finish', taskType: 'downloadData', doneCount: 2, data })
+  expect(vi.mocked(showToast).mock.calls).toEqual(text ? [[text]] : [])
 })

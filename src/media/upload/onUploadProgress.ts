@@ -35,8 +35,9 @@ async function dropIdentityCard() {
   await photoLibrary.dropWithheld(await heldPhotos())
 }
 
-/** Photos that the server no longer has cannot come. */
-function downloadText({ data, doneCount }: UploadImageTaskProgress): string {
+/** Photos that the server no longer has cannot come. Whoever has turned them down knows that they were not saved. */
+function downloadText({ data, doneCount }: UploadImageTaskProgress): string | undefined {
+  if (data === 'cancelled') return undefined
   if (data && data === doneCount) return '照片都已不存在'
   return data ? `下载照片完成，有${data}张已不存在` : '下载照片完成'
 }

@@ -9,8 +9,11 @@ import { type AlbumAsset, photoLibrary } from '@/platform/media/photoLibrary'
  * share of an iPhone takes them all as they are.
  */
 
-/** Hands an album of the library to the phone. Tells how many of its photos are missing. */
-export async function saveAlbum(name: string, assets: readonly (AlbumAsset | undefined)[]): Promise<number> {
+/** Hands an album of the library to the phone. Tells how many of its photos are missing, or that he does not want them there. */
+export async function saveAlbum(
+  name: string,
+  assets: readonly (AlbumAsset | undefined)[],
+): Promise<number | 'cancelled'> {
   const photos: File[] = []
   const names = new Set<string>()
   for (const asset of assets) {
@@ -19,7 +22,9 @@ export async function saveAlbum(name: string, assets: readonly (AlbumAsset | und
   }
   const missing = assets.length - photos.length
   const [first] = photos
-  if (!first || (await saveToPhotos(photos))) return missing
+  if (!first) return missing
+  const outcome = await saveToPhotos(photos)
+  if (outcome) return outcome === 'saved' ? missing : outcome
   if (assets.length === 1) saveToPhone(first)
   else saveToPhone(new File([await archive(photos)], `${name}.zip`, { type: 'application/zip' }))
   return missing
