@@ -49,6 +49,7 @@ export function EditSeriesMenu({ written, type, onRefused, onChange }: EditSerie
 
   return (
     <div className={styles.menu}>
+      <h2>{written.form.value.title}</h2>
       {isLeftOver && <KeptChangesRow onDrop={drop} />}
       <ul>
         {seriesSteps.map((step) => (
