@@ -55,6 +55,9 @@ it('ends a session thirty days after its last request', async () => {
   const { server, visitor } = await startTestServer()
   await visitor.login('100000301')
   server.clock.advance(29 * day)
+  // Somebody else may have logged in there before an upload is answered.
+  const upload = await visitor.fetch('/usr/up_photo/', { method: 'POST', body: new FormData() })
+  expect(upload.headers.getSetCookie()).toEqual([])
   // The browser keeps its cookies as long again.
   const reply = await visitor.fetch('/main/start/')
   expect(reply.headers.getSetCookie()).toEqual(visitor.cookie.split('; ').map((pair) => expect.stringContaining(pair)))
