@@ -2,6 +2,7 @@ import { Answer } from '../../src/agreed/answers.ts'
 import { longest } from '../../src/agreed/limits.ts'
 import type { LocalServer } from '../app.ts'
 import { type Call, Envelope, Refusal } from '../call.ts'
+import { checkPace } from '../entries/checkPace.ts'
 import { removeComment } from '../entries/removeComment.ts'
 import { sentAgain } from '../entries/sentAgain.ts'
 import { pageOf } from '../paging.ts'
@@ -65,6 +66,11 @@ export function commentsArea(server: LocalServer) {
       ? own.find((one) => one.sending === sending && isSame(one))
       : sentAgain(server, own, { at: (one) => one.at, isSame })
     if (earlier) return earlier.id
+    checkPace(
+      server,
+      'comments',
+      own.map(({ at }) => at),
+    )
     return store.inOneGo(() => {
       const written = comments.put({ ...comment, id: ids.nextNumber('comment'), at: clock.now() })
       notices.commented(written)

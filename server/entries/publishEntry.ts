@@ -1,6 +1,7 @@
 import type { Notices } from '../chat/notices.ts'
 import type { Ground } from '../ground.ts'
 import type { Entry } from '../tables/entries.ts'
+import { checkPace } from './checkPace.ts'
 import { foundCircles } from './publishing.ts'
 import { sentAgain } from './sentAgain.ts'
 
@@ -24,12 +25,18 @@ export function publishEntry<Kind extends 'work' | 'post' | 'article' | 'story'>
 ): Entry {
   const { store, relations, ids, clock, notices } = server
   const content = contentOf(draft)
-  const written = relations.entriesOf(draft.author).filter((entry) => entry.kind === draft.kind && !entry.isDeleted)
+  const own = relations.entriesOf(draft.author)
+  const written = own.filter((entry) => entry.kind === draft.kind && !entry.isDeleted)
   const earlier = sentAgain(server, written, {
     at: (entry) => entry.publishedAt,
     isSame: (entry) => contentOf(entry) === content,
   })
   if (earlier) return earlier
+  checkPace(
+    server,
+    'entries',
+    own.map(({ publishedAt }) => publishedAt),
+  )
   return store.inOneGo(() => {
     const id = ids.next(letters[draft.kind] as Letter)
     const entry = store.tables.entries.put({
