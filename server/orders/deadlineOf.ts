@@ -20,5 +20,7 @@ export function deadlineOf(server: Ground, order: Order): Due | undefined {
 function isShort(server: Ground, order: Order): boolean {
   const item = server.store.tables.bookings.get(order.id)?.item
   const due = refinedDue(choiceOf(server, order).length, item?.refinement_numbers)
-  return photosOf(server, order, 'refined').length < due
+  // Those that came after the last word to her may be for nobody's eyes.
+  const told = photosOf(server, order, 'refined').filter(({ picture }) => picture.uploadedAt <= order.changedAt)
+  return told.length < due
 }

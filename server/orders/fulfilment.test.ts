@@ -304,3 +304,25 @@ it.each<[sent: number, inPackage: string, banned: string, end: OrderStatus]>([
     if (end === paidBack) expect(orders.get(id)?.refund?.amount).toBe(total)
   },
 )
+
+it('pays for no photo that came without a word, however long the others have been there', async () => {
+  const { server, orders, find, people } = await start()
+  const { id: order_id } = find(toReceive)
+  const { orderPhotos } = server.store.tables
+  const refined = server.relations.photosOf(order_id).filter(({ kind }) => kind === 'refined')
+  const [last, ...rest] = refined.slice(5)
+  if (!last) throw new Error('Too few photos')
+  for (const { picture } of [last, ...rest]) orderPhotos.remove(picture.url)
+  const waits = async () => {
+    server.clock.advance(8 * day)
+    await server.runMinuteJobs()
+    return orders.get(order_id)?.status
+  }
+  expect(await waits()).toBe(toReceive)
+  orderPhotos.put({ ...last, picture: { ...last.picture, uploadedAt: server.clock.now() } })
+  expect(await waits()).toBe(toReceive)
+  await people.photographer.post('/orders/accomplish_upload_refine_signal/', { order_id })
+  await server.runMinuteJobs()
+  expect(orders.get(order_id)?.status).toBe(toReceive)
+  expect(await waits()).toBe(toRate)
+})

@@ -32,7 +32,7 @@ const timedTexts: SomeStatuses<TimedText> = {
     isToBePaidBack(outlook) ? `摄影师账号已停用，客户${by}前未确认收片，将全额退款，照片仍归客户` : undefined,
   refundAsked: (by, outlook) => `摄影师${by}前未答复，将自动同意：订单取消，${paidBackText(outlook)}`,
   refundRefused(by, outlook) {
-    if (isToBePaidBack(outlook)) return `无需申诉：${paysBack(by, outlook)}`
+    if (isToBePaidBack(outlook)) return `客户无需申诉：${paysBack(by, outlook)}`
     return isDue(outlook) ? `客户${by}前未申诉，则不予退款，订单照常进行` : standsAgain(by, outlook)
   },
   appealed: (by, outlook) => (isToBePaidBack(outlook) ? paysBack : standsAgain)(by, outlook),
