@@ -85,7 +85,7 @@ it('shows a day, and for today the time', async () => {
   expect(times).toEqual([now.slice(11), now.slice(5, 10)])
 })
 
-it('finds a text as it stands, and only in texts', async () => {
+it('finds a text as it stands, and no recording', async () => {
   await write(friend, me, '打5折')
   await write(friend, me, '50% off, 5_折')
   await write(friend, me, '50', { msgtype: '3' })
@@ -104,6 +104,15 @@ it('finds chats by their names, also where nothing was said for long', async () 
   expect(summary(await searchChats('林'))).toEqual([`${friend}  0`])
   expect(summary(await searchChats('lin'))).toEqual(['past  0'])
   expect(summary(await searchChats('周末'))).toEqual([`${group} 林见鹿来吗 0`])
+})
+
+it('finds cards by what people read on them', async () => {
+  await write(friend, me, '{order_id: 88012, title: 西湖写真, status: 3, img: /a/title.jpg}', { msgtype: '9' })
+  await write(me, friend, '{nid: 7, nid_type: opus, title: 西湖,\u00a0清晨}', { msgtype: '10' })
+  await write(me, friend, '{nid: 8, nid_type: opus, nickname: 西湖}', { msgtype: '10' })
+  expect(summary(await searchRecords('西湖'))).toEqual([`${friend} 西湖,\u00a0清晨 2`])
+  expect(summary(await searchPartnerRecords(friend, '8012'))).toEqual([`${friend} 西湖写真 1`])
+  for (const unread of ['opus', 'jpg', 'order', '}']) expect(await searchRecords(unread)).toEqual([])
 })
 
 it('lists open friend requests with their own message', async () => {

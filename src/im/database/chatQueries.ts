@@ -1,6 +1,7 @@
-import { isMedia, messageKinds, traitsOf } from '@/agreed/messageKinds'
+import { isMedia, kindOf, messageKinds, traitsOf } from '@/agreed/messageKinds'
 import { Relation } from '@/agreed/Relation'
 import { DateUtil } from '@/core/DateUtil'
+import { parseMapString } from '@/core/parseMapString'
 import { chatIdInSql } from '@/im/chatId'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ChatConversation } from '@/models/ChatConversation'
@@ -98,10 +99,28 @@ export const friendRequestList = () =>
     [],
   )
 
-/** Texts only: what else stands in `data` is for the phone. */
+/** The value of a key in a card's map text, in SQL. */
+const cardValue = (key: string) => {
+  const rest = `substr(m.data, nullif(instr(m.data, '${key}: '), 0) + ${key.length + 2})`
+  return `rtrim(substr(${rest}, 1, instr(${rest} || ', ', ', ') - 1), '}')`
+}
+
+/** What somebody may remember of a message: of a card its title, and the number of its order. */
+const wordsInSql = `case m.msgtype
+  when '${messageKinds.text}' then m.data
+  when '${messageKinds.forwardCard}' then ${cardValue('title')}
+  when '${messageKinds.orderCard}' then ${cardValue('title')} || ' ' || ${cardValue('order_id')} end`
+
 const matches = () =>
   `from ${tableOf.messages} m join ${tableOf.contacts} u on u.username = ${chatIdInSql()}
-    where u.username <> ? and m.msgtype = '${messageKinds.text}' and instr(lower(m.data), lower(?))`
+    where u.username <> ? and instr(lower(${wordsInSql}), lower(?))`
+
+function readFound(row: Row): ConversationEntry {
+  const entry = readEntry(row)
+  const { message } = entry
+  if (kindOf(message) !== 'text') message.data = parseMapString(message.data).title ?? ''
+  return entry
+}
 
 /** The chats in which a text stands, each with the latest message that has it and the count of all that have. */
 export const searchRecords = (key: string) =>
@@ -109,6 +128,7 @@ export const searchRecords = (key: string) =>
     `select ${columns}, count(*) as count, max(m.msgid) ${matches()}
       group by u.username order by m.msgid desc limit ${longestList}`,
     [me(), key],
+    readFound,
   )
 
 /** The messages of one chat in which a text stands. */
@@ -116,4 +136,5 @@ export const searchPartnerRecords = (chatId: string, key: string) =>
   listEntries(
     `select ${columns}, 1 as count ${matches()} and u.username = ? order by m.msgid desc limit ${longestList}`,
     [me(), key, chatId],
+    readFound,
   )
