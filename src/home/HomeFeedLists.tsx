@@ -67,17 +67,13 @@ export function NearbyFeedList({ tabs, tab, ...list }: NearbyFeedListProps) {
       waitsForQuery={!wasChosen.current}
       pullDownEnabled={false}
       emptyText="暂无周边摄影师动态~"
-      buildItem={(series: SeriesFeedItem) => {
-        const open = () => openForUser(() => openSeries(series.spu_id))
-        return (
-          <NearbySeriesCard
-            series={series}
-            onAvatarTap={() => openUserHome(series.camerist_id, series.nickname)}
-            onBook={open}
-            onPictureTap={open}
-          />
-        )
-      }}
+      buildItem={(series: SeriesFeedItem) => (
+        <NearbySeriesCard
+          series={series}
+          onAvatarTap={() => openUserHome(series.camerist_id, series.nickname)}
+          onOpen={() => openForUser(() => openSeries(series.spu_id))}
+        />
+      )}
     />
   )
 }

@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { AppGlobals } from '@/models/AppGlobals'
 import { SeriesFeedItem } from '@/models/series/SeriesFeedItem'
@@ -13,8 +13,23 @@ it.each([
   { series: { spu_radius: 4.2, camerist_id: '201' }, texts: [/距离5公里内/], canBook: false },
 ])('words $series', async ({ series, texts, canBook }) => {
   AppGlobals.currentUser = UserProfile.of({ username: '201' })
-  const card = { series: SeriesFeedItem.fromJson(series), onAvatarTap: ignore, onBook: ignore, onPictureTap: ignore }
+  const card = { series: SeriesFeedItem.fromJson(series), onAvatarTap: ignore, onOpen: ignore }
   const screen = await render(<NearbySeriesCard {...card} />)
   for (const text of texts) await expect.element(screen.getByText(text)).toBeVisible()
   expect(screen.getByRole('button', { name: '预约' }).elements()).toHaveLength(canBook ? 1 : 0)
+})
+
+it.each([false, true])('opens the series at its price: %s', async (opensAnywhere) => {
+  const series = SeriesFeedItem.fromJson({
+    title: '晨雾',
+    min_price: '300',
+    max_price: '300',
+    imgs: [{ img_url: 'a' }],
+  })
+  const onOpen = vi.fn()
+  const screen = await render(<NearbySeriesCard {...{ series, onAvatarTap: ignore, onOpen, opensAnywhere }} />)
+  await screen.getByText('300元').click({ force: true })
+  expect(onOpen).toHaveBeenCalledTimes(opensAnywhere ? 1 : 0)
+  await screen.getByRole('button', { name: '晨雾' }).click()
+  expect(onOpen).toHaveBeenCalledTimes(opensAnywhere ? 2 : 1)
 })

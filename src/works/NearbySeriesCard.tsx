@@ -1,3 +1,4 @@
+import { useId } from 'react'
 import { formatTimeAgo } from '@/core/DateUtil'
 import { AppGlobals } from '@/models/AppGlobals'
 import { feedImageSize } from '@/models/ImageItem'
@@ -6,6 +7,7 @@ import { PillButton } from '@/ui/controls/PillButton'
 import { InfoListTile } from '@/ui/rows/RowTile'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
+import { TappableBox } from '@/ui/visual/TappableBox'
 import styles from './NearbySeriesCard.module.css'
 import { SeriesOffer } from './SeriesOffer'
 
@@ -15,45 +17,54 @@ const pictureWidth = 355
 interface NearbySeriesCardProps {
   series: SeriesFeedItem
   onAvatarTap: () => void
-  onBook: () => void
-  onPictureTap: () => void
+  onOpen: () => void
+  /** A tap beside the picture opens it, too. */
+  opensAnywhere?: boolean
 }
 
 /** A series nearby or found, under its photographer. */
-export function NearbySeriesCard({ series, onAvatarTap, onBook, onPictureTap }: NearbySeriesCardProps) {
+export function NearbySeriesCard({ series, onAvatarTap, onOpen, opensAnywhere }: NearbySeriesCardProps) {
+  const titleId = useId()
   const { nickname = '', photo, title, imgs } = series
-  const picture = imgs?.[0]
   const isOwn = series.camerist_id === AppGlobals.currentUser?.username
+  const [image] = imgs ?? []
+  const picture = image && (
+    <NetworkImageView
+      address={image.img_url}
+      imageType={QVImageType.nomal}
+      borderRadius={10}
+      {...feedImageSize(image, pictureWidth)}
+    />
+  )
   return (
     <article className={styles.card}>
-      <InfoListTile
-        className={styles.photographer}
-        leading={
-          <DebouncedTapArea data-small aria-label={nickname} onTap={onAvatarTap}>
-            <NetworkImageView address={photo} imageType={QVImageType.head_circle} width={36} />
+      <TappableBox labelId={titleId} onTap={opensAnywhere ? onOpen : undefined}>
+        <InfoListTile
+          className={styles.photographer}
+          leading={
+            <DebouncedTapArea data-small aria-label={nickname} onTap={onAvatarTap}>
+              <NetworkImageView address={photo} imageType={QVImageType.head_circle} width={36} />
+            </DebouncedTapArea>
+          }
+          title={nickname}
+          subtitle={formatTimeAgo(series.make_tm) + distanceText(series.spu_radius)}
+          trailing={
+            !isOwn && (
+              <PillButton outlined width={56} height={24} size={11} onTap={onOpen}>
+                预约
+              </PillButton>
+            )
+          }
+        />
+        {opensAnywhere || !picture ? (
+          picture
+        ) : (
+          <DebouncedTapArea className={styles.picture} aria-label={title} onTap={onOpen}>
+            {picture}
           </DebouncedTapArea>
-        }
-        title={nickname}
-        subtitle={formatTimeAgo(series.make_tm) + distanceText(series.spu_radius)}
-        trailing={
-          !isOwn && (
-            <PillButton outlined width={56} height={24} size={11} onTap={onBook}>
-              预约
-            </PillButton>
-          )
-        }
-      />
-      {picture && (
-        <DebouncedTapArea className={styles.picture} aria-label={title} onTap={onPictureTap}>
-          <NetworkImageView
-            address={picture.img_url}
-            imageType={QVImageType.nomal}
-            borderRadius={10}
-            {...feedImageSize(picture, pictureWidth)}
-          />
-        </DebouncedTapArea>
-      )}
-      <SeriesOffer series={series} />
+        )}
+        <SeriesOffer series={series} titleId={titleId} />
+      </TappableBox>
     </article>
   )
 }

@@ -10,16 +10,24 @@ type Offer = Pick<
   'title' | 'grade' | 'monthly' | 'story_cnt' | 'category' | 'rank_num' | 'min_price' | 'max_price'
 >
 
+interface SeriesOfferProps {
+  series: Offer
+  /** Of the title, for what is named by it. */
+  titleId?: string
+}
+
 /** What a card says about a series, below its picture. */
-export function SeriesOffer({ series }: { series: Offer }) {
+export function SeriesOffer({ series, titleId }: SeriesOfferProps) {
   const { title, grade = '0', monthly = '', story_cnt = 0, category, rank_num } = series
   return (
     <>
       <div className={styles.offer}>
         <div>
-          <Text size={15} color={colors.dark} weight="medium" lines={1}>
-            {title}
-          </Text>
+          <div id={titleId}>
+            <Text size={15} color={colors.dark} weight="medium" lines={1}>
+              {title}
+            </Text>
+          </div>
           <Text size={15} color={colors.main} weight="medium">
             {priceText(series)}
           </Text>

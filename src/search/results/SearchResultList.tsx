@@ -54,8 +54,8 @@ export function SeriesResultList({ query, scroller, isNarrowed }: SearchResultLi
         <NearbySeriesCard
           series={series}
           onAvatarTap={() => openUserHome(series.camerist_id, series.nickname)}
-          onBook={() => openSeries(series.spu_id)}
-          onPictureTap={() => openSeries(series.spu_id)}
+          onOpen={() => openSeries(series.spu_id)}
+          opensAnywhere
         />
       )}
     />
