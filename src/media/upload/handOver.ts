@@ -14,7 +14,8 @@ const beginnings: Partial<Record<QVUploadImageTaskType, string>> = {
 }
 
 /**
- * Gives what a form holds to the queue and closes its pages, down to the main one. False: it was refused, the person knows,
+ * Gives what a form holds to the queue and closes its pages, down to the main one; of a work only its own: it may have been
+ * written for the circle below. False: it was refused, the person knows,
  * and the form stays as it is.
  *
  *     await handOver({ taskType: 'uploadOpus', sourceItems: images, finishParams: work })
@@ -24,7 +25,8 @@ export async function handOver<Type extends QVUploadImageTaskType>(request: Uplo
   const outcome = await UploadImageTaskManager.instance.addTask(request)
   if (!outcome) return false
   if (isHere()) {
-    navigator.popToMain()
+    if (request.taskType === 'uploadOpus') navigator.pop()
+    else navigator.popToMain()
     const areOfOrder = orderTypes.includes(request.taskType)
     if (areOfOrder || request.taskType === 'evaluation') eventBus.fire(new UploadTaskAddedEvent(areOfOrder))
   }
