@@ -13,6 +13,11 @@ export class PublishExtras extends recordOf({
   place_lal: text,
   friends: listOf(record(StaffCandidate)),
 }) {
+  /** Opened from a circle, it is for that one, also when it was begun elsewhere. */
+  withTag(tag: string | undefined): PublishExtras {
+    return tag ? PublishExtras.of({ ...this, tags: [...new Set([...(this.tags ?? []), tag])] }) : this
+  }
+
   /** As the server takes them. Without both its parts there is no place. */
   get request() {
     const { tags = [], friends = [], place_name = '', place_lal = '' } = this

@@ -50,8 +50,7 @@ export function PublishWorksPage({ assets, tag }: PublishWorksPageProps) {
   useEffect(() => {
     restoreDraft(workDraft, WorkDraft).then((begun: WorkDraft) => {
       const { photos, extras = new PublishExtras() } = begun
-      const tags = tag ? [...new Set([...(extras.tags ?? []), tag])] : extras.tags
-      setDraft(WorkDraft.of({ ...begun, photos: assets ?? photos, extras: PublishExtras.of({ ...extras, tags }) }))
+      setDraft(WorkDraft.of({ ...begun, photos: assets ?? photos, extras: extras.withTag(tag) }))
     })
   }, [])
   return draft ? <WorkForm draft={draft} /> : <SmallSpinner />

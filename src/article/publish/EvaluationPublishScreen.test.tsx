@@ -6,6 +6,7 @@ import { startTestPage } from '@/core/startTestPage'
 import { UploadedImage } from '@/models/UploadedImage'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { OrderApi } from '@/orders/OrderApi'
+import { DraftStore } from '@/storage/DraftStore'
 import { EvaluationPublishScreen } from './EvaluationPublishScreen'
 
 vi.mock('@/net/ApiClient', { spy: true })
@@ -64,7 +65,9 @@ it('says when an album cannot be had, loads it again, and sends its photos in th
   vi.spyOn(OrderApi, 'fetchRefinedPhotos')
     .mockResolvedValueOnce(undefined)
     .mockResolvedValue(album(['a', 'b', 'c']))
-  const about = { orderId: '7', imageList: album(['a']) }
+  // Begun elsewhere, and opened again from a circle.
+  DraftStore.write('guestPiece 7', { extras: { tags: ['胶片'] } })
+  const about = { orderId: '7', imageList: album(['a']), tag: '日系' }
   await render(<EvaluationPublishScreen customer={false} pageType="guestPiece" {...about} />)
   await page.getByRole('button', { name: /^加载失败/ }).click()
   for (const name of ['c', 'a']) await page.getByRole('button', { name: `选择 ${name}` }).click()
@@ -74,7 +77,7 @@ it('says when an album cannot be had, loads it again, and sends its photos in th
   await vi.waitFor(() =>
     expect(post).toHaveBeenLastCalledWith(
       '/works/up_guest_works/',
-      expect.objectContaining({ imgs: ['a.jpg', 'c.jpg'] }),
+      expect.objectContaining({ imgs: ['a.jpg', 'c.jpg'], tags: ['胶片', '日系'] }),
     ),
   )
 })

@@ -34,8 +34,8 @@ export function EvaluationPublishScreen({ customer, pageType, tag, ...about }: E
   usePageDraft(thing)
   useEffect(() => {
     restoreDraft<EvaluationForm>(thing, EvaluationForm).then((begun) => {
-      const { extras = PublishExtras.of({ tags: tag ? [tag] : [] }) } = begun
-      setForm(Object.assign(begun, { extras }))
+      const { extras = new PublishExtras() } = begun
+      setForm(Object.assign(begun, { extras: extras.withTag(tag) }))
     })
   }, [thing, tag])
   if (!form) return <SmallSpinner />
