@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
+import { AudioRecorderManager } from '@/media/capture/AudioRecorderManager'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ChatConversation } from '@/models/ChatConversation'
 import { AppRouteObserver } from './AppRouteObserver'
@@ -19,4 +20,19 @@ it.each([
   leave()
   observing.unsubscribe()
   expect(AppGlobals.currentChatUser !== undefined).toBe(isOpen)
+})
+
+it('lets a voice message go on under photos only', async () => {
+  startTestPage()
+  const observing = AppRouteObserver.start()
+  const { playing } = AudioRecorderManager
+  navigator.push(RouteTable.chatPage, { members: [] })
+  playing.next('1')
+  navigator.push(RouteTable.galleryBrowserPage, { index: 0, gallery: [] })
+  navigator.pop()
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  expect(playing.value).toBe('1')
+  navigator.push(RouteTable.contactUsPage)
+  await expect.poll(() => playing.value).toBeUndefined()
+  observing.unsubscribe()
 })

@@ -10,10 +10,10 @@ export const AppRouteObserver = {
   },
 }
 
-function onNavigation({ leaving, operation }: Navigation) {
-  // Under another page it stays as it is: its voice message is heard on, as while one looks at a photo.
-  if (leaving.name !== RouteTable.chatPage || operation !== NaviOPType.pop) return
-  voice().then((player) => player.stopPlayer())
+function onNavigation({ leaving, arriving, operation }: Navigation) {
+  if (leaving.name !== RouteTable.chatPage) return
+  // A voice message is heard on while one looks at a photo of the chat.
+  if (arriving.name !== RouteTable.galleryBrowserPage) voice().then((player) => player.stopPlayer())
   // The chat that is on screen must not outlive its page: new messages would count as read.
-  AppGlobals.currentChatUser = undefined
+  if (operation === NaviOPType.pop) AppGlobals.currentChatUser = undefined
 }
