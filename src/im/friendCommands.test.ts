@@ -27,17 +27,17 @@ beforeEach(async () => {
   )
 })
 
-it.each<[string, Partial<ChatConversation>, string]>([
+it.each<[string, Partial<ChatConversation>, string | undefined]>([
   ['whose name is a part of a member’s', { username: '10', op: 'add' }, 'add 10'],
   ['to take the only role of another, who makes room', { username: '1003', role: 'role2' }, 'del 1001 add 1003'],
   ['to take one of several roles', { username: '1003', role: 'role3' }, 'add 1003'],
-  ['who is a member, to take another role', { username: '1001', role: 'role5' }, ''],
+  ['who is a member, to take another role', { username: '1001', role: 'role5' }, undefined],
   ['to leave', { username: '1001', op: 'del' }, 'del 1001'],
 ])('asks somebody %s', async (_, { username = '', ...values }, changes) => {
   await changeGroupMembers([person(username, values)], { groupId: 'g1' })
   const [frame] = ask.mock.lastCall ?? []
-  const members = frame?.members as { uid: string; op: string }[]
-  expect(members.map(({ uid, op }) => `${op} ${uid}`).join(' ')).toBe(changes)
+  const members = frame?.members as { uid: string; op: string }[] | undefined
+  expect(members?.map(({ uid, op }) => `${op} ${uid}`).join(' ')).toBe(changes)
   expect(frame?.roles).toEqual(values.role && { ...onServer.roles, [values.role]: username })
 })
 

@@ -25,7 +25,8 @@ export async function sendFriendRequest(contact: ChatConversation, greeting: str
 /** `message` is the one that brought the request. */
 export async function acceptFriendRequest({ contact, message }: ConversationEntry) {
   const { username: to, nickname } = contact
-  const answer = { cmd: 'acceptf', to, msgtype: messageKinds.text, data: '接受好友请求', msgid: message.msgid }
+  const from = AppGlobals.currentUser?.username
+  const answer = { cmd: 'acceptf', from, to, msgtype: messageKinds.text, data: '接受好友请求', msgid: message.msgid }
   await ChatSocketManager.sendBusinessMessage(answer)
   contact.relation |= Relation.friends
   await ChatContactDao.upsertOne(contact)
@@ -33,7 +34,7 @@ export async function acceptFriendRequest({ contact, message }: ConversationEntr
     msgtype: messageKinds.text,
     ...stampMessage(),
     cmd: 'one',
-    from: AppGlobals.currentUser?.username,
+    from,
     to,
     sender: 'server',
     data: `你已添加了${nickname ?? ''}，现在可以开始聊天了`,
@@ -88,7 +89,8 @@ function newGroupFrame(members: readonly ChatConversation[], gname: string, orde
   const [first] = members
   // Whoever makes an order's group photographs, unless it is the customer, or somebody else was chosen.
   if (order_id && first?.role !== 'role7') roles.role1 ??= first?.username
-  return { cmd: 'addg', gname, members: members.map(({ username }) => username), order_id, roles }
+  const frame = { cmd: 'addg', gname, members: members.map(({ username }) => username), order_id }
+  return Object.keys(roles).length > 0 ? { ...frame, roles } : frame
 }
 
 const givesRoles = (members: readonly ChatConversation[]) => members.some(({ role }) => role)
@@ -126,7 +128,12 @@ function changeFrame(wanted: readonly ChatConversation[], { username: to, member
   }
   if (changes.size === 0 && wanted.every(({ role, username }) => !role || before[role] === username)) return undefined
   const from = AppGlobals.currentUser?.username
-  const frame = { cmd: 'adx', from, to, members: Array.from(changes, ([uid, op]) => ({ uid, op })) }
-  // Without them they stay.
-  return givesRoles(wanted) ? { ...frame, roles } : frame
+  return {
+    cmd: 'adx',
+    from,
+    to,
+    // What is left out stays as it is.
+    ...(changes.size > 0 && { members: Array.from(changes, ([uid, op]) => ({ uid, op })) }),
+    ...(givesRoles(wanted) && { roles }),
+  }
 }
