@@ -71,9 +71,9 @@ export interface ManagedUser {
 /** What only staff may read. The server asks for the right each time. */
 export class AdminApi extends PagedApi {
   protected readonly lists = {
-    '/usr/official_register_camerist/': { read: record(AdminUserInfo) },
-    '/usr/official_allow_bill/': { read: record(CashPickupRecord) },
-    '/main/feedback/': { read: record(AdminFeedback) },
+    '/usr/official_register_camerist/': { read: record(AdminUserInfo), comesWhole: true },
+    '/usr/official_allow_bill/': { read: record(CashPickupRecord), comesWhole: true },
+    '/main/feedback/': { read: record(AdminFeedback), comesWhole: true },
     '/web/server_jpush_works/': { read: record(WorksItem), query: (day: unknown) => ({ day }) },
   }
 

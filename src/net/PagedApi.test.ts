@@ -12,6 +12,7 @@ class NamesApi extends PagedApi<string> {
     '/closed/': { read: String, window: closedWindow },
     '/shifted/': { read: String, window: shiftedWindow, pageSize: 100 },
     '/lacking/': { read: String, mayLackData: true },
+    '/unpaged/': { read: String, comesWhole: true },
   }
 }
 
@@ -34,6 +35,13 @@ it.each([
 ])('takes a first page of %s that is answered %s without a list for %s', async (path, ret, entries) => {
   vi.spyOn(ApiClient, 'get').mockResolvedValueOnce(new ApiResponse(ret))
   expect((await new NamesApi().fetchPage(path, 1, {}))?.entries).toEqual(entries)
+})
+
+it('asks once for a list that comes whole', async () => {
+  const names = new ApiResponse('90', { data: Array(40).fill('小鱼') })
+  const get = vi.spyOn(ApiClient, 'get').mockResolvedValueOnce(names)
+  expect(await new NamesApi().fetchPage('/unpaged/', 1)).toMatchObject({ hasMore: false })
+  expect(get).toHaveBeenLastCalledWith('/unpaged/', {})
 })
 
 type Step = [ask: 'first' | 'next', answer: 'names' | 'failure', begin: number, end: number]

@@ -35,6 +35,8 @@ export interface ListRequest<Entry> {
   query?: (params: unknown) => object | Promise<object>
   window?: (page: number, size: number) => ListWindow
   pageSize?: number
+  /** It comes at once, however long it is, and is asked for without a window. */
+  comesWhole?: boolean
   /** An accepted answer without `data` tells that there are none. */
   mayLackData?: boolean
   /** An entry that the reply names beside its list. It comes first on the first page. */
@@ -61,7 +63,7 @@ export abstract class PagedApi<Entry = any> implements PageSource<Entry> {
     const request = this.lists[path]
     if (!request) throw new Error(`${this.constructor.name} has no list ${path}`)
     const { read, query = (given) => given as object, window = wholeWindow, pageSize = 20, leading } = request
-    const range = window(page, pageSize)
+    const range = request.comesWhole ? undefined : window(page, pageSize)
     // From the last entry of the page before.
     const overlap = page > 1 && { range_begin: (page - 1) * pageSize - 1 }
     const response = await ApiClient.get(path, { ...(await query(params)), ...range, ...overlap })
@@ -73,7 +75,7 @@ export abstract class PagedApi<Entry = any> implements PageSource<Entry> {
     }
     const own = page === 1 ? leading?.(response.body) : undefined
     const entries = own ? [own, ...response.data] : response.data
-    const hasMore = response.data.length >= sizeOf(range)
+    const hasMore = range !== undefined && response.data.length >= sizeOf(range)
     return { entries: decodeList(entries, (entry) => read(entry) as Entry), hasMore, overlaps: page > 1 }
   }
 

@@ -22,11 +22,10 @@ export const WalletApi = {
     ApiClient.post('/activity/ac_pickup_money_v1/', { pickup_type, pickup_card, real_name: '', sms_code }),
 }
 
-/** All lists come whole. */
 export class WalletLists extends PagedApi {
   protected readonly lists = {
-    '/usr/bill_detail/': { read: record(BillRecord) },
-    '/activity/a2_fc_detail/': { read: record(BillRecord) },
-    '/activity/my_tickets/': { read: mapOf(printed) },
+    '/usr/bill_detail/': { read: record(BillRecord), comesWhole: true },
+    '/activity/a2_fc_detail/': { read: record(BillRecord), comesWhole: true },
+    '/activity/my_tickets/': { read: mapOf(printed), comesWhole: true },
   }
 }
