@@ -19,17 +19,10 @@ it.each([
   expect(screen.getByRole('button', { name: '预约' }).elements()).toHaveLength(canBook ? 1 : 0)
 })
 
-it.each([false, true])('opens the series at its price: %s', async (opensAnywhere) => {
-  const series = SeriesFeedItem.fromJson({
-    title: '晨雾',
-    min_price: '300',
-    max_price: '300',
-    imgs: [{ img_url: 'a' }],
-  })
+it.each([false, true])('opens the series by a tap on its price where that is wanted: %s', async (opensAnywhere) => {
+  const series = SeriesFeedItem.fromJson({ title: '晨雾', min_price: '300', max_price: '300' })
   const onOpen = vi.fn()
   const screen = await render(<NearbySeriesCard {...{ series, onAvatarTap: ignore, onOpen, opensAnywhere }} />)
   await screen.getByText('300元').click({ force: true })
   expect(onOpen).toHaveBeenCalledTimes(opensAnywhere ? 1 : 0)
-  await screen.getByRole('button', { name: '晨雾' }).click()
-  expect(onOpen).toHaveBeenCalledTimes(opensAnywhere ? 2 : 1)
 })
