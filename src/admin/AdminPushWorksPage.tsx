@@ -91,7 +91,7 @@ function AdminPushWorkDetailPage({ work }: { work: WorksItem }) {
         <TitleBar
           middle={<Author work={work} title="违禁作品管理" className="" />}
           actions={
-            <PillButton width={53} height={24} color={colors.amber} onTap={push}>
+            <PillButton width={53} height={24} color={colors.gold} onTap={push}>
               推送
             </PillButton>
           }

@@ -99,7 +99,7 @@ function AdminUserActions({ user, isStaff, onChanged }: ManagedUser & { onChange
       {isPhotographer && contentRow('摄影服务', RouteTable.adminSeriesPage)}
       {contentRow('故事', RouteTable.adminStoryPage)}
       <div className={styles.actions}>
-        <StyledButton width={140} height={36} size={14} color={colors.gold} onTap={changeRights}>
+        <StyledButton width={140} height={36} size={14} color={colors.goldDeep} onTap={changeRights}>
           {`${verb}管理权限`}
         </StyledButton>
         <StyledButton width={140} height={36} size={14} color={colors.red} onTap={ban}>
@@ -115,7 +115,7 @@ function AdminUserCard({ user, isStaff }: ManagedUser) {
   const facts = {
     'Quovix ID': username,
     昵称: nickname,
-    分数: score?.toFixed(1),
+    分数: score,
     位置: location?.replaceAll(',', ' '),
     身份: (is_show_camerist === '1' ? '摄影师' : '用户') + (isStaff ? ' (管理员)' : ''),
   }

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { Answer } from '@/agreed/answers'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { ApiClient, type ApiResponse } from '@/net/ApiClient'
@@ -42,18 +43,18 @@ export function ForgotPasswordPage() {
   /** A code counts once: who comes back here goes on with what it brought, until he asks for another. */
   const [confirmed, setConfirmed] = useState<ResetArguments>()
 
+  const goOn = async (permit: ResetArguments) => {
+    setConfirmed(permit)
+    if ((await navigator.push(RouteTable.resetPwdPage, permit)) === 'expired') setConfirmed(undefined)
+  }
   const confirm = async () => {
-    if (confirmed?.mobile === mobile) {
-      navigator.push(RouteTable.resetPwdPage, confirmed)
-      return
-    }
+    if (confirmed?.mobile === mobile) return goOn(confirmed)
     const response = await send('/usr/forget_pwd_2/', { mobile, check_code: code })
     tellRefusal(response)
     if (!response.ok) return
     const permit = response.body.code
     if (typeof permit !== 'string') return showToast('请求失败')
-    setConfirmed({ mobile, code: permit })
-    navigator.push(RouteTable.resetPwdPage, { mobile, code: permit })
+    goOn({ mobile, code: permit })
   }
 
   const requestCode = () => {
@@ -72,6 +73,7 @@ export function ForgotPasswordPage() {
   )
 }
 
+/** Closes with "expired" when the permit does not count any more: a new code brings another. */
 export function ResetPasswordPage({ mobile, code }: ResetArguments) {
   const [password, setPassword] = useState('')
   const [repeated, setRepeated] = useState('')
@@ -81,6 +83,7 @@ export function ResetPasswordPage({ mobile, code }: ResetArguments) {
     const request = { mobile, forget: code, new_pwd_1: password, new_pwd_2: repeated }
     const response = await send('/usr/forget_pwd_3/', request)
     tellRefusal(response)
+    if (response.ret === Answer.expiredCode) return navigator.pop('expired')
     if (!response.ok) return
     showToast('密码重置成功,请重新登录')
     navigator.pushAndRemoveUntil(RouteTable.loginMobilePage, () => false, loginArguments())

@@ -70,6 +70,7 @@ function BookingForm({ request, offer, onOutdated }: BookingFormProps) {
     if (!shown) return showToast('该时间已过，请重新选择')
     const chosen = await showWheels({
       title: '拍摄时间',
+      label: '开始时间',
       isNarrow: true,
       start: [shown.slice(0, 2), ':', shown.slice(3)],
       wheels: ([hour = '']) => [

@@ -1,4 +1,5 @@
 import { Answer } from '@/agreed/answers'
+import { AppGlobals } from '@/models/AppGlobals'
 import { record } from '@/models/decodeRecord'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient } from '@/net/ApiClient'
@@ -18,5 +19,6 @@ export const UserApi = {
   fetchOwnProfile: () => fetchRecord('/usr/identify/', record(UserProfile), { status: '0' }),
 
   /** The signed-in user, for his privacy switches. */
-  fetchPrivacy: () => fetchRecord('/usr/set_privacy/', record(UserProfile)),
+  fetchPrivacy: () =>
+    fetchRecord('/usr/set_privacy/', record(UserProfile), { username: AppGlobals.currentUser?.username }),
 }

@@ -20,6 +20,7 @@ export const colors = {
   poster: 'var(--color-poster)',
   amber: 'var(--color-amber)',
   gold: 'var(--color-gold)',
+  goldDeep: 'var(--color-gold-deep)',
   orange: 'var(--color-orange)',
   green: 'var(--color-green)',
   blue: 'var(--color-blue)',

@@ -88,7 +88,7 @@ export function PhotoPickerPage({ limit, options, onPicked }: PhotoPickerPagePro
               取消
             </button>
           }
-          title={<AlbumTitle name={album?.current.name} panel={panel} />}
+          title={<AlbumTitle name={album?.current.name ?? (hasFailed ? undefined : 'Recent')} panel={panel} />}
           actions={
             <PillButton
               size={14}

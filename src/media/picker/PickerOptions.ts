@@ -37,7 +37,7 @@ const albumNames: Record<AlbumName, string> = {
 const withCount = (word: string, count: number) => (count > 0 ? `${word}(${count})` : word)
 
 export const PickerTexts = {
-  albumDisplayName: (name: AlbumName = 'Recent') => albumNames[name],
+  albumDisplayName: (name?: AlbumName) => (name ? albumNames[name] : '相机胶卷'),
   previewLabel: (count: number) => withCount('预览', count),
   confirmLabel: (count: number) => withCount('确定', count),
 }

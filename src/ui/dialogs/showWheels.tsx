@@ -18,9 +18,14 @@ interface WheelLook {
   isNarrow?: boolean
 }
 
+interface WheelOptions extends WheelLook, WheelGroup {
+  /** What they stand for, where the title does not say it. */
+  label?: string
+}
+
 /** Lets choose on wheels that turn. Gives what they show at 确定, leaving out empty ones, and nothing after any other end. */
-export async function showWheels({ wheels, start, ...look }: WheelLook & WheelGroup): Promise<string[] | undefined> {
-  return (await showWheelSheet(look, [{ wheels, start }]))?.[0]
+export async function showWheels({ label, wheels, start, ...look }: WheelOptions): Promise<string[] | undefined> {
+  return (await showWheelSheet(look, [{ label, wheels, start }]))?.[0]
 }
 
 interface RangeOptions extends WheelLook {
@@ -62,7 +67,9 @@ function showWheelSheet({ title, isNarrow }: WheelLook, groups: (WheelGroup & { 
             <section key={label ?? ''} aria-label={label}>
               {label && <h3 className={styles.label}>{label}</h3>}
               <PickerView
-                className={[styles.wheels, isNarrow && styles.narrow, label && styles.low].filter(Boolean).join(' ')}
+                className={[styles.wheels, isNarrow && styles.narrow, groups.length > 1 && styles.low]
+                  .filter(Boolean)
+                  .join(' ')}
                 columns={typeof wheels === 'function' ? (values) => wheels(values.map(textOf)) : wheels}
                 defaultValue={start}
                 mouseWheel

@@ -30,7 +30,6 @@ interface UserHomeHeaderProps {
 export function UserHomeHeader({ user, isOwn, isPhotographer }: UserHomeHeaderProps) {
   const { username = '', nickname = '', photo_url, location, score, fans_cnt, focus_cnt, liked_cnt } = user
   const whose = isOwn ? '' : 'Ta的'
-  const likes = formatCount(liked_cnt)
   return (
     <header className={styles.header}>
       <div className={styles.person}>
@@ -52,7 +51,11 @@ export function UserHomeHeader({ user, isOwn, isPhotographer }: UserHomeHeaderPr
             caption={`${whose}关注`}
             onTap={() => navigator.push(RouteTable.myFocusPage, { username })}
           />
-          <TitleSubtitleText title={likes} caption="获赞" onTap={() => AlertDialogs.showLikesTotal(nickname, likes)} />
+          <TitleSubtitleText
+            title={formatCount(liked_cnt)}
+            caption="获赞"
+            onTap={() => AlertDialogs.showLikesTotal(nickname, liked_cnt || '0')}
+          />
         </div>
         <div className={styles.actions}>
           {isOwn ? <OwnActions isPhotographer={isPhotographer} /> : <OtherActions user={user} />}
