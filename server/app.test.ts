@@ -104,7 +104,7 @@ it.each(['cross-site', 'same-site'])('takes a form of a page elsewhere (%s) for 
   expect((await visitor.fetch('/works/up_series/', { method: 'HEAD' })).status).toBe(404)
 })
 
-it('gives files alone to a page that loads a part of itself: its reader has asked for nothing', async () => {
+it('gives files alone to a page that loads a part of itself, and pages to links: their reader has asked for nothing else', async () => {
   const { server, visitor, address } = await startTestServer()
   await visitor.login('100000201')
   const { spu_id } = await visitor.get('/works/up_series/')
@@ -123,6 +123,15 @@ it('gives files alone to a page that loads a part of itself: its reader has aske
     expect(await ask(`/works/up_series/?spu_id=${spu_id}`)).toEqual([way, false])
     for (const path of ['/files/seed/face-201.jpg_60x60', '/outside/map/tiles/3/6/3/'])
       expect(await ask(path)).toEqual([way, true])
+  }
+  const openings: Record<string, string>[] = [
+    { 'sec-fetch-dest': 'document' },
+    { 'sec-fetch-dest': 'iframe' },
+    { accept: 'text/html,application/xhtml+xml' },
+  ]
+  for (const headers of openings) {
+    expect((await visitor.fetch(`/works/up_series/?spu_id=${spu_id}`, { headers })).status).toBe(404)
+    expect((await visitor.fetch('/outside/sms/', { headers })).status).toBe(200)
   }
   expect((await visitor.fetch('/web/share/?t=1&d=w2001', { headers: ways['a picture'] })).status).toBe(404)
   expect([drafts.all(), shares.size]).toEqual(before)

@@ -4,13 +4,14 @@ declare module 'fastify' {
   interface FastifyContextConfig {
     /** What it answers is a file, and asking for it changes nothing. */
     isFile?: boolean
-    /** It answers JSON, and the app always says that it takes that. */
+    /** It answers JSON, and may change something. The app always says that it takes that. */
     isForApp?: boolean
   }
 }
 
 const partsOfPages = /^(audio|embed|font|image|manifest|object|script|style|track|video|\w*work(er|let))$/
 const typesOfFiles = /^(audio|font|image|video)\/|^text\/css/
+const pages = /^(document|fencedframe|i?frame)$/
 
 /**
  * Newer browsers say what they load something for, but not over plain http. There a picture or a style is known by what is taken for
@@ -27,13 +28,18 @@ function asksForFile({ headers, method, routeOptions }: FastifyRequest): boolean
   )
 }
 
+/** Somebody has tapped a link, which others may have written. Over plain http only browsers name XHTML. */
+const opensPage = ({ headers }: FastifyRequest) =>
+  pages.test(String(headers['sec-fetch-dest'])) || headers.accept?.includes('application/xhtml+xml') === true
+
 /**
  * A page loads its pictures with its reader's cookies, and without a tap. Where somebody else has written their address, it may be
  * that of any request: so whoever wants a file gets files alone.
  */
 export function keepRequestsFromPictures(http: FastifyInstance) {
   http.addHook('onRequest', async (request, reply) => {
-    const isFile = request.is404 || request.routeOptions.config.isFile
-    if (!isFile && asksForFile(request)) return reply.code(404).send()
+    const { isFile, isForApp } = request.routeOptions.config
+    const isUnasked = (!isFile && asksForFile(request)) || (isForApp && opensPage(request))
+    if (!request.is404 && isUnasked) return reply.code(404).send()
   })
 }
