@@ -2,8 +2,9 @@ import { day, hour } from '@server/clock'
 import { nextByClock, nextKeys } from '@server/orders/nextByClock'
 import type { Order, RefundWish } from '@server/tables/orders'
 import { expect, it } from 'vitest'
+import { codesIn, rowOf } from '@/agreed/codes'
 import { OrderStatus } from '@/agreed/OrderStatus'
-import { deadlineText } from './deadlineText'
+import { deadlineText, deadlineTexts } from './deadlineText'
 
 const { toConfirm, refundAsked, refundRefused, appealed } = OrderStatus
 const noon = Date.UTC(2026, 4, 2, 4)
@@ -35,4 +36,9 @@ it('says of sent photos what silence is worth, and whose they are', () => {
   expect(textOf({ next_tm, next_status: OrderStatus.paidBack })).toMatch(
     /^摄影师账号已停用，客户05月09日 12时00分前未确认/,
   )
+})
+
+it.each(codesIn(OrderStatus, deadlineTexts))('names the deadline that the server keeps in %s', (status) => {
+  const order = { status, changedAt: 0, payUntil: day, beginsAt: 30 * day } as Order
+  expect(rowOf(OrderStatus, deadlineTexts, status)).toContain(nextByClock(order)?.at === day ? '24小时内' : '7天内')
 })

@@ -2,7 +2,6 @@ import { rowOf } from '@/agreed/codes'
 import { OrderStatus, type SomeStatuses } from '@/agreed/OrderStatus'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import { moneyText } from '@/core/moneyText'
-import { deadlineTexts } from './orderStatusText'
 
 /** What an order and its refund tell of what comes next. */
 interface Outlook {
@@ -24,6 +23,13 @@ const paidBackText = (outlook: Outlook) => (isDue(outlook) ? `退款¥${moneyTex
 
 const paysBack: TimedText = (by, outlook) => `平台最迟于${by}按退款规则${paidBackText(outlook)}，订单取消`
 const standsAgain: TimedText = (by) => `按退款规则不予退款，订单最迟于${by}恢复，拍摄照常进行`
+
+/** The deadlines that are the same for every order. */
+export const deadlineTexts: SomeStatuses<string> = {
+  toPay: '下单后24小时内、拍摄开始前未支付，订单将自动取消',
+  toReceive: '7天内未确认将自动收片，款项付给摄影师',
+  deliveredElsewhere: '7天内未确认将自动收片，款项付给摄影师',
+}
 
 /** Where the time depends on the shoot, or the end on what the rules give back, or on who is still there. */
 const timedTexts: SomeStatuses<TimedText> = {

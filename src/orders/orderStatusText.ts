@@ -6,7 +6,6 @@ import {
   OrderStatus,
   rowOfStage,
   type SomeStages,
-  type SomeStatuses,
 } from '@/agreed/OrderStatus'
 import { type AppColor, colors } from '@/ui/colors'
 
@@ -47,13 +46,6 @@ export function orderEvaluationText(status: string | undefined, isCustomer: bool
 /** On cards, which also stand with strangers to that difference. */
 export const orderCardText = (status: string | undefined) =>
   status === OrderStatus.ratedByPhotographer ? '已评价' : orderStatusText(status)
-
-/** The deadlines that are the same for every order. `deadlineText` has them all. */
-export const deadlineTexts: SomeStatuses<string> = {
-  toPay: '下单后24小时内、拍摄开始前未支付，订单将自动取消',
-  toReceive: '7天内未确认将自动收片，款项付给摄影师',
-  deliveredElsewhere: '7天内未确认将自动收片，款项付给摄影师',
-}
 
 /** To somebody who comes to a step that is over. */
 const movedOn: SomeStages<string> = {
