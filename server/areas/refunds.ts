@@ -3,7 +3,7 @@ import { longest, most } from '../../src/agreed/limits.ts'
 import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
 import { isRefundReason, refundReasons } from '../../src/agreed/refundReasons.ts'
 import type { LocalServer } from '../app.ts'
-import { Refusal } from '../call.ts'
+import { type Call, Refusal } from '../call.ts'
 import { timeText } from '../clock.ts'
 import { discard } from '../files/discard.ts'
 import { priceText } from '../money/moneyTexts.ts'
@@ -14,7 +14,7 @@ import { takeStep } from '../orders/orderMoves.ts'
 import { findOrder, findOrderIn, findOwnOrder } from '../orders/orderParties.ts'
 import { arrivedPhotos } from '../orders/orderPhotos.ts'
 import { cancelRuleNow, refundFor } from '../orders/orderPrice.ts'
-import type { Order } from '../tables/orders.ts'
+import type { Order, OrderPhoto } from '../tables/orders.ts'
 
 /** The customer's steps that may come with proofs. */
 const provenSteps = {
@@ -22,6 +22,9 @@ const provenSteps = {
   appealProof: { from: OrderStatus.refundRefused, to: OrderStatus.appealed },
 }
 type ProofKind = keyof typeof provenSteps
+
+/** A form that is sent again may have other pictures by then. */
+const mostHeld = 2 * most.pictures
 
 /** Calling off a paid shoot: asked for by the customer, decided by the photographer, and by the platform in the end. */
 export function refundsArea(server: LocalServer) {
@@ -40,8 +43,8 @@ export function refundsArea(server: LocalServer) {
         return {
           held,
           add(picture) {
-            // Left by a form that was never sent: whoever begins anew has to get his own through.
-            const tooMany = held.slice(0, Math.max(0, held.length + 1 - most.pictures))
+            // Left by forms that were never sent: whoever begins anew has to get his own through.
+            const tooMany = held.slice(0, Math.max(0, held.length + 1 - mostHeld))
             store.inOneGo(() => {
               orderPhotos.put({ orderId: order.id, kind, picture })
               for (const { url } of tooMany) orderPhotos.remove(url)
@@ -54,15 +57,30 @@ export function refundsArea(server: LocalServer) {
   takeProof('/orders/refunding_order_imgs/', 'refundProof')
   takeProof('/orders/appeal_img/', 'appealProof')
 
-  /** The customer's step, with the proofs that came before it: they are this request's from now on. */
-  const takeProvenStep = (order: Order, kind: ProofKind, changes: Partial<Order>) =>
+  /** Those that belong to a request. Older apps name none, and mean the last that came. */
+  const proofsOf = (call: Call, orderId: string, kind: ProofKind) => {
+    if (call.params.imgs === undefined) return newProofs(orderId, kind).slice(-most.pictures)
+    const named = call.list('imgs', most.pictures)
+    const arrived = arrivedPhotos(server, orderId, kind)
+    if (named.some((url) => !arrived.some(({ picture }) => picture.url === url)))
+      throw new Refusal(Answer.outdated, '图片已失效，请重新提交')
+    return newProofs(orderId, kind).filter(({ picture }) => named.includes(picture.url))
+  }
+
+  /** The customer's step, with its proofs. Others were taken out of the form again: nobody is to see them. */
+  const takeProvenStep = (order: Order, kind: ProofKind, proofs: OrderPhoto[], changes: Partial<Order>) =>
     store.inOneGo(() => {
       const { from, to } = provenSteps[kind]
       const task = `${kind} ${clock.now()}`
       const completeUploads = [...(order.completeUploads ?? []), task]
-      const proofs = newProofs(order.id, kind)
+      const others = newProofs(order.id, kind).filter((proof) => !proofs.includes(proof))
       if (!takeStep(server, order, 'customer', from, to, { ...changes, completeUploads })) return
       for (const proof of proofs) orderPhotos.put({ ...proof, task })
+      for (const { picture } of others) orderPhotos.remove(picture.url)
+      discard(
+        server,
+        others.map(({ picture }) => picture),
+      )
     })
 
   server.on('POST', '/orders/refunding_order/', 'user', (call) => {
@@ -70,10 +88,10 @@ export function refundsArea(server: LocalServer) {
     const choice = call.text('refund_choose', 1)
     if (!isRefundReason(choice)) throw new Refusal(Answer.unfit, 'refund_choose 无效')
     const otherReason = call.optionalText('refund_other_reason', longest.cancelReason)?.trim() ?? ''
+    const proofs = proofsOf(call, order.id, 'refundProof')
     if (order.status === OrderStatus.toShoot) {
       const { proof, isInWords } = refundReasons[choice]
-      const isProven = newProofs(order.id, 'refundProof').length > 0
-      if (proof && !isProven) throw new Refusal(Answer.unfit, '请上传证明图片')
+      if (proof && proofs.length === 0) throw new Refusal(Answer.unfit, '请上传证明图片')
       if (isInWords && !otherReason) throw new Refusal(Answer.unfit, '请填写取消原因')
     }
     const now = clock.now()
@@ -83,7 +101,7 @@ export function refundsArea(server: LocalServer) {
     if (order.status === OrderStatus.toShoot && !meansRule(shown, rule))
       throw new Refusal(Answer.outdated, '退款规则已变更，请重新确认')
     const refund = { askedAt: now, choice, otherReason, ...refundFor(order, choice, now) }
-    takeProvenStep(order, 'refundProof', { refund })
+    takeProvenStep(order, 'refundProof', proofs, { refund })
   })
 
   server.on('GET', '/orders/refunding_status/', 'user', (call) => {
@@ -114,6 +132,7 @@ export function refundsArea(server: LocalServer) {
   server.on('POST', '/orders/appeal/', 'user', (call) => {
     const text = call.text('appeal_text', longest.statement)
     const mobile = call.optionalText('appeal_mobile', longest.appealContact) ?? ''
-    takeProvenStep(findOwnOrder(server, call, 'customer'), 'appealProof', { appeal: { text, mobile } })
+    const order = findOwnOrder(server, call, 'customer')
+    takeProvenStep(order, 'appealProof', proofsOf(call, order.id, 'appealProof'), { appeal: { text, mobile } })
   })
 }

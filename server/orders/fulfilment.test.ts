@@ -113,6 +113,34 @@ it('takes and deletes photos from one side alone, and in their own steps', async
   }
 })
 
+it.each([
+  ['the pictures that it names, and drops the others', ['b'], ['b']],
+  ['all that came before, where the app names none', undefined, ['a', 'b']],
+  ['none that has gone', ['b', 'gone'], undefined],
+])('takes with an appeal %s', async (_, named, taken) => {
+  const { server, find, people } = await start()
+  const { id: order_id } = find(OrderStatus.refundRefused)
+  const addresses: Record<string, string> = { gone: 'files/2026/01/gone.jpg' }
+  for (const [name, background] of Object.entries({ a: 'red', b: 'blue' })) {
+    const picture = sharp({ create: { width: 9, height: 9, channels: 3, background } }).jpeg()
+    const body = new FormData()
+    body.append('order_id', order_id)
+    body.append('image', new Blob([new Uint8Array(await picture.toBuffer())]), name)
+    const answer = await people.customer.fetch('/orders/appeal_img/', { method: 'POST', body })
+    addresses[name] = ((await answer.json()) as { data: string }).data
+  }
+  const appeal = { order_id, appeal_text: '天气不好', imgs: named?.map((name) => addresses[name]) }
+  // The second time the answer was lost.
+  for (const _try of [1, 2]) {
+    const { ret } = await people.customer.post('/orders/appeal/', appeal)
+    expect(ret).toBe(taken ? Answer.done : Answer.outdated)
+  }
+  const proofs = server.relations.photosOf(order_id).filter(({ kind }) => kind === 'appealProof')
+  expect(proofs.map(({ picture, task }) => [picture.name, task !== undefined])).toEqual(
+    (taken ?? ['a', 'b']).map((name) => [name, taken !== undefined]),
+  )
+})
+
 it('counts a photo when its own upload is complete', async () => {
   const { find, people } = await start()
   const { id: order_id } = find('6')

@@ -58,7 +58,7 @@ export function useCertificationForm(draft: CertificationDraft) {
     },
     async pickSide(side: Side) {
       closeKeyboard()
-      take((await pickImages(1, { isPrivate: true })) ?? [], side)
+      take((await pickImages(1, { withholds: 'chosen' })) ?? [], side)
     },
     async choose(key: 'birth' | 'gender' | 'address', ask: (present?: string) => Promise<string | undefined>) {
       const chosen = await ask(form[key])

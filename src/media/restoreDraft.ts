@@ -1,3 +1,4 @@
+import { useEffect, useState } from 'react'
 import { AppLogger } from '@/core/AppLogger'
 import { attempt } from '@/core/attempt'
 import { type AlbumAsset, photoLibrary } from '@/platform/media/photoLibrary'
@@ -31,4 +32,11 @@ export async function restoreDraft<Draft>(thing: string, Type: { fromJson(json: 
     AppLogger.error(error, 'restoreDraft')
     return Type.fromJson({})
   }
+}
+
+/** The same for a page that opens with it. Nothing until it is there. */
+export function useRestoredDraft<Draft>(thing: string, Type: { fromJson(json: unknown): Draft }): Draft | undefined {
+  const [draft, setDraft] = useState<Draft>()
+  useEffect(() => void restoreDraft<Draft>(thing, Type).then(setDraft), [thing, Type])
+  return draft
 }

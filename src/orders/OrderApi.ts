@@ -125,13 +125,15 @@ export const OrderApi = {
 
   // Calling it off.
   /** `refund_rule`: the name of the rule that the customer was shown. The server refuses when another holds by now. */
-  cancelOrder: (order_id: string, refund_choose: string, refund_rule?: string, refund_other_reason = '') =>
-    ApiClient.post('/orders/refunding_order/', { order_id, refund_choose, refund_rule, refund_other_reason }),
+  cancelOrder: (
+    order_id: string,
+    refund: { refund_choose: string; refund_rule?: string; refund_other_reason: string; imgs: string[] },
+  ) => ApiClient.post('/orders/refunding_order/', { order_id, ...refund }),
   /** Agrees by `paidBack`, and says no by `refundRefused`. */
   refundOrder: (order_id: string, status: OrderStatus) =>
     ApiClient.post('/orders/refunded_order/', { order_id, status }),
-  appealRefund: (order_id: string, appeal_text: string, appeal_mobile: string) =>
-    ApiClient.post('/orders/appeal/', { order_id, appeal_text, appeal_mobile }),
+  appealRefund: (order_id: string, appeal: { appeal_text: string; appeal_mobile: string; imgs: string[] }) =>
+    ApiClient.post('/orders/appeal/', { order_id, ...appeal }),
   fetchRefundInfo: (order_id: string) => fetchRecord('/orders/refunding_status/', record(RefundInfo), { order_id }),
 
   // What was said about it, and finding it again.

@@ -1,18 +1,22 @@
-import { useState } from 'react'
 import { longest, most } from '@/agreed/limits'
 import { OrderStatus } from '@/agreed/OrderStatus'
 import { navigator } from '@/core/navigator'
 import { AddImageGridView } from '@/media/picker/AddImageGridView'
+import { useDraftImages } from '@/media/picker/useDraftImages'
+import { useRestoredDraft } from '@/media/restoreDraft'
 import type { OrderDetail } from '@/models/OrderDetail'
 import type { UploadedImage } from '@/models/UploadedImage'
 import type { CancelReason } from '@/orders/showReasonSheet'
 import { useOrder } from '@/orders/useOrder'
 import { showToast } from '@/platform/showToast'
+import { useDraftForm } from '@/storage/usePageDraft'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
 import { StyledButton } from '@/ui/controls/StyledButton'
+import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import styles from './CancelOrderReasonPage.module.css'
+import { cancelDraft, ProofDraft } from './ProofDraft'
 
 /** Pictures, or the customer's own words. */
 export type CancelProof = readonly UploadedImage[] | string
@@ -30,9 +34,16 @@ declare module '@/core/navigator' {
 
 /** Asks a customer to prove or to explain why he calls a shoot off. Closes with his `CancelProof`. */
 export function CancelOrderReasonPage({ order, reason }: CancelOrderReasonPageProps) {
+  const begun = useRestoredDraft<ProofDraft>(cancelDraft(order.order_id), ProofDraft)
+  // What proves one reason is nobody's business with another.
+  const start = begun?.reason === reason.code ? begun : ProofDraft.of({ reason: reason.code })
+  return begun ? <ReasonForm order={order} reason={reason} start={start} /> : <SmallSpinner />
+}
+
+function ReasonForm({ order, reason, start }: CancelOrderReasonPageProps & { start: ProofDraft }) {
   useOrder(order, { statuses: [OrderStatus.toShoot] })
-  const [images, setImages] = useState<UploadedImage[]>([])
-  const [text, setText] = useState('')
+  const [{ text = '' }, change] = useDraftForm(cancelDraft(order.order_id), ProofDraft, start)
+  const [images, setImages] = useDraftImages(start.photos, change)
   const hint = reason.proof
   const proof: CancelProof = hint ? images : text
   const confirm = () => {
@@ -52,7 +63,7 @@ export function CancelOrderReasonPage({ order, reason }: CancelOrderReasonPagePr
       {hint ? (
         <div className={styles.proof}>
           <p>{hint}</p>
-          <AddImageGridView images={images} onChanged={setImages} maxCount={most.pictures} />
+          <AddImageGridView images={images} onChanged={setImages} maxCount={most.pictures} isPrivate />
         </div>
       ) : (
         <div className={styles.words}>
@@ -60,7 +71,7 @@ export function CancelOrderReasonPage({ order, reason }: CancelOrderReasonPagePr
             kind={TextInputKind.multiline}
             hint="请填写具体原因…"
             value={text}
-            onChange={setText}
+            onChange={(next) => change({ text: next })}
             lines={4}
             height={104}
             maximumLength={longest.cancelReason}

@@ -9,10 +9,12 @@ import { OrderApi } from '@/orders/OrderApi'
 import { OrderNumberRow } from '@/orders/OrderFactRows'
 import type { CancelReason } from '@/orders/showReasonSheet'
 import { useOrder } from '@/orders/useOrder'
+import { DraftStore } from '@/storage/DraftStore'
 import { LabelValueRow } from '@/ui/rows/LabelValueRow'
 import type { CancelProof } from './CancelOrderReasonPage'
 import styles from './CancelPlanPage.module.css'
 import { PlanPolicyPage } from './PlanPolicyPage'
+import { cancelDraft } from './ProofDraft'
 import { ProofSender } from './ProofSender'
 
 interface CancelPlanPageProps {
@@ -35,15 +37,14 @@ export function CancelPlanPage({ order: given, reason, proof = [] }: CancelPlanP
 
   const rule = refund_rules[reason.code]
 
-  const cancel = () => {
-    const [images, text] = typeof proof === 'string' ? [[], proof] : [proof, '']
-    const send = () => proofs.send(images, () => OrderApi.cancelOrder(order_id, reason.code, rule, text))
+  const cancel = async () => {
+    const [images, refund_other_reason] = typeof proof === 'string' ? [[], proof] : [proof, '']
+    const refund = { refund_choose: reason.code, refund_rule: rule, refund_other_reason }
+    const send = () => proofs.send(images, (imgs) => OrderApi.cancelOrder(order_id, { ...refund, imgs }))
     const isMain = ({ name }: { name: string }) => name === RouteTable.mainTabPage
     const asked = OrderDetail.of({ ...order, status: OrderStatus.refundAsked })
-    return takeStep({
-      send,
-      goOn: () => navigator.pushAndRemoveUntil(RouteTable.refundSchedulePage, isMain, { order: asked }),
-    })
+    const goOn = () => navigator.pushAndRemoveUntil(RouteTable.refundSchedulePage, isMain, { order: asked })
+    if (await takeStep({ send, goOn })) DraftStore.write(cancelDraft(order_id), undefined)
   }
 
   return (

@@ -3,17 +3,21 @@ import { longest, most } from '@/agreed/limits'
 import { OrderStatus } from '@/agreed/OrderStatus'
 import { navigator } from '@/core/navigator'
 import { AddImageGridView } from '@/media/picker/AddImageGridView'
+import { useDraftImages } from '@/media/picker/useDraftImages'
+import { useRestoredDraft } from '@/media/restoreDraft'
 import type { OrderDetail } from '@/models/OrderDetail'
-import type { UploadedImage } from '@/models/UploadedImage'
 import { deadlineText } from '@/orders/deadlineText'
 import { OrderApi } from '@/orders/OrderApi'
 import { useOrder } from '@/orders/useOrder'
 import { DraftStore } from '@/storage/DraftStore'
+import { useDraftForm } from '@/storage/usePageDraft'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
 import { StyledButton } from '@/ui/controls/StyledButton'
+import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import styles from './OrderAppealPage.module.css'
+import { ProofDraft } from './ProofDraft'
 import { ProofSender } from './ProofSender'
 
 interface OrderAppealPageProps {
@@ -26,27 +30,26 @@ declare module '@/core/navigator' {
   }
 }
 
+const draftOf = ({ order_id = '' }: OrderDetail) => `appeal ${order_id}`
+
 /** Lets a customer whose refund was refused turn to the platform. */
-export function OrderAppealPage({ order: given }: OrderAppealPageProps) {
+export function OrderAppealPage({ order }: OrderAppealPageProps) {
+  const start = useRestoredDraft<ProofDraft>(draftOf(order), ProofDraft)
+  return start ? <AppealForm order={order} start={start} /> : <SmallSpinner />
+}
+
+function AppealForm({ order: given, start }: OrderAppealPageProps & { start: ProofDraft }) {
   const { order, takeStep } = useOrder(given, { statuses: [OrderStatus.refundRefused] })
   const { order_id = '', refund_reason } = order
-  const draft = `appeal ${order_id}`
-  const [form, setForm] = useState(() => {
-    const { text = '', mobile = '' } = DraftStore.read(draft) ?? {}
-    return { text: String(text), mobile: String(mobile) }
-  })
-  const [images, setImages] = useState<UploadedImage[]>([])
+  const [{ text = '', mobile = '' }, change] = useDraftForm(draftOf(given), ProofDraft, start)
+  const [images, setImages] = useDraftImages(start.photos, change)
   const [proofs] = useState(() => new ProofSender('/orders/appeal_img/', order_id))
 
-  const change = (next: Partial<typeof form>) => {
-    const changed = { ...form, ...next }
-    setForm(changed)
-    DraftStore.write(draft, changed)
-  }
   const submit = async () => {
-    const send = () => proofs.send(images, () => OrderApi.appealRefund(order_id, form.text, form.mobile))
+    const appeal = { appeal_text: text, appeal_mobile: mobile }
+    const send = () => proofs.send(images, (imgs) => OrderApi.appealRefund(order_id, { ...appeal, imgs }))
     const done = '申诉已提交'
-    if (await takeStep({ send, done, goOn: () => navigator.popToMain() })) DraftStore.write(draft, undefined)
+    if (await takeStep({ send, done, goOn: () => navigator.popToMain() })) DraftStore.write(draftOf(given), undefined)
   }
 
   return (
@@ -54,14 +57,7 @@ export function OrderAppealPage({ order: given }: OrderAppealPageProps) {
       bar={<CommonAppBar title="申诉" />}
       scrolls
       bottom={
-        <StyledButton
-          className={styles.submit}
-          width={268}
-          height={44}
-          size={16}
-          enabled={form.text !== ''}
-          onTap={submit}
-        >
+        <StyledButton className={styles.submit} width={268} height={44} size={16} enabled={text !== ''} onTap={submit}>
           提交
         </StyledButton>
       }
@@ -76,19 +72,19 @@ export function OrderAppealPage({ order: given }: OrderAppealPageProps) {
         <AppTextField
           kind={TextInputKind.multiline}
           hint="请填写您的申诉理由～（必填）"
-          value={form.text}
-          onChange={(text) => change({ text })}
+          value={text}
+          onChange={(next) => change({ text: next })}
           lines={4}
           maximumLength={longest.statement}
         />
         <h2>图片（选填，提供截图）</h2>
-        <AddImageGridView images={images} onChanged={setImages} maxCount={most.pictures} />
+        <AddImageGridView images={images} onChanged={setImages} maxCount={most.pictures} isPrivate />
         <h2>联系方式</h2>
         <AppTextField
           kind={TextInputKind.phone}
           hint="留下您的手机号码，更快解决问题～"
-          value={form.mobile}
-          onChange={(mobile) => change({ mobile })}
+          value={mobile}
+          onChange={(next) => change({ mobile: next })}
           maximumLength={longest.appealContact}
           autoComplete="tel"
         />

@@ -22,6 +22,8 @@ interface AddImageGridViewProps {
   spacing?: number
   /** The picker only adds. Else it opens with what was picked before, to be changed. */
   appends?: boolean
+  /** What is brought for it is offered in no other picking. */
+  isPrivate?: boolean
 }
 
 /**
@@ -31,12 +33,15 @@ interface AddImageGridViewProps {
  *     <AddImageGridView images={images} onChanged={setImages} maxCount={9} />
  */
 export function AddImageGridView(props: AddImageGridViewProps) {
-  const { images, onChanged, onDelete, maxCount, columns = 3, spacing = 10, appends = false } = props
+  const { images, onChanged, onDelete, maxCount, columns = 3, spacing = 10, isPrivate, appends = isPrivate } = props
 
   const pick = async () => {
     closeKeyboard()
     const kept = appends ? images : images.filter(({ pickedAsset }) => !pickedAsset)
-    const picked = await pickImages(maxCount - kept.length, { picked: appends ? [] : assetsOf(images) })
+    const picked = await pickImages(maxCount - kept.length, {
+      picked: appends ? [] : assetsOf(images),
+      withholds: isPrivate ? 'brought' : undefined,
+    })
     // Who has left the picker wants what he had.
     if (!picked) return
     const next = new Set([...kept, ...recordsFromAssets(picked, images)])

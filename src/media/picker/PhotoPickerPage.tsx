@@ -36,7 +36,7 @@ const preview = (props: PickerPreviewPageProps) =>
   navigator.pushPage(<PickerPreviewPage {...props} />, { transition: PageRouteType.downToUp })
 
 export function PhotoPickerPage({ limit, options, onPicked }: PhotoPickerPageProps) {
-  const albums = useOwned(() => new AlbumStore(limitsOf(options), options.isPrivate))
+  const albums = useOwned(() => new AlbumStore(limitsOf(options), options.withholds !== undefined))
   const [selection] = useState(() => new PickerSelection(limit, options.picked))
   const [hasFailed, setFailed] = useState(false)
   const album = useSubject(albums, (open) => open)

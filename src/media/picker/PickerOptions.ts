@@ -12,8 +12,11 @@ export interface PickerOptions {
   picked?: readonly AlbumAsset[]
   /** The longest clip, in seconds; 10 when only clips are picked. */
   longest?: number
-  /** No picker offers again what is brought or chosen here, as an identity card. It goes when no draft and no upload holds it. */
-  isPrivate?: boolean
+  /**
+   * What no other picker offers, and what goes when no draft and no upload holds it: copies that are brought here, as of proofs; or also
+   * what was there before and is chosen, as of an identity card.
+   */
+  withholds?: 'brought' | 'chosen'
 }
 
 /** What the pages of one picking share. */

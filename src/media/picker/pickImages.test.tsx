@@ -99,12 +99,12 @@ it('offers what it has brought for an identity card, or was chosen for one, in n
     await userEvent.upload(chooser, await makeTestPhoto(`${name}.jpg`, { width }))
     await seeMark(name, '1')
   }
-  const front = pickImages(1, { isPrivate: true })
+  const front = pickImages(1, { withholds: 'chosen' })
   await expect.element(mark('a')).toBeVisible()
   await bring('front', 70)
   await button('取消').click()
   await front
-  const back = pickImages(1, { isPrivate: true })
+  const back = pickImages(1, { withholds: 'chosen' })
   await mark('a').click()
   await button('确定(1)').click()
   await back

@@ -21,6 +21,6 @@ export async function pickImages(limit: number, options: PickerOptions = {}): Pr
   await navigator.pushPage(<LoadedPage load={loadPicker} args={{ limit, options, onPicked }} />, {
     transition: PageRouteType.downToUp,
   })
-  if (options.isPrivate && picked) await attempt('pickImages', () => photoLibrary.withhold(picked ?? []))
+  if (options.withholds === 'chosen' && picked) await attempt('pickImages', () => photoLibrary.withhold(picked ?? []))
   return picked
 }

@@ -1,11 +1,11 @@
-import { type ReactNode, useEffect, useState } from 'react'
+import type { ReactNode } from 'react'
 import { charactersOf } from '@/agreed/characters'
 import { longest, most } from '@/agreed/limits'
 import { navigator } from '@/core/navigator'
 import { AddImageGridView } from '@/media/picker/AddImageGridView'
 import { assetsOf } from '@/media/picker/recordsFromAssets'
 import { useDraftImages } from '@/media/picker/useDraftImages'
-import { restoreDraft } from '@/media/restoreDraft'
+import { useRestoredDraft } from '@/media/restoreDraft'
 import { ImageFormUploader } from '@/media/upload/ImageFormUploader'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { rememberAccount } from '@/net/rememberAccount'
@@ -35,9 +35,8 @@ const thing = 'feedback'
 
 /** What users want to tell the service, with screenshots. */
 export function FeedbackPage({ title }: FeedbackPageProps) {
-  const [start, setStart] = useState<FeedbackDraft>()
+  const start = useRestoredDraft<FeedbackDraft>(thing, FeedbackDraft)
   usePageDraft(thing)
-  useEffect(() => void restoreDraft<FeedbackDraft>(thing, FeedbackDraft).then(setStart), [])
   return start ? <FeedbackForm title={title} start={start} /> : <SmallSpinner />
 }
 
