@@ -2,6 +2,7 @@ import { eventBus, UploadTaskAddedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { rememberPlace } from '@/core/rememberPlace'
 import { showToast } from '@/platform/showToast'
+import { DraftStore } from '@/storage/DraftStore'
 import type { UploadRequest } from './planSteps'
 import { orderTypes, type QVUploadImageTaskType } from './UploadImageTask'
 import { UploadImageTaskManager } from './UploadImageTaskManager'
@@ -24,6 +25,9 @@ export async function handOver<Type extends QVUploadImageTaskType>(request: Uplo
   const isHere = rememberPlace()
   const outcome = await UploadImageTaskManager.instance.addTask(request)
   if (!outcome) return false
+  // Its page writes nothing more, but slides out first: after a crash meanwhile, the draft would be published again.
+  if (request.form?.draft) DraftStore.write(request.form.draft, undefined)
+  DraftStore.keep()
   if (isHere()) {
     if (request.taskType === 'uploadOpus') navigator.pop()
     else navigator.popToMain()
