@@ -88,8 +88,12 @@ test('a customer rates a shoot with photos of her own, and reads what its photog
   await topPage(page).getByRole('button', { name: '发布', exact: true }).first().click()
   await expect(page.getByRole('alert')).toHaveText('湖边的一天：内容不合规')
   server.interfere = undefined
+  await page.reload()
   await openOrder()
+  await expect(topPage(page).getByText('湖边的一天：内容不合规')).toBeVisible()
   await tap(page, '评价')
+  await expect(page.getByRole('dialog')).toContainText('内容不合规')
+  await page.getByRole('button', { name: '确定' }).click()
   await expect(page.getByRole('button', { name: '删除 a.jpg' })).toBeVisible()
   await topPage(page).getByRole('button', { name: '发布', exact: true }).first().click()
   await reaches('14')

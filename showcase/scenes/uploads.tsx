@@ -49,7 +49,7 @@ export const group: SceneGroup = {
             等待: <Strip />,
             上传: <Strip isRunning done={2} share={0.4} />,
             下载: <Strip type="downloadData" isRunning done={4} />,
-            失败: <Strip fault={{ kind: 'line' }} done={2} />,
+            失败: <Strip fault={{ kind: 'passing' }} done={2} />,
             无法读取: <Strip fault={unreadable} done={2} />,
           }}
         />

@@ -3,7 +3,7 @@ import { refinedDue } from '@/agreed/refinedDue'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { handOver } from '@/media/upload/handOver'
-import { useOrderUpload } from '@/media/upload/useOrderUpload'
+import { useUpload } from '@/media/upload/useUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { useOrder } from '@/orders/useOrder'
@@ -37,7 +37,7 @@ export const CameramanAddPhotoPage = ({ order }: CameramanAddPhotoPageProps) =>
 
 function UneditedPhotos({ given }: { given: OrderDetail }) {
   const { order } = useOrder(given, { statuses: [OrderStatus.toDeliver, OrderStatus.toChoose] })
-  const task = useOrderUpload(order, 'uploadRaw')
+  const task = useUpload('uploadRaw', order.order_id)
   const [photos, setPhotos] = useDeliveryDraft(order, 'uploadRaw', task)
   const count = Number(order.negative_numbers) || mostPhotos
 
@@ -78,7 +78,7 @@ function UneditedPhotos({ given }: { given: OrderDetail }) {
 function RefinedPhotos({ given }: { given: OrderDetail }) {
   const { order } = useOrder(given, { statuses: refining })
   const { order_id = '', refinement_numbers, video_long, chosen_count, refined_count } = order
-  const task = useOrderUpload(order, 'uploadTruing')
+  const task = useUpload('uploadTruing', order.order_id)
   const [picked, setPicked] = useDeliveryDraft(order, 'uploadTruing', task)
   const photos = picked.filter((image) => !isClip(image))
   const clips = picked.filter(isClip)

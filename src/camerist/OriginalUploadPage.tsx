@@ -1,6 +1,6 @@
 import { OrderStatus } from '@/agreed/OrderStatus'
 import { handOver } from '@/media/upload/handOver'
-import { useOrderUpload } from '@/media/upload/useOrderUpload'
+import { useUpload } from '@/media/upload/useUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { useOrder } from '@/orders/useOrder'
@@ -23,7 +23,7 @@ declare module '@/core/navigator' {
 export function OriginalUploadPage({ order: given, photos }: OriginalUploadPageProps) {
   const { order } = useOrder(given, { statuses: [OrderStatus.toDeliver, OrderStatus.toChoose] })
   const { order_id = '', refinement_numbers = '' } = order
-  const task = useOrderUpload(order, 'uploadRaw')
+  const task = useUpload('uploadRaw', order.order_id)
   const send = () => {
     const form = deliveryForm(order, 'uploadRaw')
     return handOver({ taskType: 'uploadRaw', sourceItems: photos, finishParams: order_id, form })

@@ -1,7 +1,8 @@
 import { useId } from 'react'
 import { OrderStatus } from '@/agreed/OrderStatus'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
-import { useIsSending } from '@/media/upload/useOrderUpload'
+import { RefusedUpload } from '@/media/upload/TransferStatusView'
+import { useIsSending } from '@/media/upload/useUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { AppImages } from '@/ui/AppImages'
 import { rem } from '@/ui/rem'
@@ -41,13 +42,14 @@ export function CustomerPlanCard({ order, onTap, onDelete }: CustomerPlanCardPro
           </DebouncedTapArea>
         )}
       </div>
+      <RefusedUpload taskType="evaluation" subject={order.order_id} />
     </TappableBox>
   )
 }
 
 function StatusBadge({ order }: { order: OrderDetail }) {
   const { status } = order
-  const isSending = useIsSending(order, 'evaluation')
+  const isSending = useIsSending('evaluation', order.order_id)
   const { text, color } = orderStatusLabel(status)
   return (
     <span className={styles.badge} style={{ backgroundColor: color }}>

@@ -2,7 +2,7 @@ import { OrderStatus } from '@/agreed/OrderStatus'
 import { eventBus, OrderChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
-import { findOrderUpload } from '@/media/upload/useOrderUpload'
+import { findUpload } from '@/media/upload/useUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { ActionSheet } from '@/ui/dialogs/ActionSheet'
 import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
@@ -16,7 +16,7 @@ const warning = '线下收片将跳过云选片环节，直接进入「待确认
 /** After the shoot: the photographer sends his photos here, or has handed them over elsewhere. Photos on their way are his answer. */
 export function offerDelivery(order: OrderDetail) {
   const sendPhotos = () => navigator.push(RouteTable.cameramanAddPhotoPage, { order })
-  if (findOrderUpload(order, 'uploadRaw')) return sendPhotos()
+  if (findUpload('uploadRaw', order.order_id)) return sendPhotos()
   const ways = {
     在线选片: sendPhotos,
     已线下发片: () =>

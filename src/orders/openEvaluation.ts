@@ -2,7 +2,7 @@ import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { sentForms } from '@/media/upload/sentForms'
 import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
-import { findOrderUpload } from '@/media/upload/useOrderUpload'
+import { findUpload } from '@/media/upload/useUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { ApiClient } from '@/net/ApiClient'
@@ -17,7 +17,7 @@ export function openEvaluation(
   const customer = camerist_id !== ApiClient.currentUsername()
   // Without photos in the app, the customer adds his own.
   const isLoaclImage = customer && isDeliveredElsewhere
-  const sent = findOrderUpload({ order_id }, 'evaluation')
+  const sent = findUpload('evaluation', order_id)
   if (sent?.isRefused) return void sentForms.giveBack(sent, (task) => UploadImageTaskManager.instance.removeTask(task))
   if (sent) return showToast('发布评价中')
   navigator.push(RouteTable.evaluationPage, {

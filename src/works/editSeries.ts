@@ -1,8 +1,8 @@
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { sentForms } from '@/media/upload/sentForms'
-import type { UploadImageTask } from '@/media/upload/UploadImageTask'
 import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
+import { findUpload } from '@/media/upload/useUpload'
 import { SeriesType } from '@/models/SeriesType'
 import { showToast } from '@/platform/showToast'
 
@@ -13,19 +13,13 @@ export function isSending(): boolean {
   return isBusy
 }
 
-const isEditOf = (spu_id: string | undefined) => (task: UploadImageTask) => {
-  const { page } = sentForms.of(task)
-  return task.taskType === 'editSeries' && Object(page?.arguments).spu_id === spu_id
-}
-
 /**
  * As long as an edit is being sent, the server has the old series: to save that again would undo it. One that was refused comes back
  * with all that was written.
  */
 export function editSeries(spu_id: string | undefined) {
   if (isSending()) return
-  const queue = UploadImageTaskManager.instance
-  const refused = queue.tasks.find(isEditOf(spu_id))
-  if (refused) sentForms.giveBack(refused, (task) => queue.removeTask(task))
+  const refused = findUpload('editSeries', spu_id)
+  if (refused) sentForms.giveBack(refused, (task) => UploadImageTaskManager.instance.removeTask(task))
   else navigator.push(RouteTable.editSeriesPage, { series_type: SeriesType.Edit, spu_id })
 }

@@ -1,5 +1,5 @@
 import { useRef } from 'react'
-import { useIsSending } from '@/media/upload/useOrderUpload'
+import { useIsSending } from '@/media/upload/useUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { useOrder } from '@/orders/useOrder'
 import { usePendingPayment } from '@/pay/usePendingPayment'
@@ -25,7 +25,7 @@ export function CustomerPlanDetailPage({ order: given }: CustomerPlanDetailPageP
   const visit = useOrder(given)
   const { order, isCustomer } = visit
   const [isPaying, setPaying] = usePendingPayment(order.order_id ?? '', visit.reload)
-  const isPublishing = useIsSending(order, 'evaluation')
+  const isPublishing = useIsSending('evaluation', order.order_id)
   const body = useRef<HTMLElement>(null)
   const cover = useRef<HTMLElement>(null)
   return (

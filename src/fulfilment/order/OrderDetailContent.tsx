@@ -2,6 +2,7 @@ import type { RefObject } from 'react'
 import { calledOff, OrderStatus } from '@/agreed/OrderStatus'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import { moneyText } from '@/core/moneyText'
+import { RefusedUpload } from '@/media/upload/TransferStatusView'
 import { type OrderDetail, refundReasonText } from '@/models/OrderDetail'
 import { OrderDiscountRow, OrderNumberRow } from '@/orders/OrderFactRows'
 import { orderEvaluationText } from '@/orders/orderStatusText'
@@ -33,6 +34,7 @@ export function OrderDetailContent({ order, isCustomer, pending, actions, scroll
       <section className={styles.state}>
         <h2>{orderEvaluationText(order.status, isCustomer)}</h2>
         <OrderDeadline order={order} isCustomer={isCustomer} />
+        <RefusedUpload taskType="evaluation" subject={order.order_id} />
         {buttons.length > 0 && (
           <div className={styles.buttons}>
             {buttons.map(({ text, color, action }) => (

@@ -7,7 +7,7 @@ import { wholeList } from '@/core/bloc/wholeList'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { openPicturePreview } from '@/media/browser/openPicturePreview'
-import { useIsSending } from '@/media/upload/useOrderUpload'
+import { useIsSending } from '@/media/upload/useUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { OrderApi } from '@/orders/OrderApi'
@@ -52,7 +52,7 @@ export function CameristStayTruingPage({ order: given }: CameristStayTruingPageP
   useBlocState(bloc)
   const photos = bloc.loaded
   const [viewMode, setViewMode] = useState<ViewMode>(0)
-  const isSending = useIsSending(order, 'uploadTruing')
+  const isSending = useIsSending('uploadTruing', order.order_id)
   const extra = new PhotoSelectionCounter(order, photos.length, 0).extraText(isCustomer ? '摄影师' : '客户')
 
   const copyNames = async () => {

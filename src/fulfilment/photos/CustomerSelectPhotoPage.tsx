@@ -5,7 +5,7 @@ import { useOwned } from '@/core/bloc/useBloc'
 import { OrderPhotosChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
-import { useIsSending } from '@/media/upload/useOrderUpload'
+import { useIsSending } from '@/media/upload/useUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { ApiClient } from '@/net/ApiClient'
@@ -81,7 +81,7 @@ function SentPhotos({ given }: { given: OrderDetail }) {
   const bloc = useOwned(() => new PhotoSelectionBloc(given, false))
   const loadBesides = () => bloc.add(new LoadEvent())
   const { order, takeStep } = useOrder(given, { statuses: [OrderStatus.toChoose], loadBesides })
-  const isSending = useIsSending(order, 'uploadRaw')
+  const isSending = useIsSending('uploadRaw', order.order_id)
   const { order_id = '' } = order
 
   const remove = ({ img_url = '' }: UploadedImage) =>

@@ -6,7 +6,7 @@ import { OrderPhotosChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
-import { useIsSending } from '@/media/upload/useOrderUpload'
+import { useIsSending } from '@/media/upload/useUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { UploadedImage } from '@/models/UploadedImage'
 import type { VideoInfo } from '@/models/VideoInfo'
@@ -102,7 +102,7 @@ const BarButton = ({ text, onTap }: { text: string; onTap?: () => void }) => (
 )
 
 function AddRefinedButton({ order }: { order: OrderDetail }) {
-  if (useIsSending(order, 'uploadTruing')) return <BarButton text="正在上传" />
+  if (useIsSending('uploadTruing', order.order_id)) return <BarButton text="正在上传" />
   return <BarButton text="添加精修" onTap={() => navigator.push(RouteTable.cameramanAddPhotoPage, { order })} />
 }
 

@@ -51,7 +51,7 @@ export class StepSender {
     const copy = isPhoto(step) ? await this.copies.prepare(task, step) : undefined
     task.sentCopy = copy?.file
     const file = await this.tools.openFile(plan.asset)
-    if (!file) throw new RefusedError(`“${plan.asset.title}”无法读取`, true)
+    if (!file) throw new RefusedError('无法读取', true)
     signal.throwIfAborted()
     // The next photo is encoded while this one travels.
     const following = task.steps[task.steps.indexOf(step) + 1]

@@ -6,7 +6,8 @@ import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { sentForms } from './sentForms'
 import styles from './TransferStatusView.module.css'
 import type { QVUploadImageTaskType, UploadImageTask } from './UploadImageTask'
-import type { UploadImageTaskManager } from './UploadImageTaskManager'
+import { UploadImageTaskManager } from './UploadImageTaskManager'
+import { useUpload } from './useUpload'
 
 type WatchedQueue = Pick<
   UploadImageTaskManager,
@@ -30,7 +31,7 @@ export function TransferStatusView({ queue, types, orderId, onCancel }: Transfer
   // Draws anew with each event.
   useSubject(queue.notifier, (event) => event)
   const own = queue.tasks.filter(
-    (task) => types.includes(task.taskType) && task.items.length > 0 && (orderId ?? task.orderId) === task.orderId,
+    (task) => types.includes(task.taskType) && task.items.length > 0 && (orderId ?? task.subject) === task.subject,
   )
   const refused = own.filter(({ isRefused }) => isRefused)
   const others = own.filter((task) => !refused.includes(task))
@@ -38,6 +39,18 @@ export function TransferStatusView({ queue, types, orderId, onCancel }: Transfer
   return [...(first ? [first] : []), ...refused].map((task) => (
     <TaskStrip key={task.id} task={task} queue={queue} onCancel={onCancel} />
   ))
+}
+
+/** Stands where one looks for what was sent: why the server has refused it, and what can be done. */
+export function RefusedUpload({ taskType, subject }: { taskType: QVUploadImageTaskType; subject: string | undefined }) {
+  const task = useUpload(taskType, subject)
+  return (
+    task?.isRefused && (
+      <div className={styles.inPlace}>
+        <TaskStrip task={task} queue={UploadImageTaskManager.instance} />
+      </div>
+    )
+  )
 }
 
 function TaskStrip({ task, queue, onCancel }: { task: UploadImageTask } & Omit<TransferStatusViewProps, 'types'>) {

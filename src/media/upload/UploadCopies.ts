@@ -51,7 +51,7 @@ export class UploadCopies {
     const { asset } = step.plan
     const original = await this.tools.openFile(asset)
     const made = original && (await this.tools.compress(original).catch(() => undefined))
-    if (!made) throw new RefusedError(`“${asset.title}”无法读取`, true)
+    if (!made) throw new RefusedError('无法读取', true)
     await appFiles.write(pathOf(task, step), made.file)
     step.copy = { width: made.width, height: made.height }
     await this.store.saveCopy(task, step)

@@ -152,8 +152,8 @@ function imageOf(plan: StepPlan): UploadedImage {
 
 /** Why a task stands still. */
 export interface UploadFault {
-  /** The line, which mends itself, or something that a person has to decide. */
-  readonly kind: 'line' | 'refused'
+  /** Tried again by itself, as when the line is lost or the phone is full; or for a person to decide. */
+  readonly kind: 'passing' | 'refused'
   /** What he reads, where there is more to tell than that it has failed. */
   readonly reason?: string
   /** It lies in one file, and the others can go without it. */
@@ -200,11 +200,12 @@ export class UploadImageTask {
     return this.items.map((item) => item.image)
   }
 
-  /** Of the order that its files or its evaluation belong to. */
-  get orderId(): string | undefined {
+  /** The id of the order or series that it belongs to. */
+  get subject(): string | undefined {
     const last = this.steps.at(-1)?.plan
     if (last && 'archive' in last) return last.order_id
-    return last && 'body' in last ? (last.body as { order_id?: string }).order_id : undefined
+    const { order_id, spu_id }: { order_id?: string; spu_id?: string } = last && 'body' in last ? last.body : {}
+    return order_id ?? spu_id
   }
 
   get nextStep(): UploadImageTaskItem | undefined {

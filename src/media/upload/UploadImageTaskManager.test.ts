@@ -1,7 +1,11 @@
+import { Refusal } from '@server/call'
 import { expect, it, vi } from 'vitest'
+import { Answer } from '@/agreed/answers'
 import type { UploadedImage } from '@/models/UploadedImage'
+import { appFiles } from '@/platform/files'
 import { photo, photographer, reopenDatabase, startTestQueue } from './startTestQueue'
 import type { UploadImageTask } from './UploadImageTask'
+import { UploadTaskStore } from './UploadTaskStore'
 
 type Started = Awaited<ReturnType<typeof startTestQueue>>
 
@@ -112,6 +116,44 @@ it('drops a task on its way, and what the server still answers to it', async () 
   expect(ofWork.at(-1)).toBe('delete')
   expect(ofWork).not.toContain('success')
   expect(server.store.tables.orders.get(order?.id ?? '')?.status).toBe('11')
+})
+
+it('says that the phone is full, sends nothing in vain, and goes on when there is room', async () => {
+  const started = await startTestQueue()
+  const { works_id, task } = await workOf(started)
+  const { queue, told } = started.openApp()
+  const full = new DOMException('', 'QuotaExceededError')
+  const calls: string[] = []
+  started.server.interfere = ({ request }, take) => {
+    calls.push(request.url)
+    return take()
+  }
+  const writes = [vi.spyOn(appFiles, 'write'), vi.spyOn(UploadTaskStore.prototype, 'dropFault')]
+  for (const write of writes) write.mockRejectedValue(full)
+  await queue.addTask(task)
+  await vi.waitFor(() => expect(told('error')).toMatchObject([{ message: '手机空间不足', isRepeated: false }]))
+  await queue.goOn()
+  await vi.waitFor(() => expect(told('error')).toMatchObject([{}, { isRepeated: true }]))
+  expect([queue.currentTask?.fault?.reason, calls]).toEqual(['手机空间不足', []])
+
+  for (const write of writes) write.mockRestore()
+  await queue.goOn()
+  await vi.waitFor(() => expect(told('finish')).toHaveLength(1))
+  expect(publishedNames(started, works_id)).toEqual(names)
+})
+
+it('names the photo that the server refuses', async () => {
+  const started = await startTestQueue()
+  const { task } = await workOf(started)
+  const { queue, told } = started.openApp()
+  let photos = 0
+  started.server.interfere = (_, take) => {
+    if (++photos === 2) throw new Refusal(Answer.unfitPicture, '图片无法识别')
+    return take()
+  }
+  await queue.addTask(task)
+  await vi.waitFor(() => expect(told('error')).toMatchObject([{ message: '“b”图片无法识别' }]))
+  expect(queue.currentTask?.fault?.canSkip).toBe(true)
 })
 
 it('waits for a person after a refusal, and for the line when that is lost', async () => {

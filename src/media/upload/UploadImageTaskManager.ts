@@ -130,10 +130,14 @@ export class UploadImageTaskManager {
 
   /** Takes a task out of the queue, also while it is being sent. */
   async removeTask(task: UploadImageTask) {
+    // A full phone can only then take out the rest.
+    if (task.fault) await this.sender.forget(task, task.steps)
     await this.list.remove(task)
     this.list.tell(task, { uploadState: 'delete' })
     this.runner.wake()
     await this.sender.forget(task, task.steps)
+    // Others may have waited for the room.
+    this.runner.goOn()
   }
 
   /**
@@ -152,7 +156,7 @@ export class UploadImageTaskManager {
   async resume(task: UploadImageTask) {
     if (!task.fault) return
     task.isFaultTold = false
-    await this.runner.retry(task)
+    this.runner.retry(task)
     this.runner.wake()
   }
 
@@ -160,7 +164,7 @@ export class UploadImageTaskManager {
   async goOn() {
     try {
       await this.list.refresh()
-      await this.runner.goOn()
+      this.runner.goOn()
     } catch (error) {
       AppLogger.warning(error, 'goOn')
     }
@@ -185,7 +189,7 @@ export class UploadImageTaskManager {
     // While its row is being deleted, a copy that has just become ready could leave.
     this.runner.wake()
     await removed
-    if (isNext && task.fault) await this.runner.retry(task)
+    if (isNext && task.fault) this.runner.retry(task)
     this.runner.wake()
     await this.sender.forget(task, [step])
   }

@@ -1,5 +1,6 @@
 import { BehaviorSubject } from 'rxjs'
 import { AppLogger } from '@/core/AppLogger'
+import { attempt } from '@/core/attempt'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { reasonOf } from '@/net/transfer'
 import { DatabaseElsewhereError } from '@/platform/database'
@@ -21,10 +22,13 @@ export interface UploadPatience {
   readonly rests: readonly number[]
 }
 
-/** What only a person can mend. Trying again by itself would fetch or encode the same file in vain. */
-function refusalIn(error: unknown): RefusedError | undefined {
+const tooFull = '手机空间不足'
+const isTooFull = (error: unknown) => (error as Error).name === 'QuotaExceededError'
+
+/** What only a person can mend. For a phone that is too full, an album would be fetched again and again in vain. */
+function refusalIn({ taskType }: UploadImageTask, error: unknown): RefusedError | undefined {
   if (error instanceof RefusedError) return error
-  return (error as Error).name === 'QuotaExceededError' ? new RefusedError('手机空间不足') : undefined
+  return isTooFull(error) && taskType === 'downloadData' ? new RefusedError(tooFull) : undefined
 }
 
 /** The one loop of a queue: it does the next open step of the task whose turn it is, until there is none. */
@@ -63,21 +67,20 @@ export class UploadRunner {
   }
 
   /** Something that was missing may be there again. */
-  async goOn() {
+  goOn() {
     this.isResting = false
     this.rests = 0
-    await this.beginAgain()
+    this.beginAgain()
   }
 
-  async retry(task: UploadImageTask) {
-    if (task.isRefused) await this.store.saveFault(task, undefined)
+  retry(task: UploadImageTask) {
     task.fault = undefined
     task.isRunning = false
     this.list.tell(task, { ...task.lastProgress, uploadState: 'resume' })
   }
 
-  private async beginAgain() {
-    for (const task of this.list.tasks) if (task.fault?.kind === 'line') await this.retry(task)
+  private beginAgain() {
+    for (const task of this.list.tasks) if (task.fault?.kind === 'passing') this.retry(task)
     this.wake()
   }
 
@@ -89,6 +92,7 @@ export class UploadRunner {
         while (await this.takeStep());
       } catch (error) {
         AppLogger.error(error, 'upload queue')
+        this.beginAgainLater()
       }
     }
     this.isLooping = false
@@ -104,13 +108,15 @@ export class UploadRunner {
       await this.finish(task)
       return true
     }
-    if (!task.isRunning) {
+    const isBeginning = !task.isRunning
+    if (isBeginning) {
       task.isRunning = true
       this.list.tell(task, { uploadState: 'uploading' })
     }
     const abort = new AbortController()
     this.running = { task, step, abort }
     try {
+      if (isBeginning) await this.store.dropFault(task)
       const data = await this.sender.send(task, step, { signal: abort.signal, onProgress: this.progressOf(task, step) })
       if (!abort.signal.aborted) await this.accept(task, step, data)
     } catch (error) {
@@ -157,15 +163,16 @@ export class UploadRunner {
       this.isResting = true
       return
     }
-    const refusal = refusalIn(error)
+    const refusal = refusalIn(task, error)
     // The server does not have it.
     if (refusal && step.isTakenBack) return this.drop(task, step)
+    const isFull = isTooFull(error)
     const pause = this.patience.tries[step.lostTries++]
-    if (!refusal && pause !== undefined) return this.pause(pause)
+    if (!refusal && !isFull && pause !== undefined) return this.pause(pause)
     step.lostTries = 0
     if (refusal) await this.refuse(task, step, refusal)
     else {
-      task.fault = { kind: 'line' }
+      task.fault = { kind: 'passing', reason: isFull ? tooFull : undefined }
       this.beginAgainLater()
     }
     const isRepeated = task.isFaultTold
@@ -177,10 +184,12 @@ export class UploadRunner {
 
   private async refuse(task: UploadImageTask, step: UploadImageTaskItem, { message, isOfFile, isFinal }: RefusedError) {
     const canSkip = isOfFile && step.isFile && task.items.length > 1 && !uploadKinds[task.taskType].needsAll
-    const reason = [sentForms.of(task).title, message || '内容发送失败'].filter(Boolean).join('：')
+    const file = isOfFile && 'asset' in step.plan ? `“${step.plan.asset.title}”` : ''
+    const reason = [sentForms.of(task).title, `${file}${message || '内容发送失败'}`].filter(Boolean).join('：')
     const fault: UploadFault = { kind: 'refused', reason, canSkip, isFinal }
-    await this.store.saveFault(task, fault)
     task.fault = fault
+    // On a full phone it is told all the same, until the next start tries again.
+    await attempt('refuse', () => this.store.saveFault(task, fault))
   }
 
   private beginAgainLater() {
@@ -202,9 +211,11 @@ export class UploadRunner {
     this.list.tell(task, { uploadState: 'finish', data: task.steps.at(-1)?.answer?.data })
     if (this.nextTask) return
     // Whatever was wrong may have gone by now.
-    for (const failed of this.list.tasks.filter(({ fault, hadSecondTry }) => fault?.kind === 'line' || !hadSecondTry)) {
+    for (const failed of this.list.tasks.filter(
+      ({ fault, hadSecondTry }) => fault?.kind === 'passing' || !hadSecondTry,
+    )) {
       failed.hadSecondTry = true
-      await this.retry(failed)
+      this.retry(failed)
     }
   }
 }

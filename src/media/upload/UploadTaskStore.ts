@@ -54,7 +54,7 @@ export class UploadTaskStore {
     const [tasks, steps] = (
       await database.transaction([
         [
-          // Earlier versions wrote a plain word there.
+          // What is no JSON is no fault.
           `select id, taskType, iif(json_valid(fault), fault, null) as fault from uploadTask
            where queue = ? and account = ? order by _id`,
           [this.queue, account],
@@ -100,9 +100,21 @@ export class UploadTaskStore {
     ])
   }
 
-  async saveFault(task: UploadImageTask, fault: UploadFault | undefined) {
+  saveFault(task: UploadImageTask, fault: UploadFault) {
+    return this.writeFault(task, JSON.stringify(fault))
+  }
+
+  /**
+   * The task has none any more. It fails on a full phone: what that cannot note down would leave again and again. SQLite writes only
+   * what differs, hence the time.
+   */
+  dropFault(task: UploadImageTask) {
+    return this.writeFault(task, `begun ${Date.now()}`)
+  }
+
+  private async writeFault(task: UploadImageTask, text: string) {
     const database = await openTables()
-    await database.execute('update uploadTask set fault = ? where id = ?', [fault && JSON.stringify(fault), task.id])
+    await database.execute('update uploadTask set fault = ? where id = ?', [text, task.id])
   }
 
   async remove(task: UploadImageTask) {

@@ -2,13 +2,14 @@ import { navigator } from '@/core/navigator'
 import type { RouteName } from '@/core/RouteTable'
 import { DraftStore } from '@/storage/DraftStore'
 import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
+import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
 import type { UploadImageTask } from './UploadImageTask'
 
 /*
  * Forms that come back
  *
  * Who hands a form to the queue has left its page, and the draft is gone with it. So the queue keeps a copy as long as it holds the
- * task: when the server refuses that, or its writer cancels it, the form opens as it was left.
+ * task: when the server refuses that, or its writer cancels it, the form opens as it was left, with the reason.
  */
 
 /** The form that a task comes from. */
@@ -39,7 +40,9 @@ export const sentForms = {
     const takeOut = async () => {
       if (draft && content) DraftStore.write(draft, content)
       await remove(task)
-      if (content && page) navigator.push(page.name, page.arguments as never)
+      if (!content || !page) return
+      navigator.push(page.name, page.arguments as never)
+      if (task.isRefused && task.fault?.reason) ConfirmDialog.show(task.fault.reason)
     }
     if (!content || !draft || !DraftStore.read(draft)) return takeOut()
     AlertDialogs.showAlert({ content: '取消后将恢复这份内容，并替换之后未发布的修改', onConfirm: takeOut })

@@ -1,3 +1,4 @@
+import { RefusedUpload } from '@/media/upload/TransferStatusView'
 import { feedImageSize } from '@/models/ImageItem'
 import type { SeriesSummary } from '@/models/series/SeriesSummary'
 import { colors } from '@/ui/colors'
@@ -33,6 +34,7 @@ export function SeriesManageCard({ series, onTap, manage }: SeriesManageCardProp
         )}
         <SeriesOffer series={series} />
       </DebouncedTapArea>
+      <RefusedUpload taskType="editSeries" subject={series.spu_id} />
       {manage && (
         <div className={styles.actions}>
           {series.is_online === '0' ? (
