@@ -9,6 +9,7 @@ export default mergeConfig(
     test: {
       // Real servers and a real browser take their time on a busy machine.
       testTimeout: 120_000,
+      hookTimeout: 120_000,
       // A busy machine may miss a moment. The report names what took two tries.
       retry: 1,
       expect: { poll: { timeout: 15_000 } },
