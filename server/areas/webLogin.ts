@@ -30,7 +30,9 @@ export function webLoginArea(server: LocalServer) {
   server.on('POST', '/web/pc_scan/', 'user', (call) => {
     const token = call.text('token')
     const login = logins.get(token)
-    if (!login || login.nickname !== undefined) throw new Refusal(Answer.gone, '二维码已过期')
+    if (!login || login.nickname !== undefined) {
+      throw new Refusal(Answer.gone, '二维码已过期，请刷新网页后重试')
+    }
     logins.put(token, { nickname: call.me.nickname })
   })
 }

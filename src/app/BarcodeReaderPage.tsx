@@ -42,6 +42,6 @@ export function BarcodeReaderPage() {
 const confirmLogin = () => ConfirmDialog.ask('确定在网页上登录你的账号吗？\n如果不是你本人在操作，请取消。', '登录')
 
 async function signInBrowser(token: string) {
-  const { ok } = await ApiClient.post('/web/pc_scan/', { token })
-  showToast(ok ? '网页已登录' : '登录失败，请刷新网页上的二维码后重试')
+  const response = await ApiClient.post('/web/pc_scan/', { token })
+  showToast(response.ok ? '网页已登录' : response.reasonOr('登录失败，请重试'))
 }

@@ -1,12 +1,12 @@
 import { useState } from 'react'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ApiClient } from '@/net/ApiClient'
+import { tellRefusal } from '@/net/tellRefusal'
 import { showToast } from '@/platform/showToast'
 import { PasswordField } from './AuthFormField'
 import { AuthPage } from './AuthPage'
 import { isPasswordAccepted, PasswordNote } from './newPassword'
 import { SubmitButton } from './SubmitButton'
-import { tellRefusal } from './tellRefusal'
 import { endUserSession } from './userSession'
 
 interface ChangePasswordArguments {

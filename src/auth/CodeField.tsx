@@ -1,9 +1,9 @@
 import type { ApiResponse } from '@/net/ApiClient'
+import { tellRefusal } from '@/net/tellRefusal'
 import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
 import { SmsCodeLink } from '@/ui/controls/SmsCodeLink'
 import { AuthFormField, fieldLook } from './AuthFormField'
 import { numberInUse } from './numberInUse'
-import { tellRefusal } from './tellRefusal'
 
 interface CodeFieldProps {
   value: string

@@ -3,6 +3,7 @@ import { Answer } from '@/agreed/answers'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { ApiClient, type ApiResponse } from '@/net/ApiClient'
+import { tellRefusal } from '@/net/tellRefusal'
 import { showToast } from '@/platform/showToast'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
 import { PasswordField } from './AuthFormField'
@@ -14,7 +15,6 @@ import { isPasswordAccepted, PasswordNote } from './newPassword'
 import { numberInUse } from './numberInUse'
 import { SocialLoginRow } from './SocialLoginRow'
 import { SubmitButton } from './SubmitButton'
-import { tellRefusal } from './tellRefusal'
 
 interface ResetArguments {
   mobile: string

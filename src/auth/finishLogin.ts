@@ -4,12 +4,12 @@ import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { ApiResponse } from '@/net/ApiClient'
+import { tellRefusal } from '@/net/tellRefusal'
 import { showToast } from '@/platform/showToast'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
 import { invitationInUse } from './invitationInUse'
 import { numberInUse } from './numberInUse'
 import { tellClosedAccount } from './tellClosedAccount'
-import { tellRefusal } from './tellRefusal'
 import { startUserSession } from './userSession'
 
 /** Of the login page, which lies below the other ways in. */

@@ -1,8 +1,11 @@
 import { ApiClient } from '@/net/ApiClient'
+import { tellRefusal } from '@/net/tellRefusal'
 
 /** Follows a user, or no longer. Answers whether he is followed now; nothing when the server did not take it. */
 export async function postMyFocus(username: string, follows: boolean): Promise<boolean | undefined> {
   const request = { focus_user: username, focus: follows ? '1' : '0' }
-  const { ok, data } = await ApiClient.post('/usr/my_focus/', request, { toast: true })
+  const response = await ApiClient.post('/usr/my_focus/', request, { toast: true })
+  tellRefusal(response)
+  const { ok, data } = response
   return ok ? (data as { do_focus?: string } | undefined)?.do_focus === '1' : undefined
 }

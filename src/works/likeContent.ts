@@ -2,7 +2,7 @@ import { CommentGoneEvent, EntryDeletedEvent, eventBus } from '@/core/eventBus'
 import { CommentItem } from '@/models/entries/CommentItem'
 import type { FeedEntry } from '@/models/entries/FeedEntry'
 import { ApiClient } from '@/net/ApiClient'
-import { showToast } from '@/platform/showToast'
+import { tellRefusal } from '@/net/tellRefusal'
 
 /** What can be liked. */
 export type Likeable = FeedEntry | CommentItem
@@ -19,14 +19,11 @@ interface LikeReply {
 /** Likes an entry, a comment or a reply under one, or no longer. Nothing when the server did not take it. */
 export async function likeContent(item: Likeable, likes: boolean, entry?: FeedEntry): Promise<LikeReply | undefined> {
   const { path, ...request } = requestFor(item, entry)
-  const { ok, data, hasGone, reason } = await ApiClient.post(
-    path,
-    { ...request, thumb: likes ? '1' : '0' },
-    { toast: true },
-  )
+  const response = await ApiClient.post(path, { ...request, thumb: likes ? '1' : '0' }, { toast: true })
+  tellRefusal(response)
+  const { ok, data, hasGone } = response
   if (hasGone) {
     const isComment = item instanceof CommentItem
-    showToast(reason)
     eventBus.fire(isComment ? new CommentGoneEvent(item.floor_id, item.sub_floor_id) : new EntryDeletedEvent(item.id))
   }
   return ok ? ((data ?? {}) as LikeReply) : undefined

@@ -3,6 +3,7 @@ import { eventBus } from '@/core/eventBus'
 import { oneAtATime } from '@/core/oneAtATime'
 import type { CircleItem } from '@/models/entries/CircleItem'
 import { ApiClient } from '@/net/ApiClient'
+import { tellRefusal } from '@/net/tellRefusal'
 
 /** The signed-in user has joined or left a circle, or its works have changed. Who shows it takes this record. */
 export class CircleChangedEvent {
@@ -17,8 +18,9 @@ export const toggleMembership = (circle: CircleItem) =>
 
 async function join(circle: CircleItem, joins: boolean) {
   const request = { tag: circle.circle_name, focus: joins ? '1' : '0' }
-  const { ok } = await ApiClient.post('/works/circles_base/', request, { toast: true })
-  if (!ok) return
+  const response = await ApiClient.post('/works/circles_base/', request, { toast: true })
+  tellRefusal(response)
+  if (!response.ok) return
   circle.in_circles = request.focus
   circle.num = String(Math.max(0, (Number(circle.num) || 0) + (joins ? 1 : -1)))
   eventBus.fire(new CircleChangedEvent(circle))
