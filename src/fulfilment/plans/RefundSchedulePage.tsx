@@ -1,4 +1,5 @@
 import { OrderStatus } from '@/agreed/OrderStatus'
+import { LoadEvent } from '@/core/bloc/events'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
 import { wholeList } from '@/core/bloc/wholeList'
@@ -36,8 +37,7 @@ const statuses = [refundAsked, paidBack, refundRefused, appealed]
 
 /** What becomes of the refund that a customer has asked for. */
 export function RefundSchedulePage({ order: given }: RefundSchedulePageProps) {
-  const { order, isCustomer } = useOrder(given, { statuses })
-  const { order_id = '', status } = order
+  const { order_id = '' } = given
   const bloc = useOwned(
     () =>
       new PagedListBloc(
@@ -46,10 +46,10 @@ export function RefundSchedulePage({ order: given }: RefundSchedulePageProps) {
         { idOf: () => 'refund' },
       ),
   )
+  const { order, isCustomer } = useOrder(given, { statuses, loadBesides: () => bloc.add(new LoadEvent()) })
   return (
     <RefreshListPage
       bloc={bloc}
-      loadKey={status}
       buildTopBar={() => <CommonAppBar title="退款进度" />}
       pullUpEnabled={false}
       buildContent={([refund]) =>
