@@ -29,7 +29,7 @@ export function activityArea(server: LocalServer) {
     const { me, params } = call
     const { username } = me
     const { customerCode, photographerCode } = accounts.withCodes(me)
-    const ofPhotographers = String(params.activity_type) === '1'
+    const ofPhotographers = String(params.activity_type) === activityNumbers.photographers
     const hasReachedGoal = rewardOf(server, `photographer ${username}`, username) > 0
     const sold = hasReachedGoal ? relations.ordersAsPhotographer(username).filter(isReceived) : []
     return {

@@ -1,16 +1,14 @@
+import { isWholeRegion } from '../../src/agreed/isWholeRegion.ts'
 import type { Region } from '../tables/series.ts'
 import { stemOf } from './divisions.ts'
 
 /** 海外: part of nothing, though its code begins like Beijing's. */
 export const abroad = '1000000'
 
-/** 全浙江省 names no city, but the whole of the level above. These counties only sound like it. */
-const isWhole = (name: string) => name.startsWith('全') && !['全椒县', '全南县', '全州县'].includes(name)
-
 /** The code of the deepest level that was chosen. By its name, for 全天津市 has the code of a district. */
 export function codeOf({ provinceId, cityName, cityId, areaName, areaId }: Region): string {
-  if (areaId && areaName && !isWhole(areaName)) return areaId
-  if (cityId && cityName && !isWhole(cityName)) return cityId
+  if (areaId && areaName && !isWholeRegion(areaName)) return areaId
+  if (cityId && cityName && !isWholeRegion(cityName)) return cityId
   return provinceId
 }
 

@@ -1,5 +1,6 @@
 import { Activity } from '../../src/agreed/Activity.ts'
 import { received } from '../../src/agreed/OrderStatus.ts'
+import { officialNotices } from '../../src/agreed/officialNotices.ts'
 import { share } from '../../src/agreed/prices.ts'
 import type { Notices } from '../chat/notices.ts'
 import { timeText } from '../clock.ts'
@@ -30,7 +31,7 @@ function reward(server: RewardParts, reason: string, winners: readonly string[],
     if (ledger.isBooked(key) || amount === 0 || store.tables.accounts.get(winner)?.isBanned !== false) continue
     ledger.move(key, 'platform', `reward ${winner}`, amount)
     const content = `恭喜您，活动奖励${moneyText(amount)}元已到账，可在「我的—邀请返佣」提现。`
-    notices.tell(winner, 'activity', { type: '0', content, tm: timeText(clock.now()) })
+    notices.tell(winner, 'activity', { type: officialNotices.written, content, tm: timeText(clock.now()) })
   }
 }
 

@@ -1,4 +1,5 @@
 import { Answer } from '../../src/agreed/answers.ts'
+import { officialNotices } from '../../src/agreed/officialNotices.ts'
 import { Refusal } from '../call.ts'
 import type { Notices } from '../chat/notices.ts'
 import { timeText } from '../clock.ts'
@@ -76,7 +77,8 @@ export class Withdrawals {
       if (this.table.get(num)?.state !== 'waiting') throw new Refusal(Answer.outdated, '该提现已处理')
       const to = isAllowed ? 'outside' : (`${purse} ${username}` as const)
       ledger.move(`${isAllowed ? 'paid' : 'refused'} ${num}`, `withdrawal ${num}`, to, amount)
-      notices.tell(username, 'system', { type: isAllowed ? '3' : '4', tm: timeText(clock.now()) })
+      const type = isAllowed ? officialNotices.paidOut : officialNotices.notPaidOut
+      notices.tell(username, 'system', { type, tm: timeText(clock.now()) })
       const tradeNo = isAllowed ? { tradeNo: ledger.nextNumber() } : {}
       return this.table.put({ ...withdrawal, ...tradeNo, state: isAllowed ? 'paid' : 'refused' })
     })

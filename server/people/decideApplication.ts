@@ -1,6 +1,7 @@
 import { ApplicationStatus } from '../../src/agreed/ApplicationStatus.ts'
 import { Answer } from '../../src/agreed/answers.ts'
 import { longest } from '../../src/agreed/limits.ts'
+import { officialNotices } from '../../src/agreed/officialNotices.ts'
 import { type Call, Refusal } from '../call.ts'
 import type { Notices } from '../chat/notices.ts'
 import { timeText } from '../clock.ts'
@@ -40,7 +41,8 @@ function decideApplication(server: Ground & { notices: Notices }, application: A
       accounts.put({ ...account, ...given, isPhotographer: true, certifiedAt: clock.now() })
     }
     const tm = timeText(clock.now())
-    notices.tell(username, 'system', { type: isApproved ? '1' : '2', content: failText ?? '', tm })
+    const type = isApproved ? officialNotices.certified : officialNotices.notCertified
+    notices.tell(username, 'system', { type, content: failText ?? '', tm })
     // Nobody needs the identity card any more.
     discard(server, cardPictures)
   })

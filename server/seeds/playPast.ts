@@ -1,3 +1,4 @@
+import { officialNotices } from '../../src/agreed/officialNotices.ts'
 import type { LocalServer } from '../app.ts'
 import { day, timeText } from '../clock.ts'
 import type { Entry } from '../tables/entries.ts'
@@ -118,7 +119,7 @@ function notices(server: LocalServer, now: number): Moment[] {
 
   const told = (to: string, ctrl: string, daysAgo: number, content: string): Moment => {
     const at = now - daysAgo * day
-    return { at, happen: () => notices.tell(to, ctrl, { type: '0', content, tm: timeText(at) }) }
+    return { at, happen: () => notices.tell(to, ctrl, { type: officialNotices.written, content, tm: timeText(at) }) }
   }
 
   const refused = store.tables.applications.get('100000307') as Application
@@ -131,7 +132,11 @@ function notices(server: LocalServer, now: number): Moment[] {
     {
       at: refusedAt,
       happen: () =>
-        notices.tell('100000307', 'system', { type: '2', content: refused.failText, tm: timeText(refusedAt) }),
+        notices.tell('100000307', 'system', {
+          type: officialNotices.notCertified,
+          content: refused.failText,
+          tm: timeText(refusedAt),
+        }),
     },
   ]
 }

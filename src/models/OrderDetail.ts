@@ -1,3 +1,4 @@
+import { Activity } from '@/agreed/Activity'
 import { OrderStatus, received } from '@/agreed/OrderStatus'
 import { payModes } from '@/agreed/payModes'
 import { RefundReason } from '@/agreed/refundReasons'
@@ -45,7 +46,7 @@ export class OrderDetail extends recordOf({
   // Money.
   basic_price: text,
   total_price: text,
-  /** "4" is the discount on the first order. */
+  /** An `Activity`. */
   activity_type: text,
   pay_type: text,
   refund_clause: text,
@@ -125,7 +126,7 @@ export class OrderDetail extends recordOf({
   override limit = new AreaInfo()
   override imgs: UploadedImage[] = []
   override refine_imgs: UploadedImage[] = []
-  override activity_type = '1'
+  override activity_type: string = Activity.usual
   override unedited_count = 0
   override chosen_count = 0
   override refined_count = 0

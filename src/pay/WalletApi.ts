@@ -1,3 +1,4 @@
+import { activityNumbers } from '@/agreed/activityNumbers'
 import { mapOf, printed, record } from '@/models/decodeRecord'
 import { ApiClient } from '@/net/ApiClient'
 import { fetchRecord } from '@/net/fetchRecord'
@@ -5,7 +6,7 @@ import { PagedApi } from '@/net/PagedApi'
 import { AccountBalanceInfo, CommissionInfo, CommissionPayout } from './AccountBalanceInfo'
 import { BillRecord } from './BillRecord'
 
-const ofInvitations = { activity_type: '1' }
+const ofInvitations = { activity_type: activityNumbers.photographers }
 
 /** The two purses of a user. */
 export const WalletApi = {

@@ -66,7 +66,7 @@ it.each([
   await expect.element(page.getByText('可提现117.97元')).toBeVisible()
   const texts = [...screen.container.querySelectorAll('h2 ~ p')].map((line) => line.textContent)
   expect(texts).toEqual(records)
-  expect(ApiClient.get).toHaveBeenLastCalledWith('/activity/join_activity_v1/', { activity_type: 1 - index })
+  expect(ApiClient.get).toHaveBeenLastCalledWith('/activity/join_activity_v1/', { activity_type: String(1 - index) })
   await page.getByRole('button', { name: '发送邀请海报' }).click()
   expect(share).toHaveBeenLastCalledWith(expect.objectContaining({ code, username: '301', num: '1', tab: index }))
 })

@@ -1,3 +1,4 @@
+import { activityNumbers } from '@/agreed/activityNumbers'
 import { moneyText } from '@/core/moneyText'
 import { AppImages } from '@/ui/AppImages'
 import type { InvitationRecord, InvitationReply } from './InvitationReply'
@@ -6,7 +7,7 @@ import type { InvitationRecord, InvitationReply } from './InvitationReply'
 type Sentence = [before: string, reward?: string, after?: string]
 
 interface InvitationActivity {
-  activity_type: 0 | 1
+  activity_type: string
   tab: string
   headline: string
   offer: [before: string, reward: string, after: string]
@@ -37,7 +38,7 @@ const ownGoal = (money: string | undefined): Sentence => [
 /** In the order of their tabs. */
 export const invitationActivities: InvitationActivity[] = [
   {
-    activity_type: 1,
+    activity_type: activityNumbers.photographers,
     tab: '邀请摄影师',
     headline: '邀请摄影师入驻',
     offer: ['得', '100元', '邀请奖励金'],
@@ -54,7 +55,7 @@ export const invitationActivities: InvitationActivity[] = [
     ],
   },
   {
-    activity_type: 0,
+    activity_type: activityNumbers.friends,
     tab: '邀请好友预约',
     headline: '邀请好友预约',
     offer: ['双方各得订单', '3%', '返现'],

@@ -1,3 +1,5 @@
+import { rowOf } from '@/agreed/codes'
+import { officialNotices } from '@/agreed/officialNotices'
 import { parseMapString, toMapText } from '@/core/parseMapString'
 import { AppGlobals } from '@/models/AppGlobals'
 import { chatTime, chatTimeNow } from '@/models/ChatMessage'
@@ -78,19 +80,19 @@ export class SystemNotice extends recordOf(
   }
 }
 
-const officialTexts: Record<string, (reason?: string) => string> = {
-  1: () =>
+const officialTexts: { readonly [name in keyof typeof officialNotices]?: (reason?: string) => string } = {
+  certified: () =>
     '恭喜您已在题材、色彩、构图、决定性瞬间、稳定性5个维度上通过审核，欢迎加入Quovix大家庭。请到个人主页发布自己的摄影服务及作品吧，海量客户正在奔来！——澜舟谷科技致',
-  2: (reason) => `非常抱歉，您的摄影师认证失败！${reason || '请完善作品、身份信息'}。`,
-  3: () => '恭喜您，您的提现操作成功。',
-  4: () => '非常抱歉，您的提现操作已被拒绝。',
+  notCertified: (reason) => `非常抱歉，您的摄影师认证失败！${reason || '请完善作品、身份信息'}。`,
+  paidOut: () => '恭喜您，您的提现操作成功。',
+  notPaidOut: () => '非常抱歉，您的提现操作已被拒绝。',
 }
 
 /** Word from the staff, or about an activity. */
 export class OfficialNotice extends recordOf({ type: text, content: text }, ListedNotice) {
   override read(json: unknown) {
     super.read(json)
-    const write = officialTexts[this.type ?? '']
+    const write = rowOf(officialNotices, officialTexts, this.type)
     if (write) this.content = `Dear ${AppGlobals.currentUser?.nickname ?? ''} ${write(this.content)}`
     return this
   }
