@@ -92,7 +92,7 @@ describe('AppBloc', () => {
     ['the same record is the same', new DataState({ list: [record] }), new DataState({ list: [record] }), 1],
     ['records count by identity', new DataState({ data: record }), new DataState({ data: new Record('a') }), 2],
     ['a changed slot is a change', new DataState({ sequence: 1 }), new DataState({ sequence: 2 }), 2],
-    ['a result is always told', new ResultState({ empty: true }), new ResultState({ empty: true }), 2],
+    ['a result is always told', new ResultState(), new ResultState(), 2],
     ['another class is another state', new FlagState(), new DataState(), 2],
   ])('%s', async (_, first, second, delivered) => {
     const { bloc, states } = watched()

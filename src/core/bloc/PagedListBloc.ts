@@ -201,7 +201,7 @@ export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
   /** A change between the loads is no page event. */
   private show(pageEvent?: QVPageEvent) {
     const list = this.options.arrange?.([...this.entries], this.params) ?? [...this.entries]
-    if (list.length === 0) this.emit(new ResultState({ pageEvent, empty: true }))
+    if (list.length === 0) this.emit(new ResultState())
     else this.emit(new DataState({ hasMore: this.hasMore, pageEvent, list, sequence: this.sequence++ }))
   }
 

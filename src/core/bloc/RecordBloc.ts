@@ -52,7 +52,7 @@ export class RecordBloc<Data extends object, Key = void> extends LoadingBloc<{ k
     if (data === undefined) return this.fail()
     this.shown = data ?? undefined
     if (data) this.emit(new DataState({ data, sequence: this.sequence++ }))
-    else this.emit(new ResultState({ empty: true }))
+    else this.emit(new ResultState())
   }
 
   protected fail() {

@@ -24,8 +24,8 @@ export class DataState extends stateWith<{
   data?: unknown
 }>() {}
 
-/** An outcome, always delivered: no two of them are the same. `empty` says that a load brought nothing. */
-export class ResultState extends stateWith<{ pageEvent?: QVPageEvent; empty?: boolean }>() {
+/** A load that brought nothing. It is always delivered: no two of them are the same. */
+export class ResultState extends BlocStateBase {
   override isSameAs(other: BlocStateBase): boolean {
     return this === other
   }

@@ -36,7 +36,7 @@ const names = (count: number, start = 0) => Array.from({ length: count }, (_, ro
 const firstPage = (count = 3) => new DataState({ list: names(count), hasMore: true, pageEvent: QVPageEvent.refresh })
 const nextPage = (total: number, count: number) =>
   new DataState({ list: names(total), hasMore: count > 0, pageEvent: QVPageEvent.loadMore })
-const empty = () => new ResultState({ pageEvent: QVPageEvent.refresh, empty: true })
+const empty = () => new ResultState()
 const failed = (message?: string, pageEvent = QVPageEvent.refresh) => new TripleState({ message, pageEvent })
 
 async function open(
