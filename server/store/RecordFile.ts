@@ -55,13 +55,12 @@ export class RecordFile {
     return (found.get(...values) as { count: number }).count
   }
 
+  /** Several changes belong into `inOneGo`. */
   write(run: (write: Write) => void) {
     const put = this.prepare(`insert into record (kind, key, value) values (?, ?, ?)
       on conflict (kind, key) do update set value = excluded.value`)
     const remove = this.prepare('delete from record where kind = ? and key = ?')
-    this.inOneGo(() =>
-      run((kind, key, record) => (record ? put.run(kind, key, JSON.stringify(record)) : remove.run(kind, key))),
-    )
+    run((kind, key, record) => (record ? put.run(kind, key, JSON.stringify(record)) : remove.run(kind, key)))
   }
 
   /** One transaction, or a part of the one that is under way: what fails leaves nothing. */
