@@ -37,7 +37,7 @@ async function addressOf(server: ChildProcess): Promise<string> {
 async function longestWait(address: string): Promise<number> {
   const headers = { 'user-agent': 'somebody else' }
   let longest = 0
-  for (const size of [60, 100, 160, 200, 300, 400, 512, 720]) {
+  for (const size of [60, 100, 160, 200, 300, 400, 540, 720]) {
     const start = performance.now()
     const paths = ['/main/recommend/?range_begin=0&range_end=20', `/files/seed/photo-001.jpg_${size}x${size}`]
     await Promise.all(paths.map(async (path) => (await fetch(address + path, { headers })).arrayBuffer()))

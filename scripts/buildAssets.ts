@@ -25,7 +25,10 @@ interface Step {
   by?: string
 }
 
-const draw = (from: string, to: string) => sharp(from, { density: 72 * pixelRatio }).toFile(to)
+const draw = (from: string, to: string) =>
+  sharp(from, { density: 72 * pixelRatio })
+    .png({ palette: true, force: false })
+    .toFile(to)
 
 const drawIcon = (size: number) => (from: string, to: string) =>
   sharp(from, { density: 72 * (size / 192) })
@@ -51,6 +54,7 @@ async function buildWorker(from: string, to: string) {
   else process.env.NODE_ENV = NODE_ENV
 }
 
+const ownFile = fileURLToPath(import.meta.url)
 const tones = fileURLToPath(new URL('tones.ts', import.meta.url))
 
 const steps: Step[] = [
@@ -76,7 +80,7 @@ const isCurrent = (to: string, sources: string[]) =>
 export async function buildAssets() {
   const making = steps.map(async ({ from, to, make, by = from }) => {
     const file = join(output, to)
-    if (isCurrent(file, [from, by])) return
+    if (isCurrent(file, [from, by, ownFile])) return
     const unfinished = join(workshop, to)
     for (const path of [file, unfinished]) mkdirSync(dirname(path), { recursive: true })
     await make(from, unfinished)

@@ -27,7 +27,7 @@ const addressForm = /^files(?:\/[\w-]+)+\.[a-z0-9]+$/
 const sizeForm = /^(.+)_(\d{1,4})x(\d{1,4})$/
 const largestSide = 4096
 /** The shorter sides that copies have. Of a thousand sizes that are asked for, each picture keeps a few. */
-const copySides = [60, 100, 160, 200, 300, 400, 512, 720, 860, 1080, 1440, 2160, largestSide]
+const copySides = [60, 100, 160, 200, 300, 400, 540, 720, 860, 1080, 1440, 2160, largestSide]
 
 interface Size {
   width: number
@@ -178,7 +178,11 @@ function sideFor({ width, height }: Size, box: Size): number {
 
 /** Never cut, never enlarged. */
 const scale = (file: string, side: number): Promise<Buffer> =>
-  sharp(file).resize({ width: side, height: side, fit: 'outside', withoutEnlargement: true }).toBuffer()
+  sharp(file)
+    .resize({ width: side, height: side, fit: 'outside', withoutEnlargement: true })
+    // A quarter less to load, for a moment more of work, once. Other kinds of pictures stay what they are.
+    .jpeg({ mozjpeg: true, force: false })
+    .toBuffer()
 
 /** One range of bytes, as players of videos ask for it. Any other form means the whole file. */
 function readRange(header: string | undefined, size: number) {
