@@ -1,6 +1,6 @@
 import react from '@vitejs/plugin-react'
 import pxToRem from 'postcss-pxtorem'
-import { defineConfig } from 'vite'
+import { defaultClientConditions, defineConfig } from 'vite'
 import { iconsInPages } from './scripts/pageFiles.ts'
 import { serverPaths } from './server/serverPaths.ts'
 
@@ -18,7 +18,8 @@ const rolldownOptions = { checks: { pluginTimings: false } }
 
 export default defineConfig({
   plugins: [react(), iconsInPages()],
-  resolve: { tsconfigPaths: true },
+  // rxjs has a form for old browsers, and takes that unless it is told.
+  resolve: { tsconfigPaths: true, conditions: ['es2015', ...defaultClientConditions] },
   css: { postcss: { plugins: postcssPlugins } },
   build: {
     target: 'es2022',

@@ -2,7 +2,8 @@ import { createHash } from 'node:crypto'
 import { existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { basename, join, relative } from 'node:path'
 import { pathToFileURL } from 'node:url'
-import { brotliCompressSync, constants } from 'node:zlib'
+import { promisify } from 'node:util'
+import { brotliCompress, constants } from 'node:zlib'
 import { type Rolldown, build as viteBuild } from 'vite'
 import { buildAssets } from './buildAssets.ts'
 import { checkFirstLoad } from './firstLoad.ts'
@@ -29,14 +30,11 @@ function fingerprint(): string {
   return hash.digest('hex')
 }
 
-/** Texts are compressed once here, so the server only hands them out. */
-function compress() {
-  for (const file of filesOf(output)) {
-    if (!/\.(js|css|html|json|wasm|webmanifest)$/.test(file)) continue
-    const text = readFileSync(file)
-    const params = { [constants.BROTLI_PARAM_QUALITY]: 9 }
-    writeFileSync(`${file}.br`, brotliCompressSync(text, { params }))
-  }
+/** Texts are compressed once here, so the server only hands them out. The last tenth costs time, and large files much of it. */
+async function compress(file: string) {
+  const text = readFileSync(file)
+  const params = { [constants.BROTLI_PARAM_QUALITY]: text.length < 1_000_000 ? 11 : 9 }
+  writeFileSync(`${file}.br`, await promisify(brotliCompress)(text, { params }))
 }
 
 async function buildBundle() {
@@ -65,7 +63,8 @@ export async function build() {
   const files = await keepAwake(buildBundle())
   const scripts = files.filter((file) => file.type === 'chunk')
   refuseBoard(scripts)
-  compress()
+  const texts = filesOf(output).filter((file) => /\.(js|css|html|json|wasm|webmanifest)$/.test(file))
+  await Promise.all(texts.map(compress))
   checkFirstLoad(output, scripts)
   keepLastBundle(
     join(output, 'bundle'),

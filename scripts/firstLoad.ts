@@ -6,10 +6,10 @@ type Script = Rolldown.OutputChunk
 
 /** What a phone fetches by itself, in this order, and how many KB of compressed scripts it may have by then. */
 const loads = [
-  { name: 'the login page', sources: ['src/app/main.tsx'], limit: 200 },
-  { name: 'the main page with its first tab', sources: ['src/app/MainTabPage.tsx'], limit: 200 },
-  { name: 'the chats', sources: ['src/im/chatSession.ts', 'src/wordfilter/wordTries.ts'], limit: 260 },
-  { name: 'uploads, and what pages share', sources: ['src/media/upload/startUploads.ts'], limit: 400 },
+  { name: 'the login page', sources: ['src/app/main.tsx'], limit: 110 },
+  { name: 'the main page with its first tab', sources: ['src/app/MainTabPage.tsx'], limit: 170 },
+  { name: 'the chats', sources: ['src/im/chatSession.ts', 'src/wordfilter/wordTries.ts'], limit: 200 },
+  { name: 'uploads, and what pages share', sources: ['src/media/upload/startUploads.ts'], limit: 310 },
 ]
 
 /** What it fetches when somebody needs it: the other tabs, picker, camera, scanner, viewers, map, booking, paying, orders, chats, sharing, the staff's tools and the encoder of voices. */

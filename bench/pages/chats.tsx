@@ -25,7 +25,6 @@ let root: Root | undefined
 /** Another account, which has nothing on this phone. */
 async function signIn() {
   AppGlobals.currentUser = UserProfile.of({ username: me })
-  AppGlobals.ownConversation = ChatConversation.of({ username: me })
   AppGlobals.switchTablesTo(`${me} ${Date.now()} ${accounts++}`)
   await ChatDatabase.open()
 }

@@ -19,7 +19,6 @@ const friend = (place: number) => ({ username: `friend${place}`, nickname: `æœ‹å
 function signIn() {
   const username = `reader ${crypto.randomUUID()}`
   AppGlobals.currentUser = UserProfile.of({ username })
-  AppGlobals.ownConversation = ChatConversation.of({ username })
   AppGlobals.switchTablesTo(username)
   ChatSocketManager.handleFrames = dealWithReceiveMessage
   unreadCounts.start()

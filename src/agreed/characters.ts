@@ -1,7 +1,13 @@
-const segmenter = new Intl.Segmenter()
+let segmenter: Intl.Segmenter | undefined
+
+/** Made when somebody types: it takes a slow phone 70 ms, which its start can do without. */
+const segmentsOf = (text: string) => {
+  segmenter ??= new Intl.Segmenter()
+  return segmenter.segment(text)
+}
 
 /** As the user counts them: an emoji is one, whatever it is made of. */
-export const charactersOf = (text: string) => Array.from(segmenter.segment(text), ({ segment }) => segment)
+export const charactersOf = (text: string) => Array.from(segmentsOf(text), ({ segment }) => segment)
 
 /** A long text is counted in pieces: as a whole, twice the length takes four times as long, and everybody waits. */
 const pieceLength = 1000
@@ -13,7 +19,7 @@ export function isLonger(text: string, longest: number): boolean {
   let count = 0
   for (let start = 0; start < text.length && count <= longest; ) {
     const piece = text.slice(start, start + pieceLength)
-    const places = Array.from(segmenter.segment(piece), ({ index }) => index)
+    const places = Array.from(segmentsOf(piece), ({ index }) => index)
     // The end may have cut a character, and that one's last sign too: both come again with the next piece.
     const [end = piece.length] = start + piece.length < text.length && places.length > 2 ? places.splice(-2) : []
     count += places.length

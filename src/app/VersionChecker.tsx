@@ -1,21 +1,13 @@
 import { useState } from 'react'
-import { attempt } from '@/core/attempt'
 import { navigator } from '@/core/navigator'
-import { oneAtATime } from '@/core/oneAtATime'
-import { RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
-import { printed, recordOf, text } from '@/models/decodeRecord'
-import { ApiClient } from '@/net/ApiClient'
-import { clientBuild, clientVersion } from '@/net/ServerConfig'
 import { transfer } from '@/net/transfer'
 import { isIos } from '@/platform/isIos'
 import { saveToPhone } from '@/platform/media/gallery'
-import { appStoreId, openUrl } from '@/platform/openUrl'
+import { openUrl } from '@/platform/openUrl'
 import { parseUrl } from '@/platform/parseUrl'
 import { showToast } from '@/platform/showToast'
-import { isOpening } from '@/ui/dialogs/openOnAnswer'
 import { usePageKey } from '@/ui/visual/AppPageRoute'
-import { isNewer } from './isNewer'
 import styles from './VersionChecker.module.css'
 
 declare module '@/core/navigator' {
@@ -30,42 +22,6 @@ const packageName = 'quovixnest.apk'
 const isTrusted = (address: string) => {
   const url = parseUrl(address)
   return url?.protocol === 'https:' || url?.origin === window.location.origin
-}
-
-class VersionReply extends recordOf({
-  version: printed,
-  build_number: printed,
-  download_url: text,
-  desc: text,
-}) {}
-
-async function storeEntry(): Promise<{ trackViewUrl?: string; releaseNotes?: string }> {
-  const { body } = await ApiClient.get('/cn/lookup', { id: appStoreId })
-  return Array.isArray(body.results) ? (body.results[0] ?? {}) : {}
-}
-
-const run = oneAtATime()
-
-/** Offers the newest version when it is above this one. Asked again before the answer has come, it offers it once. */
-export const checkForUpdate = () => run(() => attempt('checkForUpdate', offerUpdate))
-
-async function offerUpdate() {
-  const isHere = rememberPlace()
-  const ios = isIos()
-  const response = await ApiClient.get('/main/version/', { platform: ios ? 'ios' : 'android' })
-  if (!response.ok) return
-  const { version = '999', build_number = '1', download_url, desc } = VersionReply.fromJson(response.data ?? {})
-  const isSame = !isNewer(version, clientVersion) && !isNewer(clientVersion, version)
-  if (!isNewer(version, clientVersion) && !(isSame && isNewer(build_number, clientBuild))) return
-  const store = ios ? await storeEntry() : undefined
-  // An offer that leads nowhere is none.
-  if (store && !store.trackViewUrl) return
-  // It will be offered again.
-  if (!isHere() || isOpening()) return
-  navigator.push(RouteTable.appUpdatePage, {
-    download_url: store ? store.trackViewUrl : download_url,
-    desc: desc ?? store?.releaseNotes ?? `最新版本${version}+${build_number}`,
-  })
 }
 
 /** Loads the package and tells the share that has arrived, in percent. */

@@ -21,7 +21,6 @@ beforeEach(async () => {
   startTestPage()
   navigator.push(RouteTable.securityCenterPage)
   AppGlobals.currentUser = UserProfile.of({ username: me.username })
-  AppGlobals.ownConversation = me
   AppGlobals.switchTablesTo('100000301')
   await ChatContactDao.upsertAll([me, deer, group])
   const work = new ApiResponse('90', { data: { type: '1', works_id: 'w1', tags: [] } })

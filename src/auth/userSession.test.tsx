@@ -21,7 +21,6 @@ beforeEach(() => {
   startTestPage()
   vi.spyOn(ApiClient, 'get').mockResolvedValue(new ApiResponse('0'))
   AppGlobals.currentUser = undefined
-  AppGlobals.ownConversation = undefined
   // biome-ignore lint/suspicious/noDocumentCookie: as the server sets it
   document.cookie = 'username=100000301; Path=/'
 })

@@ -1,5 +1,4 @@
 import { catchError, defer, EMPTY, filter, firstValueFrom, from, map, merge, repeat, takeWhile, tap } from 'rxjs'
-import { Relation } from '@/agreed/Relation'
 import { attempt } from '@/core/attempt'
 import { eventBus, ProfileChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
@@ -7,7 +6,6 @@ import { RouteTable } from '@/core/RouteTable'
 import { within } from '@/core/within'
 import { ChatBlobDao } from '@/im/database/ChatBlobDao'
 import { AppGlobals } from '@/models/AppGlobals'
-import { ChatConversation } from '@/models/ChatConversation'
 import { badges } from '@/models/mainTabs'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient } from '@/net/ApiClient'
@@ -104,11 +102,7 @@ export async function applyUserSession(user?: UserProfile) {
   else AppGlobals.currentUser = await restoreAccount()
   AppGlobals.notificationSettings = NotificationSettings.fromJson(SystemSettingsStore.load())
 
-  if (!AppGlobals.currentUser) return
-  const { username, nickname, photo_url } = AppGlobals.currentUser
-  AppGlobals.switchTablesTo(username ?? '')
-  AppGlobals.ownConversation ??= ChatConversation.of({ username, relation: Relation.self, role: 'account' })
-  Object.assign(AppGlobals.ownConversation, { nickname, photo_url })
+  if (AppGlobals.currentUser) AppGlobals.switchTablesTo(AppGlobals.currentUser.username ?? '')
 }
 
 /** He may have a new name or face from another phone: what shows the signed-in user here goes by the record of this one. */
@@ -221,7 +215,6 @@ function clearUserSession() {
   attempt('endPush', sessionServices.endPush)
   login.forget()
   AppGlobals.currentChatUser = undefined
-  AppGlobals.ownConversation = undefined
   AppGlobals.currentUser = undefined
   badges.next({})
   navigator.mainTab = 0

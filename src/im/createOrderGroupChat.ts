@@ -10,7 +10,7 @@ import { changeGroupMembers } from './friendCommands'
  */
 export async function createOrderGroupChat(order: OrderDetail, ...staff: ChatConversation[]): Promise<string> {
   const { order_id, consumer_id, nickname, photo, begin_datetime, package_title } = order
-  const { username } = AppGlobals.ownConversation ?? {}
+  const { username } = AppGlobals.currentUser ?? {}
   const customer = ChatConversation.of({ username: consumer_id, nickname, photo_url: photo, role: 'role7' })
   const own = ChatConversation.of({ username, role: 'role' })
   const name = [nickname, formatChineseDate(begin_datetime, DateFormat.HOUR_MINUTE), package_title].join(' ')

@@ -1,8 +1,9 @@
+import { Relation } from '@/agreed/Relation'
 import { navigator, type RouteArgs } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
 import { AppGlobals } from '@/models/AppGlobals'
-import type { ChatConversation } from '@/models/ChatConversation'
+import { ChatConversation } from '@/models/ChatConversation'
 import { ChatContactDao } from './database/ChatContactDao'
 
 export interface ChatPageArguments {
@@ -25,7 +26,10 @@ export async function readMembers(conversation: ChatConversation): Promise<ChatC
   const { username = '', isGroup } = conversation
   if (isGroup) return ChatContactDao.listGroupMembers(username)
   const partner = (await ChatContactDao.findByUsername(username)) ?? conversation
-  return AppGlobals.ownConversation ? [partner, AppGlobals.ownConversation] : []
+  const user = AppGlobals.currentUser
+  if (!user) return []
+  const { username: me, nickname, photo_url } = user
+  return [partner, ChatConversation.of({ username: me, nickname, photo_url, relation: Relation.self, role: 'account' })]
 }
 
 /**

@@ -24,8 +24,6 @@ class Globals {
   chatGroupTable = initialTables.chatGroupTable
   officialMessageTable = initialTables.officialMessageTable
 
-  /** The signed-in account as a contact of its own. */
-  ownConversation: ChatConversation | undefined
   /** The chat whose end is on screen, in an app that is looked at: what comes there counts as read. */
   currentChatUser: ChatConversation | undefined
 

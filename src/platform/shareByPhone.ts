@@ -16,3 +16,8 @@ export async function shareByPhone(data: ShareData): Promise<PhoneShareOutcome> 
     return name === 'NotAllowedError' ? 'missing' : 'failed'
   }
 }
+
+export const photoShare = {
+  /** Asks for the tap that a share needs. False: he does not want them there. Filled by src/app/connectServices.ts. */
+  askTap: async () => false,
+}

@@ -45,7 +45,6 @@ export async function receive(message: ChatMessage) {
 /** For tests: a phone with so many messages of a friend, and the chat with him open. */
 export async function startTestChatPage(messages: number, found?: number) {
   AppGlobals.currentUser = UserProfile.of({ username: me, nickname: '小鱼' })
-  AppGlobals.ownConversation = ChatConversation.of({ username: me })
   AppGlobals.switchTablesTo(`${me} ${Date.now()} ${accounts++}`)
   await ChatMessageDao.insertMessages(Array.from({ length: messages }, (_, number) => messageOf(number)))
   const look = { transition: PageRouteType.fade, duration: 0 }

@@ -1,7 +1,5 @@
 import { expect, it } from 'vitest'
 import { third as photographer, startTestChat } from '@/im/startTestChat'
-import { AppGlobals } from '@/models/AppGlobals'
-import { ChatConversation } from '@/models/ChatConversation'
 import { OrderDetail } from '@/models/OrderDetail'
 import { StaffCandidate } from '@/models/StaffCandidate'
 import { assignStaff } from './assignStaff'
@@ -13,7 +11,6 @@ const hechuan = candidate('100000210', '何川')
 it('makes the group of an order with the first who joins its team, and changes it from then on', async () => {
   const { server, signIn } = await startTestChat()
   await signIn(photographer)
-  AppGlobals.ownConversation = ChatConversation.of({ username: photographer, nickname: '林见鹿' })
   const { orders, groups } = server.store.tables
   const [booked] = orders.all()
   if (!booked) throw new Error('There are no orders')

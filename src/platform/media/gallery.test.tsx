@@ -1,6 +1,7 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { isIos } from '@/platform/isIos'
-import { photoShare, saveBytesToGallery, saveToPhotos } from './gallery'
+import { photoShare } from '@/platform/shareByPhone'
+import { saveBytesToGallery, saveToPhotos } from './gallery'
 
 vi.mock('@/platform/isIos', { spy: true })
 

@@ -1,5 +1,5 @@
 import { isIos } from '@/platform/isIos'
-import { shareByPhone } from '@/platform/shareByPhone'
+import { photoShare, shareByPhone } from '@/platform/shareByPhone'
 import { UnsuitableFileError } from './describeMedia'
 import { photoLibrary } from './photoLibrary'
 
@@ -13,11 +13,6 @@ export function saveToPhone(file: File) {
   link.download = file.name
   link.click()
   setTimeout(() => URL.revokeObjectURL(link.href), handOverTime)
-}
-
-export const photoShare = {
-  /** Asks for the tap that a share needs. False: he does not want them there. Filled by src/app/connectServices.ts. */
-  askTap: async () => false,
 }
 
 /**
