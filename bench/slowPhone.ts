@@ -68,8 +68,8 @@ export function benchSlowPhone(): Promise<Figure[]> {
     const median = (key: keyof Start) => starts.map((one) => one[key]).sort((a, b) => a - b)[runs >> 1] ?? 0
     return [
       { name: 'Slow phone: first paint', value: median('firstPaint'), limit: 1, unit: 's' },
-      { name: 'Slow phone: login page', value: median('login'), limit: 1.7, unit: 's' },
-      { name: 'Slow phone: a guest in the tabs', value: median('tabs'), limit: 2.7, unit: 's' },
+      { name: 'Slow phone: login page', value: median('login'), limit: 1.3, unit: 's' },
+      { name: 'Slow phone: a guest in the tabs', value: median('tabs'), limit: 2, unit: 's' },
       { name: 'Before the login page', value: median('requestsBeforeLogin'), limit: 6, unit: 'requests' },
       { name: 'Before the tabs', value: median('requestsBeforeTabs'), limit: 10, unit: 'requests' },
     ]

@@ -20,6 +20,14 @@ test.describe('with posters', () => {
     await page.reload()
     await page.getByRole('button', tab('我的')).click()
     await expect(page.getByRole('heading', { name: '我的主页' })).toBeHidden()
+
+    // The main page gets ready behind it, and a link waits.
+    const posters = () => page.evaluate(() => localStorage.getItem('START_POSTER_IMAGE'))
+    await expect.poll(posters, { timeout: 30_000 }).not.toBe(null)
+    await page.goto(link, { waitUntil: 'commit' })
+    await page.locator('[data-route="kLaunch"] + [data-route="/"]').waitFor({ state: 'attached' })
+    await page.locator('[data-route="/seriesDetailPage"]').waitFor({ state: 'attached' })
+    expect(await page.locator('[data-route="kLaunch"]').count()).toBe(0)
   })
 })
 

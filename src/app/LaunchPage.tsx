@@ -3,22 +3,28 @@ import styles from './LaunchPage.module.css'
 import { prepareLater, runLaunchSequence } from './runLaunchSequence'
 import { loadStartPoster } from './startPosters'
 
+let poster: Promise<Blob | undefined> = Promise.resolve(undefined)
+
+/** Called once, before anything is drawn: the first page comes sooner. */
+export function launch() {
+  poster = loadStartPoster()
+  runLaunchSequence(poster).then(() => prepareLater(poster))
+}
+
 /** The first page: shows a poster while the app gets ready. */
 export function LaunchPage() {
-  const [poster, setPoster] = useState<string>()
+  const [shown, setShown] = useState<string>()
   useEffect(() => {
-    const loading = loadStartPoster()
     let address: string | undefined
-    loading.then((file) => {
+    poster.then((file) => {
       address = file && URL.createObjectURL(file)
-      setPoster(address)
+      setShown(address)
     })
-    runLaunchSequence(loading).then(() => prepareLater(loading))
     return () => {
       if (address) URL.revokeObjectURL(address)
     }
   }, [])
-  return <StartPosterView address={poster} />
+  return <StartPosterView address={shown} />
 }
 
 function StartPosterView({ address }: { address: string | undefined }) {

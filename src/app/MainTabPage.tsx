@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useState } from 'react'
+import type { Subscription } from 'rxjs'
 import { eventBus, ProfileChangedEvent, ShowTabEvent, TabSwitchEvent, UploadTaskAddedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { useEvent } from '@/core/useEvent'
@@ -9,12 +10,16 @@ import { openOrderTab } from '@/orders/openOrderTab'
 import { pushSdk } from '@/platform/pushSdk'
 import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
 import { AppImages } from '@/ui/AppImages'
+import { useHasArrived } from '@/ui/visual/AppPageRoute'
 import { LoadedPage } from '@/ui/visual/LoadedPage'
+import { checkForUpdate } from './checkForUpdate'
 import { DeepLinkHandler } from './DeepLinkHandler'
 import { LoginPromptView, MainTabBar } from './MainTabBar'
 import styles from './MainTabPage.module.css'
 import { showRateAppPrompt } from './showRateAppPrompt'
-import { checkForUpdate } from './VersionChecker'
+
+/** For an effect: ends with it, also when it has not begun by then. */
+const follow = (watch: Promise<Subscription>) => () => void watch.then((subscription) => subscription.unsubscribe())
 
 interface TabViewProps {
   /** Whether the tab is the one on screen. */
@@ -80,14 +85,16 @@ export function MainTabPage() {
   useEffect(() => {
     navigator.mainTab = 0
     SeriesSettingsCache.refresh()
-    DeepLinkHandler.start()
-    // Messages and orders come after the first screen.
-    const pushHandlers = import('./openNotification').then((file) => file.registerPushHandlers())
-    const orderDots = import('@/orders/orderDots').then((file) => file.watchOrderDots())
-    return () => {
-      for (const watch of [pushHandlers, orderDots]) watch.then((subscription) => subscription.unsubscribe())
-    }
+    // A guest has neither orders nor messages: his first feed gets the whole line. A login opens the page anew.
+    if (AppGlobals.currentUser) return follow(import('@/orders/orderDots').then((file) => file.watchOrderDots()))
   }, [])
+  const hasArrived = useHasArrived()
+  useEffect(() => {
+    // What opens a page waits for the end of the poster.
+    if (!hasArrived) return
+    DeepLinkHandler.start()
+    if (AppGlobals.currentUser) return follow(import('./openNotification').then((file) => file.registerPushHandlers()))
+  }, [hasArrived])
 
   const keyOf = (tab: number) => `${tab < firstOfMode ? AppGlobals.currentUser?.is_show_camerist : localType} ${tab}`
   return (

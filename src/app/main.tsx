@@ -5,6 +5,7 @@ import { RouteTable } from '@/core/RouteTable'
 import '@/ui/theme.css'
 import { AppProviders } from './AppProviders'
 import { connectServices } from './connectServices'
+import { launch } from './LaunchPage'
 import { generateRoute } from './routes'
 
 /** The entry. An error that nobody caught ends in one line of the log, and the app goes on. */
@@ -15,6 +16,7 @@ function main() {
 
   connectServices()
   navigator.start(generateRoute, RouteTable.launchPage)
+  launch()
   createRoot(document.getElementById('root') as HTMLElement).render(<AppProviders />)
 }
 

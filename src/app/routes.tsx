@@ -3,7 +3,7 @@ import { SmsLoginPage } from '@/auth/SmsLoginPage'
 import { type ArgumentsOf, type PageLook, PageRouteType, type RouteArgs, usualDuration } from '@/core/navigator'
 import { type RouteName, RouteTable } from '@/core/RouteTable'
 import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
-import { EmptyPage, LoadedPage } from '@/ui/visual/LoadedPage'
+import { EmptyPage, LoadedPage, present } from '@/ui/visual/LoadedPage'
 import { LaunchPage } from './LaunchPage'
 
 /** Fetches a page's file. Its props are the arguments of its name. */
@@ -28,7 +28,7 @@ const withSeriesSettings =
  */
 const routes: { [Name in RouteName]: RouteDescription<ArgumentsOf<Name>> } = {
   // Shown at once: a file of its own would only be one more way to the server.
-  [RouteTable.launchPage]: { page: async () => LaunchPage, transition: fade, isTransparent: true },
+  [RouteTable.launchPage]: { page: present(LaunchPage), transition: fade, isTransparent: true },
   [RouteTable.mainTabPage]: {
     page: () => import('./MainTabPage').then((file) => file.MainTabPage),
     transition: fade,
@@ -41,7 +41,11 @@ const routes: { [Name in RouteName]: RouteDescription<ArgumentsOf<Name>> } = {
   },
   [RouteTable.barcodeReaderPage]: { page: () => import('./BarcodeReaderPage').then((file) => file.BarcodeReaderPage) },
 
-  [RouteTable.loginMobilePage]: { page: async () => SmsLoginPage, transition: downToUp },
+  [RouteTable.loginMobilePage]: {
+    page: present(SmsLoginPage),
+    next: RouteTable.mainTabPage,
+    transition: downToUp,
+  },
   [RouteTable.loginPassWordPage]: {
     page: () => import('@/auth/PasswordLoginPage').then((file) => file.PasswordLoginPage),
   },

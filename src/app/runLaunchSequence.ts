@@ -42,10 +42,10 @@ export async function runLaunchSequence(poster: Promise<Blob | undefined>) {
   // Fetched meanwhile, also for whoever has to log in first: he goes there next.
   const mainPage = attempt('launch: main page', () => within(stepLimit, loadMainPage()))
   for (const [name, run] of steps) await attempt(`launch: ${name}`, () => within(stepLimit, run()))
-  if (await poster) await wait(posterTime)
+  const delay = (await poster) ? posterTime : 0
   // The sign of the app is a better sight than an empty page.
   if (AppGlobals.currentUser) await mainPage
-  leaveLaunchPage()
+  leaveLaunchPage(delay)
   if (AppGlobals.currentUser) sessionServices.connectChat({ isLogin: false })
 }
 
@@ -86,15 +86,16 @@ async function untilLineRests() {
   } while (isLineBusy() || countArrived() > before)
 }
 
-function leaveLaunchPage() {
-  document.getElementById('splash')?.remove()
+/** `delay`: so long the poster stands, and the next page gets ready behind it. */
+function leaveLaunchPage(delay: number) {
+  setTimeout(() => document.getElementById('splash')?.remove(), delay)
   // The server has ended the session meanwhile: the login page is there.
   if (navigator.top?.settings.name !== RouteTable.launchPage) return
   const user = AppGlobals.currentUser
   if (user) {
     user.localType = user.is_show_camerist
-    navigator.replace(RouteTable.mainTabPage)
+    navigator.replaceAfter(delay, RouteTable.mainTabPage)
   } else {
-    navigator.replace(RouteTable.loginMobilePage)
+    navigator.replaceAfter(delay, RouteTable.loginMobilePage)
   }
 }

@@ -57,6 +57,8 @@ export interface PageLook {
   readonly duration: number
   /** The page below shows through. */
   readonly isTransparent?: boolean
+  /** Milliseconds until it comes in. It is there before, and gets ready unseen. */
+  readonly delay?: number
 }
 
 /** One page of the stack. */
@@ -139,6 +141,12 @@ class AppNavigator {
     const settings = { name, arguments: (args ?? {}) as Record<string, unknown> }
     const old = this.stack.at(-1)
     return this.open(settings, this.generate(settings), old ? [old] : [])
+  }
+
+  /** The same, but the new page comes into sight later. */
+  replaceAfter(delay: number, name: RouteName): Promise<unknown> {
+    const settings = { name, arguments: {} }
+    return this.open(settings, { ...this.generate(settings), delay }, this.stack.slice(-1))
   }
 
   /** Opens a page and takes away those below it, down to the first for which `keep` holds. */

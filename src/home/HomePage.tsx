@@ -15,6 +15,7 @@ import { askForSearch } from '@/search/askForSearch'
 import { fetchHintWords, SearchHintBar } from '@/search/SearchHintBar'
 import { addSearchRecord } from '@/search/SearchHistoryStore'
 import { AppImages } from '@/ui/AppImages'
+import { useHasArrived } from '@/ui/visual/AppPageRoute'
 import { CollapsingTabs, scrollToStart } from '@/ui/visual/CollapsingTabs'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { PullArea } from '@/ui/visual/PullArea'
@@ -82,9 +83,10 @@ export function HomePage({ checkForUpdate }: HomePageProps) {
     if (followed.state instanceof ResultState) followed.add(new LoadEvent())
   })
 
+  const hasArrived = useHasArrived()
   useEffect(() => {
-    checkForUpdate()
-  }, [checkForUpdate])
+    if (hasArrived) checkForUpdate()
+  }, [hasArrived, checkForUpdate])
 
   const loadHeader = () => {
     banners.add(new LoadEvent())

@@ -37,7 +37,7 @@ export function CircleStripList({ bloc, onTap }: CircleStripListProps) {
   }
   return (
     <div className={styles.strip}>
-      <VList horizontal className={styles.row}>
+      <VList horizontal itemSize={108} className={styles.row}>
         {(view.items as CircleItem[]).map((circle, place) => (
           <DebouncedTapArea
             key={circle.circle_id}

@@ -26,6 +26,13 @@ export function useIsOnTop(): boolean {
   return useSyncExternalStore(navigator.subscribe, () => navigator.top?.key === key)
 }
 
+/** Whether the page around this component has come in: one may get ready before it is seen. */
+export function useHasArrived(): boolean {
+  const key = useContext(PageContext)
+  const isComing = () => navigator.getShown().some((page) => page.key === key && !page.arrived)
+  return !useSyncExternalStore(navigator.subscribe, isComing)
+}
+
 /** The key of the page around this component: dialogs and guards belong to it. */
 export const usePageKey = () => useContext(PageContext)
 
@@ -84,6 +91,7 @@ function useMovement(ref: React.RefObject<HTMLDivElement | null>, page: OpenPage
       return
     }
     const movement = play(element, enterFrames(opened.transition), opened.duration)
+    movement.effect?.updateTiming({ delay: opened.delay ?? 0 })
     movement.onfinish = () => {
       // A leftover transform would make the page the frame of its fixed elements.
       movement.cancel()

@@ -1,4 +1,5 @@
 import { type ReactNode, type RefObject, useEffect, useRef, useState } from 'react'
+import { useHasArrived } from './AppPageRoute'
 import styles from './Carousel.module.css'
 import { DebouncedTapArea } from './DebouncedTapArea'
 import { PagerFrame } from './PagerFrame'
@@ -77,11 +78,12 @@ function useTurns(frame: RefObject<Element | null>, tabs: TabController, count: 
 function useIsSeen(element: RefObject<Element | null>): boolean {
   const [isInView, setInView] = useState(false)
   const isPageSeen = useIsPageSeen()
+  const hasArrived = useHasArrived()
   useEffect(() => {
     if (!element.current) return
     const observer = new IntersectionObserver(([entry]) => setInView(entry?.isIntersecting ?? false))
     observer.observe(element.current)
     return () => observer.disconnect()
   }, [element])
-  return isInView && isPageSeen
+  return isInView && isPageSeen && hasArrived
 }

@@ -39,6 +39,13 @@ interface LoadedPageProps {
 /** Pages that have been open before need no wait, and slide in with their content. */
 const loaded = new Map<LoadedPageProps['load'], LoadedView>()
 
+/** For a page that comes with the app itself. */
+export function present<View extends LoadedView>(view: View): () => Promise<View> {
+  const load = async () => view
+  loaded.set(load, view)
+  return load
+}
+
 /** A page whose file is fetched when it is first opened. What a broken line has kept back comes when the line does. */
 export function LoadedPage({ load, args, next }: LoadedPageProps) {
   const [page, setPage] = useState<{ View?: LoadedView; hasFailed?: boolean }>(() => ({ View: loaded.get(load) }))

@@ -19,7 +19,7 @@ const slideWithFade = (x: number): Movement => ({
 })
 
 const movements: Record<PageRouteType, Movement> = {
-  [PageRouteType.fade]: { enter: [{ opacity: 0 }, { opacity: 1 }] },
+  [PageRouteType.fade]: { enter: [{ opacity: 0, visibility: 'hidden' }, { opacity: 1 }] },
   [PageRouteType.rightToLeft]: slide(100, 0),
   [PageRouteType.leftToRight]: slide(-100, 0),
   [PageRouteType.upToDown]: slide(0, -100),
