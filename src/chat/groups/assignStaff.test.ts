@@ -11,6 +11,8 @@ const hechuan = candidate('100000210', '何川')
 it('makes the group of an order with the first who joins its team, and changes it from then on', async () => {
   const { server, signIn } = await startTestChat()
   await signIn(photographer)
+  for (const { username = '' } of [bailu, hechuan])
+    server.ties.change(server.ties.between(photographer, username), { areFriends: true })
   const { orders, groups } = server.store.tables
   const [booked] = orders.all()
   if (!booked) throw new Error('There are no orders')
