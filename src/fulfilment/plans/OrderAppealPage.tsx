@@ -57,7 +57,14 @@ function AppealForm({ order: given, start }: OrderAppealPageProps & { start: Pro
       bar={<CommonAppBar title="申诉" />}
       scrolls
       bottom={
-        <StyledButton className={styles.submit} width={268} height={44} size={16} enabled={text !== ''} onTap={submit}>
+        <StyledButton
+          className={styles.submit}
+          width={268}
+          height={44}
+          size={16}
+          enabled={text.trim() !== ''}
+          onTap={submit}
+        >
           提交
         </StyledButton>
       }
