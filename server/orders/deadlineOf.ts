@@ -20,7 +20,7 @@ export function deadlineOf(server: Ground, order: Order): Due | undefined {
 function isShort(server: Ground, order: Order): boolean {
   const item = server.store.tables.bookings.get(order.id)?.item
   const due = refinedDue(choiceOf(server, order).length, item?.refinement_numbers)
-  // Those that came after the last word to her may be for nobody's eyes.
+  // What has come without a word she may not have seen: her silence says nothing of it.
   const told = photosOf(server, order, 'refined').filter(({ picture }) => picture.uploadedAt <= order.changedAt)
   return told.length < due
 }
