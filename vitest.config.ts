@@ -13,6 +13,8 @@ export default mergeConfig(
       // A busy machine may miss a moment. The report names what took two tries.
       retry: 1,
       expect: { poll: { timeout: 15_000 } },
+      // Read here alone, not in a project.
+      browser: { connectTimeout: 300_000 },
       projects: [
         {
           extends: true,
@@ -33,7 +35,6 @@ export default mergeConfig(
             browser: {
               enabled: true,
               headless: true,
-              connectTimeout: 300_000,
               screenshotFailures: false,
               viewport: { width: 375, height: 812 },
               provider: playwright({
