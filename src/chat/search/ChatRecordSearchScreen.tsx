@@ -15,6 +15,7 @@ import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import styles from './ChatRecordSearchScreen.module.css'
 import { excerptOf } from './excerptOf'
+import { LimitNote } from './LimitNote'
 
 interface ChatRecordSearchProps {
   /** The partner or the group. */
@@ -81,6 +82,7 @@ function ChatRecordList({ chat, word }: { chat: ChatConversation; word: string }
               }
               onTap={() => open(message.msgid)}
             />
+            <LimitNote place={index} />
           </>
         )
       }}

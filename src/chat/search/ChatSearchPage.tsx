@@ -4,6 +4,7 @@ import { useTableList, wholeTable } from '@/chat/tableList'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { type ConversationEntry, longestList, searchChats, searchRecords } from '@/im/database/chatQueries'
+import type { ChatConversation } from '@/models/ChatConversation'
 import { CancelButton } from '@/ui/bars/CancelButton'
 import { SearchInputBar } from '@/ui/bars/SearchInputBar'
 import { TitleBar } from '@/ui/bars/TitleBar'
@@ -12,6 +13,7 @@ import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import styles from './ChatSearchPage.module.css'
+import { LimitNote } from './LimitNote'
 
 /** Finds chats by their names, and those in which a word was written. */
 export function ChatSearchPage() {
@@ -28,33 +30,29 @@ export function ChatSearchPage() {
 
 /** A chat may stand there twice: by its name, and for what was written in it. */
 interface Result extends ConversationEntry {
-  isNamed: boolean
+  /** Among those in which the word was written. */
+  place?: number
 }
 
 async function findChats(word: string): Promise<Result[]> {
   if (word === '') return []
   const [named, written] = await Promise.all([searchChats(word), searchRecords(word)])
-  return [
-    ...named.map((entry) => ({ ...entry, isNamed: true })),
-    ...written.map((entry) => ({ ...entry, isNamed: false })),
-  ]
+  return [...named, ...written.map((entry, place) => ({ ...entry, place }))]
 }
 
-const recordsText = ({ count }: Result) => `${count > longestList ? `${longestList}+` : count}条相关聊天记录`
+const recordsText = (count: number) => `${count > longestList ? `${longestList}+` : count}条相关聊天记录`
 
 function ChatSearchResults({ word }: { word: string }) {
   const bloc = useTableList(
     wholeTable((key) => findChats(String(key ?? ''))),
     {
-      idOf: ({ contact, isNamed }) => `${contact.username} ${isNamed}`,
+      idOf: ({ contact, place }) => `${contact.username} ${place === undefined}`,
       failure: () => '搜索异常',
       loadKey: word,
     },
   )
-  const open = (result: Result) => {
-    if (result.isNamed) openConversation(result)
-    else navigator.push(RouteTable.chatSearchRecordPage, { fromuser: result.contact, searchkey: word })
-  }
+  const openRecords = (fromuser: ChatConversation) =>
+    navigator.push(RouteTable.chatSearchRecordPage, { fromuser, searchkey: word })
   return (
     <RefreshListPage
       bloc={bloc}
@@ -63,17 +61,39 @@ function ChatSearchResults({ word }: { word: string }) {
       pullDownEnabled={false}
       pullUpEnabled={false}
       emptyText="暂无搜索记录"
-      buildItem={(result) => (
-        <InfoListTile
-          className={styles.row}
-          leading={
-            <NetworkImageView address={result.contact.photo_url} imageType={QVImageType.head_circle_100} width={44} />
-          }
-          title={result.contact.shownName}
-          subtitle={result.isNamed ? result.message.data || undefined : recordsText(result)}
-          onTap={() => open(result)}
-        />
-      )}
+      buildItem={({ place, ...entry }) =>
+        place === undefined ? (
+          <ChatRow
+            chat={entry.contact}
+            subtitle={entry.message.data || undefined}
+            onTap={() => openConversation(entry)}
+          />
+        ) : (
+          <>
+            <ChatRow
+              chat={entry.contact}
+              subtitle={recordsText(entry.count)}
+              onTap={() => openRecords(entry.contact)}
+            />
+            <LimitNote place={place} />
+          </>
+        )
+      }
     />
   )
 }
+
+interface ChatRowProps {
+  chat: ChatConversation
+  subtitle?: string
+  onTap: () => void
+}
+
+const ChatRow = ({ chat, ...row }: ChatRowProps) => (
+  <InfoListTile
+    {...row}
+    className={styles.row}
+    leading={<NetworkImageView address={chat.photo_url} imageType={QVImageType.head_circle_100} width={44} />}
+    title={chat.shownName}
+  />
+)
