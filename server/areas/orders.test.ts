@@ -24,6 +24,8 @@ it('shows orders to their two sides alone, in the order of what comes next', asy
   await photographer.login(deer)
   const theirs = await listOf(photographer, 'camerist', '5,11')
   expect(theirs.map(({ order_id }) => order_id)).toEqual(expect.arrayContaining(steps.map((order) => order.order_id)))
+  // Before later shoots whose refund is over, or waits for others.
+  expect((await listOf(photographer, 'camerist', '31,32,33,34'))[0]?.status).toBe('31')
   const today = timeText(server.clock.now()).slice(0, 10)
   const begins = async (days: object) =>
     (await photographer.get('/orders/camerist_order_show/', { status: '5,16', ...days })).data.orders_info_list.map(

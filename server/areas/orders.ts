@@ -19,6 +19,11 @@ const mostStatuses = 40
 const soonestFirst = (one: Order, other: Order) => one.beginsAt - other.beginsAt || one.id.localeCompare(other.id)
 const latestFirst = (one: Order, other: Order) => soonestFirst(other, one)
 
+/** The photographer has a day to answer. */
+const toAnswer: readonly string[] = [OrderStatus.toConfirm, OrderStatus.refundAsked]
+const toAnswerFirst = (one: Order, other: Order) =>
+  Number(toAnswer.includes(other.status)) - Number(toAnswer.includes(one.status))
+
 /** Booking a shoot, and the orders of both sides. */
 export function ordersArea(server: LocalServer) {
   const { store, relations } = server
@@ -74,7 +79,8 @@ export function ordersArea(server: LocalServer) {
     const orders = chosen(call, relations.ordersAsPhotographer(call.me.username)).filter(
       ({ beginsAt }) => beginsAt >= since && beginsAt < before,
     )
-    const sorted = orders.sort(isAboutWork ? soonestFirst : latestFirst)
+    const byDay = isAboutWork ? soonestFirst : latestFirst
+    const sorted = orders.sort((one, other) => toAnswerFirst(one, other) || byDay(one, other))
     return { orders_info_list: sorted.map((order) => orderRecord(server, order, 'photographer', { isListed: true })) }
   })
 
