@@ -71,9 +71,10 @@ export class Groups {
     return keepTogether(this.account(members[0] ?? '')?.nickname ?? '')
   }
 
-  /** The address tells the faces on it, so that phones notice when they change. */
+  /** The address tells the faces on it, so that phones notice when they change. Nothing where no member has one. */
   photoOf(group: Group): string {
     const faces = this.facesOf(group).join()
+    if (!faces.replaceAll(',', '')) return ''
     return `files/group/${group.id}-${hashOf(faces).toString(36)}.jpg`
   }
 
