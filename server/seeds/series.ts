@@ -617,7 +617,8 @@ export const seriesRows: SeriesRow[] = [
     style: ['2008'],
     where: ['3004', '4003'],
     meetAt: '天目里',
-    theme: 'wedding',
+    theme: 'portrait',
+    plate: 'lake-mist',
     desc: '周制、唐制、明制三种婚服可选，礼仪动作现场教。春秋两季住在杭州，单人旅拍也接。',
     viewfinder: '孤山、抱朴道院，雨天改天目里的室内小院。',
     packages: [
