@@ -24,7 +24,7 @@ it('hands over a code only as it stands, and only when it is complete', async ()
 it.each([
   [
     'a question',
-    () => AlertDialogs.showAlert({ content: '是否删除该订单?', confirmText: '删除', onConfirm() {} }),
+    () => AlertDialogs.showAlert({ content: '是否删除该订单？', confirmText: '删除', onConfirm() {} }),
     '删除',
   ],
   ['a plain one', () => ConfirmDialog.show('发送失败，重新发送?', { cancelText: '取消' }), '确定'],

@@ -13,7 +13,7 @@ export function useAskedBack(isWritten: boolean) {
   const leave = useLatest(() => {
     if (!isWritten) return navigator.pop()
     AlertDialogs.showAlert({
-      content: '是否放弃已填写的内容?',
+      content: '是否放弃已填写的内容？',
       confirmText: '放弃',
       onConfirm: () => navigator.pop(),
     })

@@ -7,7 +7,7 @@ interface KeptChangesRowProps {
 
 /** Stands above a form that has come back with changes of an earlier visit: nothing old goes out unseen. */
 export function KeptChangesRow({ onDrop }: KeptChangesRowProps) {
-  const ask = () => AlertDialogs.showAlert({ content: '是否放弃上次的修改?', confirmText: '放弃', onConfirm: onDrop })
+  const ask = () => AlertDialogs.showAlert({ content: '是否放弃上次的修改？', confirmText: '放弃', onConfirm: onDrop })
   return (
     <div className={styles.row} role="status">
       上次的修改还没有生效，已为您保留
