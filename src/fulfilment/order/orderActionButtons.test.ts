@@ -27,6 +27,11 @@ it.each<[status: string, customer: string, photographer: string]>([
   expect(shown.map((side) => side.join(' '))).toEqual(texts)
 })
 
+it('offers no appeal where the money comes back by itself', () => {
+  const order = OrderDetail.of({ status: '33', next_status: '32' })
+  expect(orderActionButtons(order, true).map(({ text }) => text)).toEqual(['退款进度'])
+})
+
 it('offers nothing twice while it is on its way', () => {
   const buttons = (status: string) => orderActionButtons(OrderDetail.of({ status }), true, '评价发布中')
   expect(buttons('13')).toEqual([{ text: '评价发布中', color: expect.any(String) }])

@@ -2,6 +2,7 @@ import { rowOf } from '@/agreed/codes'
 import { OrderStatus, type SomeStatuses } from '@/agreed/OrderStatus'
 import { moneyText } from '@/core/moneyText'
 import type { OrderDetail } from '@/models/OrderDetail'
+import { isToBePaidBack } from '@/orders/deadlineText'
 import { type AppColor, colors } from '@/ui/colors'
 
 type OrderAction =
@@ -58,8 +59,8 @@ const photographerButtons: Buttons = {
   ratedByBoth: [evaluations],
 }
 
-const customerButtons = ({ total_price = '', hasAlbum }: OrderDetail): Buttons => ({
-  toPay: [{ text: `支付 ￥${moneyText(total_price)}元`, color: colors.amber, action: 'pay' }],
+const customerButtons = (order: OrderDetail): Buttons => ({
+  toPay: [{ text: `支付 ￥${moneyText(order.total_price)}元`, color: colors.amber, action: 'pay' }],
   toShoot: [{ text: '取消订单', color: colors.faint, action: 'cancel' }],
   toChoose: [step('进入选片', colors.amber)],
   toRefine: [step('查看选片', colors.faint)],
@@ -71,8 +72,11 @@ const customerButtons = ({ total_price = '', hasAlbum }: OrderDetail): Buttons =
   ratedByBoth: [evaluations],
   calledOff: [{ text: '删除', color: colors.coral, action: 'delete' }],
   refundAsked: [refund],
-  paidBack: hasAlbum ? [{ text: '查看精修', color: colors.faint, action: 'openAlbum' }] : [],
-  refundRefused: [{ text: '发起申诉', color: colors.main, action: 'appeal' }, refund],
+  paidBack: order.hasAlbum ? [{ text: '查看精修', color: colors.faint, action: 'openAlbum' }] : [],
+  // Where his money comes by itself, an appeal could only hold it up.
+  refundRefused: isToBePaidBack(order)
+    ? [refund]
+    : [{ text: '发起申诉', color: colors.main, action: 'appeal' }, refund],
   appealed: [refund],
 })
 

@@ -6,7 +6,7 @@ import { wholeList } from '@/core/bloc/wholeList'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import type { OrderDetail } from '@/models/OrderDetail'
-import { deadlineText } from '@/orders/deadlineText'
+import { deadlineText, isToBePaidBack } from '@/orders/deadlineText'
 import { OrderApi } from '@/orders/OrderApi'
 import type { RefundInfo } from '@/orders/orderReplies'
 import { useOrder } from '@/orders/useOrder'
@@ -84,7 +84,7 @@ function RefundProgress({ refund, onAppeal }: RefundProgressProps) {
           {refund_policy && <small>退款金额依据：{refund_policy}</small>}
         </p>
       )}
-      {status === refundRefused && onAppeal && (
+      {status === refundRefused && !isToBePaidBack(refund) && onAppeal && (
         <StyledButton className={styles.appeal} width={140} height={40} size={15} onTap={onAppeal}>
           发起申诉
         </StyledButton>
