@@ -12,10 +12,12 @@ interface SearchSectionProps {
   onTap?: (word: string) => void
   /** For the user's own words. */
   onClear?: () => void
+  /** Many words scroll by themselves, where something else has to stay in sight below. */
+  scrolls?: boolean
 }
 
 /** A heading on a search page, with words below it that save the typing. Who has not searched yet has no words of his own. */
-export function SearchSection({ title, words = [], onTap, onClear }: SearchSectionProps) {
+export function SearchSection({ title, words = [], onTap, onClear, scrolls }: SearchSectionProps) {
   if (onClear && words.length === 0) return null
   return (
     <section>
@@ -30,7 +32,7 @@ export function SearchSection({ title, words = [], onTap, onClear }: SearchSecti
           )
         }
       />
-      <div className={onClear && styles.recent}>
+      <div className={scrolls ? styles.scrolling : undefined}>
         {words.map(({ word, note }) => (
           <RowTile
             key={`${word} ${note}`}

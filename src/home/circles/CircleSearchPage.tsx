@@ -57,5 +57,7 @@ function RecentSearchView({ onTap }: { onTap: (word: string) => void }) {
     SearchHistoryStore.clearCircleSearches()
     setWords([])
   }
-  return <SearchSection title="最近搜索" words={words.map((word) => ({ word }))} onTap={onTap} onClear={clear} />
+  return (
+    <SearchSection title="最近搜索" words={words.map((word) => ({ word }))} onTap={onTap} onClear={clear} scrolls />
+  )
 }
