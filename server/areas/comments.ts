@@ -66,11 +66,7 @@ export function commentsArea(server: LocalServer) {
       ? own.find((one) => one.sending === sending && isSame(one))
       : sentAgain(server, own, { at: (one) => one.at, isSame })
     if (earlier) return earlier.id
-    checkPace(
-      server,
-      'comments',
-      own.map(({ at }) => at),
-    )
+    checkPace(server, me.username, 'comments')
     return store.inOneGo(() => {
       const written = comments.put({ ...comment, id: ids.nextNumber('comment'), at: clock.now() })
       notices.commented(written)

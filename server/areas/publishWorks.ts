@@ -3,6 +3,7 @@ import { longest, most } from '../../src/agreed/limits.ts'
 import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { day, timeOf } from '../clock.ts'
+import { checkPace } from '../entries/checkPace.ts'
 import { takeLoosePicture } from '../entries/findPictures.ts'
 import { ownDraft } from '../entries/ownEntry.ts'
 import { foundCircles, readMentions, readPlace, readTags } from '../entries/publishing.ts'
@@ -51,6 +52,7 @@ export function publishWorksArea(server: LocalServer) {
     if (published?.author === call.me.username) return
     const draft = ownDraft(server, call, 'works_id', 'work')
     if (draft.pictures.length === 0) throw new Refusal(Answer.unfitPicture, '缺少图片')
+    checkPace(server, draft.owner, 'entries')
     const series = entries.get(call.optionalText('relate_id') ?? '')
     const isOwn = series?.kind === 'series' && series.author === call.me.username
     store.inOneGo(() => {

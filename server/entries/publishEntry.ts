@@ -25,18 +25,13 @@ export function publishEntry<Kind extends 'work' | 'post' | 'article' | 'story'>
 ): Entry {
   const { store, relations, ids, clock, notices } = server
   const content = contentOf(draft)
-  const own = relations.entriesOf(draft.author)
-  const written = own.filter((entry) => entry.kind === draft.kind && !entry.isDeleted)
+  const written = relations.entriesOf(draft.author).filter((entry) => entry.kind === draft.kind && !entry.isDeleted)
   const earlier = sentAgain(server, written, {
     at: (entry) => entry.publishedAt,
     isSame: (entry) => contentOf(entry) === content,
   })
   if (earlier) return earlier
-  checkPace(
-    server,
-    'entries',
-    own.map(({ publishedAt }) => publishedAt),
-  )
+  checkPace(server, draft.author, 'entries')
   return store.inOneGo(() => {
     const id = ids.next(letters[draft.kind] as Letter)
     const entry = store.tables.entries.put({

@@ -52,7 +52,7 @@ export function bookShoot(
     const unpaid = unpaidShoots(server, me.username, series.author)
     const taken = relations.shootsOf(series.author).filter((order) => !unpaid.includes(order))
     const now = clock.now()
-    checkShoot(series, item, shoot, taken, now)
+    checkShoot({ form: series.form, taken, now }, item, shoot)
     const { replaced, granted, basic, total } = offerFor(server, me.username, series, item, shoot, wish)
     if (wish.shownPrice !== undefined && fenOf(wish.shownPrice) !== total)
       throw new Refusal(Answer.outdated, '价格已变更，请重新确认')

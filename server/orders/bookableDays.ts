@@ -3,19 +3,25 @@ import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
 import { day, dayText, midnightBefore, timeOf } from '../clock.ts'
 import type { Ground } from '../ground.ts'
 import type { Package, Series } from '../tables/series.ts'
-import { findDay, hasRoom, isOpen } from './freeTimes.ts'
+import { type Calendar, findDay, hasRoom, isOpen } from './freeTimes.ts'
+
+const calendarOf = ({ clock, relations }: Ground, { form, author }: Series): Calendar => ({
+  form,
+  taken: relations.shootsOf(author),
+  now: clock.now(),
+})
 
 /** Whether somebody could book a series for a day, `2026-05-02`. */
-export function isBookableOn({ clock, relations }: Ground, { form, author }: Series, text: string): boolean {
+export function isBookableOn(server: Ground, series: Series, text: string): boolean {
   const time = timeOf(text)
-  return time !== undefined && hasRoom(form, form.packages, time, relations.shootsOf(author), clock.now())
+  return time !== undefined && hasRoom(calendarOf(server, series), series.form.packages, time)
 }
 
 /** Empty when the schedule has run out, or has no free day within a year. */
-export function firstBookableDay({ clock, relations }: Ground, { form, author }: Series): string {
-  const now = clock.now()
-  const soonest = midnightBefore(now) + noticeDays(form) * day
-  const time = findDay(form, form.packages, soonest, relations.shootsOf(author), now)
+export function firstBookableDay(server: Ground, series: Series): string {
+  const { form } = series
+  const soonest = midnightBefore(server.clock.now()) + noticeDays(form) * day
+  const time = findDay(calendarOf(server, series), form.packages, soonest)
   return time === undefined ? '' : dayText(time)
 }
 
@@ -26,11 +32,10 @@ const dayByDay = (item: Package): Package => (item.shoot_day ? { ...item, shoot_
  * Days that the photographer works, but on which time and other customers have left no room: for any package, and for one of them
  * alone. The viewer's own unpaid orders give way to what he books.
  */
-export function fullDays({ clock, relations }: Ground, { form, author }: Series, viewer?: string) {
-  const now = clock.now()
-  const taken = relations
-    .shootsOf(author)
-    .filter((order) => order.status !== OrderStatus.toPay || order.customer !== viewer)
+export function fullDays(server: Ground, series: Series, viewer?: string) {
+  const calendar = calendarOf(server, series)
+  const { form, now } = calendar
+  const taken = calendar.taken.filter((order) => order.status !== OrderStatus.toPay || order.customer !== viewer)
   const longest = Math.ceil(Math.max(0, ...form.packages.map(shootDays)))
   const touched = new Set([midnightBefore(now)])
   for (const { beginsAt, endsAt } of taken) {
@@ -39,7 +44,7 @@ export function fullDays({ clock, relations }: Ground, { form, author }: Series,
   }
   const open = [...touched].sort((one, other) => one - other).filter((time) => isOpen(form, time, now))
   const withoutRoom = (...packages: Package[]) =>
-    open.filter((time) => !hasRoom(form, packages, time, taken, now)).map(dayText)
+    open.filter((time) => !hasRoom({ form, taken, now }, packages, time)).map(dayText)
   const days = withoutRoom(...form.packages.map(dayByDay))
   return { days, daysFor: (item: Package) => withoutRoom(item).filter((text) => !days.includes(text)) }
 }

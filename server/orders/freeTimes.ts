@@ -3,7 +3,7 @@ import { noticeDays } from '../../src/agreed/bookingDays.ts'
 import { Refusal } from '../call.ts'
 import { day, dayText, hour, midnightBefore, minute, timeOf, timeText, weekdayOf } from '../clock.ts'
 import type { Order } from '../tables/orders.ts'
-import type { Package, Series, SeriesForm } from '../tables/series.ts'
+import type { Package, SeriesForm } from '../tables/series.ts'
 
 /** Shoots begin at full and half hours. */
 const step = 30 * minute
@@ -11,6 +11,14 @@ const step = 30 * minute
 export interface Shoot {
   beginsAt: number
   endsAt: number
+}
+
+/** What decides whether a shoot finds room. */
+export interface Calendar {
+  form: SeriesForm
+  /** The photographer's other shoots. */
+  taken: readonly Order[]
+  now: number
 }
 
 const hoursOf = ({ work_hours }: SeriesForm) => work_hours.split(',') as [opens: string, closes: string]
@@ -45,11 +53,9 @@ export const overlaps = (one: Shoot, other: Shoot) => one.beginsAt < other.endsA
 
 const isFree = (taken: readonly Order[], shoot: Shoot) => !taken.some((order) => overlaps(order, shoot))
 
-/**
- * Refuses, in the customer's words, a time that cannot be had, or not any more: he has to choose another. `taken`: the
- * photographer's other shoots.
- */
-export function checkShoot({ form }: Series, item: Package, shoot: Shoot, taken: readonly Order[], now: number) {
+/** Refuses, in the customer's words, a time that cannot be had, or not any more: he has to choose another. */
+export function checkShoot(calendar: Calendar, item: Package, shoot: Shoot) {
+  const { form, taken, now } = calendar
   const { beginsAt } = shoot
   const [opens, closes] = hoursOf(form)
   const time = dayText(beginsAt)
@@ -58,7 +64,7 @@ export function checkShoot({ form }: Series, item: Package, shoot: Shoot, taken:
     throw new Refusal(Answer.outdated, `请至少提前${noticeDays(form)}天预订`)
   if (!isOpen(form, beginsAt, now)) throw new Refusal(Answer.outdated, '摄影师当天不接受预订')
   const adviseDay = () => {
-    const next = findDay(form, [item], midnightBefore(beginsAt) + day, taken, now)
+    const next = findDay(calendar, [item], midnightBefore(beginsAt) + day)
     if (next === undefined) return '请选择其他日期'
     const [, month, date] = dayText(next).split('-').map(Number)
     return `最近可订${month}月${date}日`
@@ -68,8 +74,7 @@ export function checkShoot({ form }: Series, item: Package, shoot: Shoot, taken:
   const isWithin = beginsAt >= (timeOf(`${time} ${opens}`) ?? 0) && beginsAt <= (timeOf(`${time} ${closes}`) ?? 0)
   if (!isWithin) throw new Refusal(Answer.outdated, `请选择${opens}至${closes}之间的时间`)
   if (isFree(taken, shoot)) return
-  const other =
-    findStart(form, item, beginsAt, taken, now) ?? findStart(form, item, midnightBefore(beginsAt), taken, now)
+  const other = findStart(calendar, item, beginsAt) ?? findStart(calendar, item, midnightBefore(beginsAt))
   const advice = other ? `当天可改选${timeText(other).slice(11, 16)}` : adviseDay()
   throw new Refusal(Answer.outdated, `该时间段已被预订，${advice}`)
 }
@@ -78,7 +83,7 @@ export function checkShoot({ form }: Series, item: Package, shoot: Shoot, taken:
  * The first time from `earliest` on at which a package finds room that day. Nobody is sent to the hour at which the photographer
  * closes, unless he takes that one alone.
  */
-export function findStart(form: SeriesForm, item: Package, earliest: number, taken: readonly Order[], now: number) {
+function findStart({ form, taken, now }: Calendar, item: Package, earliest: number): number | undefined {
   const hasRoomAt = (shoot: Shoot) => isOpenThroughout(form, shoot, now) && isFree(taken, shoot)
   if (item.shoot_day) {
     const shoot = shootOf(form, item, earliest)
@@ -93,26 +98,16 @@ export function findStart(form: SeriesForm, item: Package, earliest: number, tak
 }
 
 /** Some package finds room on that day. */
-export const hasRoom = (
-  form: SeriesForm,
-  packages: readonly Package[],
-  midnight: number,
-  taken: readonly Order[],
-  now: number,
-) => isOpen(form, midnight, now) && packages.some((item) => findStart(form, item, midnight, taken, now) !== undefined)
+export const hasRoom = (calendar: Calendar, packages: readonly Package[], midnight: number) =>
+  isOpen(calendar.form, midnight, calendar.now) &&
+  packages.some((item) => findStart(calendar, item, midnight) !== undefined)
 
 /** The first such day from `midnight` on, within a year. */
-export function findDay(
-  form: SeriesForm,
-  packages: readonly Package[],
-  midnight: number,
-  taken: readonly Order[],
-  now: number,
-): number | undefined {
-  const lastDay = form.schedule_range.split(',')[1]
+export function findDay(calendar: Calendar, packages: readonly Package[], midnight: number): number | undefined {
+  const lastDay = calendar.form.schedule_range.split(',')[1]
   for (let time = midnight; time <= midnight + 365 * day; time += day) {
     if (lastDay && dayText(time) > lastDay) return undefined
-    if (hasRoom(form, packages, time, taken, now)) return time
+    if (hasRoom(calendar, packages, time)) return time
   }
   return undefined
 }
