@@ -15,7 +15,7 @@ import { compressAnswers } from './compressAnswers.ts'
 import { contentPolicy } from './contentPolicy.ts'
 import { Errands } from './errands.ts'
 import { deleteDiscarded } from './files/discard.ts'
-import { keepRequestsFromPictures } from './files/fileRequests.ts'
+import { refuseUnasked } from './files/fileRequests.ts'
 import { Pictures } from './files/pictures.ts'
 import { PicturesInUse } from './files/picturesInUse.ts'
 import { Uploads } from './files/uploads.ts'
@@ -183,7 +183,7 @@ function makeHttp() {
       body.length <= usualBody ? read(body) : callers.run(callerOf(request), readLong, body, read),
     )
   }
-  keepRequestsFromPictures(http)
+  refuseUnasked(http)
   receiveCallers(http)
   http.register(multipart, { throwFileSizeLimit: false })
   // Whatever a user has sent is what the server says it is.

@@ -28,15 +28,15 @@ function asksForFile({ headers, method, routeOptions }: FastifyRequest): boolean
   )
 }
 
-/** Somebody has tapped a link, which others may have written. Over plain http only browsers name XHTML. */
+/** As a tapped link does. Over plain http, only browsers that open a page name XHTML. */
 const opensPage = ({ headers }: FastifyRequest) =>
   pages.test(String(headers['sec-fetch-dest'])) || headers.accept?.includes('application/xhtml+xml') === true
 
 /**
- * A page loads its pictures with its reader's cookies, and without a tap. Where somebody else has written their address, it may be
- * that of any request: so whoever wants a file gets files alone.
+ * Others write the addresses of pictures and links, and the reader's cookies go along with each. It may be that of any request: so
+ * whoever wants a file gets files alone, and whoever opens a page nothing that is meant for the app.
  */
-export function keepRequestsFromPictures(http: FastifyInstance) {
+export function refuseUnasked(http: FastifyInstance) {
   http.addHook('onRequest', async (request, reply) => {
     const { isFile, isForApp } = request.routeOptions.config
     const isUnasked = (!isFile && asksForFile(request)) || (isForApp && opensPage(request))
