@@ -36,7 +36,7 @@ import { Store } from './store/store.ts'
 import { Visits } from './visits.ts'
 
 /** Who may make a request. */
-export type Right = 'guest' | 'user' | 'photographer' | 'staff'
+type Right = 'guest' | 'user' | 'photographer' | 'staff'
 
 type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
 

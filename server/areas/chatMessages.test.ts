@@ -175,9 +175,10 @@ it('keeps ten sockets for each user, and ends the oldest', async () => {
 it('takes no more from an account in an hour than somebody can write', async () => {
   const { phoneOf, server } = await start()
   const phone = await phoneOf(fish)
-  const command = { cmd: 'deletef', to: deer }
+  // What is refused counts, too, and costs the disk nothing.
+  const command = { cmd: 'deletef', to: 'nobody' }
   const answers = await Promise.all(Array.from({ length: 2001 }, () => phone.ask(command)))
-  expect(answers.map(({ ctrl }) => ctrl).filter((ctrl) => ctrl === 'err')).toHaveLength(1)
+  expect(answers.filter(({ data }) => data === '发送过于频繁，请稍后再试')).toHaveLength(1)
   server.clock.advance(hour)
   expect((await phone.ask(text('在吗'))).ctrl).toBe('ack')
 })

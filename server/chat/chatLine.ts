@@ -16,7 +16,7 @@ export interface ServerSocket {
 }
 
 /** A frame on its way out. Tests may lose it. */
-export interface Departure {
+interface Departure {
   send(): Promise<void>
   /** Half of it leaves, then the line breaks. */
   cut(): void

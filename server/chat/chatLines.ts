@@ -17,7 +17,7 @@ const mostLines = 10
 const oneAtATime = inTurn(1)
 
 /** What the lines need from the service behind them. */
-export interface LineService {
+interface LineService {
   /** Frames of one line come one after the other. */
   handle(line: ChatLine, me: Account, keys: Record<string, unknown>): Promise<void>
   readFrame(stored: StoredFrame): Promise<Frame>

@@ -15,7 +15,7 @@ import { sendOrderCard } from './orderCards.ts'
 import { moveOrder, type OrderParts } from './orderMoves.ts'
 import { checkUnpaid, unpaidShoots } from './unpaidShoots.ts'
 
-export interface BookingWish extends Claim {
+interface BookingWish extends Claim {
   seriesId: string
   packageNum: number
   beginsAt: number

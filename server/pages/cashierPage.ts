@@ -46,7 +46,7 @@ const cashiers: Record<Provider, Cashier> = {
   },
 }
 
-export interface Bill {
+interface Bill {
   id: string
   subject: string
   /** Yuan. */

@@ -7,7 +7,7 @@ import type { TextMessage } from '../pages/smsPage.ts'
 import { ShortLived } from './shortLived.ts'
 import { Tries } from './tries.ts'
 
-export type SmsPurpose = 'login' | 'registration' | 'reset' | 'wechat' | 'withdrawal'
+type SmsPurpose = 'login' | 'registration' | 'reset' | 'wechat' | 'withdrawal'
 
 /** Of an hour, for each number; together, for each address. */
 const most = { wrong: 10, wrongTogether: 200, sent: 5 }

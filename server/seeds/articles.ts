@@ -1,7 +1,7 @@
 import type { PhotoTheme } from '../drawing/photoNames.ts'
 
 /** A subtitle begins with `#`; `▣` stands for a picture. */
-export interface ArticleRow {
+interface ArticleRow {
   author: string
   title: string
   tags: string[]

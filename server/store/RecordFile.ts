@@ -3,7 +3,7 @@ import { lookups } from '../tables/tables.ts'
 import { FolderError, openFolder, shape, shapeOf } from './openFolder.ts'
 
 /** A record as it is from now on; undefined when it was removed. */
-export type Write = (kind: string, key: string, record: object | undefined) => void
+type Write = (kind: string, key: string, record: object | undefined) => void
 
 /** What a record says under a name, as conditions have it: always a text, or no index would be used. */
 export const field = (name: string) => `cast(json_extract(value, '$.${name}') as text)`

@@ -2,10 +2,8 @@ import { useState } from 'react'
 import { Answer } from '@/agreed/answers'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
-import { ApiClient, type ApiResponse } from '@/net/ApiClient'
-import { tellRefusal } from '@/net/tellRefusal'
-import { showToast } from '@/platform/showToast'
-import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+import { ApiClient } from '@/net/ApiClient'
+import { sendStep } from '@/ui/dialogs/sendStep'
 import { PasswordField } from './AuthFormField'
 import { AuthPage } from './AuthPage'
 import { CodeField } from './CodeField'
@@ -28,14 +26,6 @@ declare module '@/core/navigator' {
   }
 }
 
-/** A code counts once: nobody leaves while it is being checked. */
-async function send(path: string, request: object): Promise<ApiResponse> {
-  LoadingDialog.show()
-  const response = await ApiClient.post(path, request, { toast: true })
-  LoadingDialog.hide()
-  return response
-}
-
 /** Finds out that the number is the user's own; then he may choose a new password. */
 export function ForgotPasswordPage() {
   const [mobile, setMobile] = useState(numberInUse.get)
@@ -49,12 +39,10 @@ export function ForgotPasswordPage() {
   }
   const confirm = async () => {
     if (confirmed?.mobile === mobile) return goOn(confirmed)
-    const response = await send('/usr/forget_pwd_2/', { mobile, check_code: code })
-    tellRefusal(response)
-    if (!response.ok) return
-    const permit = response.body.code
-    if (typeof permit !== 'string') return showToast('请求失败')
-    goOn({ mobile, code: permit })
+    const { ok, body } = await sendStep({
+      send: () => ApiClient.post('/usr/forget_pwd_2/', { mobile, check_code: code }),
+    })
+    if (ok) goOn({ mobile, code: String(body.code) })
   }
 
   const requestCode = () => {
@@ -81,12 +69,12 @@ export function ResetPasswordPage({ mobile, code }: ResetArguments) {
   const reset = async () => {
     if (!isPasswordAccepted(password, repeated)) return
     const request = { mobile, forget: code, new_pwd_1: password, new_pwd_2: repeated }
-    const response = await send('/usr/forget_pwd_3/', request)
-    tellRefusal(response)
-    if (response.ret === Answer.expiredCode) return navigator.pop('expired')
-    if (!response.ok) return
-    showToast('密码重置成功,请重新登录')
-    navigator.pushAndRemoveUntil(RouteTable.loginMobilePage, () => false, loginArguments())
+    const { ret } = await sendStep({
+      send: () => ApiClient.post('/usr/forget_pwd_3/', request),
+      done: '密码重置成功,请重新登录',
+      goOn: () => navigator.pushAndRemoveUntil(RouteTable.loginMobilePage, () => false, loginArguments()),
+    })
+    if (ret === Answer.expiredCode) navigator.pop('expired')
   }
 
   return (

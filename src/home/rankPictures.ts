@@ -1,7 +1,7 @@
 import type { CameristSummary } from '@/models/entries/CameristSummary'
 
 /** A picture of a ranking row, in px of the design. */
-export interface RankPicture {
+interface RankPicture {
   address: string | undefined
   width: number
   height: number

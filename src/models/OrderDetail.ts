@@ -1,10 +1,10 @@
 import { Activity } from '@/agreed/Activity'
 import { OrderStatus, received } from '@/agreed/OrderStatus'
-import { payModes } from '@/agreed/payModes'
 import { RefundReason } from '@/agreed/refundReasons'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import { AreaInfo } from './AreaInfo'
 import { decimal, integer, listOf, mapOf, record, recordOf, text } from './decodeRecord'
+import { payModeName } from './payModeName'
 import { UploadedImage } from './UploadedImage'
 
 /** An order as customer and photographer see it. `nickname`, `photo`, `score` and `phone` are those of the other side. */
@@ -148,7 +148,7 @@ export class OrderDetail extends recordOf({
   }
 
   get paymentChannelName(): string | undefined {
-    return paymentChannels[this.pay_type ?? '']
+    return payModeName(this.pay_type)
   }
 
   /** Photos that were handed over outside the app make no album here. */
@@ -189,12 +189,6 @@ export class OrderDetail extends recordOf({
       `底片${this.negative_numbers ?? ''}张   精修${this.refinement_numbers ?? ''}张${video}${outfits}`,
     ].join('\n')
   }
-}
-
-const paymentChannels: Record<string, string> = {
-  [payModes.alipay]: '支付宝',
-  [payModes.wechat]: '微信',
-  p003: '银联',
 }
 
 interface GivenReason {

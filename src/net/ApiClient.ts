@@ -59,7 +59,7 @@ export class ApiResponse {
   }
 }
 
-export interface RequestOptions {
+interface RequestOptions {
   /** Shows what went wrong on the way. A refusal by the server is the caller's to show. */
   toast?: boolean
 }

@@ -3,7 +3,7 @@ import { decodeList, type FieldReader } from '@/models/decodeRecord'
 import { ApiClient, type ApiResponse } from './ApiClient'
 
 /** The part of a list that a request asks for. */
-export interface ListWindow {
+interface ListWindow {
   range_begin: number
   range_end: number
 }
@@ -29,7 +29,7 @@ const sizeOf = ({ range_begin, range_end }: ListWindow) =>
   Math.min(100, Math.ceil(range_end / 10) * 10 - Math.floor(range_begin / 10) * 10)
 
 /** How a list is asked for and read. */
-export interface ListRequest<Entry> {
+interface ListRequest<Entry> {
   read: FieldReader<Entry>
   /** The query beside the window, made from what the page asks by; a map is taken as it is. */
   query?: (params: unknown) => object | Promise<object>

@@ -4,7 +4,7 @@ import type { SeriesPackage } from '@/models/series/SeriesPageRecord'
 import { dayAfter, type WorkHours } from './bookingRequest'
 
 /** When a shoot begins and ends: "2026-05-02 10:00:00". */
-export interface ShootTime {
+interface ShootTime {
   begin: string
   end: string
 }

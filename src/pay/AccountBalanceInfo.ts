@@ -1,5 +1,5 @@
-import { payModes } from '@/agreed/payModes'
 import { recordOf, text } from '@/models/decodeRecord'
+import { payModeName } from '@/models/payModeName'
 
 /** What a photographer has earned, and where he wants it. */
 export class AccountBalanceInfo extends recordOf({
@@ -29,12 +29,6 @@ export class CommissionPayout extends recordOf({
   mobile: text,
 }) {}
 
-const payoutNames: Record<string, string> = {
-  [payModes.alipay]: '支付宝提现',
-  [payModes.wechat]: '微信提现',
-  p003: '银联提现',
-}
-
 /** Somebody's wish for his money, as the staff read it. */
 export class CashPickupRecord extends recordOf({
   nickname: text,
@@ -49,6 +43,7 @@ export class CashPickupRecord extends recordOf({
   pickup_num: text,
 }) {
   get pickupTypeName() {
-    return payoutNames[this.pickup_type ?? ''] ?? '其他'
+    const name = payModeName(this.pickup_type)
+    return name ? `${name}提现` : '其他'
   }
 }

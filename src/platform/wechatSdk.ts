@@ -11,7 +11,7 @@ export interface WechatAccount {
   headimgurl: string
 }
 
-export interface WechatAuthResponse {
+interface WechatAuthResponse {
   /** 0: agreed. -2: cancelled. -4: refused. Others: WeChat has failed. */
   errCode: number
   /** Works once. */

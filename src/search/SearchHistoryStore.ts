@@ -10,7 +10,7 @@ const tagsKey = () => traces.of('tags')
 const mostOrderSearches = 21
 const mostTags = 10
 
-export interface SearchRecord {
+interface SearchRecord {
   searchKey: string
   date: string
 }

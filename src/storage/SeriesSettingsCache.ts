@@ -30,7 +30,7 @@ export interface ConfigureStatusGroup {
 }
 
 /** The groups that filters and labels use, in a fixed order. Empty until the settings have come for the first time. */
-export type SeriesSettingsOptions = [
+type SeriesSettingsOptions = [
   category?: ConfigureStatusGroup & Pick<SeriesSettingsGroup, 'choose'>,
   style?: { name: string; styles: Texts },
   scene?: ConfigureStatusGroup,

@@ -13,7 +13,7 @@ import { countComments } from './countComments'
 import { deleteComment } from './deleteComment'
 
 /** Works of a circle in which the entry stands, too. */
-export interface OtherWorks {
+interface OtherWorks {
   works: WorksItem[]
 }
 

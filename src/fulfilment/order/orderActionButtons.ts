@@ -24,7 +24,7 @@ type OrderAction =
 /** What the buttons do. */
 export type OrderActions = Record<OrderAction, () => unknown>
 
-export interface OrderActionButton {
+interface OrderActionButton {
   text: string
   color: AppColor
   /** Without one the button only tells what goes on. */

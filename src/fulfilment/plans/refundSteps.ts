@@ -7,7 +7,7 @@ import type { RefundInfo } from '@/orders/orderReplies'
 import { AppImages } from '@/ui/AppImages'
 
 /** A line of the way that a refund has gone. */
-export interface RefundStep {
+interface RefundStep {
   title: string
   time?: string
   description?: string

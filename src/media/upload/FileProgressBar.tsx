@@ -8,5 +8,9 @@ export function FileProgressBar({ image }: { image: UploadedImage }) {
   const share = useSubject(UploadImageTaskManager.instance.sending, (now) =>
     now?.image === image ? now.share : undefined,
   )
-  return share !== undefined && <progress className={styles.bar} value={share} aria-label="上传进度" />
+  return (
+    share !== undefined && (
+      <progress className={`${styles.bar} ${styles.onPicture}`} value={share} aria-label="上传进度" />
+    )
+  )
 }

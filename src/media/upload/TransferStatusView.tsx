@@ -3,6 +3,7 @@ import { useSubject } from '@/core/useSubject'
 import { useThumbnail } from '@/media/useThumbnail'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
+import file from './FileProgressBar.module.css'
 import { sentForms } from './sentForms'
 import styles from './TransferStatusView.module.css'
 import type { QVUploadImageTaskType, UploadImageTask } from './UploadImageTask'
@@ -87,7 +88,7 @@ function TaskStrip({ task, queue, onCancel }: { task: UploadImageTask } & Omit<T
       ) : (
         <span className={styles.text}>{`${labelOf(task)}... ${counts.doneCount}/${items.length}`}</span>
       )}
-      <progress className={styles.bar} max={items.length} value={counts.doneCount + (lastProgress.share ?? 0)} />
+      <progress className={file.bar} max={items.length} value={counts.doneCount + (lastProgress.share ?? 0)} />
     </section>
   )
 }

@@ -36,7 +36,7 @@ export type QVUploadImageTaskUploadState =
   | 'resume'
   | 'delete'
 
-export type QVUploadImageTaskIsolateState = 'waiting' | 'uploading' | 'error'
+type QVUploadImageTaskIsolateState = 'waiting' | 'uploading' | 'error'
 
 /** "text" is a request without a file. */
 type QVUploadImageTaskUploadDataType = 'image' | 'video' | 'text'

@@ -15,9 +15,8 @@ const beginnings: Partial<Record<QVUploadImageTaskType, string>> = {
 }
 
 /**
- * Gives what a form holds to the queue and closes its pages, down to the main one; of a work only its own: it may have been
- * written for the circle below. False: it was refused, the person knows,
- * and the form stays as it is.
+ * Gives what a form holds to the queue and closes its pages, down to the main one; of a work only its own: it may have been written for
+ * the circle below. False: it was refused, the person knows, and the form stays as it is.
  *
  *     await handOver({ taskType: 'uploadOpus', sourceItems: images, finishParams: work })
  */

@@ -6,13 +6,13 @@ import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import styles from './ActionSheet.module.css'
 import { showAppBottomSheet } from './AppBottomSheet'
 
-export interface ActionSheetOption {
+interface ActionSheetOption {
   title: string
   titleColor?: string
 }
 
 /** What can be switched on and off, here and elsewhere. */
-export interface SwitchSetting {
+interface SwitchSetting {
   title: string
   isOn: BehaviorSubject<boolean>
 }

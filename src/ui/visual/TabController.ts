@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { BehaviorSubject } from 'rxjs'
 import { useSubject } from '@/core/useSubject'
 
-export interface TabState {
+interface TabState {
   /** The chosen tab. */
   readonly index: number
   /** The other one that is seen while the pages move. */

@@ -3,7 +3,7 @@ import { ImageCacheManager } from '@/storage/ImageCacheManager'
 import { useNetworkReturn } from './useNetworkReturn'
 
 /** One thing in a picture's place: the picture, the word that it cannot be had, or what keeps its place until then. */
-export interface FadeLayer {
+interface FadeLayer {
   key: number
   /** An address for `<img>`. */
   picture?: string

@@ -44,14 +44,14 @@ const run = inTurn(1)
  * all of it was taken. `isPhotographer`: the editor has asked him for what photographers tell.
  */
 export function saveProfile(draft: ProfileDraft, isPhotographer: boolean): Promise<void> {
-  const isHere = rememberAccount(() => AppGlobals.currentUser?.username)
+  const isHis = rememberAccount(() => AppGlobals.currentUser?.username)
   const parts = partsOf(draft, isPhotographer)
   return run(async () => {
     const learned: Partial<UserProfile> = {}
     let refusal: ApiResponse | undefined
     for (const { send, learn } of parts) {
       // Whoever has come after him has a profile of his own.
-      if (!isHere()) return
+      if (!isHis()) return
       const response = (await send()) ?? ApiResponse.unanswered()
       if (!response.ok) {
         refusal = response
@@ -59,7 +59,7 @@ export function saveProfile(draft: ProfileDraft, isPhotographer: boolean): Promi
       }
       Object.assign(learned, learn(response.data))
     }
-    if (!isHere()) return
+    if (!isHis()) return
     if (refusal) showToast(refusal.reasonOr(failure))
     else {
       showToast('个人资料提交成功')

@@ -1,0 +1,10 @@
+import { payModes } from '@/agreed/payModes'
+
+const names: Readonly<Record<string, string>> = {
+  [payModes.alipay]: '支付宝',
+  [payModes.wechat]: '微信',
+  p003: '银联',
+}
+
+/** By whom money comes or goes, for people. */
+export const payModeName = (mode = ''): string | undefined => names[mode]
