@@ -1,6 +1,6 @@
 import { expect, it, onTestFinished } from 'vitest'
 import { TestPhone } from '../chat/testPhone.ts'
-import { hour } from '../clock.ts'
+import { day, hour } from '../clock.ts'
 import { createServer } from '../createServer.ts'
 import { startTestServer } from '../testing.ts'
 
@@ -176,11 +176,24 @@ it('takes no more from an account in an hour than somebody can write', async () 
   const { phoneOf, server } = await start()
   const phone = await phoneOf(fish)
   // What is refused counts, too, and costs the disk nothing.
-  const command = { cmd: 'deletef', to: 'nobody' }
-  const answers = await Promise.all(Array.from({ length: 2001 }, () => phone.ask(command)))
-  expect(answers.filter(({ data }) => data === '发送过于频繁，请稍后再试')).toHaveLength(1)
+  for (let turn = 0; turn < 2001; turn++) phone.send({ cmd: 'deletef', to: 'nobody', msgid: String(turn + 1) })
+  await phone.until(() => phone.frames.length >= 2001)
+  expect(phone.frames.filter(({ data }) => data === '发送过于频繁，请稍后再试')).toHaveLength(1)
   server.clock.advance(hour)
   expect((await phone.ask(text('在吗'))).ctrl).toBe('ack')
+})
+
+it('lets go of what is a month old, a part at a time', async () => {
+  const { server } = await start()
+  const { letters } = server.store.tables
+  server.chat.mailboxes.put(Array(6000).fill(fish), { ctrl: 'one' }, { receivedBy: 'phone' })
+  server.clock.advance(31 * day)
+  const left: number[] = []
+  for (let minute = 0; minute < 2; minute++) {
+    await server.runMinuteJobs()
+    left.push(letters.count("json_extract(value, '$.receivedBy[0]') = 'phone'"))
+  }
+  expect(left).toEqual([1000, 0])
 })
 
 it('closes the socket of a phone that has gone without a word', async () => {

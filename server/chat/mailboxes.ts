@@ -15,6 +15,8 @@ const lateness = 60_000
 const isNew = "json_array_length(value, '$.receivedBy') = 0"
 /** Letters that are read at a time. */
 const handful = 200
+/** Old letters that go in a minute. Everybody waits meanwhile, and a busy hour holds a million. */
+const mostDropped = 5000
 
 /** How a frame is filed. */
 export interface Filing {
@@ -165,9 +167,10 @@ export class Mailboxes {
   private dropOld() {
     const now = this.server.clock.now()
     if (now - this.lastClearance < hour) return
-    this.lastClearance = now
     const limit = String((now - keptAfterReceipt) * 1000)
-    this.throwAway(this.letters.find(`${field('at')} < ? and not ${isNew}`, limit))
+    const old = this.letters.find(`${field('at')} < ? and not ${isNew} limit ${mostDropped}`, limit)
+    this.throwAway(old)
+    if (old.length < mostDropped) this.lastClearance = now
   }
 
   /** With their messages, once nobody else has them. */
