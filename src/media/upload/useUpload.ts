@@ -2,16 +2,17 @@ import { useSubject } from '@/core/useSubject'
 import type { QVUploadImageTaskType, UploadImageTask } from './UploadImageTask'
 import { UploadImageTaskManager } from './UploadImageTaskManager'
 
-const queue = UploadImageTaskManager.instance
-
 /** What is on its way for an order or a series, or waits for it. That of another is none of its pages' business. */
 export const findUpload = (taskType: QVUploadImageTaskType, subject: string | undefined): UploadImageTask | undefined =>
-  queue.tasks.find((task) => task.taskType === taskType && task.subject === subject)
+  UploadImageTaskManager.instance.tasks.find((task) => task.taskType === taskType && task.subject === subject)
 
 export function useUpload(taskType: QVUploadImageTaskType, subject: string | undefined): UploadImageTask | undefined {
   const find = () => findUpload(taskType, subject)
   // Draws anew with each photo that has arrived, not with each part of one.
-  useSubject(queue.notifier, () => `${find()?.id} ${find()?.counts.doneCount} ${find()?.isRefused}`)
+  useSubject(
+    UploadImageTaskManager.instance.notifier,
+    () => `${find()?.id} ${find()?.counts.doneCount} ${find()?.isRefused}`,
+  )
   return find()
 }
 
