@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises'
-import { expect, logIn, pickPhotos, tap, test, topPage } from './journey.ts'
+import { expect, logIn, openReceivedOrder, pickPhotos, tap, test, topPage } from './journey.ts'
 
 const underWay = ['1', '3', '5', '6', '8', '10', '11', '12']
 
@@ -24,11 +24,7 @@ test('a photographer takes an order and sends photos; his customer chooses, rece
   const photographer = await browser.newPage()
   for (const one of [page, photographer]) await one.goto('/')
   await logIn(photographer, '12000000201')
-  await photographer.getByRole('button', { name: '摄影计划' }).click()
-  await tap(photographer, '订单管理')
-  await topPage(photographer)
-    .getByRole('button', { name: new RegExp(order.id) })
-    .click()
+  await openReceivedOrder(photographer, order)
   await tap(photographer, '接单')
   await expect(topPage(photographer)).toHaveAttribute('data-route', '/cameramanOrderListPage')
   await reaches('5')

@@ -152,6 +152,15 @@ export async function bookLastDay(page: Page) {
   await isOpen(page, '/orderPaymentDetail')
 }
 
+/** An order in its photographer's list. */
+export async function openReceivedOrder(page: Page, { id }: Order) {
+  await page.getByRole('button', { name: '摄影计划' }).click()
+  await tap(page, '订单管理')
+  await topPage(page)
+    .getByRole('button', { name: new RegExp(id) })
+    .click()
+}
+
 /** The day of an order in its photographer's calendar. */
 export async function openShootDay(page: Page, { beginsAt }: Order) {
   await page.getByRole('button', { name: '摄影计划' }).click()

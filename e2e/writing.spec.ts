@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { Refusal } from '../server/call.ts'
 import { Answer } from '../src/agreed/answers.ts'
-import { expect, fillIn, logIn, pickPhotos, tap, test, topPage } from './journey.ts'
+import { expect, fillIn, logIn, openReceivedOrder, pickPhotos, tap, test, topPage } from './journey.ts'
 
 const fish = '100000301'
 const deer = '100000201'
@@ -101,11 +101,7 @@ test('a customer rates a shoot with photos of her own, and reads what its photog
   const photographer = await browser.newPage()
   await photographer.goto('/')
   await logIn(photographer, '12000000201')
-  await photographer.getByRole('button', { name: '摄影计划' }).click()
-  await tap(photographer, '订单管理')
-  await topPage(photographer)
-    .getByRole('button', { name: new RegExp(order.id) })
-    .click()
+  await openReceivedOrder(photographer, order)
   await tap(photographer, '评价')
   await fillIn(photographer, { '写一下拍摄的故事及心情吧～': '很自在的客人。' })
   await topPage(photographer).getByRole('button', { name: '发布', exact: true }).first().click()

@@ -51,6 +51,11 @@ export class ChatConversation extends recordOf({
     return this.nickname || this.real_name || ''
   }
 
+  /** For searches: whether its name holds the word. */
+  isCalled(word: string): boolean {
+    return this.shownName.toLowerCase().includes(word.toLowerCase())
+  }
+
   /** Whose group it is. An order's is nobody's. */
   get maker(): string | undefined {
     return this.isGroup && this.role !== 'order' ? this.members?.split(',')[0] : undefined

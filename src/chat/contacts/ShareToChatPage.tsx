@@ -103,8 +103,8 @@ async function findTargets(word: string): Promise<Row[]> {
   if (word === '') {
     return [...section('最近聊天', recent, '你还没有最近联系人哦~'), ...section('我的好友', friends, '你还没有好友哦~')]
   }
-  const isMeant = ({ shownName }: ChatConversation) => shownName.toLowerCase().includes(word.toLowerCase())
-  return [...recent, ...friends].filter(isMeant).map((chat) => ({ id: chat.username ?? '', chat }))
+  const found = [...recent, ...friends].filter((chat) => chat.isCalled(word))
+  return found.map((chat) => ({ id: chat.username ?? '', chat }))
 }
 
 interface ForwardTargetListProps {

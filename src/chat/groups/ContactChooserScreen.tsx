@@ -43,7 +43,7 @@ export function ContactChooserScreen({ addFlag, groupUser }: ContactChooserProps
     if (addFlag !== false) return key ? ChatContactDao.searchByNickname(key) : ChatContactDao.listFriends()
     // The owner stays.
     const [, ...others] = await membersOf(groupUser)
-    return others.filter(({ shownName }) => shownName.toLowerCase().includes(key.toLowerCase()))
+    return others.filter((member) => member.isCalled(key))
   }
   const bloc = useTableList(
     wholeTable((key) => find(String(key))),

@@ -88,7 +88,7 @@ export const sessionList = () => listChats(sixMonthsAgo())
 /** The chats whose names hold a word, those of long ago, too. */
 export async function searchChats(name: string): Promise<ConversationEntry[]> {
   const chats = await listChats('')
-  return chats.filter(({ contact }) => contact.shownName.toLowerCase().includes(name.toLowerCase()))
+  return chats.filter(({ contact }) => contact.isCalled(name))
 }
 
 /** The open friend requests, each with the message that brought it. */
