@@ -4,13 +4,9 @@ import { RecordFile } from '../server/store/RecordFile.ts'
 export async function bytesWritten(run: () => unknown): Promise<number> {
   const { write } = RecordFile.prototype
   let bytes = 0
-  RecordFile.prototype.write = function (change) {
-    write.call(this, (put) =>
-      change((kind, key, record) => {
-        bytes += Buffer.byteLength(kind + key + JSON.stringify(record ?? ''))
-        put(kind, key, record)
-      }),
-    )
+  RecordFile.prototype.write = function (kind, key, record) {
+    bytes += Buffer.byteLength(kind + key + JSON.stringify(record ?? ''))
+    write.call(this, kind, key, record)
   }
   await run()
   RecordFile.prototype.write = write

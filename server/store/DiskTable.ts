@@ -36,11 +36,11 @@ export class DiskTable<T extends object> {
   }
 
   put(record: T): T {
-    this.file.write((write) => write(this.kind, this.keyOf(record), record))
+    this.file.write(this.kind, this.keyOf(record), record)
     return record
   }
 
   remove(key: string) {
-    this.file.write((write) => write(this.kind, key, undefined))
+    this.file.write(this.kind, key, undefined)
   }
 }

@@ -2,9 +2,6 @@ import type Database from 'libsql'
 import { lookups } from '../tables/tables.ts'
 import { FolderError, openFolder, shape, shapeOf } from './openFolder.ts'
 
-/** A record as it is from now on; undefined when it was removed. */
-type Write = (kind: string, key: string, record: object | undefined) => void
-
 /** What a record says under a name, as conditions have it: always a text, or no index would be used. */
 export const field = (name: string) => `cast(json_extract(value, '$.${name}') as text)`
 
@@ -55,12 +52,12 @@ export class RecordFile {
     return (found.get(...values) as { count: number }).count
   }
 
-  /** Several changes belong into `inOneGo`. */
-  write(run: (write: Write) => void) {
+  /** A record as it is from now on; undefined when it was removed. Several changes belong into `inOneGo`. */
+  write(kind: string, key: string, record: object | undefined) {
+    if (!record) return void this.prepare('delete from record where kind = ? and key = ?').run(kind, key)
     const put = this.prepare(`insert into record (kind, key, value) values (?, ?, ?)
       on conflict (kind, key) do update set value = excluded.value`)
-    const remove = this.prepare('delete from record where kind = ? and key = ?')
-    run((kind, key, record) => (record ? put.run(kind, key, JSON.stringify(record)) : remove.run(kind, key)))
+    put.run(kind, key, JSON.stringify(record))
   }
 
   /** One transaction, or a part of the one that is under way: what fails leaves nothing. */

@@ -99,15 +99,12 @@ export class Store {
   }
 
   private write(changes: Batch['changes']) {
-    if (changes.length === 0) return
-    this.file.write((write) => {
-      const written = new Set<string>()
-      for (const { name, key } of changes) {
-        const place = `${name} ${key}`
-        if (!written.has(place)) write(name, key, this.tables[name].get(key))
-        written.add(place)
-      }
-    })
+    const written = new Set<string>()
+    for (const { name, key } of changes) {
+      const place = `${name} ${key}`
+      if (!written.has(place)) this.file.write(name, key, this.tables[name].get(key))
+      written.add(place)
+    }
   }
 }
 
