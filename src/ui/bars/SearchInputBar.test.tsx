@@ -28,3 +28,10 @@ it('searches with the search key, not with the Enter that ends a word', async ()
   await screen.getByRole('button', { name: '清空' }).click()
   await expect.element(field).toHaveValue('')
 })
+
+it('tells a word without the blank that a keyboard has put behind it', async () => {
+  const tell = vi.fn()
+  const screen = await render(<SearchInputBar hint="搜索" onTyped={tell} pause={0} />)
+  await screen.getByPlaceholder('搜索').fill('小鱼 ')
+  await expect.poll(() => tell.mock.calls).toEqual([['小鱼']])
+})
