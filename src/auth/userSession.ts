@@ -105,13 +105,13 @@ export async function applyUserSession(user?: UserProfile) {
   if (AppGlobals.currentUser) AppGlobals.switchTablesTo(AppGlobals.currentUser.username ?? '')
 }
 
-/** He may have a new name or face from another phone: what shows the signed-in user here goes by the record of this one. */
-export async function learnProfile({ username, nickname, photo_url, location }: UserProfile) {
+/** He may have a new name or face, also from another phone: what shows the signed-in user here goes by the record of this one. */
+export async function learnProfile({ username, nickname, photo_url, location }: Partial<UserProfile>) {
   const user = AppGlobals.currentUser
-  if (user?.username !== username) return
+  if (!user || user.username !== username) return
   const learned = given({ nickname, photo_url, location })
-  const isNew = Object.entries(learned).some(([key, value]) => user?.[key as keyof UserProfile] !== value)
-  if (user && isNew) await applyUserSession(Object.assign(user, learned))
+  const isNew = Object.entries(learned).some(([key, value]) => user[key as keyof UserProfile] !== value)
+  if (isNew) await applyUserSession(Object.assign(user, learned))
 }
 
 const given = (user: Partial<UserProfile>): Partial<UserProfile> =>

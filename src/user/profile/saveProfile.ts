@@ -1,4 +1,4 @@
-import { applyUserSession } from '@/auth/userSession'
+import { learnProfile } from '@/auth/userSession'
 import { inTurn } from '@/core/inTurn'
 import { ImageFormUploader } from '@/media/upload/ImageFormUploader'
 import { AppGlobals } from '@/models/AppGlobals'
@@ -67,7 +67,6 @@ export function saveProfile(draft: ProfileDraft, isPhotographer: boolean): Promi
       const isSent = JSON.stringify(DraftStore.read(profileDraft)) === JSON.stringify(draft)
       if (isSent) DraftStore.write(profileDraft, undefined)
     }
-    if (!AppGlobals.currentUser || Object.keys(learned).length === 0) return
-    await applyUserSession(Object.assign(AppGlobals.currentUser, learned))
+    await learnProfile({ username: AppGlobals.currentUser?.username, ...learned })
   })
 }
