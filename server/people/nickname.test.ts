@@ -24,6 +24,7 @@ it('lets nobody pass for the service or its staff, and everybody else have his n
       '客丨服',
       '系统通知中心',
       '平台管理员',
+      '系統管理員',
       '管理员 01',
       '工作人员小李',
     ],
@@ -34,6 +35,7 @@ it('lets nobody pass for the service or its staff, and everybody else have his n
     ...[
       '上官方明',
       '极客服饰',
+      '極客服飾',
       '图书管理员小王',
       '丨小鱼丨',
       '小鱼🐟',

@@ -1,8 +1,11 @@
 import type { Ground } from '../ground.ts'
 import type { Account } from '../tables/people.ts'
 
-/** What is read as a letter of the service's name: from other scripts, and figures. */
-const lookalikes = Object.entries({ q: 'ԛզꞯɋ', u: 'υսᴜꓴ', o: 'оοօσᴏⲟꓳ໐0〇', v: 'ѵνᴠʋꓦ', i: 'іιıɪɩӏꓲl1|', x: 'хχꓫ×' })
+/** What is read as a sign of the words below: letters from other scripts, figures, and the signs of Taiwan and Hong Kong. */
+const lookalikes = Object.entries({
+  ...{ q: 'ԛզꞯɋ', u: 'υսᴜꓴ', o: 'оοօσᴏⲟꓳ໐0〇', v: 'ѵνᴠʋꓦ', i: 'іιıɪɩӏꓲl1|', x: 'хχꓫ×' },
+  ...{ 员: '員', 统: '統', 台: '臺', 级: '級', 务: '務', 饰: '飾', 装: '裝' },
+})
 const letterOf = new Map(lookalikes.flatMap(([letter, signs]) => [...signs].map((sign) => [sign, letter])))
 
 /** As the eye reads it, without what is not seen or only stands between the letters. */
