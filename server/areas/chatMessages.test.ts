@@ -183,6 +183,16 @@ it('takes no more from an account in an hour than somebody can write', async () 
   expect((await phone.ask(text('在吗'))).ctrl).toBe('ack')
 })
 
+it('goes on when a message is taken back while a phone gets those before it', async () => {
+  const { server } = await start()
+  const { mailboxes } = server.chat
+  const sent = ['一', '二', '三'].map((data) => server.chat.send(fish, { ctrl: 'askf', data }))
+  const missing = mailboxes.missing(fish, 'phone')
+  missing.next()
+  mailboxes.remove(fish, String(sent[1]?.msgid))
+  expect([...missing].at(-1)?.frame.data).toBe('三')
+})
+
 it('lets go of what is a month old, a part at a time', async () => {
   const { server } = await start()
   const { letters } = server.store.tables

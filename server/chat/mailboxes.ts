@@ -115,7 +115,8 @@ export class Mailboxes {
     let letters: Letter[] = []
     do {
       letters = this.letters.find(next, owner, String(letters.at(-1)?.at ?? ''), session)
-      for (const letter of letters) yield this.open(letter)
+      // All at once: until the last one's turn comes, its message may have been taken back.
+      yield* letters.map((letter) => this.open(letter))
     } while (letters.length > 0)
   }
 
