@@ -1,6 +1,6 @@
 import { Answer } from '../../src/agreed/answers.ts'
-import { incompleteSeries, partTitles } from '../../src/agreed/incompleteSeries.ts'
 import { mostInSection } from '../../src/agreed/limits.ts'
+import { incompleteSeries, partTitles } from '../../src/agreed/seriesParts.ts'
 import { type Call, Refusal } from '../call.ts'
 import type { Draft, Picture, SeriesSection } from '../tables/pictures.ts'
 import type { Series } from '../tables/series.ts'

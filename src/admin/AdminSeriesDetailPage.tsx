@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { partTitles } from '@/agreed/seriesParts'
 import { useOwned } from '@/core/bloc/useBloc'
 import { SeriesChangedEvent } from '@/core/eventBus'
 import { openPicturePreview } from '@/media/browser/openPicturePreview'
@@ -15,13 +16,7 @@ import { deletePicture } from './deletePicture'
 import { PictureToDelete } from './PictureToDelete'
 import { runStaffAction } from './runStaffAction'
 
-const headings: Record<SeriesSection, string> = {
-  desc: '风格特点',
-  stylistic: '造型特点',
-  view: '取景地介绍',
-  intro: '自我介绍',
-  cover: '封面',
-}
+const headings: Record<SeriesSection, string> = { ...partTitles, cover: '封面' }
 
 /** The pictures of a user's series, which staff may delete, one by one or with the series. */
 export function AdminSeriesDetailPage({ spu_id }: { spu_id: string | undefined }) {

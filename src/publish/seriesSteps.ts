@@ -1,4 +1,4 @@
-import { partTitles } from '@/agreed/incompleteSeries'
+import { partTitles } from '@/agreed/seriesParts'
 import { type RouteName, RouteTable } from '@/core/RouteTable'
 import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
 import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'

@@ -1,4 +1,4 @@
-import { incompleteSeries } from '@/agreed/incompleteSeries'
+import { incompleteSeries } from '@/agreed/seriesParts'
 import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
 import type { SeriesStep } from './seriesSteps'
 

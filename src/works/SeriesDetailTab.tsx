@@ -1,4 +1,5 @@
 import type { ReactNode, RefObject } from 'react'
+import { partTitles } from '@/agreed/seriesParts'
 import { MeetingPlaceMap } from '@/map/MeetingPlaceMap'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { Text } from '@/ui/Text'
@@ -7,7 +8,7 @@ import { OtherSeriesStrip } from './OtherSeriesStrip'
 import styles from './SeriesDetailTab.module.css'
 import { SeriesGuarantees } from './SeriesGuarantees'
 import { SeriesPackageCard } from './SeriesPackageCard'
-import type { SeriesPageData } from './SeriesPageBloc'
+import type { SeriesPageData, SeriesSection } from './SeriesPageBloc'
 import { SeriesPictureCarousel } from './SeriesPictureCarousel'
 import { SeriesServices, useServedGroups } from './SeriesServices'
 
@@ -23,30 +24,34 @@ interface SeriesDetailTabProps {
 /** All that there is to know about a series before it is booked. */
 export function SeriesDetailTab({ data, scroller, onImageTap, onOtherSeriesTap }: SeriesDetailTabProps) {
   const { detail, images, other } = data
-  const describe = (title: string, text: string | undefined, pictures: UploadedImage[]) => (
-    <Section title={title}>
+  const describe = (section: SeriesSection, text: string | undefined) => (
+    <Section title={partTitles[section]}>
       {text && (
         <Text size={13} lineHeight={1.8}>
           {text}
         </Text>
       )}
       <WhenNear scroller={scroller} className={styles.pictures}>
-        <SeriesPictureCarousel pictures={pictures} of="section" onTap={(index) => onImageTap(pictures, index)} />
+        <SeriesPictureCarousel
+          pictures={images[section]}
+          of="section"
+          onTap={(index) => onImageTap(images[section], index)}
+        />
       </WhenNear>
     </Section>
   )
   const groups = useServedGroups(detail)
   return (
     <div className={styles.tab}>
-      {describe('风格特点', detail.desc, images.desc)}
+      {describe('desc', detail.desc)}
       {detail.packages?.length ? (
         <Section title="套餐详情">
           <SeriesPackageCard packages={detail.packages} />
         </Section>
       ) : null}
-      {describe('造型特点', detail.stylistic, images.stylistic)}
-      {describe('取景地介绍', detail.viewfinder, images.view)}
-      {describe('自我介绍', detail.introduce, images.intro)}
+      {describe('stylistic', detail.stylistic)}
+      {describe('view', detail.viewfinder)}
+      {describe('intro', detail.introduce)}
       <Section title="Quovix交易保障" isCard>
         <SeriesGuarantees />
       </Section>

@@ -1,4 +1,4 @@
-/** What the editor calls those parts of a series that two phones may empty together, each of them leaving something. */
+/** What the parts of a series are called, in the editor and on its page. */
 export const partTitles = {
   desc: '风格特点',
   stylistic: '造型特点',
@@ -8,4 +8,5 @@ export const partTitles = {
   packages: '套餐设置',
 } as const
 
+/** The server says so, too: two phones may empty a part together, each of them leaving something. */
 export const incompleteSeries = (title: string) => `您的摄影服务「${title}」不完整,请修改后再发布`
