@@ -15,6 +15,7 @@ import { ApiClient } from '@/net/ApiClient'
 import { photoLibrary } from '@/platform/media/photoLibrary'
 import { showToast } from '@/platform/showToast'
 import { DraftStore } from '@/storage/DraftStore'
+import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
 import { editSeries } from '@/works/editSeries'
 import { SeriesPageBloc } from '@/works/SeriesPageBloc'
 import { editDraft, SeriesEditDraft } from './SeriesEditDraft'
@@ -29,6 +30,7 @@ vi.mock('@/media/upload/UploadImageTaskManager', async (load) => {
 })
 // There is no screen.
 vi.mock('@/ui/dialogs/LoadingDialog', () => ({ LoadingDialog: { show() {}, hide() {} } }))
+vi.mock('@/ui/dialogs/ConfirmDialog', () => ({ ConfirmDialog: { show: vi.fn() } }))
 vi.mock('@/media/upload/UploadWarningSheet', () => ({ showUploadWarning() {} }))
 vi.mock('@/platform/showToast', () => ({ showToast: vi.fn() }))
 
@@ -116,6 +118,7 @@ it('opens a series whose edit was refused with all that was changed', async () =
   await vi.waitFor(() => expect(phone.queue?.currentTask?.isRefused).toBe(true))
   editSeries(spu_id)
   await vi.waitFor(() => expect(top()).toBe(RouteTable.editSeriesPage))
+  expect(ConfirmDialog.show).toHaveBeenCalledWith(expect.stringContaining('内容不合规'))
   expect(phone.queue?.tasks).toEqual([])
   const again = await open(thing)
   expect(again.written.images.value.desc.map(({ name }) => name)).toEqual(['3', '4', '5', '6', 'a'])
