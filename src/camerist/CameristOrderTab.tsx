@@ -22,7 +22,11 @@ export function CameristOrderTab({ active }: { active: boolean }) {
   const index = useTabIndex(tabs)
   const hasNews = useDotOfList('photos', active && index === cloud)
   useEffect(() => PreferencesStore.remove(firstOrderTab), [])
-  useEvent(OrderTabEvent, (event) => tabs.select(event.index))
+  useEvent(OrderTabEvent, (event) => {
+    tabs.select(event.index)
+    // Kept, it would decide where the next start begins.
+    PreferencesStore.remove(firstOrderTab)
+  })
   return (
     <PageScaffold
       bar={
