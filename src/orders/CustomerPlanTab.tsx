@@ -6,6 +6,7 @@ import { useOwned } from '@/core/bloc/useBloc'
 import { wholeList } from '@/core/bloc/wholeList'
 import { TabSwitchEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
+import { useOrderNews } from '@/core/orderNews'
 import { RouteTable } from '@/core/RouteTable'
 import { useEvent } from '@/core/useEvent'
 import { useSubject } from '@/core/useSubject'
@@ -21,7 +22,6 @@ import styles from './CustomerPlanTab.module.css'
 import { OrderApi } from './OrderApi'
 import { openOrder } from './openOrder'
 import { clearOrderDot, orderDots } from './orderDots'
-import { useOrderNews } from './useOrderList'
 
 interface CustomerPlan {
   /** The next shoot, or the one whose photos are awaited. */

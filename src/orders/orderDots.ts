@@ -3,6 +3,7 @@ import { BehaviorSubject, filter, interval, merge, type Subscription, startWith,
 import { codesIn, rowOf } from '@/agreed/codes'
 import { OrderStatus, type SomeStatuses } from '@/agreed/OrderStatus'
 import { eventBus, ProfileChangedEvent, TabSwitchEvent } from '@/core/eventBus'
+import { orderNews } from '@/core/orderNews'
 import { useSubject } from '@/core/useSubject'
 import { AppGlobals } from '@/models/AppGlobals'
 import { MainTab, setBadge } from '@/models/mainTabs'
@@ -10,7 +11,6 @@ import type { OrderDetail } from '@/models/OrderDetail'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import { useIsPageSeen } from '@/ui/visual/useIsPageSeen'
 import { OrderApi } from './OrderApi'
-import { orderNews } from './useOrderList'
 
 /** What can have a dot: a customer's shoots and albums, a photographer's orders to answer and photos to send. */
 type DottedList = 'plan' | 'albums' | 'answers' | 'photos'

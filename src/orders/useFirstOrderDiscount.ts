@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { Activity } from '@/agreed/Activity'
+import { useOrderNews } from '@/core/orderNews'
 import { ApiClient } from '@/net/ApiClient'
 import type { BookingRequest } from './bookingRequest'
-import { useOrderNews } from './useOrderList'
 
 /** In milliseconds. So long a price waits for the answer. */
 const patience = 2000

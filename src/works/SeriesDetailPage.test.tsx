@@ -82,6 +82,8 @@ it('books under the promotion that it shows, and shows the discount on a first o
   expect(top()).toMatchObject({ name: RouteTable.choosePackagePage, arguments: booking })
   answers['/activity/a4_is_first_order/'] = new ApiResponse('90', { data: '0' })
   eventBus.fire(new OrderChangedEvent())
+  // Below the page of the booking nothing loads: it does so when he comes back.
+  navigator.pop()
   await expect.element(page.getByText(/首单九折/)).not.toBeInTheDocument()
   // The photographer has turned the order down.
   answers['/activity/a4_is_first_order/'] = new ApiResponse('90', { data: '1' })

@@ -4,14 +4,14 @@ import { useWayBack } from '@/auth/requireLogin'
 import { LoadEvent } from '@/core/bloc/events'
 import { ResultState, TripleState } from '@/core/bloc/states'
 import { useBlocListener, useOwned } from '@/core/bloc/useBloc'
-import { OrderCardEvent, OrderChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
+import { useOrderNews } from '@/core/orderNews'
 import { rememberPlace } from '@/core/rememberPlace'
-import { useEvent } from '@/core/useEvent'
 import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
 import { FloatingBack } from '@/ui/bars/FloatingBack'
 import { usePageKey } from '@/ui/visual/AppPageRoute'
 import { RecordPage } from '@/ui/visual/RecordPage'
+import { useWhenSeen } from '@/ui/visual/useIsPageSeen'
 import { settleActivity } from './directSaleRecord'
 import { openSeries } from './openSeries'
 import styles from './SeriesDetailPage.module.css'
@@ -54,8 +54,7 @@ export function SeriesDetailPage(props: SeriesDetailPageProps) {
     return !(bloc.state instanceof TripleState)
   }
   // Whoever comes back from a booking finds its time taken. Each step may end the discount on a first order, or give it back.
-  useEvent(OrderChangedEvent, () => draft || reload())
-  useEvent(OrderCardEvent, () => draft || reload())
+  useOrderNews(useWhenSeen(() => draft || reload()))
   return (
     <div className={styles.page}>
       <RecordPage

@@ -23,3 +23,17 @@ export function useOnReturn(listener: () => void) {
     wasLeft.current = !isSeen
   }, [isSeen])
 }
+
+/** What has to be done anew for the user of the page around this component: at once, or as soon as he comes back to it. */
+export function useWhenSeen(task: () => void): () => void {
+  const isSeen = useIsPageSeen()
+  const isDue = useRef(false)
+  useOnReturn(() => {
+    if (isDue.current) task()
+    isDue.current = false
+  })
+  return () => {
+    if (isSeen) task()
+    else isDue.current = true
+  }
+}
