@@ -6,6 +6,7 @@ import { chromiumArguments, chromiumPath } from '../scripts/chromium.ts'
 import type { LocalServer } from '../server/app.ts'
 import { browserMemory } from './browserMemory.ts'
 import { inTime } from './inTime.ts'
+import { inApp } from './views.ts'
 import { withPages } from './withPages.ts'
 
 interface Phone {
@@ -34,6 +35,7 @@ export function withPhone<T>(mobile: string, run: (phone: Phone) => Promise<T>):
       // Behind the app's back: it has no chats to load.
       const data = { username: mobile, status: '0', password: 'Quovix2026' }
       await browser.request.post(`${address}usr/login/`, { data })
+      await inApp(page, 'takeLogin.ts', 'takeLogin')
       // Ends before the pages go.
       return await inTime(run({ page, server, folder, memory: () => browserMemory(profile) }), 10)
     } finally {

@@ -5,7 +5,6 @@ import { AppGlobals } from '@/models/AppGlobals'
 import { SeriesType } from '@/models/SeriesType'
 import type { SeriesPackage } from '@/models/series/SeriesPageRecord'
 import { UserProfile } from '@/models/UserProfile'
-import { login } from '@/net/login'
 import { importFiles } from '@/platform/media/importFiles'
 import { draftPictures } from '@/publish/draftPictures'
 import { openSeriesEditor, openStep } from '@/publish/openSeriesEditor'
@@ -35,7 +34,6 @@ async function until(isReached: () => boolean) {
 
 /** The main page has asked for the settings long before. */
 export async function signIn(username: string) {
-  login.take()
   AppGlobals.currentUser = UserProfile.of({ username })
   await SeriesSettingsCache.ensure()
 }
