@@ -1,9 +1,10 @@
 import { LoadEvent } from '@/core/bloc/events'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
-import { OrderCardEvent, SeriesChangedEvent } from '@/core/eventBus'
+import { SeriesChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { oneAtATime } from '@/core/oneAtATime'
+import { useOrderNews } from '@/core/orderNews'
 import { RouteTable } from '@/core/RouteTable'
 import { useEvent } from '@/core/useEvent'
 import { AppGlobals } from '@/models/AppGlobals'
@@ -57,7 +58,7 @@ export function UserSeriesTab({ username, ...list }: UserTabProps) {
   const loadAnew = () => bloc.add(new LoadEvent({ key: username }))
   useEvent(SeriesChangedEvent, loadAnew)
   // Cards tell how often they were booked, and how customers rate them.
-  useEvent(OrderCardEvent, () => isOwn && loadAnew())
+  useOrderNews(() => isOwn && loadAnew())
 
   const putOnSale = (series: SeriesSummary, isWanted: boolean) =>
     run(async () => {
