@@ -1,6 +1,5 @@
 import { startTestServer } from '@server/testing'
 import { expect, it } from 'vitest'
-import { LoadEvent } from '@/core/bloc/events'
 import { commonHeaders } from '@/net/exchange'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import { AdminApi } from './AdminApi'
@@ -38,7 +37,7 @@ it('says of figures and users, too, that the right to see them has gone', async 
     AdminApi.record((api, username: string) => api.fetchUserWithStaffFlag(username)),
   ]
   for (const bloc of blocs) {
-    await bloc.add(new LoadEvent({ key: '100000201' }))
+    await bloc.load('100000201')
     expect(bloc.state).toMatchObject({ message: '需要管理权限' })
   }
 })

@@ -1,4 +1,3 @@
-import { LoadEvent } from '@/core/bloc/events'
 import type { PagedListOptions } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
 import type { EventClass } from '@/core/eventBus'
@@ -35,7 +34,7 @@ interface AdminReviewListProps<Entry> extends AdminPageProps, PagedListOptions<E
 export function AdminReviewList<Entry>(props: AdminReviewListProps<Entry>) {
   const { title, path, emptyText, event, rowOf, ...options } = props
   const bloc = useOwned(() => AdminApi.list<Entry>(path, options))
-  useEvent(event, () => bloc.add(new LoadEvent()))
+  useEvent(event, () => bloc.load())
   return (
     <RefreshListPage<Entry>
       bloc={bloc}

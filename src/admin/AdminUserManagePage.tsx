@@ -1,5 +1,4 @@
 import { useState } from 'react'
-import { LoadEvent } from '@/core/bloc/events'
 import { TripleState } from '@/core/bloc/states'
 import { useOwned } from '@/core/bloc/useBloc'
 import { navigator } from '@/core/navigator'
@@ -36,7 +35,7 @@ export function AdminUserManagePage({ title, username = '' }: AdminUserManagePag
   const [wanted, setWanted] = useState(username)
   const bloc = useOwned(() => AdminApi.record((api, name: string) => api.fetchUserWithStaffFlag(name)))
   const loadAnew = async () => {
-    await bloc.add(new LoadEvent({ key: wanted }))
+    await bloc.load(wanted)
     // Who is shown stays, but may not be as he was any more.
     if (bloc.data && bloc.state instanceof TripleState) showToast(bloc.state.message ?? '')
   }

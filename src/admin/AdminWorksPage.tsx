@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react'
-import { LoadEvent } from '@/core/bloc/events'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
 import { type EventClass, SeriesChangedEvent, StoriesChangedEvent, WorksChangedEvent } from '@/core/eventBus'
@@ -50,7 +49,7 @@ function UserContentPage<Entry>(props: UserContentProps<Entry>) {
   const { title, userModel, path, idOf, keep, event, emptyText, buildItem } = props
   const { username } = userModel
   const bloc = useOwned(() => new PagedListBloc<Entry>(new UserHomeApi(), path, { idOf, keep }))
-  useEvent(event, () => bloc.add(new LoadEvent({ key: username })))
+  useEvent(event, () => bloc.load(username))
   return (
     <RefreshListPage<Entry>
       bloc={bloc}

@@ -1,7 +1,6 @@
 import { type ReactNode, useCallback, useEffect, useEffectEvent, useRef } from 'react'
 import { renewUserSession } from '@/auth/userSession'
 import { attempt } from '@/core/attempt'
-import { LoadEvent } from '@/core/bloc/events'
 import { TripleState } from '@/core/bloc/states'
 import { useBlocState, useOwned } from '@/core/bloc/useBloc'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
@@ -41,7 +40,7 @@ export function CertificationStatusPage({ typeIn }: CertificationStatusPageProps
   const key = { username: AppGlobals.currentUser?.username }
 
   /** The staff's decision comes as a notice. */
-  const onNotice = useEffectEvent(() => step === 'progress' && bloc.add(new LoadEvent({ key })))
+  const onNotice = useEffectEvent(() => step === 'progress' && bloc.load(key))
   useEffect(() => {
     const subscription = ChatSocketManager.changes.subscribe(
       (change) => change.kind === 'notice' && change.ctrl === 'system' && onNotice(),

@@ -1,6 +1,5 @@
 import { useState } from 'react'
 import { delivering, deliveryStages, statusesIn } from '@/agreed/OrderStatus'
-import { LoadEvent } from '@/core/bloc/events'
 import { TabSwitchEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
@@ -44,7 +43,7 @@ const isIn =
 export function RefinedAlbumManagePage() {
   const bloc = useOrderList(OrderApi.fetchCloudOrders)
   const [step, setStep] = useState(0)
-  const load = () => bloc.add(new LoadEvent())
+  const load = () => bloc.load()
   useEvent(TabSwitchEvent, ({ index, localType }) => {
     if (index === MainTab.orders && localType === '1') load()
   })

@@ -1,7 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { filter, firstValueFrom, merge, NEVER, switchMap, throttleTime, timer } from 'rxjs'
 import { attempt } from '@/core/attempt'
-import { LoadEvent } from '@/core/bloc/events'
 import { PagedListBloc, type PagedListOptions, type PageSource } from '@/core/bloc/PagedListBloc'
 import { sameContent } from '@/core/bloc/sameContent'
 import { useOwned } from '@/core/bloc/useBloc'
@@ -87,7 +86,7 @@ export function useTableList<Entry>(readPage: ReadPage<Entry>, options: TableLis
   const bloc = useOwned(
     () => new PagedListBloc(new TableSource(readPage), '', { keepsRows: !options.arrange, ...options }),
   )
-  useTableNews(() => bloc.add(new LoadEvent({ key: loadKey })), isShown)
+  useTableNews(() => bloc.load(loadKey), isShown)
   return bloc
 }
 

@@ -1,6 +1,5 @@
 import { useEffect, useRef } from 'react'
 import { openForUser, requireLogin } from '@/auth/requireLogin'
-import { LoadEvent } from '@/core/bloc/events'
 import { RecordBloc } from '@/core/bloc/RecordBloc'
 import { InitialState, ResultState, TripleState } from '@/core/bloc/states'
 import { useOwned } from '@/core/bloc/useBloc'
@@ -73,14 +72,14 @@ export function HomePage({ checkForUpdate }: HomePageProps) {
   const { hasNews, markSeen } = useFollowNews(tabs, followTab, async () => {
     // At its first visit the list loads by itself.
     if (followed.state instanceof InitialState) return
-    await followed.add(new LoadEvent())
+    await followed.load()
     // What is new stands first, not where the list was left.
     if (tabs.state.index === followTab) scrollToStart(scroller.current)
   })
 
   useEvent(FollowChangedEvent, () => {
     // The first person whom he follows brings something into the empty feed.
-    if (followed.state instanceof ResultState) followed.add(new LoadEvent())
+    if (followed.state instanceof ResultState) followed.load()
   })
 
   const hasArrived = useHasArrived()
@@ -89,9 +88,9 @@ export function HomePage({ checkForUpdate }: HomePageProps) {
   }, [hasArrived, checkForUpdate])
 
   const loadHeader = () => {
-    banners.add(new LoadEvent())
-    best.add(new LoadEvent())
-    if (!hints.data || hints.data.length < 2) hints.add(new LoadEvent())
+    banners.load()
+    best.load()
+    if (!hints.data || hints.data.length < 2) hints.load()
   }
   // The lists do it by themselves.
   useNetworkReturn(true, () => {
@@ -101,12 +100,12 @@ export function HomePage({ checkForUpdate }: HomePageProps) {
   const refresh = async () => {
     checkForUpdate()
     loadHeader()
-    circles.add(new LoadEvent())
+    circles.load()
     const { index } = tabs.state
     if (index === followTab) markSeen()
     // There a guest is offered the login.
     const feed = index === followTab && !AppGlobals.currentUser ? undefined : feeds[index]
-    feed?.add(new LoadEvent()).then(() => {
+    feed?.load().then(() => {
       if (feed.state instanceof TripleState) showToast(feed.state.message ?? '')
     })
     await new Promise((resolve) => setTimeout(resolve, refreshTime))
@@ -179,7 +178,7 @@ function useHolders() {
     const best = new RecordBloc(fetchBestToday)
     const circles = new CircleListBloc('/works/unfocus_circles/')
     const feeds = [new RecommendFeedBloc(), new FollowFeedBloc(), new NearbyFeedBloc()] as const
-    for (const holder of [hints, banners, best]) holder.add(new LoadEvent())
+    for (const holder of [hints, banners, best]) holder.load()
     const close = () => {
       for (const holder of [hints, banners, best, circles, ...feeds]) holder.close()
     }

@@ -1,6 +1,5 @@
 import { expect, it, vi } from 'vitest'
 import { Answer } from '@/agreed/answers'
-import { LoadEvent, LoadMoreEvent } from '@/core/bloc/events'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { DataState, TripleState } from '@/core/bloc/states'
 import { ApiClient, ApiResponse } from './ApiClient'
@@ -84,7 +83,7 @@ it.each<{ event: string; path: string; steps: Step[] }>([
     const data = [range_begin, Math.ceil(range_end / 10) * 10 - 1].map((place) => `小鱼${place}`)
     const names = new ApiResponse('90', { data })
     get.mockResolvedValueOnce(answer === 'names' ? names : new ApiResponse('0'))
-    await bloc.add(ask === 'first' ? new LoadEvent() : new LoadMoreEvent())
+    await (ask === 'first' ? bloc.load() : bloc.loadMore())
     expect(get).toHaveBeenLastCalledWith(path, { range_begin, range_end })
     expect(bloc.state).toBeInstanceOf(answer === 'names' ? DataState : TripleState)
   }

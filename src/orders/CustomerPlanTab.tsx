@@ -1,6 +1,5 @@
 import { useRef } from 'react'
 import { underWay } from '@/agreed/OrderStatus'
-import { LoadEvent } from '@/core/bloc/events'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
 import { wholeList } from '@/core/bloc/wholeList'
@@ -47,7 +46,7 @@ async function fetchPlan(): Promise<CustomerPlan[] | undefined> {
 /** The fourth tab of a customer: his next shoot, and the albums of the last ones. */
 export function CustomerPlanTab() {
   const bloc = useOwned(() => new PagedListBloc(wholeList(fetchPlan), '', { idOf: () => 'plan' }))
-  const load = () => bloc.add(new LoadEvent())
+  const load = () => bloc.load()
   useOrderNews(load)
   useEvent(TabSwitchEvent, ({ index }) => index === MainTab.orders && load())
   return (

@@ -1,4 +1,3 @@
-import { LoadEvent } from '@/core/bloc/events'
 import { PagedListBloc, type PagedListOptions } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
 import { wholeList } from '@/core/bloc/wholeList'
@@ -20,7 +19,7 @@ export function useOrderList<Entry extends Pick<OrderDetail, 'order_id' | 'statu
         idOf: ({ order_id }: Entry) => order_id,
       }),
   )
-  useOrderNews(() => bloc.add(new LoadEvent()))
+  useOrderNews(() => bloc.load())
   // Before the list comes anew, for nobody should wonder whether his step was taken.
   useEvent(OrderChangedEvent, ({ orderId, status }) => {
     if (orderId) bloc.amend(orderId, { status } as Partial<Entry>)

@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react'
-import { LoadEvent } from '@/core/bloc/events'
 import { RecordBloc } from '@/core/bloc/RecordBloc'
 import { useOwned } from '@/core/bloc/useBloc'
 import { navigator } from '@/core/navigator'
@@ -73,7 +72,7 @@ interface PurseFrameProps<Purse extends object> {
 
 function PursePage<Purse extends object>({ title, actions, bloc, buildPurse }: PurseFrameProps<Purse>) {
   // Something was withdrawn, or the staff have refused it meanwhile.
-  useOnReturn(() => bloc.add(new LoadEvent()))
+  useOnReturn(() => bloc.load())
   return (
     <RecordPage
       bloc={bloc}

@@ -1,5 +1,4 @@
 import { booked, OrderStatus } from '@/agreed/OrderStatus'
-import { LoadEvent } from '@/core/bloc/events'
 import { RecordBloc } from '@/core/bloc/RecordBloc'
 import { useBlocListener, useOwned } from '@/core/bloc/useBloc'
 import { OrderCardEvent } from '@/core/eventBus'
@@ -37,7 +36,7 @@ const fetchOrder = async (order_id: string): Promise<OrderDetail | undefined> =>
 /** What has just been booked, and the way to pay for it. */
 export function OrderPaymentDetailPage({ order_id, home }: OrderPaymentDetailPageProps) {
   const bloc = useOwned(() => new RecordBloc(fetchOrder))
-  const reload = () => bloc.add(new LoadEvent({ key: order_id }))
+  const reload = () => bloc.load(order_id)
   const [isWaiting, setWaiting] = usePendingPayment(order_id, reload)
   const isHere = rememberPlace(usePageKey())
   useIgnoredBack()

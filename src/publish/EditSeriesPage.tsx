@@ -1,5 +1,4 @@
 import { useState } from 'react'
-import { LoadEvent } from '@/core/bloc/events'
 import { ResultState } from '@/core/bloc/states'
 import { useBlocState, useOwned } from '@/core/bloc/useBloc'
 import { DateUtil, formatChineseDate } from '@/core/DateUtil'
@@ -52,7 +51,7 @@ export function EditSeriesPage({ series_type, spu_id = '', new_copy_spu_id }: Ed
   const load = async () => {
     const isHere = rememberPlace()
     await Promise.all([
-      bloc.add(new LoadEvent({ key: spu_id })),
+      bloc.load(spu_id),
       // What a broken-off edit has sent must not come into this one.
       isCopy || ApiClient.get('/works/edit_series_img/', { spu_id }),
     ])

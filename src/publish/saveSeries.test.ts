@@ -1,7 +1,6 @@
 import { Refusal } from '@server/call'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { Answer } from '@/agreed/answers'
-import { LoadEvent } from '@/core/bloc/events'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
@@ -63,7 +62,7 @@ async function start() {
     async open(thing = 'one phone') {
       navigator.push(RouteTable.editSeriesPage, { series_type: SeriesType.Edit, spu_id })
       const bloc = new SeriesPageBloc()
-      await bloc.add(new LoadEvent({ key: spu_id }))
+      await bloc.load(spu_id)
       if (!bloc.data) throw new Error('the series was not loaded')
       const written = await SeriesEditDraft.open(thing, bloc.data.detail, bloc.data.images)
       return { written, save: () => saveSeries(written, SeriesType.Edit) }

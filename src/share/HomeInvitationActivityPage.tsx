@@ -1,4 +1,3 @@
-import { LoadEvent } from '@/core/bloc/events'
 import { RecordBloc } from '@/core/bloc/RecordBloc'
 import { useOwned } from '@/core/bloc/useBloc'
 import { ActivityCashSubmittedEvent } from '@/core/eventBus'
@@ -58,6 +57,6 @@ function InviteActivityPage({ tab }: { tab: number }) {
     () => new RecordBloc(() => fetchRecord('/activity/join_activity_v1/', record(InvitationReply), { activity_type })),
   )
   // The reward has just been withdrawn from here.
-  useEvent(ActivityCashSubmittedEvent, () => bloc.add(new LoadEvent()))
+  useEvent(ActivityCashSubmittedEvent, () => bloc.load())
   return <RecordPage bloc={bloc} buildContent={(reply) => <InvitationView tab={tab} reply={reply} />} />
 }

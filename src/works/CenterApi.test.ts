@@ -1,7 +1,6 @@
 import type { Entry } from '@server/tables/entries'
 import { startTestServer } from '@server/testing'
 import { expect, it } from 'vitest'
-import { LoadEvent, LoadMoreEvent } from '@/core/bloc/events'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import type { StoryItem } from '@/models/entries/StoryItem'
 import { PreferencesStore } from '@/storage/PreferencesStore'
@@ -39,12 +38,12 @@ it('misses nothing behind entries that were deleted', async () => {
     entries.put({ ...(entries.get(story.id ?? '') as Entry), isDeleted: true })
     bloc.drop(story)
   }
-  await bloc.add(new LoadEvent({ key: { spu_id: 's1007' } }))
+  await bloc.load({ spu_id: 's1007' })
   for (const story of shown().slice(0, 3)) remove(story)
-  await bloc.add(new LoadMoreEvent())
-  await bloc.add(new LoadMoreEvent())
+  await bloc.loadMore()
+  await bloc.loadMore()
   expect(shown()).toHaveLength(42)
   remove(shown()[0] as StoryItem)
-  await bloc.add(new LoadMoreEvent())
+  await bloc.loadMore()
   expect(bloc.state).toMatchObject({ hasMore: false })
 })

@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import { Activity } from '@/agreed/Activity'
 import { useWayBack } from '@/auth/requireLogin'
-import { LoadEvent } from '@/core/bloc/events'
 import { ResultState, TripleState } from '@/core/bloc/states'
 import { useBlocListener, useOwned } from '@/core/bloc/useBloc'
 import { navigator } from '@/core/navigator'
@@ -50,7 +49,7 @@ export function SeriesDetailPage(props: SeriesDetailPageProps) {
   })
 
   const reload = async () => {
-    await bloc.add(new LoadEvent({ key: spu_id }))
+    await bloc.load(spu_id)
     return !(bloc.state instanceof TripleState)
   }
   // Whoever comes back from a booking finds its time taken. Each step may end the discount on a first order, or give it back.

@@ -1,7 +1,6 @@
 import type { LocalServer } from '@server/app'
 import { startTestServer } from '@server/testing'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { LoadEvent } from '@/core/bloc/events'
 import { ResultState, TripleState } from '@/core/bloc/states'
 import { UploadedImage } from '@/models/UploadedImage'
 import { PreferencesStore } from '@/storage/PreferencesStore'
@@ -17,7 +16,7 @@ beforeEach(async () => {
   bloc = new SeriesPageBloc()
 })
 
-const load = (spu_id: string) => bloc.add(new LoadEvent({ key: spu_id }))
+const load = (spu_id: string) => bloc.load(spu_id)
 
 /** Cuts the line to requests of these paths. */
 function lose(...paths: string[]) {

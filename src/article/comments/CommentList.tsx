@@ -1,5 +1,4 @@
 import type { ReactNode, RefObject } from 'react'
-import { LoadEvent } from '@/core/bloc/events'
 import { CommentGoneEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
@@ -34,7 +33,7 @@ export function CommentList({ comments, input, scroller, header }: CommentListPr
   const buildRow = (row: CommentRow) => {
     if (row === 'none') {
       return (
-        <button type="button" className={styles.none} onClick={() => comments.add(new LoadEvent({ key: entry.id }))}>
+        <button type="button" className={styles.none} onClick={() => comments.load(entry.id)}>
           还没有评论，快来抢沙发吧~
         </button>
       )

@@ -1,6 +1,5 @@
 import { startTestServer } from '@server/testing'
 import { beforeEach, expect, it } from 'vitest'
-import { LoadEvent, LoadMoreEvent } from '@/core/bloc/events'
 import type { DataState } from '@/core/bloc/states'
 import { CommentCountEvent, eventBus } from '@/core/eventBus'
 import { AppGlobals } from '@/models/AppGlobals'
@@ -50,7 +49,7 @@ it('shows what the server has, page after page, and counts it, whatever is poste
   const subscription = eventBus.on(CommentPostedEvent).subscribe(({ comment }) => comments.insertPosted(comment))
   const told: string[] = []
   eventBus.on(CommentCountEvent).subscribe(({ count }) => told.push(count))
-  await comments.add(new LoadEvent({ key: entry.id }))
+  await comments.load(entry.id)
 
   // Its answer gets lost, so it is sent again; then somebody says the same once more.
   server.interfere = ({ request }) => void (request.method === 'POST' && request.raw.socket.destroy())
@@ -63,10 +62,10 @@ it('shows what the server has, page after page, and counts it, whatever is poste
   const isLong = ({ sub_floor = [] }: CommentItem) => sub_floor.length > 20
   const short = floorsOf(comments).filter((floor) => !isLong(floor))
   for (const floor of short.slice(4, 8)) await comments.delete(floor)
-  await comments.add(new LoadMoreEvent())
+  await comments.loadMore()
   await sendComment(entry, { comment: '还有一句' })
-  await comments.add(new LoadMoreEvent())
-  await comments.add(new LoadMoreEvent())
+  await comments.loadMore()
+  await comments.loadMore()
 
   const thread = floorsOf(comments).find(isLong)
   const [first, second] = thread?.sub_floor ?? []
@@ -96,14 +95,14 @@ it('shows other works of the circle also where nobody has said anything', async 
   const silent = entries.all().find(({ id, kind }) => kind === 'work' && server.relations.commentsOf.count(id) === 0)
   const work = WorksItem.of({ id: silent?.id, type: '1', tags: ['日系'] })
   const comments = new ContentDetailBloc(work)
-  await comments.add(new LoadEvent({ key: work.id }))
+  await comments.load(work.id)
   const rows = () => (comments.state as DataState).list
   await expect.poll(rows).toEqual(['none', { works: expect.arrayContaining([expect.any(WorksItem)]) }])
 })
 
 it('keeps what the server does not want deleted', async () => {
   const comments = new ContentDetailBloc(entry)
-  await comments.add(new LoadEvent({ key: entry.id }))
+  await comments.load(entry.id)
   const [floor] = floorsOf(comments)
   server.interfere = ({ request }) => void (request.method === 'DELETE' && request.raw.socket.destroy())
   expect(await comments.delete(floor as CommentItem)).toBe(false)

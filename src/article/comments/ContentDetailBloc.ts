@@ -1,5 +1,3 @@
-import type { BlocEvent } from '@/core/bloc/AppBloc'
-import { LoadEvent } from '@/core/bloc/events'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { oneAtATime } from '@/core/oneAtATime'
 import { ArticleItem } from '@/models/entries/ArticleItem'
@@ -92,9 +90,9 @@ export class ContentDetailBloc extends PagedListBloc<CommentItem> {
     })
   }
 
-  protected override async *handle(event: BlocEvent) {
-    if (event instanceof LoadEvent) this.loadOthers()
-    yield* super.handle(event)
+  override load(key?: unknown) {
+    this.loadOthers()
+    return super.load(key)
   }
 
   /** From one of its circles, by chance. There are none beside an article. */

@@ -1,5 +1,4 @@
-import { AppBloc, type BlocEvent, BlocStateBase } from '@/core/bloc/AppBloc'
-import { LoadEvent } from '@/core/bloc/events'
+import { AppBloc, BlocStateBase } from '@/core/bloc/AppBloc'
 import { InitialState } from '@/core/bloc/states'
 import { restoreDraft } from '@/media/restoreDraft'
 import { integer, listOf, mapOf, record, recordOf, required, text } from '@/models/decodeRecord'
@@ -112,10 +111,10 @@ export class ArticlePublishBloc extends AppBloc {
     super.close()
   }
 
-  protected async *handle(event: BlocEvent) {
-    if (!(event instanceof LoadEvent) || this.state instanceof ArticleState) return
+  async load() {
+    if (this.state instanceof ArticleState) return
     const begun = await restoreDraft<ArticleDraft>(thing, ArticleDraft)
     const isWhole = begun.blocks[0]?.kind === ArticleInputType.title
-    yield new ArticleState(isWhole ? begun : new ArticleDraft())
+    this.emit(new ArticleState(isWhole ? begun : new ArticleDraft()))
   }
 }

@@ -1,5 +1,4 @@
 import { type MouseEvent, type ReactNode, useEffect } from 'react'
-import { LoadEvent } from '@/core/bloc/events'
 import { useBlocState, useOwned } from '@/core/bloc/useBloc'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
@@ -29,7 +28,7 @@ import { submitArticle } from './submitArticle'
 export function ArticlePublishScreen() {
   const bloc = useOwned(() => new ArticlePublishBloc())
   const state = useBlocState(bloc)
-  useEffect(() => void bloc.add(new LoadEvent()), [bloc])
+  useEffect(() => void bloc.load(), [bloc])
   return state instanceof ArticleState ? <ArticleEditor bloc={bloc} article={state.article} /> : <SmallSpinner />
 }
 

@@ -2,7 +2,6 @@ import { type ReactNode, useState } from 'react'
 import { useTableList, wholeTable } from '@/chat/tableList'
 import { tellFailure } from '@/chat/tellFailure'
 import { attempt } from '@/core/attempt'
-import { LoadEvent } from '@/core/bloc/events'
 import { within } from '@/core/within'
 import { ChatContactDao } from '@/im/database/ChatContactDao'
 import { fetchLists } from '@/im/fetchLists'
@@ -27,7 +26,7 @@ export function FriendList({ header }: { header?: ReactNode }) {
     idOf: ({ username }) => username,
     failure: () => '拉取好友失败',
   })
-  const read = () => bloc.add(new LoadEvent())
+  const read = () => bloc.load()
   const open = async () => {
     const asked = attempt('FriendList', ask)
     // A phone that is new here knows nobody yet.

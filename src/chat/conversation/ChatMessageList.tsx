@@ -1,6 +1,5 @@
 import { useEffectEvent, useLayoutEffect } from 'react'
 import { Virtualizer } from 'virtua'
-import { LoadEvent } from '@/core/bloc/events'
 import { TripleState } from '@/core/bloc/states'
 import { useBlocState } from '@/core/bloc/useBloc'
 import type { ChatConversation } from '@/models/ChatConversation'
@@ -34,7 +33,7 @@ export function ChatMessageList(props: ChatMessageListProps) {
     return <Messages key={state.part} {...props} state={state} startMessageId={start} />
   }
   if (!(state instanceof TripleState)) return null
-  const retry = () => bloc.add(new LoadEvent({ key: startMessageId }))
+  const retry = () => bloc.load(startMessageId)
   return <PageStatusView view={followState(waitingView, state)} onRetry={retry} />
 }
 

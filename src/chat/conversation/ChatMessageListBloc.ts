@@ -1,8 +1,6 @@
 import { filter, merge, Subject, Subscription, skip, throttleTime } from 'rxjs'
-import { AppLogger } from '@/core/AppLogger'
 import { attempt } from '@/core/attempt'
-import { AppBloc, type BlocEvent, BlocStateBase } from '@/core/bloc/AppBloc'
-import { LoadEvent } from '@/core/bloc/events'
+import { AppBloc, BlocStateBase } from '@/core/bloc/AppBloc'
 import { InitialState, TripleState } from '@/core/bloc/states'
 import { type ChatChange, ChatSocketManager } from '@/im/ChatSocketManager'
 import { chatIdOf } from '@/im/chatId'
@@ -34,12 +32,14 @@ export class MessagesState extends BlocStateBase {
 }
 
 /**
- * The messages of a chat as the tables hold them, page by page, and what comes meanwhile. A `LoadEvent` begins anew: at the
- * message that is its key, or at the newest.
+ * The messages of a chat as the tables hold them, page by page, and what comes meanwhile. `load` begins anew: at a
+ * message, or at the newest.
  */
 export class ChatMessageListBloc extends AppBloc {
   private messages: ChatMessage[] = []
   private part = 0
+  /** Counts the loads: only the last one is wanted. */
+  private asked = 0
   private hasOldest = false
   private hasNewest = true
   private written: string | undefined
@@ -61,7 +61,7 @@ export class ChatMessageListBloc extends AppBloc {
     this.subscriptions.add(merge(returned, missed).subscribe(() => this.catchUp()))
     const calmNews = this.news.pipe(throttleTime(pause, undefined, { leading: true, trailing: true }))
     this.subscriptions.add(calmNews.subscribe(() => this.show()))
-    this.add(new LoadEvent({ key: startMessageId }))
+    this.load(startMessageId)
   }
 
   override close() {
@@ -89,22 +89,19 @@ export class ChatMessageListBloc extends AppBloc {
     this.show()
   }
 
-  protected async *handle(event: BlocEvent) {
-    if (!(event instanceof LoadEvent)) return
-    if (this.state instanceof TripleState) yield new InitialState()
-    try {
-      const page = event.key
-        ? await ChatMessageDao.messagesAround(this.chatId, String(event.key))
-        : await ChatMessageDao.chatPage(this.chatId)
-      this.messages = page.reverse()
-      this.hasOldest = page.length === 0
-      this.hasNewest = !event.key
-      this.part++
-      this.show()
-    } catch (error) {
-      AppLogger.error(error, 'ChatMessageListBloc')
-      yield new TripleState({ message: '加载失败' })
-    }
+  async load(messageId?: string) {
+    const asked = ++this.asked
+    if (this.state instanceof TripleState) this.emit(new InitialState())
+    const page = await attempt('ChatMessageListBloc', () =>
+      messageId ? ChatMessageDao.messagesAround(this.chatId, messageId) : ChatMessageDao.chatPage(this.chatId),
+    )
+    if (asked !== this.asked) return
+    if (!page) return this.emit(new TripleState({ message: '加载失败' }))
+    this.messages = page.reverse()
+    this.hasOldest = page.length === 0
+    this.hasNewest = !messageId
+    this.part++
+    this.show()
   }
 
   private edgeAt(side: 'older' | 'newer'): PageEdge | undefined {
@@ -140,7 +137,7 @@ export class ChatMessageListBloc extends AppBloc {
     const isElsewhere =
       known < 0 && ((place === 0 && !this.hasOldest) || (place === this.messages.length && !this.hasNewest))
     // Its author wants to see it.
-    if (isElsewhere && isWrittenHere) this.add(new LoadEvent())
+    if (isElsewhere && isWrittenHere) this.load()
     if (isElsewhere) return
     this.messages.splice(place, 0, message)
     this.markTime(place)
@@ -159,7 +156,7 @@ export class ChatMessageListBloc extends AppBloc {
   /** Of what has come while nobody told of each message. */
   private async catchUp() {
     if (!this.hasNewest) return
-    if (this.messages.length === 0) return this.add(new LoadEvent())
+    if (this.messages.length === 0) return this.load()
     const page = await attempt('ChatMessageListBloc', () => ChatMessageDao.chatPage(this.chatId))
     const [last, oldest] = [this.messages.at(-1)?.msgid ?? '', page?.at(-1)?.msgid ?? '']
     // There are more than one page: whoever is at the end begins there anew, others go on reading.

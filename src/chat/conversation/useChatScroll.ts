@@ -1,6 +1,5 @@
 import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import type { VirtualizerHandle } from 'virtua'
-import { LoadEvent } from '@/core/bloc/events'
 import { isIos } from '@/platform/isIos'
 import type { ChatMessageListBloc, MessagesState } from './ChatMessageListBloc'
 import { type DrawnMessages, nextToDraw } from './nextToDraw'
@@ -72,7 +71,7 @@ export function useChatScroll(bloc: ChatMessageListBloc, state: MessagesState, s
     if (written !== place.current.written) stay(true)
     place.current.written = written
     // So much has come that it does not join what is here.
-    if (place.current.isAtEnd && !hasNewest) bloc.add(new LoadEvent())
+    if (place.current.isAtEnd && !hasNewest) bloc.load()
     settle()
   }, [drawn, hasNewest, written])
 

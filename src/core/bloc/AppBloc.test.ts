@@ -1,23 +1,9 @@
 import { describe, expect, it } from 'vitest'
-import { AppBloc, BlocEvent, BlocStateBase } from './AppBloc'
-import { LoadEvent, RefreshEvent } from './events'
+import { AppBloc, type BlocStateBase } from './AppBloc'
 import { DataState, FlagState, InitialState, ResultState } from './states'
 
 class Record {
   constructor(readonly name: string) {}
-}
-
-class EchoState extends BlocStateBase {
-  constructor(readonly text: string) {
-    super()
-  }
-}
-
-/** Is answered by a state, at once or when it comes. */
-class EchoEvent extends BlocEvent {
-  constructor(readonly answer: BlocStateBase | Promise<BlocStateBase>) {
-    super()
-  }
 }
 
 class EchoBloc extends AppBloc {
@@ -25,12 +11,8 @@ class EchoBloc extends AppBloc {
     super(new InitialState())
   }
 
-  protected async *handle(event: BlocEvent) {
-    if (event instanceof EchoEvent) yield await event.answer
-    if (event instanceof LoadEvent) {
-      yield new EchoState('before')
-      throw new Error('broken')
-    }
+  async load(answer: BlocStateBase | Promise<BlocStateBase>) {
+    this.emit(await answer)
   }
 }
 
@@ -42,39 +24,16 @@ function watched() {
 }
 
 describe('AppBloc', () => {
-  it('handles events one after the other, however long each takes', async () => {
-    const { bloc, states } = watched()
-    const [first, second] = [new EchoState('first'), new EchoState('second')]
-    const slow = new Promise<BlocStateBase>((resolve) => setTimeout(() => resolve(first), 5))
-    bloc.add(new EchoEvent(slow))
-    await bloc.add(new EchoEvent(second))
-    expect(states).toEqual([first, second])
-  })
-
-  it('keeps its state and goes on after a throw', async () => {
-    const { bloc, states } = watched()
-    await bloc.add(new LoadEvent())
-    expect(bloc.state).toEqual(new EchoState('before'))
-    await bloc.add(new EchoEvent(new EchoState('after')))
-    expect(states).toHaveLength(2)
-  })
-
-  it('ends the promise of an event that brings no state', async () => {
-    const { bloc, states } = watched()
-    await bloc.add(new RefreshEvent())
-    expect(states).toEqual([])
-  })
-
   it('tells nothing after it was closed, also not what was on its way', async () => {
     const { bloc, states } = watched()
     let answer = (_state: BlocStateBase) => {}
     const late = new Promise<BlocStateBase>((resolve) => {
       answer = resolve
     })
-    const done = bloc.add(new EchoEvent(late))
+    const done = bloc.load(late)
     await Promise.resolve()
     bloc.close()
-    answer(new EchoState('late'))
+    answer(new DataState())
     await done
     expect(states).toEqual([])
     expect(bloc.state).toBeInstanceOf(InitialState)
@@ -96,8 +55,8 @@ describe('AppBloc', () => {
     ['another class is another state', new FlagState(), new DataState(), 2],
   ])('%s', async (_, first, second, delivered) => {
     const { bloc, states } = watched()
-    await bloc.add(new EchoEvent(first))
-    await bloc.add(new EchoEvent(second))
+    await bloc.load(first)
+    await bloc.load(second)
     expect(states).toHaveLength(delivered)
   })
 })

@@ -1,5 +1,6 @@
 import { BehaviorSubject, filter, firstValueFrom } from 'rxjs'
-import { AppBloc, AppStateObserver, type BlocEvent } from './AppBloc'
+import { AppLogger } from '@/core/AppLogger'
+import { AppBloc } from './AppBloc'
 import { InitialState } from './states'
 
 /**
@@ -23,8 +24,7 @@ export abstract class LoadingBloc<Load extends object> extends AppBloc {
   }
 
   /** Ends when nothing is on its way any more: a load that was dropped ends with the one in its place. */
-  override async add(event: BlocEvent) {
-    await super.add(event)
+  protected async settled() {
     await firstValueFrom(this.loading.pipe(filter((load) => !load)))
   }
 
@@ -33,12 +33,13 @@ export abstract class LoadingBloc<Load extends object> extends AppBloc {
     this.loading.next(undefined)
   }
 
-  protected async load(load: Load) {
+  protected async begin(load: Load) {
+    if (this.isClosed) return
     this.loading.next(load)
     try {
       await this.search(load)
     } catch (error) {
-      AppStateObserver.onError(this, error)
+      AppLogger.error(error, this.constructor.name)
       if (this.awaited === load) this.fail(load)
     }
     if (this.awaited === load) this.loading.next(undefined)

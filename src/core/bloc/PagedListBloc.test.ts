@@ -1,7 +1,6 @@
 import { describe, expect, it, vi } from 'vitest'
-import { LoadEvent, LoadMoreEvent, RefreshEvent } from './events'
 import { type ListPage, PagedListBloc, type PagedListOptions } from './PagedListBloc'
-import { DataState, FlagState, InitialState, QVPageEvent, ResultState, TripleState } from './states'
+import { DataState, InitialState, QVPageEvent, ResultState, TripleState } from './states'
 
 /** Answers the pages one after the other; nothing stands for a failed request. */
 function listOf(pages: (string[] | undefined)[], options?: Partial<PagedListOptions<string>>) {
@@ -40,48 +39,48 @@ function peopleList() {
 describe('PagedListBloc', () => {
   it('appends pages, without what the list has already', async () => {
     const bloc = listOf([['a', 'b'], ['b', 'c'], []])
-    await bloc.add(new LoadEvent({ key: 'me' }))
-    await bloc.add(new LoadMoreEvent())
+    await bloc.load('me')
+    await bloc.loadMore()
     expect(bloc.state).toMatchObject({ hasMore: true, pageEvent: QVPageEvent.loadMore, list: ['a', 'b', 'c'] })
-    await bloc.add(new LoadMoreEvent())
+    await bloc.loadMore()
     expect(bloc.state).toMatchObject({ hasMore: false, pageEvent: QVPageEvent.loadMore, list: ['a', 'b', 'c'] })
   })
 
   it('tells a failed page from an empty list, and keeps what it has', async () => {
     const bloc = listOf([['a'], undefined, undefined, ['b'], []])
-    await bloc.add(new LoadEvent())
-    await bloc.add(new LoadMoreEvent())
+    await bloc.load()
+    await bloc.loadMore()
     expect(bloc.state).toBeInstanceOf(TripleState)
     const first = bloc.state
-    await bloc.add(new LoadMoreEvent())
+    await bloc.loadMore()
     expect(bloc.state).not.toBe(first)
-    await bloc.add(new LoadMoreEvent())
+    await bloc.loadMore()
     expect(bloc.state).toMatchObject({ list: ['a', 'b'] })
-    await bloc.add(new LoadEvent())
+    await bloc.load()
     expect(bloc.state).toBeInstanceOf(ResultState)
   })
 
   it('forgets the entries of another key, even when the new ones fail', async () => {
     const bloc = listOf([['a'], undefined])
-    await bloc.add(new LoadEvent({ key: { name: 'me' } }))
-    await bloc.add(new LoadEvent({ key: { name: 'you' } }))
+    await bloc.load({ name: 'me' })
+    await bloc.load({ name: 'you' })
     bloc.insert('b')
     expect(bloc.state).toMatchObject({ list: ['b'] })
   })
 
   it('looks further when a whole first page was sorted out', async () => {
     const bloc = listOf([['x', 'x'], ['x', 'a'], []], { keep: (entry) => entry !== 'x' })
-    await bloc.add(new LoadEvent())
+    await bloc.load()
     expect(bloc.state).toMatchObject({ list: ['a'], hasMore: true })
 
     const endless = listOf(Array(100).fill(['x']), { keep: (entry) => entry !== 'x' })
-    await endless.add(new LoadEvent())
+    await endless.load()
     expect(endless.state).toBeInstanceOf(ResultState)
   })
 
   it('shows changes between the loads, with rows of its own around them', async () => {
     const bloc = listOf([['a', 'b']], { arrange: (entries) => ['add', ...entries] })
-    await bloc.add(new LoadEvent())
+    await bloc.load()
     bloc.drop('a')
     bloc.insert('c')
     expect(bloc.state).toBeInstanceOf(DataState)
@@ -104,8 +103,8 @@ describe('PagedListBloc', () => {
         return { entries, hasMore: page * 4 < names.length, overlaps: page > 1 }
       }
       const bloc = new PagedListBloc({ fetchPage }, '/list/', { idOf: (name) => name })
-      const next = () => bloc.add(new LoadMoreEvent())
-      await bloc.add(new LoadEvent())
+      const next = () => bloc.loadMore()
+      await bloc.load()
       if (pages[0] === 3) await next()
       bloc.drop('a')
       names = come + [...names].filter((name) => !gone.includes(name)).join('')
@@ -121,7 +120,7 @@ describe('PagedListBloc', () => {
   it('ends a load that throws as a failed one', async () => {
     const fetchPage = () => Promise.reject(new Error('broken'))
     const bloc = new PagedListBloc({ fetchPage }, '/list/', { idOf: (name) => name })
-    await bloc.add(new LoadEvent())
+    await bloc.load()
     expect(bloc.state).toMatchObject({ message: '加载失败', pageEvent: QVPageEvent.refresh })
   })
 
@@ -162,45 +161,43 @@ describe('PagedListBloc', () => {
     },
   ])('$event at once while the next page hangs', async ({ act, atOnce, late, next }) => {
     const { bloc, asked, shown } = peopleList()
-    bloc.add(new LoadEvent({ key: 'all' }))
+    bloc.load('all')
     const answerFirst = await asked('all 1')
     answerFirst?.(['a', 'b', 'c'])
     await vi.waitUntil(() => shown() === 'abc')
-    const loaded = bloc.add(new LoadMoreEvent())
+    const loaded = bloc.loadMore()
     const answerNext = await asked('all 2')
     act(bloc)
     expect(shown()).toBe(atOnce)
     answerNext?.(['d', 'e'])
     await loaded
     expect(shown()).toBe(late)
-    bloc.add(new LoadMoreEvent())
+    bloc.loadMore()
     await asked(next)
   })
 
   it.each(['all', 'new'])('drops a next page that hangs when it loads "%s"', async (key) => {
     const { bloc, asked, shown } = peopleList()
-    bloc.add(new LoadEvent({ key: 'all' }))
+    bloc.load('all')
     const answerFirst = await asked('all 1')
     answerFirst?.(['a', 'b'])
     await vi.waitUntil(() => shown() === 'ab')
-    const dropped = bloc.add(new LoadMoreEvent())
+    const dropped = bloc.loadMore()
     const answerNext = await asked('all 2')
-    bloc.add(new LoadEvent({ key }))
+    bloc.load(key)
     await vi.waitUntil(async () => (await asked(`${key} 1`)) !== answerFirst)
     bloc.drop({ name: 'x' })
     const answerNew = await asked(`${key} 1`)
     answerNew?.(['x', 'y'])
     await dropped
     answerNext?.(['c'])
-    await bloc.add(new RefreshEvent())
-    expect(bloc.state).toBeInstanceOf(FlagState)
     bloc.insert({ name: 'z' })
     expect(shown()).toBe('zy')
   })
 
   it('goes on waiting for its first page when it gets an entry, and has both then', async () => {
     const { bloc, asked, shown } = peopleList()
-    const loaded = bloc.add(new LoadEvent({ key: 'all' }))
+    const loaded = bloc.load('all')
     const answer = await asked('all 1')
     bloc.insert({ name: 'n' })
     expect(bloc.state).toBeInstanceOf(InitialState)
@@ -211,12 +208,12 @@ describe('PagedListBloc', () => {
 
   it('loads anew when all that was loaded has been taken out, but there is more', async () => {
     const bloc = listOf([['a'], ['b'], [], []])
-    await bloc.add(new LoadEvent())
+    await bloc.load()
     bloc.drop('a')
     expect(bloc.state).toBeInstanceOf(InitialState)
-    await bloc.add(new LoadMoreEvent())
+    await bloc.loadMore()
     expect(bloc.state).toMatchObject({ list: ['b'] })
-    await bloc.add(new LoadMoreEvent())
+    await bloc.loadMore()
     bloc.drop('b')
     expect(bloc.state).toBeInstanceOf(ResultState)
   })

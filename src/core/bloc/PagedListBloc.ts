@@ -1,8 +1,6 @@
-import type { BlocEvent } from './AppBloc'
-import { LoadEvent, LoadMoreEvent, RefreshEvent } from './events'
 import { LoadingBloc } from './LoadingBloc'
 import { sameContent } from './sameContent'
-import { DataState, FlagState, InitialState, isLoading, QVPageEvent, ResultState, TripleState } from './states'
+import { DataState, InitialState, isLoading, QVPageEvent, ResultState, TripleState } from './states'
 
 export interface ListPage<Entry> {
   entries: Entry[]
@@ -45,8 +43,7 @@ interface Load<Entry> {
 }
 
 /**
- * The one holder of a paged list. `LoadEvent` loads the first page for its key, `LoadMoreEvent` the next one,
- * `RefreshEvent` only takes the present list off the screen.
+ * The one holder of a paged list. `load` brings the first page for its key, `loadMore` the next one.
  *
  * It tells a `DataState` with the whole list, a `ResultState` for an empty one, a `TripleState` for a page that failed.
  *
@@ -127,18 +124,20 @@ export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
     if (!isLoading(this.state) && !hasFailed) this.show()
   }
 
-  protected async *handle(event: BlocEvent) {
-    if (event instanceof RefreshEvent) yield new FlagState()
-    if (event instanceof LoadEvent) {
-      if (!sameContent([this.params], [event.key])) {
-        // Entries that answered another question go, whatever comes of this one.
-        this.entries = []
-        this.emit(new InitialState())
-      }
-      this.params = event.key
-      this.loadPage(QVPageEvent.refresh)
+  load(key?: unknown) {
+    if (!sameContent([this.params], [key])) {
+      // Entries that answered another question go, whatever comes of this one.
+      this.entries = []
+      this.emit(new InitialState())
     }
-    if (event instanceof LoadMoreEvent && !this.awaited) this.loadPage(QVPageEvent.loadMore)
+    this.params = key
+    this.loadPage(QVPageEvent.refresh)
+    return this.settled()
+  }
+
+  loadMore() {
+    if (!this.awaited) this.loadPage(QVPageEvent.loadMore)
+    return this.settled()
   }
 
   /** All that was loaded has been taken out, but the server has more. */
@@ -148,7 +147,7 @@ export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
   }
 
   private loadPage(pageEvent: QVPageEvent) {
-    this.load({ pageEvent, changes: [] })
+    this.begin({ pageEvent, changes: [] })
   }
 
   /**

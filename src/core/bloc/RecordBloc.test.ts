@@ -1,5 +1,4 @@
 import { expect, it } from 'vitest'
-import { LoadEvent } from './events'
 import { RecordBloc } from './RecordBloc'
 import { DataState, ResultState, TripleState } from './states'
 
@@ -13,7 +12,7 @@ function watched() {
   bloc.stream.subscribe(() => shown.push(bloc.data?.day))
   const load = async (key: string) => {
     const count = requests.length
-    const isLoaded = bloc.add(new LoadEvent({ key }))
+    const isLoaded = bloc.load(key)
     await expect.poll(() => requests.length).toBe(count + 1)
     return { isLoaded, answer: requests[count]?.answer }
   }

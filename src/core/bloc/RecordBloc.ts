@@ -1,11 +1,9 @@
-import type { BlocEvent } from './AppBloc'
-import { LoadEvent } from './events'
 import { LoadingBloc } from './LoadingBloc'
 import { sameContent } from './sameContent'
 import { DataState, InitialState, ResultState, TripleState } from './states'
 
 /**
- * The one holder of a record. A `LoadEvent` loads it by its key; nothing comes of a request that failed, and `null` when there is
+ * The one holder of a record. It is loaded by its key; nothing comes of a request that failed, and `null` when there is
  * no such record.
  *
  * It tells a `DataState` with the record, a `ResultState` when there is none, a `TripleState` for a load that failed.
@@ -32,18 +30,18 @@ export class RecordBloc<Data extends object, Key = void> extends LoadingBloc<{ k
   show(data: Data) {
     this.shown = data
     this.emit(new DataState({ data, sequence: this.sequence++ }))
-    if (this.awaited) this.load({ ...this.awaited })
+    if (this.awaited) this.begin({ ...this.awaited })
   }
 
-  protected async *handle(event: BlocEvent) {
-    if (!(event instanceof LoadEvent)) return
-    if (!sameContent([this.key], [event.key])) {
+  load(key: Key) {
+    if (!sameContent([this.key], [key])) {
       // What has answered another question goes, whatever comes of this one.
       this.shown = undefined
-      yield new InitialState()
+      this.emit(new InitialState())
     }
-    this.key = event.key
-    this.load({ key: event.key as Key })
+    this.key = key
+    this.begin({ key })
+    return this.settled()
   }
 
   protected async search(load: { key: Key }) {

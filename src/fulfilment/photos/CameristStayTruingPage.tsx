@@ -1,6 +1,5 @@
 import { useState } from 'react'
 import { OrderStatus } from '@/agreed/OrderStatus'
-import { LoadEvent } from '@/core/bloc/events'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useBlocState, useOwned } from '@/core/bloc/useBloc'
 import { wholeList } from '@/core/bloc/wholeList'
@@ -47,7 +46,7 @@ export function CameristStayTruingPage({ order: given }: CameristStayTruingPageP
       ),
   )
   // He may choose anew until something has been retouched.
-  const loadBesides = () => bloc.add(new LoadEvent())
+  const loadBesides = () => bloc.load()
   const { order, isCustomer } = useOrder(given, { statuses: [OrderStatus.toRefine], loadBesides })
   useBlocState(bloc)
   const photos = bloc.loaded

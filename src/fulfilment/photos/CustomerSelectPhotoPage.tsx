@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react'
 import { OrderStatus } from '@/agreed/OrderStatus'
-import { LoadEvent } from '@/core/bloc/events'
 import { useOwned } from '@/core/bloc/useBloc'
 import { OrderPhotosChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
@@ -40,7 +39,7 @@ const choosing = [OrderStatus.toChoose, OrderStatus.toRefine]
 
 function PhotoChoice({ given }: { given: OrderDetail }) {
   const bloc = useOwned(() => new PhotoSelectionBloc(given, true))
-  const loadBesides = () => bloc.add(new LoadEvent())
+  const loadBesides = () => bloc.load()
   const { takeStep } = useOrder(given, { statuses: choosing, loadBesides })
 
   const send = async () => {
@@ -79,7 +78,7 @@ function askAboutWishes(bloc: PhotoSelectionBloc, send: () => void) {
 
 function SentPhotos({ given }: { given: OrderDetail }) {
   const bloc = useOwned(() => new PhotoSelectionBloc(given, false))
-  const loadBesides = () => bloc.add(new LoadEvent())
+  const loadBesides = () => bloc.load()
   const { order, takeStep } = useOrder(given, { statuses: [OrderStatus.toChoose], loadBesides })
   const isSending = useIsSending('uploadRaw', order.order_id)
   const { order_id = '' } = order

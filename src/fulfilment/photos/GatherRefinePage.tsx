@@ -1,6 +1,5 @@
 import { useRef } from 'react'
 import { OrderStatus, received } from '@/agreed/OrderStatus'
-import { LoadEvent } from '@/core/bloc/events'
 import { useOwned, useRecord } from '@/core/bloc/useBloc'
 import { OrderPhotosChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
@@ -39,7 +38,7 @@ const statuses = [OrderStatus.toReceive, ...received, OrderStatus.appealed, Orde
 export function GatherRefinePage({ order: given }: { order: OrderDetail }) {
   const { order_id = '' } = given
   const bloc = useOwned(() => new GatherRefineBloc(order_id))
-  const loadBesides = () => bloc.add(new LoadEvent())
+  const loadBesides = () => bloc.load()
   const { order, isCustomer, takeStep } = useOrder(given, { statuses, loadBesides })
   const isReceived = order.status !== OrderStatus.toReceive
   const delivery = useRecord(bloc) ?? new Delivery()

@@ -1,5 +1,4 @@
 import { calledOff, underWay } from '@/agreed/OrderStatus'
-import { LoadEvent } from '@/core/bloc/events'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { askToDeleteOrder } from '@/orders/askToDeleteOrder'
 import { CustomerPlanCard } from '@/orders/CustomerPlanCard'
@@ -25,7 +24,7 @@ export function CustomerPlanListPage() {
     const { ok } = await sendStep({ send: () => OrderApi.deleteOrder(order.order_id ?? '') })
     if (ok) bloc.drop(order)
     // Perhaps only the answer was lost.
-    else bloc.add(new LoadEvent())
+    else bloc.load()
     return ok
   }
   return (

@@ -1,4 +1,3 @@
-import { LoadEvent } from '@/core/bloc/events'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
 import { wholeList } from '@/core/bloc/wholeList'
@@ -47,7 +46,7 @@ export function EvaluationInfoPage({ order: { order_id = '' } }: EvaluationInfoP
         { idOf: ({ isReply }: Entry) => isReply },
       ),
   )
-  useOrderNews(() => bloc.add(new LoadEvent()))
+  useOrderNews(() => bloc.load())
   return (
     <RefreshListPage
       bloc={bloc}

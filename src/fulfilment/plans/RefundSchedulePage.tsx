@@ -1,5 +1,4 @@
 import { OrderStatus } from '@/agreed/OrderStatus'
-import { LoadEvent } from '@/core/bloc/events'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
 import { wholeList } from '@/core/bloc/wholeList'
@@ -46,7 +45,7 @@ export function RefundSchedulePage({ order: given }: RefundSchedulePageProps) {
         { idOf: () => 'refund' },
       ),
   )
-  const { order, isCustomer } = useOrder(given, { statuses, loadBesides: () => bloc.add(new LoadEvent()) })
+  const { order, isCustomer } = useOrder(given, { statuses, loadBesides: () => bloc.load() })
   return (
     <RefreshListPage
       bloc={bloc}

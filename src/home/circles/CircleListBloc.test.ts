@@ -1,6 +1,5 @@
 import { startTestServer } from '@server/testing'
 import { beforeEach, expect, it } from 'vitest'
-import { LoadEvent } from '@/core/bloc/events'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { CircleItem } from '@/models/entries/CircleItem'
 import { UserProfile } from '@/models/UserProfile'
@@ -27,7 +26,7 @@ async function openLists() {
     hot: new CircleListBloc('/works/hot_circles/'),
     found: new CircleListBloc('/works/one_circle_base/'),
   }
-  for (const list of Object.values(lists)) await list.add(new LoadEvent({ key: name }))
+  for (const list of Object.values(lists)) await list.load(name)
   return lists
 }
 

@@ -1,5 +1,4 @@
 import { useState } from 'react'
-import { LoadEvent } from '@/core/bloc/events'
 import { useOwned } from '@/core/bloc/useBloc'
 import type { CircleItem } from '@/models/entries/CircleItem'
 import { SearchInputBar } from '@/ui/bars/SearchInputBar'
@@ -25,7 +24,7 @@ export function CircleSearchResultPage(props: CircleSearchResultPageProps) {
   const bloc = useOwned(() => new CircleListBloc('/works/one_circle_base/'))
   const search = (word: string) => {
     // The same one again: perhaps there was no network.
-    if (word === searchKey) bloc.add(new LoadEvent({ key: word }))
+    if (word === searchKey) bloc.load(word)
     setSearchKey(word)
   }
   return (

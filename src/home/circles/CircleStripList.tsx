@@ -9,7 +9,7 @@ import type { CircleListBloc } from './CircleListBloc'
 import styles from './CircleStripList.module.css'
 
 interface CircleStripListProps {
-  /** Loaded when the strip is first shown; a `LoadEvent` loads it anew. */
+  /** Loaded when the strip is first shown; `load` loads it anew. */
   bloc: CircleListBloc
   onTap: (circle: CircleItem) => void
 }

@@ -1,5 +1,4 @@
 import type { RefObject } from 'react'
-import { LoadEvent } from '@/core/bloc/events'
 import { useOwned } from '@/core/bloc/useBloc'
 import { WorksChangedEvent } from '@/core/eventBus'
 import { useEvent } from '@/core/useEvent'
@@ -24,7 +23,7 @@ interface CircleWorksListProps {
 export function CircleWorksList({ circle, status, scroller }: CircleWorksListProps) {
   const { circle_name: tag = '', in_circles } = circle
   const bloc = useOwned(() => new CircleWorksBloc())
-  useEvent(WorksChangedEvent, () => bloc.add(new LoadEvent({ key: { tag, status } })))
+  useEvent(WorksChangedEvent, () => bloc.load({ tag, status }))
 
   const canContribute = in_circles === '1' && AppGlobals.currentUser?.is_show_camerist === '1'
   return (

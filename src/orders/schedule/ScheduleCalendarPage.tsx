@@ -1,6 +1,5 @@
 import { useMemo } from 'react'
 import { attempt } from '@/core/attempt'
-import { LoadEvent } from '@/core/bloc/events'
 import { TabSwitchEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
@@ -40,7 +39,7 @@ export function ScheduleCalendarPage() {
   useEvent(TabSwitchEvent, ({ index, localType }) => {
     if (index !== MainTab.orders || localType !== '1') return
     returnToToday()
-    bloc.add(new LoadEvent())
+    bloc.load()
   })
 
   const isAsked = useSubject(orderDots, (lists) => lists.includes('answers'))

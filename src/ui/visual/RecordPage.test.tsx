@@ -1,7 +1,6 @@
 import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
-import { LoadEvent } from '@/core/bloc/events'
 import { RecordBloc } from '@/core/bloc/RecordBloc'
 import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
 import { RecordPage } from './RecordPage'
@@ -16,7 +15,7 @@ it('keeps what is there, and what was typed into it, when it cannot be loaded an
   await page.getByLabelText('note 7').fill('typed')
 
   answer = undefined
-  await bloc.add(new LoadEvent({ key: 7 }))
+  await bloc.load(7)
   await expect.element(page.getByLabelText('note 7')).toHaveValue('typed')
   expect(retry.query()).toBeNull()
 

@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react'
-import { LoadEvent } from '@/core/bloc/events'
 import type { RecordBloc } from '@/core/bloc/RecordBloc'
 import { DataState, TripleState } from '@/core/bloc/states'
 import { PageFrame, type PageFrameProps } from './PageFrame'
@@ -27,7 +26,7 @@ export function RecordPage<Data extends object, Key>(props: RecordPageProps<Data
   const { phase, state, content } = view
   const isShown = phase === 'content' && content instanceof DataState
   // Nothing tells that it may be old, so it is made good quietly.
-  useNetworkReturn(isShown && state instanceof TripleState, () => bloc.add(new LoadEvent({ key: loadKey })))
+  useNetworkReturn(isShown && state instanceof TripleState, () => bloc.load(loadKey as Key))
   return (
     <PageFrame buildTopBar={buildTopBar} backgroundColor={backgroundColor}>
       {isShown ? (

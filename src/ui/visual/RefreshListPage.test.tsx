@@ -1,9 +1,8 @@
 import { beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
-import { AppBloc, type BlocEvent, type BlocStateBase } from '@/core/bloc/AppBloc'
-import { LoadEvent, LoadMoreEvent, RefreshEvent } from '@/core/bloc/events'
+import type { BlocStateBase } from '@/core/bloc/AppBloc'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
-import { DataState, InitialState, QVPageEvent, ResultState, TripleState } from '@/core/bloc/states'
+import { DataState, QVPageEvent, ResultState, TripleState } from '@/core/bloc/states'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
@@ -15,20 +14,27 @@ import { QVScrollViewType, RefreshListPage } from './RefreshListPage'
 
 type Answer = BlocStateBase | 'no state' | 'exception'
 
-/** Gives one answer after the other, whatever it is asked. */
-class Answers extends AppBloc {
+/** Gives one answer after the other, whatever it is asked: a slow one holds up the next. */
+class Answers extends PagedListBloc<string> {
   readonly asked: string[] = []
+  private turn: Promise<unknown> = Promise.resolve()
 
   constructor(private readonly answers: (Answer | Promise<Answer>)[]) {
-    super(new InitialState())
+    super({ fetchPage: async () => undefined }, '', { idOf: (name) => name })
   }
 
-  protected async *handle(event: BlocEvent) {
-    this.asked.push(event.constructor.name)
-    if (event instanceof RefreshEvent) return
-    const answer = (await this.answers.shift()) ?? 'no state'
-    if (answer === 'exception') throw new Error('broken')
-    if (answer !== 'no state') yield answer
+  override load = () => this.answer('first page')
+  override loadMore = () => this.answer('next page')
+
+  private answer(asked: string) {
+    this.asked.push(asked)
+    const answered = this.turn.then(async () => {
+      const answer = (await this.answers.shift()) ?? 'no state'
+      if (answer === 'exception') throw new Error('broken')
+      if (answer !== 'no state') this.emit(answer)
+    })
+    this.turn = answered.catch(() => undefined)
+    return answered
   }
 }
 
@@ -54,7 +60,6 @@ async function open(
         scrollViewType={type}
         emptyText={emptyText}
         buildItem={(name: string, index) => <article style={{ height: heights[index] ?? 50 }}>{name}</article>}
-        onLoadMore={() => bloc.add(new LoadMoreEvent())}
       />
     </div>
   )
@@ -90,7 +95,7 @@ describe('pulling down', () => {
     await expect.element(screen.getByText('row 0')).toBeVisible()
     pull(scroller, 300)
     sendTouch(scroller, 'touchend', { y: 600 })
-    await expect.poll(() => bloc.asked).toEqual([LoadEvent.name, LoadEvent.name])
+    await expect.poll(() => bloc.asked).toEqual(['first page', 'first page'])
     await expect.poll(() => scroller.style.transform).toBe('')
   })
 
@@ -101,7 +106,7 @@ describe('pulling down', () => {
     const row = screen.getByText('row 0').element()
     pull(row, 50)
     await expect.poll(() => scroller.style.transform).not.toBe('')
-    await bloc.add(new LoadEvent())
+    await bloc.load()
     await expect.element(row).not.toBeInTheDocument()
     sendTouch(row, 'touchend', { y: 350 })
     await expect.poll(() => scroller.style.transform).toBe('')
@@ -123,7 +128,7 @@ it.each<[shown: string, answers: Answer[], circumstances?: 'guest' | 'offline' |
   if (circumstances === 'guest') AppGlobals.currentUser = undefined
   if (circumstances === 'offline') ConnectivityMonitor.lastResult = 'none'
   const { bloc, screen } = await open(answers, { emptyText: circumstances === 'own words' ? shown : undefined })
-  if (answers.length > 0) await bloc.add(new LoadEvent())
+  if (answers.length > 0) await bloc.load()
   await expect.element(screen.getByText(shown, { exact: true })).toBeVisible()
 })
 
@@ -133,16 +138,16 @@ it('offers another try, and a guest the login', async () => {
   AppGlobals.currentUser = undefined
   await screen.getByRole('button').click()
   expect(push).toHaveBeenCalledExactlyOnceWith(RouteTable.loginMobilePage)
-  expect(bloc.asked).toEqual([LoadEvent.name])
+  expect(bloc.asked).toEqual(['first page'])
   AppGlobals.currentUser = new UserProfile()
   await screen.getByRole('button').click()
-  await expect.poll(() => bloc.asked).toEqual([LoadEvent.name, RefreshEvent.name, LoadEvent.name])
+  await expect.poll(() => bloc.asked).toEqual(['first page', 'first page'])
 })
 
 it('takes a load that rejects for one that failed, and tries again', async () => {
   const bloc = new Answers([firstPage()])
   const loadData = vi
-    .fn(() => bloc.add(new LoadEvent()))
+    .fn(() => bloc.load())
     .mockRejectedValueOnce(new Error('broken'))
     .mockRejectedValueOnce(new Error('broken'))
   const screen = await render(<RefreshListPage bloc={bloc} loadData={loadData} buildItem={(name: string) => name} />)
@@ -171,7 +176,7 @@ it('asks for each page once, again after a failure, and stops at the end', async
     scroller.dispatchEvent(new Event('scroll'))
     scroller.dispatchEvent(new Event('scroll'))
   }
-  const pagesAsked = () => bloc.asked.filter((name) => name === LoadMoreEvent.name).length
+  const pagesAsked = () => bloc.asked.filter((name) => name === 'next page').length
   scrollToEnd()
   await screen.getByRole('button', { name: '加载失败!点击重试!' }).click()
   expect(pagesAsked()).toBe(2)
@@ -194,7 +199,7 @@ it('asks for the next page of a short list only when that is pulled up', async (
   await expect.element(screen.getByText('上拉加载更多')).toBeVisible()
   pull(scroller, -200)
   await expect.element(screen.getByText('释放加载更多')).toBeVisible()
-  expect(bloc.asked).toEqual([LoadEvent.name])
+  expect(bloc.asked).toEqual(['first page'])
   sendTouch(scroller, 'touchend', { y: 100 })
   await expect.element(screen.getByText('row 4')).toBeVisible()
 })

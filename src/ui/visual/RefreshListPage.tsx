@@ -1,7 +1,5 @@
 import { type ReactNode, type RefObject, useLayoutEffect, useRef, useState } from 'react'
-import type { AppBloc } from '@/core/bloc/AppBloc'
-import { LoadMoreEvent } from '@/core/bloc/events'
-import { PagedListBloc } from '@/core/bloc/PagedListBloc'
+import type { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
 import { type GridDelegate, GridLayout } from './GridLayout'
 import { ListLayout } from './ListLayout'
@@ -22,8 +20,7 @@ export enum QVScrollViewType {
 }
 
 interface RefreshListPageProps<Item> extends PageLoad, PageFrameProps, ListEndProps {
-  /** A `PagedListBloc` says what the items are. Beside another holder, `buildItem` has to name their type. */
-  bloc: PagedListBloc<Item> | (AppBloc & { change?: never })
+  bloc: PagedListBloc<Item>
   buildItem?: (item: Item, index: number) => ReactNode
   scrollViewType?: QVScrollViewType
   gridDelegate?: GridDelegate
@@ -52,8 +49,6 @@ interface RefreshListPageProps<Item> extends PageLoad, PageFrameProps, ListEndPr
   onRefresh?: () => Promise<unknown>
   /** Told when it is pulled down: what stands above it may be old, too. */
   onPulled?: () => void
-  /** Asks for the next page. A `PagedListBloc` does without. */
-  onLoadMore?: () => Promise<unknown>
   pullDownEnabled?: boolean
   pullUpEnabled?: boolean
 }
@@ -80,10 +75,6 @@ export function RefreshListPage<Item>(props: RefreshListPageProps<Item>) {
   useLayoutEffect(() => {
     if (choice !== undefined) scroller.current?.scrollTo(0, 0)
   }, [choice])
-  const onLoadMore =
-    props.onLoadMore ?? (bloc instanceof PagedListBloc ? () => bloc.add(new LoadMoreEvent()) : undefined)
-
-  const hasPages = pullUpEnabled && onLoadMore !== undefined
   const isSettled = phase !== 'waiting' && phase !== 'loading'
 
   const pull = () => {
@@ -95,7 +86,7 @@ export function RefreshListPage<Item>(props: RefreshListPageProps<Item>) {
     <PagedRefreshView
       scroller={scroller}
       onRefresh={pullDownEnabled && isSettled ? pull : undefined}
-      onLoadMore={hasPages && phase === 'content' ? () => loadNext(onLoadMore) : undefined}
+      onLoadMore={pullUpEnabled && phase === 'content' ? () => loadNext(() => bloc.loadMore()) : undefined}
       next={next}
       noMoreText={props.noMoreText}
       noMoreView={props.noMoreView ?? (items.length === 0 ? null : undefined)}
@@ -103,7 +94,7 @@ export function RefreshListPage<Item>(props: RefreshListPageProps<Item>) {
       {typeof header === 'function' ? header(isKnown ? loaded : undefined) : header}
       {phase === 'content' ? (
         <div className={`${styles.entries} ${className}`}>
-          {layOut(props, items, scroller, hasPages && next === 'idle')}
+          {layOut(props, items, scroller, pullUpEnabled && next === 'idle')}
         </div>
       ) : (
         <PageStatusView
@@ -133,7 +124,7 @@ function layOut<Item>(
 ) {
   if (buildContent) return buildContent(items, scroller, mayGrow)
   if (!buildItem) return null
-  const entries = { items, buildItem, scroller, keyOf: bloc instanceof PagedListBloc ? bloc.keyOf : undefined }
+  const entries = { items, buildItem, scroller, keyOf: bloc.keyOf }
   if (scrollViewType === QVScrollViewType.grid) return <GridLayout {...entries} {...gridDelegate} />
   if (scrollViewType === QVScrollViewType.waterfall) return <WaterfallLayout {...entries} />
   return <ListLayout {...entries} />

@@ -1,7 +1,6 @@
 import { useEffect, useReducer, useRef } from 'react'
 import { attempt } from '@/core/attempt'
 import type { AppBloc } from '@/core/bloc/AppBloc'
-import { LoadEvent, RefreshEvent } from '@/core/bloc/events'
 import { FlagState, InitialState, isLoading, QVPageEvent, TripleState } from '@/core/bloc/states'
 import { useBlocListener } from '@/core/bloc/useBloc'
 import { followState, waitingView } from './pageView'
@@ -12,9 +11,9 @@ const failure = '加载失败'
 /** What a page shows, and how that is loaded. */
 export interface PageLoad {
   bloc: AppBloc
-  /** What the `LoadEvent` asks for: an id, a path, a map. Another key loads anew. */
+  /** What is asked for: an id, a path, a map. Another key loads anew. */
   loadKey?: unknown
-  /** Loads by something else than a `LoadEvent`. Ends when the holder has answered. */
+  /** Loads by something else than the holder's `load`. Ends when the holder has answered. */
   loadData?: () => Promise<unknown>
   /** Nothing is loaded or shown as long as it holds. */
   waitsForQuery?: boolean
@@ -32,10 +31,8 @@ export function usePageView({ bloc, loadKey, loadData, waitsForQuery = false }: 
     if (waiting.current < 2) tell(state)
   })
 
-  const loadByEvent = () => bloc.add(new LoadEvent({ key: loadKey }))
-
   /** Tells whether it succeeded. */
-  const load = async (send = loadData ?? loadByEvent) => {
+  const load = async (send = loadData ?? (() => bloc.load(loadKey))) => {
     waiting.current++
     const isAnswered = await hasEnded(send)
     waiting.current--
@@ -53,9 +50,7 @@ export function usePageView({ bloc, loadKey, loadData, waitsForQuery = false }: 
   }
 
   const reload = () => {
-    // At once: some holders have no answer to the event.
     tell(new FlagState())
-    bloc.add(new RefreshEvent())
     return load()
   }
   useNetworkReturn(view.phase === 'failed', reload)

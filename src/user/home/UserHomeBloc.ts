@@ -1,4 +1,3 @@
-import { LoadEvent } from '@/core/bloc/events'
 import { RecordBloc } from '@/core/bloc/RecordBloc'
 import { UserProfile } from '@/models/UserProfile'
 import { UserApi } from '@/people/UserApi'
@@ -13,7 +12,7 @@ export class UserHomeBloc extends RecordBloc<UserProfile> {
   change(part: Partial<UserProfile>) {
     if (this.data) this.show(UserProfile.of({ ...this.data, ...part }))
     // What is on its way may be older than the change.
-    else this.add(new LoadEvent())
+    else this.load()
   }
 
   /** The signed-in user follows him, or no longer. */

@@ -1,7 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { useWayBack } from '@/auth/requireLogin'
 import { learnProfile } from '@/auth/userSession'
-import { LoadEvent } from '@/core/bloc/events'
 import { useBlocListener, useOwned, useRecord } from '@/core/bloc/useBloc'
 import { FollowChangedEvent, LikesReceivedEvent, TabSwitchEvent } from '@/core/eventBus'
 import { useEvent } from '@/core/useEvent'
@@ -50,7 +49,7 @@ export function UserHomePage({ model, from }: UserHomePageProps) {
   const own = AppGlobals.currentUser
   const isOwn = username === own?.username
   const bloc = useOwned(() => new UserHomeBloc(username, isTab ? own : undefined))
-  const load = () => bloc.add(new LoadEvent())
+  const load = () => bloc.load()
   useWayBack(() => !isTab && openUserHome(username, model.nickname))
 
   useEvent(FollowChangedEvent, (event) => {

@@ -1,4 +1,3 @@
-import { LoadEvent } from '@/core/bloc/events'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
 import { SeriesChangedEvent } from '@/core/eventBus'
@@ -55,7 +54,7 @@ export function UserSeriesTab({ username, ...list }: UserTabProps) {
         arrange: isOwn ? ownSeriesRows : undefined,
       }),
   )
-  const loadAnew = () => bloc.add(new LoadEvent({ key: username }))
+  const loadAnew = () => bloc.load(username)
   useEvent(SeriesChangedEvent, loadAnew)
   // Cards tell how often they were booked, and how customers rate them.
   useOrderNews(() => isOwn && loadAnew())

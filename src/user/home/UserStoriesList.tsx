@@ -1,4 +1,3 @@
-import { LoadEvent } from '@/core/bloc/events'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
 import { OrderChangedEvent, StoriesChangedEvent } from '@/core/eventBus'
@@ -11,7 +10,7 @@ import { type UserTabProps, whoOf } from './UserTab'
 /** What a customer has told about his shoots. */
 export function UserStoriesList({ username, ...list }: UserTabProps) {
   const bloc = useOwned(() => new PagedListBloc<FeedEntry>(new UserHomeApi(), '/usr/my_story/', entryListOptions))
-  const loadAnew = () => bloc.add(new LoadEvent({ key: username }))
+  const loadAnew = () => bloc.load(username)
   useEvent(StoriesChangedEvent, loadAnew)
   // An evaluation has gone out.
   useEvent(OrderChangedEvent, loadAnew)

@@ -1,4 +1,3 @@
-import { LoadEvent } from '@/core/bloc/events'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
 import { WorksChangedEvent } from '@/core/eventBus'
@@ -19,7 +18,7 @@ export function UserWorksTab({ username, ...list }: UserTabProps) {
   const isOwn = isOwnName(username)
   const options = isOwn ? { idOf: entryListOptions.idOf } : entryListOptions
   const bloc = useOwned(() => new PagedListBloc<FeedEntry>(new UserHomeApi(), path, options))
-  useEvent(WorksChangedEvent, () => bloc.add(new LoadEvent({ key: username })))
+  useEvent(WorksChangedEvent, () => bloc.load(username))
   const mayPublish = isOwn && AppGlobals.currentUser?.is_show_camerist === '1'
   return (
     <EntryList

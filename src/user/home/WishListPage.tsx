@@ -1,5 +1,4 @@
 import { Activity } from '@/agreed/Activity'
-import { LoadEvent } from '@/core/bloc/events'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
 import { WishListChangedEvent } from '@/core/eventBus'
@@ -28,7 +27,7 @@ export function WishListPage({ username, ...list }: UserTabProps) {
   const bloc = useOwned(
     () => new PagedListBloc<SeriesCard>(new UserHomeApi(), '/usr/my_wish/', { idOf: ({ spu_id }) => spu_id }),
   )
-  const reload = () => bloc.add(new LoadEvent({ key: username }))
+  const reload = () => bloc.load(username)
   useEvent(WishListChangedEvent, reload)
 
   const book = async ({ spu_id, min_price, my_wish_message: wish }: SeriesCard) => {
