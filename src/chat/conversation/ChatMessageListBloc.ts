@@ -25,10 +25,6 @@ export class MessagesState extends BlocStateBase {
   ) {
     super()
   }
-
-  override isSameAs(other: BlocStateBase): boolean {
-    return this === other
-  }
 }
 
 /**

@@ -1,15 +1,10 @@
 import { Subject } from 'rxjs'
 import { AppLogger } from '@/core/AppLogger'
-import { sameContent } from './sameContent'
 
-/** Base of all states. Two states of one class with the same content count as one: the second is not delivered. */
+/** Base of all states. */
 export abstract class BlocStateBase {
   constructor(slots?: object) {
     Object.assign(this, slots)
-  }
-
-  isSameAs(other: BlocStateBase): boolean {
-    return sameContent(this, other)
   }
 }
 
@@ -47,8 +42,7 @@ export abstract class AppBloc {
   }
 
   protected emit(state: BlocStateBase) {
-    const before = this.current
-    if (this.closed || state === before || state.isSameAs(before)) return
+    if (this.closed) return
     // Contents stay out of the console, for they hold chats and numbers.
     if (!AppLogger.silent) console.debug(`${this.constructor.name}: ${state.constructor.name}`)
     this.current = state

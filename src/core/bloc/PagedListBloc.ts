@@ -56,7 +56,6 @@ export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
   private hasMore = false
   /** The ids of all that the pages have brought, shown or not. */
   private seen = new Set<unknown>()
-  private sequence = 0
 
   constructor(
     private readonly source: PageSource<Entry>,
@@ -128,7 +127,7 @@ export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
     if (!sameContent([this.params], [key])) {
       // Entries that answered another question go, whatever comes of this one.
       this.entries = []
-      this.emit(new InitialState())
+      if (!isLoading(this.state)) this.emit(new InitialState())
     }
     this.params = key
     this.loadPage(QVPageEvent.refresh)
@@ -201,11 +200,11 @@ export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
   private show(pageEvent?: QVPageEvent) {
     const list = this.options.arrange?.([...this.entries], this.params) ?? [...this.entries]
     if (list.length === 0) this.emit(new ResultState())
-    else this.emit(new DataState({ hasMore: this.hasMore, pageEvent, list, sequence: this.sequence++ }))
+    else this.emit(new DataState({ hasMore: this.hasMore, pageEvent, list }))
   }
 
   protected fail({ pageEvent }: Load<Entry>) {
     const message = this.options.failure?.() ?? '加载失败'
-    this.emit(new TripleState({ message, pageEvent, sequence: this.sequence++ }))
+    this.emit(new TripleState({ message, pageEvent }))
   }
 }

@@ -1,6 +1,6 @@
 import { LoadingBloc } from './LoadingBloc'
 import { sameContent } from './sameContent'
-import { DataState, InitialState, ResultState, TripleState } from './states'
+import { DataState, InitialState, isLoading, ResultState, TripleState } from './states'
 
 /**
  * The one holder of a record. It is loaded by its key; nothing comes of a request that failed, and `null` when there is
@@ -11,7 +11,6 @@ import { DataState, InitialState, ResultState, TripleState } from './states'
 export class RecordBloc<Data extends object, Key = void> extends LoadingBloc<{ key: Key }> {
   private shown: Data | undefined
   private key: unknown
-  private sequence = 0
 
   constructor(
     private readonly fetch: (key: Key) => Promise<Data | null | undefined>,
@@ -29,7 +28,7 @@ export class RecordBloc<Data extends object, Key = void> extends LoadingBloc<{ k
   /** A change that was made here shows at once. An answer on its way may be older than that: then the server is asked once more. */
   show(data: Data) {
     this.shown = data
-    this.emit(new DataState({ data, sequence: this.sequence++ }))
+    this.emit(new DataState({ data }))
     if (this.awaited) this.begin({ ...this.awaited })
   }
 
@@ -37,7 +36,7 @@ export class RecordBloc<Data extends object, Key = void> extends LoadingBloc<{ k
     if (!sameContent([this.key], [key])) {
       // What has answered another question goes, whatever comes of this one.
       this.shown = undefined
-      this.emit(new InitialState())
+      if (!isLoading(this.state)) this.emit(new InitialState())
     }
     this.key = key
     this.begin({ key })
@@ -49,11 +48,11 @@ export class RecordBloc<Data extends object, Key = void> extends LoadingBloc<{ k
     if (this.awaited !== load) return
     if (data === undefined) return this.fail()
     this.shown = data ?? undefined
-    if (data) this.emit(new DataState({ data, sequence: this.sequence++ }))
+    if (data) this.emit(new DataState({ data }))
     else this.emit(new ResultState())
   }
 
   protected fail() {
-    this.emit(new TripleState({ message: this.failure() ?? '加载失败', sequence: this.sequence++ }))
+    this.emit(new TripleState({ message: this.failure() ?? '加载失败' }))
   }
 }

@@ -35,9 +35,6 @@ function sameValue(a: unknown, b: unknown): boolean {
 
 /**
  * Same class and same slots. A slot left out equals one that is set to undefined.
- *
- * Records are changed in place (a like, a follow), so a state with the same list is the same state and is dropped.
- * Whoever wants it drawn again puts the holder's running number into the slot `sequence`.
  */
 export function sameContent(a: object, b: object): boolean {
   if (a === b) return true

@@ -8,7 +8,6 @@ export enum QVPageEvent {
 
 /**
  * The states that all holders share, each with a few slots, handed over as one object: `new DataState({ list })`.
- * `sequence` is the holder's running number: see `sameContent` for when it is needed.
  */
 const stateWith = <Slots extends object>() =>
   BlocStateBase as unknown as new (
@@ -20,19 +19,14 @@ export class DataState extends stateWith<{
   hasMore?: boolean
   pageEvent?: QVPageEvent
   list?: unknown[]
-  sequence?: number
   data?: unknown
 }>() {}
 
-/** A load that brought nothing. It is always delivered: no two of them are the same. */
-export class ResultState extends BlocStateBase {
-  override isSameAs(other: BlocStateBase): boolean {
-    return this === other
-  }
-}
+/** A load that brought nothing. */
+export class ResultState extends BlocStateBase {}
 
 /** A failed load. */
-export class TripleState extends stateWith<{ message?: string; sequence?: number; pageEvent?: QVPageEvent }>() {}
+export class TripleState extends stateWith<{ message?: string; pageEvent?: QVPageEvent }>() {}
 /** What is shown was taken off the screen, and loads anew. */
 export class FlagState extends BlocStateBase {}
 /** Nothing is known yet. */
