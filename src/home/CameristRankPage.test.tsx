@@ -13,7 +13,7 @@ const ranked = (username: string, rank_num: number) => ({ username, nickname: us
 
 beforeEach(() => {
   AppGlobals.currentUser = UserProfile.of({ username: '我' })
-  PreferencesStore.putJsonList('configure_status', [{ name: '类目', keys: ['1008'], values: ['宠物'] }])
+  PreferencesStore.putJson('SERIES_SETTINGS', { category: { name: '类目', data: { 1008: '宠物' } } })
   vi.spyOn(ApiClient, 'get').mockImplementation(async (_, query) => {
     const { category, range_begin } = query as { category?: string; range_begin: number }
     if (range_begin > 0) return new ApiResponse('90', { data: [] })

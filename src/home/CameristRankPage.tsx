@@ -27,11 +27,11 @@ const everything = '所有类目'
 export function CameristRankPage() {
   const tabs = useTabs()
   const [chosen, setChosen] = useState({ name: everything, index: 0 })
-  const { keys = [], values = [] } = SeriesSettingsCache.options[0] ?? {}
+  const categories = SeriesSettingsCache.answersTo('category')
 
   const choose = () =>
     openItemColumn({
-      items: [everything, ...values],
+      items: [everything, ...Object.values(categories)],
       selected: chosen.name,
       onChosen: (name, index) => setChosen({ name, index }),
     })
@@ -58,7 +58,7 @@ export function CameristRankPage() {
       />
       <TabPager tabs={tabs}>
         {rankings.map((ranking) => (
-          <CameristRankList key={ranking.title} {...ranking} category={keys[chosen.index - 1]} />
+          <CameristRankList key={ranking.title} {...ranking} category={Object.keys(categories)[chosen.index - 1]} />
         ))}
       </TabPager>
     </PageScaffold>

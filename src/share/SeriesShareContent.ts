@@ -35,6 +35,6 @@ export class SeriesShareContent {
 
 /** Each name begins with a space. */
 function styleNames(codes: string[] = []): string {
-  const names = SeriesSettingsCache.options[1]?.styles ?? {}
+  const names = SeriesSettingsCache.answersTo('style')
   return codes.flatMap((code) => (names[code] ? ` ${names[code]}` : [])).join('')
 }

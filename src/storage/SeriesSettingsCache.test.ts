@@ -16,7 +16,7 @@ async function start(reply: object) {
   const { SeriesSettingsCache } = await import('./SeriesSettingsCache')
   const get = vi.spyOn(ApiClient, 'get').mockResolvedValue(new ApiResponse('90', { ret: '90', ...reply }))
   await SeriesSettingsCache.refresh()
-  return [get.mock.lastCall?.[1], SeriesSettingsCache.options[0]?.values]
+  return [get.mock.lastCall?.[1], Object.values(SeriesSettingsCache.answersTo('category'))]
 }
 
 it('asks for changes only, and for everything when what it kept has gone', async () => {

@@ -4,6 +4,7 @@ import { ApiClient } from '@/net/ApiClient'
 import { PreferencesStore } from './PreferencesStore'
 
 const settingsKey = 'SERIES_SETTINGS'
+/** The same groups in a fixed order. Earlier versions of the app read them from there. */
 const optionsKey = 'configure_status'
 const statusKey = 'SERIES_STATUS'
 
@@ -22,47 +23,25 @@ interface SeriesSettingsGroup {
   choose?: Record<string, string[]>
 }
 
-/** The answers of a group: codes, and their labels at the same places. */
-export interface ConfigureStatusGroup {
-  name: string
-  keys: string[]
-  values: string[]
-}
-
-/** The groups that filters and labels use, in a fixed order. Empty until the settings have come for the first time. */
-type SeriesSettingsOptions = [
-  category?: ConfigureStatusGroup & Pick<SeriesSettingsGroup, 'choose'>,
-  style?: { name: string; styles: Texts },
-  scene?: ConfigureStatusGroup,
-  service?: ConfigureStatusGroup,
-  members?: ConfigureStatusGroup,
-  others?: ConfigureStatusGroup,
-  // "limit" and "server_limit", each only where it has answers.
-  ...limits: ConfigureStatusGroup[],
-]
-
 type SeriesSettings = Record<string, SeriesSettingsGroup>
 
-function optionsOf(settings: SeriesSettings): SeriesSettingsOptions {
-  const answers = (group: string) => {
-    const { name = '', data = '' } = settings[group] ?? {}
-    const labels = typeof data === 'string' ? {} : data
-    return { name, keys: Object.keys(labels), values: Object.values(labels) }
+const answersIn = ({ data }: Partial<SeriesSettingsGroup> = {}): Texts => (typeof data === 'object' ? data : {})
+
+function inOrder(settings: SeriesSettings): object[] {
+  const group = (key: string) => {
+    const answers = answersIn(settings[key])
+    return { name: settings[key]?.name ?? '', keys: Object.keys(answers), values: Object.values(answers) }
   }
-  const style = settings.style
+  const { category, style } = settings
   return [
-    { ...answers('category'), choose: settings.category?.choose },
-    { name: style?.name ?? '', styles: typeof style?.data === 'object' ? style.data : {} },
-    answers('scene'),
-    answers('service'),
-    answers('members'),
-    answers('others'),
-    ...[answers('limit'), answers('server_limit')].filter((group) => group.keys.length > 0),
+    { ...group('category'), choose: category?.choose },
+    { name: style?.name ?? '', styles: answersIn(style) },
+    ...['scene', 'service', 'members', 'others'].map(group),
+    ...['limit', 'server_limit'].map(group).filter(({ keys }) => keys.length > 0),
   ]
 }
 
 let settings: SeriesSettings | undefined
-let options: SeriesSettingsOptions | undefined
 
 /** The groups of options from which a series is put together. The server sends them, and the phone keeps them. */
 export const SeriesSettingsCache = {
@@ -74,10 +53,8 @@ export const SeriesSettingsCache = {
     return settings
   },
 
-  get options(): SeriesSettingsOptions {
-    options ??= (PreferencesStore.getJsonList(optionsKey) ?? []) as SeriesSettingsOptions
-    return options
-  },
+  /** The answers of a group: labels by their codes. None before the settings have come. */
+  answersTo: (group: string): Texts => answersIn(SeriesSettingsCache.settings[group]),
 
   /** For what cannot do without them. It fails when there are none. */
   async ensure() {
@@ -90,21 +67,16 @@ export const SeriesSettingsCache = {
 }
 
 async function askForChanges() {
-  const isKept = SeriesSettingsCache.settings.category && SeriesSettingsCache.options.length > 0
-  const status = (isKept && PreferencesStore.getString(statusKey)) || '0'
+  const status = (SeriesSettingsCache.settings.category && PreferencesStore.getString(statusKey)) || '0'
   const { data, body } = await ApiClient.get('/works/series_settings/', { status })
   const received = data as SeriesSettings | undefined
-  if (!received?.category) return
-  options = optionsOf(received)
+  if (!received?.category?.data) return
   settings = received
   PreferencesStore.putJson(settingsKey, settings)
-  PreferencesStore.putJsonList(optionsKey, options as object[])
+  PreferencesStore.putJsonList(optionsKey, inOrder(settings))
   PreferencesStore.putString(statusKey, String(body.status ?? ''))
   SeriesSettingsCache.received.next()
 }
 
 /** How the company can be reached, as the server's settings tell it: "telephone", "email" and others. */
-export function localContactData(): Texts {
-  const data = SeriesSettingsCache.settings.contact?.data
-  return typeof data === 'object' ? data : {}
-}
+export const localContactData = () => SeriesSettingsCache.answersTo('contact')

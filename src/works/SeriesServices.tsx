@@ -5,14 +5,8 @@ import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
 import { AppImages } from '@/ui/AppImages'
 import styles from './SeriesServices.module.css'
 
-/** The texts of a group of options by their codes; none before the settings have come. */
-function textsOf(group: string): Record<string, string> {
-  const data = SeriesSettingsCache.settings[group]?.data
-  return typeof data === 'object' ? data : {}
-}
-
 function chosenTexts(group: string, codes: readonly string[] = []): string[] {
-  const texts = textsOf(group)
+  const texts = SeriesSettingsCache.answersTo(group)
   return codes.flatMap((code) => texts[code] || [])
 }
 
@@ -31,7 +25,7 @@ export function SeriesServices({ series }: { series: SeriesPageRecord }) {
   const { scene = '', service = '', members, others = [] } = series
   const [sceneText] = chosenTexts('scene', [scene])
   const [serviceText] = chosenTexts('service', [service])
-  const extras = Object.entries(textsOf('others'))
+  const extras = Object.entries(SeriesSettingsCache.answersTo('others'))
   return (
     <div>
       {sceneText && (

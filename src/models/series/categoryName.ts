@@ -2,8 +2,4 @@ import { type FieldReader, text } from '@/models/decodeRecord'
 import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
 
 /** Reads a category's code as its name. Unset for an unknown one, and before the settings have come. */
-export const categoryName: FieldReader<string> = (value) => {
-  const code = text(value)
-  const [categories] = SeriesSettingsCache.options
-  return categories?.values[categories.keys.indexOf(code ?? '')]
-}
+export const categoryName: FieldReader<string> = (value) => SeriesSettingsCache.answersTo('category')[text(value) ?? '']

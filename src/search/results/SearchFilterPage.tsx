@@ -2,6 +2,7 @@ import { Slider } from 'antd-mobile'
 import { AddCircleOutline, MinusCircleOutline } from 'antd-mobile-icons'
 import { useState } from 'react'
 import { navigator } from '@/core/navigator'
+import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
 import { TitleBar } from '@/ui/bars/TitleBar'
 import { colors } from '@/ui/colors'
 import { PillButton } from '@/ui/controls/PillButton'
@@ -34,14 +35,16 @@ export function SearchFilterPage({ filter_map }: SearchFilterPageProps) {
     const codes = filter[key]
     change({ [key]: codes.includes(code) ? codes.filter((other) => other !== code) : [...codes, code] })
   }
-  const optionsOf = (...keys: OptionKey[]) =>
-    filterGroups()
-      .filter(({ key }) => keys.includes(key))
-      .map(({ title, key, group }) => (
-        <section key={key} className={styles.section}>
+  /** A group that the server does not offer is left out. */
+  const optionsOf = (key: OptionKey) => {
+    const { title, group } = filterGroups[key]
+    const answers = Object.entries(SeriesSettingsCache.answersTo(group))
+    return (
+      answers.length > 0 && (
+        <section className={styles.section}>
           <h2 className={styles.heading}>{title}</h2>
           <div className={styles.options}>
-            {group.keys.map((code, place) => (
+            {answers.map(([code, label]) => (
               <button
                 key={code}
                 type="button"
@@ -49,12 +52,14 @@ export function SearchFilterPage({ filter_map }: SearchFilterPageProps) {
                 aria-pressed={filter[key].includes(code)}
                 onClick={() => toggle(key, code)}
               >
-                {group.values[place]}
+                {label}
               </button>
             ))}
           </div>
         </section>
-      ))
+      )
+    )
+  }
   const { flash_order, price_floor, price_cap, peoples } = filter
   return (
     <PageScaffold
@@ -104,7 +109,9 @@ export function SearchFilterPage({ filter_map }: SearchFilterPageProps) {
           }}
         />
       </section>
-      {optionsOf('sence', 'type', 'addtional')}
+      {optionsOf('sence')}
+      {optionsOf('type')}
+      {optionsOf('addtional')}
       <section className={styles.section}>
         <h2 className={styles.heading}>
           拍摄人数

@@ -114,8 +114,9 @@ it('looks for works around a district, and stays with it when the next one is no
 })
 
 it('takes a day and a style off by a second tap, and searches where the phone is by one', async () => {
-  const category = { name: '', keys: ['1001'], values: ['人像'], choose: { 1001: ['2001'] } }
-  vi.spyOn(SeriesSettingsCache, 'options', 'get').mockReturnValue([category, { name: '', styles: { 2001: '日系' } }])
+  const category = { name: '', data: { 1001: '人像' }, choose: { 1001: ['2001'] } }
+  const style = { name: '', data: { 2001: '日系' } }
+  vi.spyOn(SeriesSettingsCache, 'settings', 'get').mockReturnValue({ category, style })
   const phone = { city: '杭州市', latitude: 30.2, longitude: 120.1 }
   vi.spyOn(LocationChannel, 'currentLocation').mockResolvedValue(phone)
   vi.spyOn(RegionTable, 'plain').mockResolvedValue({

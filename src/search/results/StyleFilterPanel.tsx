@@ -20,22 +20,23 @@ interface StyleFilterPanelProps {
 
 /** Categories, and the styles that go with the open one. */
 export function StyleFilterPanel({ chosen, onChosen }: StyleFilterPanelProps) {
-  const [categories, styleNames] = useSubject(SeriesSettingsCache.received, () => SeriesSettingsCache.options)
+  const settings = useSubject(SeriesSettingsCache.received, () => SeriesSettingsCache.settings)
+  const categories = SeriesSettingsCache.answersTo('category')
+  const styleNames = SeriesSettingsCache.answersTo('style')
   const [category, setCategory] = useState(chosen?.category ?? 0)
-  const { keys = [], values = [], choose } = categories ?? {}
-  const whole = keys[category]
+  const whole = Object.keys(categories)[category]
   if (whole === undefined) return null
   const options = [
     { code: whole, title: '不限风格' },
-    ...(choose?.[whole] ?? []).flatMap((code) => {
-      const title = styleNames?.styles[code]
+    ...(settings.category?.choose?.[whole] ?? []).flatMap((code) => {
+      const title = styleNames[code]
       return title ? [{ code, title }] : []
     }),
   ]
   const index = chosen?.category === category ? options.findIndex(({ code }) => code === chosen.code) : undefined
   return (
     <div className={styles.panel}>
-      <FilterColumn leading names={values} chosen={category} onTap={setCategory} />
+      <FilterColumn leading names={Object.values(categories)} chosen={category} onTap={setCategory} />
       <FilterColumn
         key={whole}
         ticked

@@ -1,5 +1,3 @@
-import { type ConfigureStatusGroup, SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
-
 /** What series have to offer. The names are those of the request. */
 export interface SearchFilter {
   /** Codes of options, like those that follow. */
@@ -40,16 +38,12 @@ export const isFiltering = ({ flash_order, price_floor, price_cap, peoples, ...o
   peoples > 0 ||
   Object.values(options).some((codes) => codes.length > 0)
 
-export type OptionKey = 'sence' | 'type' | 'addtional' | 'client'
-
-/** The groups of options to choose from. One that the server does not offer is left out. */
-export function filterGroups(): { title: string; key: OptionKey; group: ConfigureStatusGroup }[] {
-  const [, , scene, service, , others, ...limits] = SeriesSettingsCache.options
-  const groups = [
-    { title: '拍摄场景', key: 'sence', group: scene },
-    { title: '服务形式', key: 'type', group: service },
-    { title: '附加服务', key: 'addtional', group: others },
-    { title: '服务人群', key: 'client', group: limits.at(-1) },
-  ] as const
-  return groups.flatMap(({ group, ...rest }) => (group && group.keys.length > 0 ? [{ ...rest, group }] : []))
+/** The options to choose from, by their names in the request: their title, and the group of the settings that has them. */
+export const filterGroups = {
+  sence: { title: '拍摄场景', group: 'scene' },
+  type: { title: '服务形式', group: 'service' },
+  addtional: { title: '附加服务', group: 'others' },
+  client: { title: '服务人群', group: 'server_limit' },
 }
+
+export type OptionKey = keyof typeof filterGroups
