@@ -74,7 +74,9 @@ interface CameristRankListProps {
 }
 
 function CameristRankList({ rank_type, measure, emptyText, category }: CameristRankListProps) {
-  const bloc = useOwned(() => new CameristRankBloc())
+  // The reader's own place stands first, and is dropped where it comes again.
+  const idOf = ({ username }: CameristSummary) => username
+  const bloc = useOwned(() => new PagedListBloc(new HomeApi(), '/main/camerist_rank/', { idOf }))
   useFollowedList(bloc)
   return (
     <RefreshListPage
@@ -84,11 +86,4 @@ function CameristRankList({ rank_type, measure, emptyText, category }: CameristR
       buildItem={(camerist: CameristSummary) => <CameristRankRow camerist={camerist} measure={measure} />}
     />
   )
-}
-
-/** The own entry comes first, and only once. */
-class CameristRankBloc extends PagedListBloc<CameristSummary> {
-  constructor() {
-    super(new HomeApi(), '/main/camerist_rank/', { idOf: ({ username }) => username })
-  }
 }

@@ -3,12 +3,12 @@ import { expect, it, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { LocationChannel } from '@/platform/map/LocationChannel'
 import { TabController } from '@/ui/visual/TabController'
-import { NearbyFeedBloc, NearbyFeedList } from './HomeFeedLists'
+import { NearbyFeedList, openFeeds } from './HomeFeedLists'
 
 it('asks where the phone is when its tab is chosen, not before, and says that it has to know', async () => {
   const ask = vi.spyOn(LocationChannel, 'currentLocation').mockResolvedValue(undefined)
   const tabs = new TabController(1)
-  const screen = await render(<NearbyFeedList bloc={new NearbyFeedBloc()} scroller={createRef()} tabs={tabs} tab={2} />)
+  const screen = await render(<NearbyFeedList bloc={openFeeds()[2]} scroller={createRef()} tabs={tabs} tab={2} />)
   tabs.hold(1.3)
   await new Promise(requestAnimationFrame)
   expect(ask).not.toHaveBeenCalled()

@@ -11,29 +11,17 @@ import { NearbySeriesCard } from '@/works/NearbySeriesCard'
 import { openSeries } from '@/works/openSeries'
 import { HomeApi } from './HomeApi'
 
-/** Entries of everybody. */
-export class RecommendFeedBloc extends PagedListBloc<FeedEntry> {
-  constructor() {
-    super(new HomeApi(), '/main/recommend/', entryListOptions)
-  }
-}
+const entries = (path: string) => new PagedListBloc<FeedEntry>(new HomeApi(), path, entryListOptions)
 
-/** Entries of the followed users. */
-export class FollowFeedBloc extends PagedListBloc<FeedEntry> {
-  constructor() {
-    super(new HomeApi(), '/main/dynamic_range/', entryListOptions)
-  }
-}
+/** The three lists of the home page: entries of everybody, those of the followed users, and the series around the phone. */
+export const openFeeds = () => [entries('/main/recommend/'), entries('/main/dynamic_range/'), seriesNearby()] as const
 
-/** Series around the phone. */
-export class NearbyFeedBloc extends PagedListBloc<SeriesFeedItem> {
-  constructor() {
-    const api = new HomeApi()
-    super(api, '/main/around_recommend/', {
-      idOf: (series) => series.spu_id,
-      failure: () => (api.isPlaceRefused ? '请允许获取位置信息后重试' : undefined),
-    })
-  }
+function seriesNearby() {
+  const api = new HomeApi()
+  return new PagedListBloc<SeriesFeedItem>(api, '/main/around_recommend/', {
+    idOf: (series) => series.spu_id,
+    failure: () => (api.isPlaceRefused ? '请允许获取位置信息后重试' : undefined),
+  })
 }
 
 interface FeedListProps<Entry> {

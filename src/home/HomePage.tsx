@@ -25,14 +25,7 @@ import { BestTodayStrip, fetchBestToday } from './BestTodayStrip'
 import { CircleListBloc } from './circles/CircleListBloc'
 import { CircleStripList } from './circles/CircleStripList'
 import { fetchBanners, HomeBannerCarousel } from './HomeBannerCarousel'
-import {
-  FollowFeedBloc,
-  FollowFeedList,
-  NearbyFeedBloc,
-  NearbyFeedList,
-  RecommendFeedBloc,
-  RecommendFeedList,
-} from './HomeFeedLists'
+import { FollowFeedList, NearbyFeedList, openFeeds, RecommendFeedList } from './HomeFeedLists'
 import styles from './HomePage.module.css'
 import { HomeTopBar } from './HomeTopBar'
 import { useFollowNews } from './useFollowNews'
@@ -177,7 +170,7 @@ function useHolders() {
     const banners = new RecordBloc(fetchBanners)
     const best = new RecordBloc(fetchBestToday)
     const circles = new CircleListBloc('/works/unfocus_circles/')
-    const feeds = [new RecommendFeedBloc(), new FollowFeedBloc(), new NearbyFeedBloc()] as const
+    const feeds = openFeeds()
     for (const holder of [hints, banners, best]) holder.load()
     const close = () => {
       for (const holder of [hints, banners, best, circles, ...feeds]) holder.close()

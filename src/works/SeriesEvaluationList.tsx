@@ -4,15 +4,8 @@ import { useOwned } from '@/core/bloc/useBloc'
 import { hasImages } from '@/models/decodeRecord'
 import type { StoryItem } from '@/models/entries/StoryItem'
 import { CenterApi } from './CenterApi'
-import { EntryList } from './EntryList'
+import { EntryList, entryListOptions } from './EntryList'
 import styles from './SeriesEvaluationList.module.css'
-
-/** What customers tell about a series, by its `spu_id` and the photographer's `username`. */
-class EvaluationListBloc extends PagedListBloc<StoryItem> {
-  constructor() {
-    super(new CenterApi(), '/comments/all_story/', { idOf: (story) => story.id, keep: hasImages })
-  }
-}
 
 export interface SeriesListProps {
   spu_id: string | undefined
@@ -22,8 +15,12 @@ export interface SeriesListProps {
   scroller: RefObject<HTMLElement | null>
 }
 
+/** What customers tell about a series. */
 export function SeriesEvaluationList({ spu_id, username, scroller }: SeriesListProps) {
-  const bloc = useOwned(() => new EvaluationListBloc())
+  const bloc = useOwned(
+    () =>
+      new PagedListBloc<StoryItem>(new CenterApi(), '/comments/all_story/', { ...entryListOptions, keep: hasImages }),
+  )
   return (
     <EntryList
       bloc={bloc}

@@ -9,19 +9,15 @@ import { CenterApi } from './CenterApi'
 import type { SeriesListProps } from './SeriesEvaluationList'
 import styles from './SeriesPhotoWall.module.css'
 
-/** The pictures of all works and evaluations about a series, by its `spu_id` and the photographer's `username`. */
-class SeriesPhotoWallBloc extends PagedListBloc<UploadedImage> {
-  constructor() {
-    super(new CenterApi(), '/works/series_wall/', { idOf: (photo) => photo.img_url })
-  }
-}
-
 interface SeriesPhotoWallProps extends SeriesListProps {
   onImageTap: (pictures: UploadedImage[], index: number) => void
 }
 
+/** The pictures of all works and evaluations about a series. */
 export function SeriesPhotoWall({ spu_id, username, scroller, onImageTap }: SeriesPhotoWallProps) {
-  const bloc = useOwned(() => new SeriesPhotoWallBloc())
+  const bloc = useOwned(
+    () => new PagedListBloc(new CenterApi(), '/works/series_wall/', { idOf: (photo: UploadedImage) => photo.img_url }),
+  )
   const isOwn = username !== undefined && username === AppGlobals.currentUser?.username
   return (
     <RefreshListPage

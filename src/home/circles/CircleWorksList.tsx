@@ -1,14 +1,16 @@
 import type { RefObject } from 'react'
+import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
 import { WorksChangedEvent } from '@/core/eventBus'
 import { useEvent } from '@/core/useEvent'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { CircleItem } from '@/models/entries/CircleItem'
+import type { FeedEntry } from '@/models/entries/FeedEntry'
 import { chooseUpload } from '@/publish/chooseUpload'
 import { AppImages } from '@/ui/AppImages'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
-import { EntryList } from '@/works/EntryList'
-import { CircleWorksBloc } from './CircleWorksBloc'
+import { EntryList, entryListOptions } from '@/works/EntryList'
+import { CircleApi } from './CircleApi'
 import styles from './CircleWorksList.module.css'
 
 interface CircleWorksListProps {
@@ -22,7 +24,7 @@ interface CircleWorksListProps {
 /** The entries of a circle. A photographer who belongs to it can add his own. */
 export function CircleWorksList({ circle, status, scroller }: CircleWorksListProps) {
   const { circle_name: tag = '', in_circles } = circle
-  const bloc = useOwned(() => new CircleWorksBloc())
+  const bloc = useOwned(() => new PagedListBloc<FeedEntry>(new CircleApi(), '/works/circles/', entryListOptions))
   useEvent(WorksChangedEvent, () => bloc.load({ tag, status }))
 
   const canContribute = in_circles === '1' && AppGlobals.currentUser?.is_show_camerist === '1'
