@@ -3,25 +3,16 @@ import type { WechatAccount } from '@/platform/wechatSdk'
 import { AppImages } from '@/ui/AppImages'
 import { colors } from '@/ui/colors'
 import { StyledButton } from '@/ui/controls/StyledButton'
-import { showAppBottomSheet } from '@/ui/dialogs/AppBottomSheet'
+import { askInSheet } from '@/ui/dialogs/AppBottomSheet'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import styles from './WechatConsentSheet.module.css'
 
-type Consent = WechatAccount | 'refused' | 'cancelled'
+type Consent = WechatAccount | 'refused'
 
 /** What WeChat itself would show on a phone: who the user is there, and what the app wants to know. */
-export const askWechatConsent = (accounts: WechatAccount[]) =>
-  new Promise<Consent>((resolve) => {
-    let consent: Consent = 'cancelled'
-    const answer = (close: () => void) => (given: Consent) => {
-      consent = given
-      close()
-    }
-    showAppBottomSheet((close) => <WechatConsentSheet accounts={accounts} onAnswer={answer(close)} />, {
-      label: '微信登录',
-      onClosed: () => resolve(consent),
-    })
-  })
+export const askWechatConsent = async (accounts: WechatAccount[]) =>
+  (await askInSheet<Consent>('微信登录', (answer) => <WechatConsentSheet accounts={accounts} onAnswer={answer} />)) ??
+  'cancelled'
 
 interface WechatConsentSheetProps {
   accounts: WechatAccount[]

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { type RefundReasonForm, refundReasonCodes, refundReasons } from '@/agreed/refundReasons'
 import { StyledButton } from '@/ui/controls/StyledButton'
-import { showAppBottomSheet } from '@/ui/dialogs/AppBottomSheet'
+import { askInSheet } from '@/ui/dialogs/AppBottomSheet'
 import { SelectableIconRow } from '@/ui/rows/SelectableIconRow'
 import styles from './showReasonSheet.module.css'
 
@@ -34,17 +34,7 @@ interface ReasonQuestion {
 
 /** Asks for one of several reasons. Nothing is chosen when the sheet was left. */
 export const showReasonSheet = (question: ReasonQuestion) =>
-  new Promise<CancelReason | undefined>((resolve) => {
-    let chosen: CancelReason | undefined
-    const confirm = (close: () => void) => (reason: CancelReason | undefined) => {
-      chosen = reason
-      close()
-    }
-    showAppBottomSheet((close) => <ReasonSheet {...question} onConfirm={confirm(close)} />, {
-      label: question.title,
-      onClosed: () => resolve(chosen),
-    })
-  })
+  askInSheet<CancelReason | undefined>(question.title, (answer) => <ReasonSheet {...question} onConfirm={answer} />)
 
 interface ReasonSheetProps extends ReasonQuestion {
   onConfirm: (reason: CancelReason | undefined) => void

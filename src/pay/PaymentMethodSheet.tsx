@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 import { moneyText } from '@/core/moneyText'
 import { AppImages } from '@/ui/AppImages'
 import { StyledButton } from '@/ui/controls/StyledButton'
-import { showAppBottomSheet } from '@/ui/dialogs/AppBottomSheet'
+import { askInSheet } from '@/ui/dialogs/AppBottomSheet'
 import { SelectableIconRow } from '@/ui/rows/SelectableIconRow'
 import styles from './PaymentMethodSheet.module.css'
 
@@ -29,17 +29,7 @@ interface PaymentMethodSheetProps {
 
 /** Asks how to pay. Nothing is chosen when the sheet was left. */
 export const showPaymentMethodSheet = (bill: Omit<PaymentMethodSheetProps, 'onConfirm'>) =>
-  new Promise<QVPaymentType | undefined>((resolve) => {
-    let chosen: QVPaymentType | undefined
-    const confirm = (close: () => void) => (type: QVPaymentType) => {
-      chosen = type
-      close()
-    }
-    showAppBottomSheet((close) => <PaymentMethodSheet {...bill} onConfirm={confirm(close)} />, {
-      label: '选择支付方式',
-      onClosed: () => resolve(chosen),
-    })
-  })
+  askInSheet<QVPaymentType>('选择支付方式', (answer) => <PaymentMethodSheet {...bill} onConfirm={answer} />)
 
 function PaymentMethodSheet({ seconds, amount, onConfirm }: PaymentMethodSheetProps) {
   const [type, setType] = useState(QVPaymentType.ALIPay)

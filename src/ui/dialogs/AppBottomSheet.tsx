@@ -22,6 +22,17 @@ export function showAppBottomSheet(view: (close: () => void) => ReactNode, optio
   return sheet.close
 }
 
+/** Asks in a sheet, whose view answers. Gives nothing when it was left. */
+export const askInSheet = <Answer,>(label: string, view: (answer: (given: Answer) => void) => ReactNode) =>
+  new Promise<Answer | undefined>((resolve) => {
+    const sheet = (close: () => void) =>
+      view((given) => {
+        resolve(given)
+        close()
+      })
+    showAppBottomSheet(sheet, { label, onClosed: () => resolve(undefined) })
+  })
+
 function AppBottomSheet({ close, children }: { close: () => void; children: ReactNode }) {
   const ref = useSheetDrag(close)
   return (
