@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import { attempt } from '@/core/attempt'
 import { useOwned } from '@/core/bloc/useBloc'
 import { pickImages } from '@/media/picker/pickImages'
@@ -7,7 +7,8 @@ import { heldPhotos } from '@/media/upload/heldPhotos'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { closeKeyboard } from '@/platform/closeKeyboard'
 import { type AlbumAsset, photoLibrary } from '@/platform/media/photoLibrary'
-import { applicationDraft, DraftStore } from '@/storage/DraftStore'
+import { applicationDraft } from '@/storage/DraftStore'
+import { useDraftForm } from '@/storage/usePageDraft'
 import { CertificationDraft } from './CertificationDraft'
 import { photosAreTaken, takePhotos } from './takePhotos'
 
@@ -20,17 +21,11 @@ async function dropLeftOver() {
 
 /** What somebody fills in to become a photographer. Each change is kept on the phone. */
 export function useCertificationForm(draft: CertificationDraft) {
-  const [form, setForm] = useState(draft)
+  const [form, change, latest] = useDraftForm(applicationDraft, CertificationDraft, draft)
   const [works, setWorks] = useState(() => recordsFromAssets(draft.works ?? []))
-  const latest = useRef(form)
   // Sides of the card that were replaced, or not taken at all.
   useOwned(() => ({ close: () => attempt('dropWithheld', dropLeftOver) }))
 
-  const change = (part: Partial<CertificationDraft>) => {
-    latest.current = CertificationDraft.of({ ...latest.current, ...part })
-    setForm(latest.current)
-    DraftStore.write(applicationDraft, latest.current)
-  }
   const showWorks = (photos: AlbumAsset[]) => {
     setWorks((before) => recordsFromAssets(photos, before))
     change({ works: photos })

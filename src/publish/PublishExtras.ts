@@ -39,9 +39,9 @@ export const placeOf = (place: LocationResult): Partial<PublishExtras> => ({
 })
 
 /** Begins with the place where the phone is, unless its user has chosen one by the time that it is known. */
-export function useCurrentPlace(extras: PublishExtras, take: (place: Partial<PublishExtras>) => void) {
+export function useCurrentPlace(hasChosen: () => boolean, take: (place: Partial<PublishExtras>) => void) {
   const offer = useEffectEvent((place: LocationResult | undefined) => {
-    if (place?.title && extras.place_name === undefined) take(placeOf(place))
+    if (place?.title && !hasChosen()) take(placeOf(place))
   })
   useEffect(() => {
     let isHere = true

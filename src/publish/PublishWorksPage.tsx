@@ -1,4 +1,3 @@
-import { useEffect, useState } from 'react'
 import { longest, most } from '@/agreed/limits'
 import { DateUtil, formatChineseDate } from '@/core/DateUtil'
 import { navigator } from '@/core/navigator'
@@ -6,7 +5,7 @@ import { RouteTable } from '@/core/RouteTable'
 import { useLatest } from '@/core/useLatest'
 import { AddImageGridView } from '@/media/picker/AddImageGridView'
 import { useDraftImages } from '@/media/picker/useDraftImages'
-import { restoreDraft } from '@/media/restoreDraft'
+import { useRestoredDraft } from '@/media/restoreDraft'
 import { handOver } from '@/media/upload/handOver'
 import type { SeriesSummary } from '@/models/series/SeriesSummary'
 import { ApiClient } from '@/net/ApiClient'
@@ -44,25 +43,20 @@ declare module '@/core/navigator' {
 
 /** Publishes photos as a work. */
 export function PublishWorksPage({ assets, tag }: PublishWorksPageProps) {
-  const [draft, setDraft] = useState<WorkDraft>()
+  const begun = useRestoredDraft<WorkDraft>(workDraft, WorkDraft)
   usePageDraft(workDraft)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: what it opens with
-  useEffect(() => {
-    restoreDraft(workDraft, WorkDraft).then((begun: WorkDraft) => {
-      const { photos, extras = new PublishExtras() } = begun
-      setDraft(WorkDraft.of({ ...begun, photos: assets ?? photos, extras: extras.withTag(tag) }))
-    })
-  }, [])
-  return draft ? <WorkForm draft={draft} /> : <SmallSpinner />
+  if (!begun) return <SmallSpinner />
+  const { photos, extras = new PublishExtras() } = begun
+  return <WorkForm draft={WorkDraft.of({ ...begun, photos: assets ?? photos, extras: extras.withTag(tag) })} />
 }
 
 function WorkForm({ draft }: { draft: WorkDraft }) {
-  const [work, change] = useDraftForm(workDraft, WorkDraft, draft)
+  const [work, change, latest] = useDraftForm(workDraft, WorkDraft, draft)
   const [images, setImages] = useDraftImages(draft.photos, change)
   const { title = '', text = '', relate_title = '', relate_id = '', extras = new PublishExtras() } = work
 
   const changeExtras = (part: Partial<PublishExtras>) => change({ extras: PublishExtras.of({ ...extras, ...part }) })
-  useCurrentPlace(extras, changeExtras)
+  useCurrentPlace(() => latest.current.extras?.place_name !== undefined, changeExtras)
 
   const chooseSeries = async () => {
     closeKeyboard()

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { useOwned } from '@/core/bloc/useBloc'
 import { DraftStore } from './DraftStore'
 
@@ -7,14 +7,17 @@ export function usePageDraft(thing: string) {
   useOwned(() => ({ close: () => DraftStore.write(thing, undefined) }))
 }
 
-/** What somebody fills in, with the way to change it. Each change is kept in the draft. */
+/**
+ * What somebody fills in, the way to change it, and the form as it is by now, before a page has drawn it. Each change is kept
+ * in the draft; one without a part gives the whole draft up.
+ */
 export function useDraftForm<Form extends object>(thing: string, Type: new () => Form, start: Form | (() => Form)) {
   const [form, setForm] = useState(start)
-  const change = (part: Partial<Form>) =>
-    setForm((before) => {
-      const next = Object.assign(new Type(), before, part)
-      DraftStore.write(thing, next)
-      return next
-    })
-  return [form, change] as const
+  const latest = useRef(form)
+  const change = (part?: Partial<Form>) => {
+    latest.current = Object.assign(new Type(), part && latest.current, part)
+    setForm(latest.current)
+    DraftStore.write(thing, part && latest.current)
+  }
+  return [form, change, latest] as const
 }

@@ -1,5 +1,4 @@
-import { useEffect, useState } from 'react'
-import { restoreDraft } from '@/media/restoreDraft'
+import { useRestoredDraft } from '@/media/restoreDraft'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { PublishExtras } from '@/publish/PublishExtras'
 import { usePageDraft } from '@/storage/usePageDraft'
@@ -30,14 +29,10 @@ declare module '@/core/navigator' {
 export function EvaluationPublishScreen({ customer, pageType, tag, ...about }: EvaluationPublishProps) {
   const kind = pageType ?? (customer ? 'ofCustomer' : 'ofPhotographer')
   const thing = `${kind} ${about.orderId}`
-  const [form, setForm] = useState<EvaluationForm>()
+  const begun = useRestoredDraft<EvaluationForm>(thing, EvaluationForm)
   usePageDraft(thing)
-  useEffect(() => {
-    restoreDraft<EvaluationForm>(thing, EvaluationForm).then((begun) => {
-      const { extras = new PublishExtras() } = begun
-      setForm(Object.assign(begun, { extras: extras.withTag(tag) }))
-    })
-  }, [thing, tag])
-  if (!form) return <SmallSpinner />
-  return <EvaluationEditor {...about} kind={kind} start={form} thing={thing} />
+  if (!begun) return <SmallSpinner />
+  const { extras = new PublishExtras() } = begun
+  const start = EvaluationForm.of({ ...begun, extras: extras.withTag(tag) })
+  return <EvaluationEditor {...about} kind={kind} start={start} thing={thing} />
 }

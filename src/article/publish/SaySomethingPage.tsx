@@ -30,11 +30,11 @@ function readDraft(): PostDraft {
 
 /** Publishes a few words, without photos. */
 export function SaySomethingPage() {
-  const [post, change] = useDraftForm(thing, PostDraft, readDraft)
+  const [post, change, latest] = useDraftForm(thing, PostDraft, readDraft)
   usePageDraft(thing)
   const { text: words = '', extras = new PublishExtras() } = post
   const changeExtras = (part: Partial<PublishExtras>) => change({ extras: PublishExtras.of({ ...extras, ...part }) })
-  useCurrentPlace(extras, changeExtras)
+  useCurrentPlace(() => latest.current.extras?.place_name !== undefined, changeExtras)
 
   const isEmpty = !words.trim()
   const leave = useAskedBack(!isEmpty)

@@ -1,4 +1,3 @@
-import { useRef, useState } from 'react'
 import { longest } from '@/agreed/limits'
 import { isValidEmail } from '@/agreed/validation'
 import { chooseBirthday } from '@/camerist/chooseBirthday'
@@ -13,6 +12,7 @@ import type { UserProfile } from '@/models/UserProfile'
 import { UserApi } from '@/people/UserApi'
 import { showToast } from '@/platform/showToast'
 import { DraftStore, profileDraft } from '@/storage/DraftStore'
+import { useDraftForm } from '@/storage/usePageDraft'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { TextInputKind } from '@/ui/controls/AppTextField'
 import { StyledButton } from '@/ui/controls/StyledButton'
@@ -52,19 +52,7 @@ export function EditProfilePage({ isPhotographer }: EditProfilePageProps) {
 }
 
 function ProfileForm({ known, begun, isPhotographer }: Editing & EditProfilePageProps) {
-  const [draft, setDraft] = useState(begun)
-  const latest = useRef(begun)
-  const change = (part: Partial<ProfileDraft>) => {
-    latest.current = ProfileDraft.of({ ...latest.current, ...part })
-    setDraft(latest.current)
-    DraftStore.write(profileDraft, latest.current)
-  }
-  /** Of a save that has failed. */
-  const drop = () => {
-    latest.current = new ProfileDraft()
-    setDraft(latest.current)
-    DraftStore.write(profileDraft, undefined)
-  }
+  const [draft, change, latest] = useDraftForm(profileDraft, ProfileDraft, begun)
   const form = formOf(known, draft)
   const { nickname = '', birth = '', gender = '', real_name = '', address = '', email = '' } = form
 
@@ -123,7 +111,7 @@ function ProfileForm({ known, begun, isPhotographer }: Editing & EditProfilePage
       <Face address={known.photo_url} photo={form.photo} />
       <OwnNumber />
       <div className={styles.rows}>
-        {draft.isSaved && <KeptChangesRow onDrop={drop} />}
+        {draft.isSaved && <KeptChangesRow onDrop={() => change()} />}
         <TextRow
           label="昵称"
           value={nickname}
