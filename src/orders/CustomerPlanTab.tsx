@@ -1,8 +1,7 @@
 import { useRef } from 'react'
 import { underWay } from '@/agreed/OrderStatus'
-import { PagedListBloc } from '@/core/bloc/PagedListBloc'
+import { RecordBloc } from '@/core/bloc/RecordBloc'
 import { useOwned } from '@/core/bloc/useBloc'
-import { wholeList } from '@/core/bloc/wholeList'
 import { TabSwitchEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { useOrderNews } from '@/core/orderNews'
@@ -14,7 +13,7 @@ import type { OrderDetail } from '@/models/OrderDetail'
 import { AppImages } from '@/ui/AppImages'
 import { DotBadgeText } from '@/ui/controls/DotBadgeText'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
-import { RefreshListPage } from '@/ui/visual/RefreshListPage'
+import { RecordPage } from '@/ui/visual/RecordPage'
 import { WhenNear } from '@/ui/visual/WhenNear'
 import { CustomerPlanCard, RefinedAlbumCard } from './CustomerPlanCard'
 import styles from './CustomerPlanTab.module.css'
@@ -30,40 +29,27 @@ interface CustomerPlan {
   hasDiscount: boolean
 }
 
-async function fetchPlan(): Promise<CustomerPlan[] | undefined> {
+async function fetchPlan(): Promise<CustomerPlan | undefined> {
   const { orders_info_list: orders, is_first_order } = (await OrderApi.fetchPlan()) ?? {}
   return (
-    orders && [
-      {
-        current: orders.find(({ status = '' }) => underWay.includes(status)),
-        albums: orders.filter(({ hasAlbum }) => hasAlbum),
-        hasDiscount: is_first_order === '1',
-      },
-    ]
+    orders && {
+      current: orders.find(({ status = '' }) => underWay.includes(status)),
+      albums: orders.filter(({ hasAlbum }) => hasAlbum),
+      hasDiscount: is_first_order === '1',
+    }
   )
 }
 
 /** The fourth tab of a customer: his next shoot, and the albums of the last ones. */
 export function CustomerPlanTab() {
-  const bloc = useOwned(() => new PagedListBloc(wholeList(fetchPlan), '', { idOf: () => 'plan' }))
+  const bloc = useOwned(() => new RecordBloc(fetchPlan))
   const load = () => bloc.load()
   useOrderNews(load)
   useEvent(TabSwitchEvent, ({ index }) => index === MainTab.orders && load())
-  return (
-    <RefreshListPage
-      bloc={bloc}
-      header={([plan] = []) => (
-        <div className={styles.top}>
-          {plan?.hasDiscount && <img className={styles.banner} src={AppImages.orderDiscounts} alt="首单9折特惠" />}
-        </div>
-      )}
-      pullUpEnabled={false}
-      buildContent={([plan]) => plan && <PlanSections {...plan} />}
-    />
-  )
+  return <RecordPage bloc={bloc} isPullable buildContent={(plan) => <PlanSections {...plan} />} />
 }
 
-function PlanSections({ current, albums }: CustomerPlan) {
+function PlanSections({ current, albums, hasDiscount }: CustomerPlan) {
   const strip = useRef<HTMLDivElement>(null)
   const dots = useSubject(orderDots, (lists) => lists)
 
@@ -77,6 +63,9 @@ function PlanSections({ current, albums }: CustomerPlan) {
   }
   return (
     <>
+      <div className={styles.top}>
+        {hasDiscount && <img className={styles.banner} src={AppImages.orderDiscounts} alt="首单9折特惠" />}
+      </div>
       <SectionHeader
         title="我的预约"
         hasNews={dots.includes('plan')}

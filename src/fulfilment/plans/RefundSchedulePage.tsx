@@ -1,7 +1,6 @@
 import { OrderStatus } from '@/agreed/OrderStatus'
-import { PagedListBloc } from '@/core/bloc/PagedListBloc'
+import { RecordBloc } from '@/core/bloc/RecordBloc'
 import { useOwned } from '@/core/bloc/useBloc'
-import { wholeList } from '@/core/bloc/wholeList'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import type { OrderDetail } from '@/models/OrderDetail'
@@ -11,7 +10,7 @@ import type { RefundInfo } from '@/orders/orderReplies'
 import { useOrder } from '@/orders/useOrder'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { StyledButton } from '@/ui/controls/StyledButton'
-import { RefreshListPage } from '@/ui/visual/RefreshListPage'
+import { RecordPage } from '@/ui/visual/RecordPage'
 import { RefundProgressStepRow } from './RefundProgressStepRow'
 import styles from './RefundSchedulePage.module.css'
 import { refundSteps } from './refundSteps'
@@ -26,39 +25,25 @@ declare module '@/core/navigator' {
   }
 }
 
-async function fetchRefund(order_id: string): Promise<RefundInfo[] | undefined> {
-  const refund = await OrderApi.fetchRefundInfo(order_id)
-  return refund && [refund]
-}
-
 const { refundAsked, paidBack, refundRefused, appealed } = OrderStatus
 const statuses = [refundAsked, paidBack, refundRefused, appealed]
 
 /** What becomes of the refund that a customer has asked for. */
 export function RefundSchedulePage({ order: given }: RefundSchedulePageProps) {
   const { order_id = '' } = given
-  const bloc = useOwned(
-    () =>
-      new PagedListBloc(
-        wholeList(() => fetchRefund(order_id)),
-        '',
-        { idOf: () => 'refund' },
-      ),
-  )
+  const bloc = useOwned(() => new RecordBloc(() => OrderApi.fetchRefundInfo(order_id)))
   const { order, isCustomer } = useOrder(given, { statuses, loadBesides: () => bloc.load() })
   return (
-    <RefreshListPage
+    <RecordPage
       bloc={bloc}
       buildTopBar={() => <CommonAppBar title="退款进度" />}
-      pullUpEnabled={false}
-      buildContent={([refund]) =>
-        refund && (
-          <RefundProgress
-            refund={refund}
-            onAppeal={isCustomer ? () => navigator.push(RouteTable.orderAppealPage, { order }) : undefined}
-          />
-        )
-      }
+      isPullable
+      buildContent={(refund) => (
+        <RefundProgress
+          refund={refund}
+          onAppeal={isCustomer ? () => navigator.push(RouteTable.orderAppealPage, { order }) : undefined}
+        />
+      )}
     />
   )
 }

@@ -1,8 +1,9 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useRef } from 'react'
 import type { RecordBloc } from '@/core/bloc/RecordBloc'
 import { DataState, TripleState } from '@/core/bloc/states'
 import { PageFrame, type PageFrameProps } from './PageFrame'
 import { PageStatusView } from './PageStatusView'
+import { PullArea } from './PullArea'
 import styles from './RecordPage.module.css'
 import { useNetworkReturn } from './useNetworkReturn'
 import { type PageLoad, usePageView } from './usePageView'
@@ -13,6 +14,8 @@ interface RecordPageProps<Data extends object, Key> extends PageLoad, PageFrameP
   buildContent: (data: Data) => ReactNode
   /** Stands where a load brought nothing. */
   emptyText?: string
+  /** Its user may pull it down to load anew. */
+  isPullable?: boolean
 }
 
 /**
@@ -20,9 +23,10 @@ interface RecordPageProps<Data extends object, Key> extends PageLoad, PageFrameP
  * be loaded anew. A page with a list is a `RefreshListPage`.
  */
 export function RecordPage<Data extends object, Key>(props: RecordPageProps<Data, Key>) {
-  const { buildContent, emptyText, buildTopBar, backgroundColor, ...source } = props
+  const { buildContent, emptyText, buildTopBar, backgroundColor, isPullable, ...source } = props
+  const scroller = useRef<HTMLDivElement>(null)
   const { bloc, loadKey } = source
-  const { view, reload } = usePageView(source)
+  const { view, load, reload } = usePageView(source)
   const { phase, state, content } = view
   const isShown = phase === 'content' && content instanceof DataState
   // Nothing tells that it may be old, so it is made good quietly.
@@ -30,7 +34,10 @@ export function RecordPage<Data extends object, Key>(props: RecordPageProps<Data
   return (
     <PageFrame buildTopBar={buildTopBar} backgroundColor={backgroundColor}>
       {isShown ? (
-        <div className={styles.content}>{buildContent(content.data as Data)}</div>
+        <div ref={scroller} className={styles.content}>
+          {isPullable && <PullArea scroller={scroller} onRefresh={() => load()} />}
+          {buildContent(content.data as Data)}
+        </div>
       ) : (
         <PageStatusView view={view} emptyText={emptyText} onRetry={reload} />
       )}
