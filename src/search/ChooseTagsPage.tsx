@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { isLonger } from '@/agreed/characters'
 import { longest, tagTooLong } from '@/agreed/limits'
 import { navigator } from '@/core/navigator'
@@ -34,15 +34,20 @@ declare module '@/core/navigator' {
 }
 
 const most = 3
-/** Whoever types on does not ask for each letter. */
-const typingPause = 1000
 
 /** Chooses the tags of something that is published, and closes with them whichever way it is left. */
 export function ChooseTagsPage({ tags = [] }: ChooseTagsPageProps) {
   const [chosen, setChosen] = useState(tags)
   const [history, setHistory] = useState(TagHistory.load)
   const [text, setText] = useState('')
-  const { suggestions, setSuggestions, typing } = useSuggestions(text)
+  const [suggestions, setSuggestions] = useState<string[]>()
+  const asked = useRef('')
+  const suggest = async (word: string) => {
+    const typed = tagOf(word)
+    asked.current = typed
+    const found = typed && (await suggestTags(typed))
+    if (found && asked.current === typed) setSuggestions(found.includes(typed) ? found : [typed, ...found])
+  }
 
   const leave = () => {
     TagHistory.addTags(chosen)
@@ -79,9 +84,13 @@ export function ChooseTagsPage({ tags = [] }: ChooseTagsPageProps) {
     })
   return (
     <PageScaffold bar={<CommonAppBar title="添加标签" onBack={leave} />} scrolls>
-      <div {...typing}>
-        <SearchInputBar className={styles.search} hint="最多可添加3个星球标签" value={text} onChange={setText} />
-      </div>
+      <SearchInputBar
+        className={styles.search}
+        hint="最多可添加3个星球标签"
+        value={text}
+        onChange={setText}
+        onTyped={suggest}
+      />
       {chosen.length > 0 && (
         <section className={styles.chosen}>
           <h2 className={styles.heading}>已选</h2>
@@ -128,28 +137,6 @@ export function ChooseTagsPage({ tags = [] }: ChooseTagsPageProps) {
 const TagRow = ({ tag, onTap }: { tag: string; onTap: () => void }) => (
   <RowTile className={styles.tag} middle={`#${tag}`} onTap={onTap} />
 )
-
-/** Tags like the typed text, from its first answer until one is chosen. Only the answer to the present text counts. */
-function useSuggestions(text: string) {
-  const [suggestions, setSuggestions] = useState<string[]>()
-  /** Letters that the input method has not made a word of. */
-  const [isComposing, setComposing] = useState(false)
-  const typed = tagOf(text)
-  useEffect(() => {
-    if (typed === '' || isComposing) return
-    let isWanted = true
-    const timer = setTimeout(async () => {
-      const found = await suggestTags(typed)
-      if (found && isWanted) setSuggestions(found.includes(typed) ? found : [typed, ...found])
-    }, typingPause)
-    return () => {
-      isWanted = false
-      clearTimeout(timer)
-    }
-  }, [typed, isComposing])
-  const typing = { onCompositionStart: () => setComposing(true), onCompositionEnd: () => setComposing(false) }
-  return { suggestions, setSuggestions, typing }
-}
 
 /** Offers the tags like a given one, and closes with the one that was tapped. */
 export function SearchTagsPage({ tag }: SearchTagsPageProps) {
