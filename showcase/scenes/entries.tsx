@@ -96,7 +96,7 @@ const series = SeriesDetail.of({
 
 const scene = (name: string, entry: FeedEntry): Scene => ({
   name,
-  view: <FeedItemCard model={entry} onAvatarTap={nothing} onResult={nothing} />,
+  view: <FeedItemCard model={entry} onAvatarTap={nothing} onDeleted={nothing} />,
   height: 700,
 })
 

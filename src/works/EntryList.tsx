@@ -46,7 +46,7 @@ export function EntryList({ bloc, areOfOneAuthor = false, ...list }: EntryListPr
         <FeedItemCard
           model={entry}
           onAvatarTap={areOfOneAuthor ? stay : openUserHome}
-          onResult={(result) => result === 2 && eventBus.fire(new EntryDeletedEvent(entry.id))}
+          onDeleted={() => eventBus.fire(new EntryDeletedEvent(entry.id))}
         />
       )}
     />

@@ -57,7 +57,7 @@ it.each<[keyof typeof kinds, viewer: string, buttons: string[]]>([
   ['series', '201', []],
 ])('offers on a %s to %s: %s', async (kind, viewer, buttons) => {
   AppGlobals.currentUser = UserProfile.of({ username: viewer })
-  await render(<FeedItemCard model={kinds[kind]} onAvatarTap={ignore} onResult={ignore} />)
+  await render(<FeedItemCard model={kinds[kind]} onAvatarTap={ignore} onDeleted={ignore} />)
   const shown = ['关注', '预约', '更多'].filter((name) => button(name).elements().length > 0)
   expect(shown).toEqual(buttons)
 })
@@ -66,7 +66,7 @@ it.each(Object.entries(kinds))(
   'leads a guest from the card of a %s to the login, without a request',
   async (_, model) => {
     AppGlobals.currentUser = undefined
-    await render(<FeedItemCard model={model} onAvatarTap={openUserHome} onResult={ignore} />)
+    await render(<FeedItemCard model={model} onAvatarTap={openUserHome} onDeleted={ignore} />)
     const names = [author.nickname, '更多', /点赞/, ...(model instanceof SeriesDetail ? [] : ['关注', '#日系'])]
     for (const name of names) {
       await page.getByRole('button', { name }).click()

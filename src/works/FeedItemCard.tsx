@@ -27,12 +27,11 @@ interface FeedItemCardProps {
   model: FeedEntry
   /** Without it, only a story shows its author. */
   onAvatarTap?: (username: string, nickname: string) => void
-  /** 2: the entry has been deleted, and leaves its list. */
-  onResult?: (result: number) => void
+  onDeleted?: () => void
 }
 
 /** An entry of a feed; `EntryList` is a list of them. Its height does not depend on the picture's arrival. */
-export function FeedItemCard({ model, onAvatarTap, onResult }: FeedItemCardProps) {
+export function FeedItemCard({ model, onAvatarTap, onDeleted }: FeedItemCardProps) {
   const titleId = useId()
   if (model instanceof DynamicPost) return null
 
@@ -64,7 +63,7 @@ export function FeedItemCard({ model, onAvatarTap, onResult }: FeedItemCardProps
           <EntryAuthorRow
             entry={model}
             onAvatarTap={onAvatarTap && (() => onAvatarTap(username, nickname))}
-            onDeleted={onResult && (() => onResult(2))}
+            onDeleted={onDeleted}
           />
         )}
         {model instanceof StoryItem ? (
