@@ -15,21 +15,16 @@ export interface TopBarProps {
   backgroundColor?: string
   /** Instead of closing the page. */
   onBack?: () => void
-}
-
-interface FrameProps extends TopBarProps {
-  /** 56 high instead of 44. */
-  tall?: boolean
   /** White arrow and texts, for a dark ground. */
   light?: boolean
-  /** In place of the title, as wide as there is room. */
+  /** In place of the title, as wide as there is room: tabs, a search field. */
   middle?: ReactNode
-  /** Under the row. */
+  /** Under the row: a progress, tabs. */
   bottom?: ReactNode
 }
 
 /** What both top bars share. They reach up under the phone's own bar. */
-export function TopBar(props: FrameProps) {
+export function TopBar(props: TopBarProps & { tall?: boolean }) {
   const { title, leading, actions, flat, backgroundColor, onBack, tall, light = false, middle, bottom } = props
   const looks = [styles.bar, tall && styles.tall, flat && styles.flat, light && styles.light]
   return (
