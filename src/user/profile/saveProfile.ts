@@ -18,15 +18,31 @@ interface Part {
   learn: (data: unknown) => Partial<UserProfile>
 }
 
+type Told = Exclude<keyof ProfileDraft, 'photo' | 'isSaved' | 'read' | 'toJson'>
+
+/** Which request takes each field: "0" what everybody tells, "1" what photographers tell. */
+const takenBy: Record<Told, string> = {
+  nickname: '0',
+  birth: '01',
+  gender: '0',
+  real_name: '1',
+  address: '1',
+  email: '1',
+}
+const told = Object.keys(takenBy) as Told[]
+
 /** The server takes a profile in parts, and changes what they name: the rest may be newer than what the editor has read. */
-function partsOf({ nickname, birth, gender, real_name, address, email, photo }: ProfileDraft, isPhotographer: boolean) {
+function partsOf(draft: ProfileDraft, isPhotographer: boolean) {
+  const { nickname, address, photo } = draft
   const parts: Part[] = []
-  const add = (status: string, fields: Partial<ProfileDraft>, learned: Partial<UserProfile>) => {
-    if (Object.values(fields).every((text) => text === undefined)) return
+  const add = (status: string, learned: Partial<UserProfile>) => {
+    const touched = told.filter((key) => takenBy[key].includes(status) && draft[key] !== undefined)
+    if (touched.length === 0) return
+    const fields = Object.fromEntries(touched.map((key) => [key, draft[key]]))
     parts.push({ send: () => ApiClient.post(path, { status, ...fields }), learn: () => learned })
   }
-  add('0', { nickname, birth, gender }, nickname ? { nickname } : {})
-  if (isPhotographer) add('1', { birth, real_name, address, email }, address ? { location: address } : {})
+  add('0', nickname ? { nickname } : {})
+  if (isPhotographer) add('1', address ? { location: address } : {})
   if (photo) {
     parts.push({
       send: async () => (await ImageFormUploader.uploadAll([photo], '/usr/up_photo/', 'images'))[0],
