@@ -34,6 +34,12 @@ export enum NaviOPType {
 // biome-ignore lint/suspicious/noEmptyInterface: filled by the pages
 export interface RouteArguments {}
 
+/** What a page closes with, declared in the same way. It is missing when the page was left without an answer. */
+// biome-ignore lint/suspicious/noEmptyInterface: filled by the pages
+export interface RouteResults {}
+
+type ResultOf<Name> = Name extends keyof RouteResults ? RouteResults[Name] | undefined : unknown
+
 export type ArgumentsOf<Name extends RouteName> = Name extends keyof RouteArguments ? RouteArguments[Name] : undefined
 
 /** Arguments may be left out where none of them is required. */
@@ -125,9 +131,9 @@ class AppNavigator {
   }
 
   /** The result of the promise is what the page hands to `pop`. */
-  push<Name extends RouteName>(name: Name, ...[args]: Rest<ArgumentsOf<Name>>): Promise<unknown> {
+  push<Name extends RouteName>(name: Name, ...[args]: Rest<ArgumentsOf<Name>>): Promise<ResultOf<Name>> {
     const settings = { name, arguments: (args ?? {}) as Record<string, unknown> }
-    return this.open(settings, this.generate(settings))
+    return this.open(settings, this.generate(settings)) as Promise<ResultOf<Name>>
   }
 
   pushPage(page: ReactNode, options: PushPageOptions = {}): Promise<unknown> {
@@ -160,8 +166,8 @@ class AppNavigator {
     return this.open(settings, this.generate(settings), this.stack.slice(last + 1))
   }
 
-  /** Closes the page on top with a result. The first page stays. */
-  pop(result?: unknown) {
+  /** Closes the page on top with a result; `pop<'/addPlacePage'>(place)` has it checked. The first page stays. */
+  pop<Name = unknown>(result?: ResultOf<Name>) {
     this.close(1, result)
   }
 

@@ -10,6 +10,12 @@ import { findPlaces, PlaceSearchList } from './PlaceSearchList'
 import styles from './PlaceSearchList.module.css'
 import { useCurrentLocation } from './useCurrentLocation'
 
+declare module '@/core/navigator' {
+  interface RouteResults {
+    '/addPlacePage': LocationResult
+  }
+}
+
 /** Asks for the place of a post, near the phone or by its name. Closes with a `LocationResult`, an empty one for no place. */
 export function AddPlacePage() {
   const [city, setCity] = useState<string>()
@@ -51,8 +57,12 @@ export function AddPlacePage() {
       bar={<PlaceSearchBar hint="搜索地址" city={city} onCity={setCity} onTyped={type} onSearch={search} />}
       scrolls
     >
-      <RowTile className={styles.place} middle={<Text size={16}>不显示位置</Text>} onTap={() => navigator.pop({})} />
-      <PlaceSearchList places={places} onChoose={(place) => navigator.pop(place)} />
+      <RowTile
+        className={styles.place}
+        middle={<Text size={16}>不显示位置</Text>}
+        onTap={() => navigator.pop<'/addPlacePage'>({})}
+      />
+      <PlaceSearchList places={places} onChoose={(place) => navigator.pop<'/addPlacePage'>(place)} />
     </PageScaffold>
   )
 }

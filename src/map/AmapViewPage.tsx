@@ -15,7 +15,7 @@ import { MapWidget } from './MapWidget'
 import { PlaceChoices } from './PlaceChoices'
 import { PlaceSearchBar } from './PlaceSearchBar'
 import { findPlaces } from './PlaceSearchList'
-import { meetingPlaceOf, recentPlaces } from './recentPlaces'
+import { type MeetingPlace, meetingPlaceOf, recentPlaces } from './recentPlaces'
 import { useCurrentLocation } from './useCurrentLocation'
 import { usePinnedPlace } from './usePinnedPlace'
 
@@ -31,6 +31,9 @@ interface AmapViewPageProps {
 declare module '@/core/navigator' {
   interface RouteArguments {
     '/amapViewPage': AmapViewPageProps
+  }
+  interface RouteResults {
+    '/amapViewPage': MeetingPlace & { city?: string }
   }
 }
 
@@ -100,7 +103,7 @@ export function AmapViewPage(props: AmapViewPageProps) {
     if (!place) return
     const meetingPlace = meetingPlaceOf(place)
     recentPlaces.add(meetingPlace)
-    navigator.pop({ ...meetingPlace, city: place.city || cityFromAddress(place.address) })
+    navigator.pop<'/amapViewPage'>({ ...meetingPlace, city: place.city || cityFromAddress(place.address) })
   }
 
   const type = (word: string) => {

@@ -10,6 +10,12 @@ import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import styles from './BindSeriesPage.module.css'
 
+declare module '@/core/navigator' {
+  interface RouteResults {
+    '/bindSeriesPage': SeriesSummary
+  }
+}
+
 /** Asks to which of his series on sale a photographer's work belongs, and closes with it. */
 export function BindSeriesPage() {
   const bloc = useOwned(
@@ -26,7 +32,7 @@ export function BindSeriesPage() {
       buildTopBar={() => <CommonAppBar title="绑定摄影服务" />}
       emptyText={'请点击预约>发布摄影服务\n最少发布一个供消费者预约的摄影服务后\n再来发布相关作品吧~~'}
       buildItem={(series) => (
-        <DebouncedTapArea className={styles.series} onTap={() => navigator.pop(series)}>
+        <DebouncedTapArea className={styles.series} onTap={() => navigator.pop<'/bindSeriesPage'>(series)}>
           <NetworkImageView
             address={series.imgs?.[0]?.img_url}
             imageType={QVImageType.nomal}

@@ -4,7 +4,6 @@ import { RouteTable } from '@/core/RouteTable'
 import { useLatest } from '@/core/useLatest'
 import type { StaffCandidate } from '@/models/StaffCandidate'
 import { closeKeyboard } from '@/platform/closeKeyboard'
-import type { LocationResult } from '@/platform/map/LocationResult'
 import { AppImages } from '@/ui/AppImages'
 import { TagWrap } from '@/ui/rows/TagWrap'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
@@ -34,7 +33,7 @@ export function PublishOptions({ extras, isCompact = false, children, ...props }
   }
   const choosePlace = async () => {
     closeKeyboard()
-    const place = (await navigator.push(RouteTable.addPlacePage)) as LocationResult | undefined
+    const place = await navigator.push(RouteTable.addPlacePage)
     if (!place) return
     const { city = '', title = '', address } = place
     onChange(placeOf({ ...place, title: isCompact ? address || title : `${city}${title}` }))

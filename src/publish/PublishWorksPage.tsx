@@ -7,7 +7,6 @@ import { AddImageGridView } from '@/media/picker/AddImageGridView'
 import { useDraftImages } from '@/media/picker/useDraftImages'
 import { useRestoredDraft } from '@/media/restoreDraft'
 import { handOver } from '@/media/upload/handOver'
-import type { SeriesSummary } from '@/models/series/SeriesSummary'
 import { ApiClient } from '@/net/ApiClient'
 import { closeKeyboard } from '@/platform/closeKeyboard'
 import type { AlbumAsset } from '@/platform/media/photoLibrary'
@@ -60,7 +59,7 @@ function WorkForm({ draft }: { draft: WorkDraft }) {
 
   const chooseSeries = async () => {
     closeKeyboard()
-    const series = (await navigator.push(RouteTable.bindSeriesPage)) as SeriesSummary | undefined
+    const series = await navigator.push(RouteTable.bindSeriesPage)
     if (series) change({ relate_title: series.title, relate_id: series.spu_id })
   }
   const leave = useAskedBack(`${title}${text}`.trim() !== '')

@@ -1,7 +1,6 @@
 import { OrderStatus } from '@/agreed/OrderStatus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
-import type { CancelProof } from '@/fulfilment/plans/CancelOrderReasonPage'
 import type { OrderDetail } from '@/models/OrderDetail'
 import type { ApiResponse } from '@/net/ApiClient'
 import { askToDeleteOrder } from '@/orders/askToDeleteOrder'
@@ -77,8 +76,6 @@ async function cancel(order: OrderDetail) {
   const reason = await showReasonSheet({ title: '取消订单原因', reasons: customerCancelReasons })
   if (!reason) return
   const isExplained = reason.proof !== undefined || reason.isInWords
-  const proof = isExplained
-    ? ((await navigator.push(RouteTable.cancelOrderReasonPage, { order, reason })) as CancelProof | undefined)
-    : undefined
+  const proof = isExplained ? await navigator.push(RouteTable.cancelOrderReasonPage, { order, reason }) : undefined
   if (proof || !isExplained) navigator.push(RouteTable.customerCancelPlanPage, { order, reason, proof })
 }

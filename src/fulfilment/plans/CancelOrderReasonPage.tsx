@@ -30,6 +30,9 @@ declare module '@/core/navigator' {
   interface RouteArguments {
     '/cancelOrderReasonPage': CancelOrderReasonPageProps
   }
+  interface RouteResults {
+    '/cancelOrderReasonPage': CancelProof
+  }
 }
 
 /** Asks a customer to prove or to explain why he calls a shoot off. Closes with his `CancelProof`. */
@@ -47,7 +50,7 @@ function ReasonForm({ order, reason, start }: CancelOrderReasonPageProps & { sta
   const hint = reason.proof
   const proof: CancelProof = hint ? images : text.trim()
   const confirm = () => {
-    if (proof.length > 0) navigator.pop(proof)
+    if (proof.length > 0) navigator.pop<'/cancelOrderReasonPage'>(proof)
     else showToast(hint ? '请选择图片' : '请输入具体理由')
   }
   return (

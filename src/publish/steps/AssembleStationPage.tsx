@@ -5,7 +5,6 @@ import { RouteTable } from '@/core/RouteTable'
 import { useSubject } from '@/core/useSubject'
 import { MeetingPlaceMap } from '@/map/MeetingPlaceMap'
 import { readPlace } from '@/map/readPlace'
-import type { MeetingPlace } from '@/map/recentPlaces'
 import { cityOfRegion } from '@/map/region/cityOfRegion'
 import { UploadQueue } from '@/media/upload/UploadImageTaskManager'
 import { closeKeyboard } from '@/platform/closeKeyboard'
@@ -49,7 +48,7 @@ export function AssembleStationPage({ series_type }: SeriesStepProps) {
     // Without a place yet the map looks where the phone is.
     const position = place_name ? readPlace(place_lal) : undefined
     const present = { name: place_name, address: place_address, city: cityOfRegion(form.limit), ...position }
-    const place = (await navigator.push(RouteTable.amapViewPage, present)) as MeetingPlace | undefined
+    const place = await navigator.push(RouteTable.amapViewPage, present)
     if (!place?.name) return
     change({
       place_name: place.name,
