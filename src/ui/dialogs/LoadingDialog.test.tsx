@@ -27,7 +27,9 @@ it('stays on Back, goes with its page, and shows again after that', async () => 
   LoadingDialog.show()
   await expect.element(box).toBeInTheDocument()
   await expect.poll(() => window.history.state?.depth).toBe(2)
+  const isBack = new Promise((resolve) => window.addEventListener('popstate', resolve, { once: true }))
   window.history.back()
+  await isBack
   await expect.poll(() => window.history.state?.depth).toBe(2)
   expect(navigator.canPop).toBe(true)
   await expect.element(box).toBeInTheDocument()
