@@ -1,5 +1,5 @@
 import sharp from 'sharp'
-import type { LocalServer } from '../server/app.ts'
+import type { LocalServer } from '../server/LocalServer.ts'
 import { hashOfToken } from '../server/people/sessions.ts'
 import type { Order } from '../server/tables/orders.ts'
 import { bytesWritten } from './bytesWritten.ts'

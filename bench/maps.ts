@@ -1,8 +1,8 @@
 import type { Page } from 'playwright'
 import { pointOf } from '../server/map/distance.ts'
 import { drawTile } from '../server/map/drawTile.ts'
+import { cities } from '../server/map/places.ts'
 import { pixelOf, tileSize } from '../server/map/projection.ts'
-import { cities } from '../server/seeds/places.ts'
 import type { Figure } from './Figure.ts'
 import { withServer } from './withServer.ts'
 

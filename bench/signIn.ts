@@ -1,5 +1,5 @@
 import type { Page } from 'playwright'
-import type { LocalServer } from '../server/app.ts'
+import type { LocalServer } from '../server/LocalServer.ts'
 import { tableKeys } from '../server/tables/tables.ts'
 
 /**

@@ -1,4 +1,4 @@
-import type { LocalServer } from '../server/app.ts'
+import type { LocalServer } from '../server/LocalServer.ts'
 import { tableKeys } from '../server/tables/tables.ts'
 
 const copies = 9

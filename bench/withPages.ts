@@ -5,8 +5,8 @@ import { type Browser, chromium } from 'playwright'
 import { createServer as createPages } from 'vite'
 import { buildAssets } from '../scripts/buildAssets.ts'
 import { chromiumArguments, chromiumPath } from '../scripts/chromium.ts'
-import type { LocalServer } from '../server/app.ts'
 import { createServer } from '../server/createServer.ts'
+import type { LocalServer } from '../server/LocalServer.ts'
 import { inTime } from './inTime.ts'
 
 /** Serves the source as `npm run dev` does, on a local server of its own, and clears both away. */

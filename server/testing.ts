@@ -2,8 +2,8 @@ import { cp, mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { onTestFinished } from 'vitest'
-import type { LocalServer } from './app.ts'
 import { createServer } from './createServer.ts'
+import type { LocalServer } from './LocalServer.ts'
 
 export interface Reply {
   ret: string

@@ -1,5 +1,5 @@
-import type { LocalServer } from '../app.ts'
 import { timeText } from '../clock.ts'
+import type { LocalServer } from '../LocalServer.ts'
 import { picturesOfOrder } from '../orders/orderPhotos.ts'
 import { showingRefined } from '../orders/orderStatuses.ts'
 import { orderImageRecord } from '../records/imageRecord.ts'

@@ -1,5 +1,5 @@
 import type { FastifyReply } from 'fastify'
-import type { LocalServer } from '../app.ts'
+import type { LocalServer } from '../LocalServer.ts'
 import { moneyText } from '../money/moneyTexts.ts'
 import { isSigned, type Signed } from '../money/signature.ts'
 import { authorizePage } from '../pages/authorizePage.ts'

@@ -1,7 +1,7 @@
 import { type PayMode, payModes } from '../../src/agreed/payModes.ts'
 import { fenOf } from '../../src/agreed/prices.ts'
-import type { LocalServer } from '../app.ts'
 import { minute } from '../clock.ts'
+import type { LocalServer } from '../LocalServer.ts'
 import { moneyText } from '../money/moneyTexts.ts'
 import { isSigned, type Signed, sign } from '../money/signature.ts'
 import { ShortLived } from '../people/shortLived.ts'

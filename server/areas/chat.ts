@@ -1,5 +1,5 @@
 import websocket from '@fastify/websocket'
-import type { LocalServer } from '../app.ts'
+import type { LocalServer } from '../LocalServer.ts'
 
 /** As text in a frame, bytes grow to twice their size. */
 const largestFrame = 16 * 1024 * 1024

@@ -1,7 +1,7 @@
 import { beginningOf } from '../../src/agreed/characters.ts'
-import type { LocalServer } from '../app.ts'
 import { type ChatCommand, ChatRefusal, nameIn } from '../chat/chatCommand.ts'
 import type { FrameDraft } from '../chat/mailboxes.ts'
+import type { LocalServer } from '../LocalServer.ts'
 import { announceOrder } from '../orders/orderCards.ts'
 import { soundsOfficial } from '../people/nickname.ts'
 import type { Group } from '../tables/chats.ts'

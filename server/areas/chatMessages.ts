@@ -1,11 +1,11 @@
 import { nameOf } from '../../src/agreed/codes.ts'
 import { longest } from '../../src/agreed/limits.ts'
 import { messageKinds, traitsOf } from '../../src/agreed/messageKinds.ts'
-import type { LocalServer } from '../app.ts'
 import { type ChatCommand, ChatRefusal } from '../chat/chatCommand.ts'
 import { personOf } from '../chat/frame.ts'
 import { staffHelpDesk } from '../chat/helpDesk.ts'
 import { helpDesk } from '../chat/ties.ts'
+import type { LocalServer } from '../LocalServer.ts'
 
 /** What `other1` says about bytes: the size of a picture on the screen, the seconds of a recording. */
 const measures = { picture: /^\d+(\.\d+)?#,@\d+(\.\d+)?$/, recording: /^\d{2,}$/ }

@@ -1,10 +1,10 @@
 import { Answer } from '../../src/agreed/answers.ts'
 import { longest, most } from '../../src/agreed/limits.ts'
-import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { day, timeText } from '../clock.ts'
 import { sentAgain } from '../entries/sentAgain.ts'
 import { discard } from '../files/discard.ts'
+import type { LocalServer } from '../LocalServer.ts'
 
 /** What users tell the service, with pictures, and what its staff reads. */
 export function feedbackArea(server: LocalServer) {

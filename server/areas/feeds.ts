@@ -1,7 +1,7 @@
 import { Answer } from '../../src/agreed/answers.ts'
-import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
 import { newestFirst } from '../entries/newestFirst.ts'
+import type { LocalServer } from '../LocalServer.ts'
 import { distanceBetween, pointOf } from '../map/distance.ts'
 import { pageOf } from '../paging.ts'
 import { entryRecord, picturesOf } from '../records/entryRecord.ts'

@@ -1,6 +1,6 @@
 import { Answer } from '../../src/agreed/answers.ts'
-import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
+import type { LocalServer } from '../LocalServer.ts'
 import { flag } from '../records/values.ts'
 
 export function likesArea(server: LocalServer) {

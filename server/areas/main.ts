@@ -1,7 +1,7 @@
 import { Answer } from '../../src/agreed/answers.ts'
 import { longest } from '../../src/agreed/limits.ts'
-import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
+import type { LocalServer } from '../LocalServer.ts'
 
 const three = (name: string) => [1, 2, 3].map((number) => `files/seed/${name}-${number}.jpg`)
 

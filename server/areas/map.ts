@@ -1,12 +1,12 @@
 import gcoord from 'gcoord'
-import type { LocalServer } from '../app.ts'
+import type { LocalServer } from '../LocalServer.ts'
 import { type Point, pointOf, readPoint } from '../map/distance.ts'
 import { cityOf } from '../map/divisions.ts'
 import { drawTile } from '../map/drawTile.ts'
 import { type MapPlace, placesAround, searchPlaces } from '../map/findPlaces.ts'
+import { cities } from '../map/places.ts'
 import { regionAt } from '../map/regionAt.ts'
 import { nameReach } from '../map/roughPlace.ts'
-import { cities } from '../seeds/places.ts'
 
 /** 断桥, in Hangzhou: where a phone is that does not say where it is. */
 const usualPlace = pointOf(cities.hangzhou.places[0]?.at ?? '')

@@ -1,6 +1,6 @@
 import { Readable } from 'node:stream'
 import { setTimeout as wait } from 'node:timers/promises'
-import type { LocalServer } from '../app.ts'
+import type { LocalServer } from '../LocalServer.ts'
 import { originOf } from '../pages/originOf.ts'
 import { smsPage } from '../pages/smsPage.ts'
 import { storePage } from '../pages/storePage.ts'

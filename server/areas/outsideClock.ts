@@ -1,7 +1,7 @@
 import { rowOf } from '../../src/agreed/codes.ts'
 import { OrderStatus, type SomeStatuses } from '../../src/agreed/OrderStatus.ts'
-import type { LocalServer } from '../app.ts'
 import { timeText } from '../clock.ts'
+import type { LocalServer } from '../LocalServer.ts'
 import { deadlineOf } from '../orders/deadlineOf.ts'
 import { hurry } from '../orders/orderClock.ts'
 import { findOrder } from '../orders/orderParties.ts'

@@ -1,6 +1,6 @@
 import { Answer } from '../../src/agreed/answers.ts'
-import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
+import type { LocalServer } from '../LocalServer.ts'
 import { privacySwitches, userRecord } from '../records/userRecord.ts'
 
 /** What a user keeps about himself, and who may do what with it. His changes come with the applications: one path has all three. */

@@ -1,8 +1,8 @@
 import { Answer } from '../../src/agreed/answers.ts'
 import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
 import { payModes } from '../../src/agreed/payModes.ts'
-import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
+import type { LocalServer } from '../LocalServer.ts'
 import { findOwnOrder } from '../orders/orderParties.ts'
 import { readTexts } from '../readTexts.ts'
 

@@ -1,6 +1,5 @@
 import { Answer } from '../../src/agreed/answers.ts'
 import { longest, most } from '../../src/agreed/limits.ts'
-import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { day, timeOf } from '../clock.ts'
 import { checkPace } from '../entries/checkPace.ts'
@@ -8,6 +7,7 @@ import { takeLoosePicture } from '../entries/findPictures.ts'
 import { ownDraft } from '../entries/ownEntry.ts'
 import { foundCircles, readMentions, readPlace, readTags } from '../entries/publishing.ts'
 import { discard } from '../files/discard.ts'
+import type { LocalServer } from '../LocalServer.ts'
 
 /** A phone's upload queue may rest that long. */
 const restTime = 7 * day

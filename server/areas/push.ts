@@ -1,6 +1,6 @@
 import { Answer } from '../../src/agreed/answers.ts'
-import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
+import type { LocalServer } from '../LocalServer.ts'
 
 /** Made by the device. Who has it gets its notifications. */
 const idForm = /^[0-9a-f]{32}$/

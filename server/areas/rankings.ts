@@ -1,7 +1,7 @@
 import { Answer } from '../../src/agreed/answers.ts'
-import type { LocalServer } from '../app.ts'
 import { Envelope, Refusal } from '../call.ts'
 import { day, dayText, midnightBefore } from '../clock.ts'
+import type { LocalServer } from '../LocalServer.ts'
 import { pageOf } from '../paging.ts'
 import { picturesOf } from '../records/entryRecord.ts'
 import { imageRecord } from '../records/imageRecord.ts'

@@ -1,9 +1,9 @@
 import { Answer } from '../../src/agreed/answers.ts'
 import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
-import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { ownEntry } from '../entries/ownEntry.ts'
 import { removeEntry } from '../entries/removeEntry.ts'
+import type { LocalServer } from '../LocalServer.ts'
 
 /** Takes entries away: another's from one's own feeds, one's own for good. */
 export function removalsArea(server: LocalServer) {

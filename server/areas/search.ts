@@ -1,4 +1,4 @@
-import type { LocalServer } from '../app.ts'
+import type { LocalServer } from '../LocalServer.ts'
 import { pageOf } from '../paging.ts'
 import { entryRecord } from '../records/entryRecord.ts'
 import { seriesFeedRecord } from '../records/seriesFeedRecord.ts'

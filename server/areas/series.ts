@@ -1,7 +1,7 @@
 import { Answer } from '../../src/agreed/answers.ts'
-import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
 import { newestFirst } from '../entries/newestFirst.ts'
+import type { LocalServer } from '../LocalServer.ts'
 import { fullDays } from '../orders/bookableDays.ts'
 import { isFirstOrder } from '../orders/firstOrder.ts'
 import { pageOf } from '../paging.ts'

@@ -1,6 +1,6 @@
 import { Answer } from '../../src/agreed/answers.ts'
-import type { LocalServer } from '../app.ts'
 import { type Call, Refusal } from '../call.ts'
+import type { LocalServer } from '../LocalServer.ts'
 import { hashPassword } from '../people/passwordHash.ts'
 import { userRecord } from '../records/userRecord.ts'
 import { newPassword } from './passwords.ts'

@@ -1,8 +1,8 @@
 import { createHash } from 'node:crypto'
 import type { FastifyRequest } from 'fastify'
 import packageFile from '../../package.json' with { type: 'json' }
-import type { LocalServer } from '../app.ts'
 import { dayText } from '../clock.ts'
+import type { LocalServer } from '../LocalServer.ts'
 import { agreementPage, agreements } from '../pages/agreementPage.ts'
 import { findShared, type ShareQuery } from '../pages/findShared.ts'
 import { originOf } from '../pages/originOf.ts'

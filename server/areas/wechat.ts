@@ -1,11 +1,11 @@
 import { Answer } from '../../src/agreed/answers.ts'
 import { beginningOf } from '../../src/agreed/characters.ts'
 import { longest } from '../../src/agreed/limits.ts'
-import type { LocalServer } from '../app.ts'
 import { Refusal } from '../call.ts'
+import type { LocalServer } from '../LocalServer.ts'
 import { readNickname } from '../people/nickname.ts'
-import type { WechatUser } from '../seeds/wechatUsers.ts'
 import type { Account } from '../tables/people.ts'
+import type { WechatUser } from './wechatUsers.ts'
 
 /** Login with WeChat, and binding it to a number. */
 export function wechatArea(server: LocalServer) {

@@ -1,6 +1,6 @@
-import type { LocalServer } from '../app.ts'
 import { longBody } from '../bodies.ts'
 import { timeText } from '../clock.ts'
+import type { LocalServer } from '../LocalServer.ts'
 import { originOf } from '../pages/originOf.ts'
 import { type WechatMessage, wechatPage } from '../pages/wechatPage.ts'
 import { readTexts } from '../readTexts.ts'

@@ -1,10 +1,10 @@
 import { randomBytes } from 'node:crypto'
 import type { FastifyReply, FastifyRequest } from 'fastify'
-import type { LocalServer } from '../app.ts'
 import { day, minute } from '../clock.ts'
+import type { LocalServer } from '../LocalServer.ts'
 import { originOf } from '../pages/originOf.ts'
 import { ShortLived } from '../people/shortLived.ts'
-import { type WechatUser, wechatUsers } from '../seeds/wechatUsers.ts'
+import { type WechatUser, wechatUsers } from './wechatUsers.ts'
 
 const tokenSeconds = 7200
 

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { Answer } from '../../src/agreed/answers.ts'
-import type { LocalServer } from '../app.ts'
+import type { LocalServer } from '../LocalServer.ts'
 import { startTestServer } from '../testing.ts'
 
 it('sends the options of series only to whom they are new', async () => {

@@ -1,8 +1,8 @@
 import { Answer } from '../../src/agreed/answers.ts'
 import { entryKinds } from '../../src/agreed/entryKinds.ts'
-import type { LocalServer } from '../app.ts'
 import { Envelope, Refusal } from '../call.ts'
 import { seriesSettings, settingsStatus } from '../entries/seriesSettings.ts'
+import type { LocalServer } from '../LocalServer.ts'
 import { circleRecord } from '../records/circleRecord.ts'
 import { entryRecord } from '../records/entryRecord.ts'
 

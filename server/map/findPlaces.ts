@@ -1,8 +1,8 @@
 import { findByWords, signs } from '../search/findByWords.ts'
-import { cities } from '../seeds/places.ts'
 import type { Region } from '../tables/series.ts'
 import { distanceBetween, type Point, pointOf } from './distance.ts'
 import { cityOf, nameOf, regionOf } from './divisions.ts'
+import { cities } from './places.ts'
 import { regionAt } from './regionAt.ts'
 import { readShapes } from './shapes.ts'
 

@@ -1,6 +1,6 @@
-import { cities } from '../seeds/places.ts'
 import { pointOf } from './distance.ts'
 import { nameOf } from './divisions.ts'
+import { cities } from './places.ts'
 import { pixelOf, tileSize } from './projection.ts'
 import { readShapes, type Shapes } from './shapes.ts'
 

@@ -1,7 +1,7 @@
-import { cities } from '../seeds/places.ts'
 import type { Region } from '../tables/series.ts'
 import { type Point, pointOf } from './distance.ts'
 import { regionOf } from './divisions.ts'
+import { cities } from './places.ts'
 import { readShapes, type Shape } from './shapes.ts'
 
 const keyOf = ({ latitude, longitude }: Point) => `${latitude},${longitude}`

@@ -1,4 +1,4 @@
-import type { cities } from './places.ts'
+import type { cities } from '../map/places.ts'
 
 export interface Person {
   username: string

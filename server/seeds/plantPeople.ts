@@ -1,11 +1,11 @@
+import { wechatUsers } from '../areas/wechatUsers.ts'
 import { day } from '../clock.ts'
+import { cities } from '../map/places.ts'
 import { blankAccount } from '../people/blankAccount.ts'
 import { welcomeTicket } from '../people/welcomeTicket.ts'
 import type { Account } from '../tables/people.ts'
 import { daysAgo, type Garden } from './garden.ts'
 import { customers, type Person, photographers, quietCount, quietNickname, staff } from './people.ts'
-import { cities } from './places.ts'
-import { wechatUsers } from './wechatUsers.ts'
 
 /** Of all: `Quovix2026`, as `hashPassword` keeps it. */
 const password = '5175f0a1c2d3e4b5968778695a4b3c2d:4a75a54d3580ca117eac78ee3de456101bac993f15b1e673a0dede1a83d99878'

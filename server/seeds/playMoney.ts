@@ -1,5 +1,5 @@
-import type { LocalServer } from '../app.ts'
 import { day } from '../clock.ts'
+import type { LocalServer } from '../LocalServer.ts'
 import type { Moment } from './playOrders.ts'
 
 /** From the balances of photographers, in yuan. Without an end it still waits. */

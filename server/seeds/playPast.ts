@@ -1,6 +1,6 @@
 import { officialNotices } from '../../src/agreed/officialNotices.ts'
-import type { LocalServer } from '../app.ts'
 import { day, timeText } from '../clock.ts'
+import type { LocalServer } from '../LocalServer.ts'
 import type { Entry } from '../tables/entries.ts'
 import type { Account, Application } from '../tables/people.ts'
 import type { Series } from '../tables/series.ts'

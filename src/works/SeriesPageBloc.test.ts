@@ -1,4 +1,4 @@
-import type { LocalServer } from '@server/app'
+import type { LocalServer } from '@server/LocalServer'
 import { startTestServer } from '@server/testing'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { ResultState, TripleState } from '@/core/bloc/states'

@@ -1,5 +1,5 @@
-import { districtsIn, regionOf } from '../map/divisions.ts'
 import type { Region } from '../tables/series.ts'
+import { districtsIn, regionOf } from './divisions.ts'
 
 export interface Place {
   name: string
