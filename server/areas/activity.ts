@@ -1,6 +1,6 @@
-import { Activity } from '../../src/agreed/Activity.ts'
-import { activityNumbers } from '../../src/agreed/activityNumbers.ts'
 import { Answer } from '../../src/agreed/answers.ts'
+import { BookingSource } from '../../src/agreed/BookingSource.ts'
+import { campaigns } from '../../src/agreed/campaigns.ts'
 import { received } from '../../src/agreed/OrderStatus.ts'
 import { payModes } from '../../src/agreed/payModes.ts'
 import { Refusal } from '../call.ts'
@@ -29,14 +29,14 @@ export function activityArea(server: LocalServer) {
     const { me, params } = call
     const { username } = me
     const { customerCode, photographerCode } = accounts.withCodes(me)
-    const ofPhotographers = String(params.activity_type) === activityNumbers.photographers
+    const ofPhotographers = String(params.activity_type) === campaigns.photographers
     const hasReachedGoal = rewardOf(server, `photographer ${username}`, username) > 0
     const sold = hasReachedGoal ? relations.ordersAsPhotographer(username).filter(isReceived) : []
     return {
       my_camerist_code: photographerCode,
       my_consumer_code: customerCode,
       cover: `files/seed/invite-${ofPhotographers ? '2' : '1'}.jpg`,
-      num: ofPhotographers ? activityNumbers.photographers : activityNumbers.friends,
+      num: ofPhotographers ? campaigns.photographers : campaigns.friends,
       total_bill_cnt: moneyText(ledger.holds(`reward ${username}`)),
       ...{ wechat_no: '', alipay_no: withdrawals.accountOf(username, 'reward'), other_no: '' },
       camerist_ac_over: hasReachedGoal,
@@ -74,7 +74,7 @@ export function activityArea(server: LocalServer) {
       .flatMap((transfer) => {
         const bill = incomeRecord(server, transfer)
         const order = store.tables.orders.get(bill?.order_id ?? '')
-        return bill?.bill_title === '服务套餐' && order?.activity === Activity.directSale ? { bill, order } : []
+        return bill?.bill_title === '服务套餐' && order?.activity === BookingSource.directSale ? { bill, order } : []
       })
 
   server.on('GET', '/activity/a2_free_charges/', 'photographer', ({ me }) => {
@@ -84,14 +84,14 @@ export function activityArea(server: LocalServer) {
       fc_order_total_price: orders.length > 0 ? moneyText(sumOf(orders)) : '0',
       my_code: accounts.withCodes(me).photographerCode,
       cover: 'files/seed/direct-sale.jpg',
-      num: activityNumbers.directSale,
+      num: campaigns.directSale,
     }
   })
 
   /** What would have come in under commission, so that the list shows what was spared. */
   server.on('GET', '/activity/a2_fc_detail/', 'photographer', ({ me }) =>
     directSales(me.username).map(({ bill, order }) => {
-      const commission = commissionOf({ ...order, activity: Activity.none })
+      const commission = commissionOf({ ...order, activity: BookingSource.none })
       return { ...bill, cash_in_money: moneyText(order.total - commission) }
     }),
   )

@@ -1,5 +1,5 @@
-import { Activity } from '../../src/agreed/Activity.ts'
 import { Answer } from '../../src/agreed/answers.ts'
+import { BookingSource } from '../../src/agreed/BookingSource.ts'
 import { OrderStatus, underWay } from '../../src/agreed/OrderStatus.ts'
 import { type Call, Envelope, Refusal } from '../call.ts'
 import { timeOf } from '../clock.ts'
@@ -36,7 +36,7 @@ export function ordersArea(server: LocalServer) {
       seriesId,
       packageNum: Number(call.text('sku_id', 10)),
       beginsAt,
-      activity: call.optionalText('activity_type', 2) ?? Activity.usual,
+      activity: call.optionalText('activity_type', 2) ?? BookingSource.usual,
       sharer: call.optionalText('share_user', 20),
       shownPrice: call.optionalText('shown_price', 12),
     }

@@ -1,5 +1,5 @@
-import { Activity } from '../../src/agreed/Activity.ts'
 import { Answer } from '../../src/agreed/answers.ts'
+import { BookingSource } from '../../src/agreed/BookingSource.ts'
 import { Refusal } from '../call.ts'
 import { timeOf, timeText } from '../clock.ts'
 import type { LocalServer } from '../LocalServer.ts'
@@ -52,7 +52,7 @@ export function wishesArea(server: LocalServer) {
     const of = { spu_id, camerist_id: series.author }
     const item = series.form.packages.find(({ num }) => num === packageNum)
     // As on the series' page, the discount on a first order is taken off.
-    const offer = item && offerFor(server, username, series, item, wish, { activity: Activity.firstOrder })
+    const offer = item && offerFor(server, username, series, item, wish, { activity: BookingSource.firstOrder })
     return {
       ...of,
       camerist_photo: accounts.get(series.author)?.photo ?? '',

@@ -1,4 +1,4 @@
-import { Activity } from '../../src/agreed/Activity.ts'
+import { BookingSource } from '../../src/agreed/BookingSource.ts'
 import { received } from '../../src/agreed/OrderStatus.ts'
 import { officialNotices } from '../../src/agreed/officialNotices.ts'
 import { share } from '../../src/agreed/prices.ts'
@@ -49,7 +49,7 @@ export function rewardFriends(server: RewardParts, order: Order) {
   const { relations } = server
   const { id, customer, photographer, sharer, activity, total } = order
   const part = share(total, friendsReward)
-  if (activity === Activity.friendsLink && sharer) reward(server, `share ${id}`, [customer, sharer], part)
+  if (activity === BookingSource.friendsLink && sharer) reward(server, `share ${id}`, [customer, sharer], part)
 
   const friend = inviterOf(server, customer, 'customer')
   if (friend && countsForInviter(order)) reward(server, `friend ${customer}`, [customer, friend], part)

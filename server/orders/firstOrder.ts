@@ -1,15 +1,15 @@
-import { Activity } from '../../src/agreed/Activity.ts'
+import { BookingSource } from '../../src/agreed/BookingSource.ts'
 import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
 import type { Ground } from '../ground.ts'
 import type { Order } from '../tables/orders.ts'
 
 /** The photographer's own, or a friend's: somebody was promised something for it. */
 export const isByLink = ({ activity }: Pick<Order, 'activity'>) =>
-  activity === Activity.directSale || activity === Activity.friendsLink
+  activity === BookingSource.directSale || activity === BookingSource.friendsLink
 
 /** Not paid for yet, and cheaper for being the first. */
 export const holdsDiscount = ({ status, activity }: Order) =>
-  status === OrderStatus.toPay && activity === Activity.firstOrder
+  status === OrderStatus.toPay && activity === BookingSource.firstOrder
 
 /** So far the customer has paid nothing for it, or he has got back all that he had paid. */
 function hasCostNothing({ status, refund, total }: Order): boolean {

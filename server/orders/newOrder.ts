@@ -1,4 +1,4 @@
-import type { Activity } from '../../src/agreed/Activity.ts'
+import type { BookingSource } from '../../src/agreed/BookingSource.ts'
 import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
 import { day, timeText } from '../clock.ts'
 import { picturesOf } from '../records/entryRecord.ts'
@@ -11,7 +11,7 @@ interface Wish extends Shoot {
   customer: string
   series: Series
   item: Package
-  activity: Activity
+  activity: BookingSource
   sharer?: string
   figures: Booking['figures']
 }

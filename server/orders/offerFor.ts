@@ -1,4 +1,4 @@
-import { Activity } from '../../src/agreed/Activity.ts'
+import { BookingSource } from '../../src/agreed/BookingSource.ts'
 import type { Ground } from '../ground.ts'
 import type { Order } from '../tables/orders.ts'
 import type { Package, Series } from '../tables/series.ts'
@@ -34,8 +34,8 @@ function grantedActivity(
   // One who was banned since gets nothing, but whoever comes by his link was promised something, too.
   const hasFriend =
     sharer !== undefined && sharer !== customer && sharer !== photographer && server.store.tables.accounts.has(sharer)
-  if (activity === Activity.friendsLink && hasFriend) return { activity, sharer }
-  if (activity === Activity.none || activity === Activity.directSale) return { activity }
-  const isFirst = activity === Activity.firstOrder && isFirstOrder(server, customer, photographer)
-  return { activity: isFirst ? activity : Activity.usual }
+  if (activity === BookingSource.friendsLink && hasFriend) return { activity, sharer }
+  if (activity === BookingSource.none || activity === BookingSource.directSale) return { activity }
+  const isFirst = activity === BookingSource.firstOrder && isFirstOrder(server, customer, photographer)
+  return { activity: isFirst ? activity : BookingSource.usual }
 }

@@ -1,4 +1,4 @@
-import { Activity } from '../../src/agreed/Activity.ts'
+import { BookingSource } from '../../src/agreed/BookingSource.ts'
 import { cancelRuleFor } from '../../src/agreed/cancelRules.ts'
 import { commissionPercent, dayPercent, fenOf, firstOrderPercent, share } from '../../src/agreed/prices.ts'
 import type { RefundReason } from '../../src/agreed/refundReasons.ts'
@@ -10,11 +10,11 @@ import type { Package, SeriesForm } from '../tables/series.ts'
 export const basicPrice = ({ price_float_days }: SeriesForm, item: Package, beginsAt: number) =>
   share(fenOf(item.basic_price) ?? 0, dayPercent(price_float_days, dayText(beginsAt)))
 
-export const priceUnder = (activity: Activity, basic: number) =>
-  activity === Activity.firstOrder ? share(basic, firstOrderPercent) : basic
+export const priceUnder = (activity: BookingSource, basic: number) =>
+  activity === BookingSource.firstOrder ? share(basic, firstOrderPercent) : basic
 
 export const commissionOf = ({ activity, total }: Order) =>
-  activity === Activity.directSale ? 0 : share(total, commissionPercent)
+  activity === BookingSource.directSale ? 0 : share(total, commissionPercent)
 
 /** The rule by which the customer gets money back if he asks now. */
 export const cancelRuleNow = ({ settledAt, createdAt, beginsAt }: Order, now: number, reason?: RefundReason) =>

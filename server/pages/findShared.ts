@@ -1,4 +1,4 @@
-import { activityNumbers } from '../../src/agreed/activityNumbers.ts'
+import { campaigns } from '../../src/agreed/campaigns.ts'
 import { entryKinds } from '../../src/agreed/entryKinds.ts'
 import { linkKinds } from '../../src/agreed/linkKinds.ts'
 import { demoPicture } from '../drawing/demoPicture.ts'
@@ -53,7 +53,7 @@ function userShared(account: Account | undefined): Shared | undefined {
 
 /** In the words of the message that brought the link. */
 function invitation(inviter: Account | undefined, activity: string): Shared {
-  const isForPhotographers = activity === activityNumbers.photographers
+  const isForPhotographers = activity === campaigns.photographers
   const known = inviter?.isBanned === false ? inviter : undefined
   const invitationCode = isForPhotographers ? known?.photographerCode : known?.customerCode
   const [cover, title, offer] = isForPhotographers

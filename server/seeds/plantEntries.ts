@@ -1,4 +1,4 @@
-import { Activity } from '../../src/agreed/Activity.ts'
+import { BookingSource } from '../../src/agreed/BookingSource.ts'
 import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
 import { day, dayText, hour, timeText } from '../clock.ts'
 import { demoPicture } from '../drawing/demoPicture.ts'
@@ -222,7 +222,7 @@ function plantStories(garden: Garden, series: Series[], takePictures: TakePictur
       beginsAt,
       status: unanswered.includes(told) ? OrderStatus.ratedByCustomer : OrderStatus.ratedByBoth,
       changedAt: publishedAt,
-      activity: directSales.includes(told) ? Activity.directSale : Activity.none,
+      activity: directSales.includes(told) ? BookingSource.directSale : BookingSource.none,
     } as const
     garden.orders.push(order)
     const id = orderId(order.number, order.createdAt)

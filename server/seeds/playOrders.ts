@@ -1,4 +1,4 @@
-import { Activity } from '../../src/agreed/Activity.ts'
+import { BookingSource } from '../../src/agreed/BookingSource.ts'
 import { rowOf } from '../../src/agreed/codes.ts'
 import { OrderStatus, type SomeStatuses } from '../../src/agreed/OrderStatus.ts'
 import { payModes } from '../../src/agreed/payModes.ts'
@@ -25,7 +25,7 @@ export interface OrderPlan {
   beginsAt: number
   status: OrderStatus
   changedAt: number
-  activity?: Activity
+  activity?: BookingSource
   sharer?: string
   /** Its photos never came into the app. */
   isDeliveredElsewhere?: boolean
@@ -92,7 +92,7 @@ export function playOrder(server: LocalServer, plan: OrderPlan): Moment[] {
   const item = series.form.packages.find(({ num }) => num === plan.packageNum)
   if (!item) throw new Error(`${plan.seriesId} has no package ${plan.packageNum}`)
   const shoot = shootOf(series.form, item, plan.beginsAt)
-  const { customer, activity = Activity.none, sharer, number } = plan
+  const { customer, activity = BookingSource.none, sharer, number } = plan
   const wish = { customer, series, item, activity, sharer, ...shoot }
   const made = newOrder({ ...wish, figures: seriesFigures(server, series) }, number, createdAt)
   const { id, total } = made.order

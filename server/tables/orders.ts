@@ -1,4 +1,4 @@
-import type { Activity } from '../../src/agreed/Activity.ts'
+import type { BookingSource } from '../../src/agreed/BookingSource.ts'
 import type { OrderStatus } from '../../src/agreed/OrderStatus.ts'
 import type { PayMode } from '../../src/agreed/payModes.ts'
 import type { RefundReason } from '../../src/agreed/refundReasons.ts'
@@ -42,7 +42,7 @@ export interface Order {
   /** Fen. */
   total: number
   /** As it was granted. */
-  activity: Activity
+  activity: BookingSource
   /** Whose link the customer came by. */
   sharer?: string
   refund?: RefundWish

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { Activity } from '@/agreed/Activity'
+import { BookingSource } from '@/agreed/BookingSource'
 import { BookingTimePage } from '@/orders/BookingTimePage'
 import type { SceneGroup } from '../Scene'
 
@@ -23,11 +23,11 @@ const request = {
 export const group: SceneGroup = {
   title: '预订',
   scenes: [
-    { name: 'BookingTimePage', view: <BookingTimePage {...request} activity_type={Activity.firstOrder} /> },
+    { name: 'BookingTimePage', view: <BookingTimePage {...request} activity_type={BookingSource.firstOrder} /> },
     {
       name: '无法预订',
       height: 300,
-      view: <BookingTimePage {...request} work_hours="" activity_type={Activity.none} />,
+      view: <BookingTimePage {...request} work_hours="" activity_type={BookingSource.none} />,
     },
   ],
 }

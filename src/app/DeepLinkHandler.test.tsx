@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { Activity } from '@/agreed/Activity'
+import { BookingSource } from '@/agreed/BookingSource'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
@@ -33,8 +33,8 @@ it.each<[query: string, name?: string, args?: object]>([
   ['t=4&d=t1', homeWorkStoryCommentDetailPage],
   ['t=6&d=c1', exploreCircleDetail],
   ['t=5&d=s1&c=201', seriesDetailPage, { spu_id: 's1' }],
-  ['t=5&d=s1&u=302', seriesDetailPage, { activityType: Activity.friendsLink, share_user: '302' }],
-  ['t=51&d=s1&c=201', seriesDetailPage, { spu_id: 's1', activityType: Activity.directSale }],
+  ['t=5&d=s1&u=302', seriesDetailPage, { activityType: BookingSource.friendsLink, share_user: '302' }],
+  ['t=51&d=s1&c=201', seriesDetailPage, { spu_id: 's1', activityType: BookingSource.directSale }],
   ['t=51&d=&c=201', userHomePage, { model: { username: '201' } }],
   ['t=7&d=林见鹿&c=201', userHomePage, { model: { username: '201', nickname: '林见鹿' } }],
   ['t=8&d=', homeInvitationActivityPage, { index: 0 }],

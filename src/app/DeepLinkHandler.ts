@@ -1,5 +1,5 @@
-import { Activity } from '@/agreed/Activity'
-import { activityNumbers } from '@/agreed/activityNumbers'
+import { BookingSource } from '@/agreed/BookingSource'
+import { campaigns } from '@/agreed/campaigns'
 import { entryKinds } from '@/agreed/entryKinds'
 import { linkKinds } from '@/agreed/linkKinds'
 import { requireLogin } from '@/auth/requireLogin'
@@ -45,7 +45,7 @@ export const DeepLinkHandler = {
         else openSeller(owner)
         break
       case linkKinds.directSale:
-        if (nid) openSeries(nid, { activityType: Activity.directSale })
+        if (nid) openSeries(nid, { activityType: BookingSource.directSale })
         else openSeller(owner)
         break
       case linkKinds.person:
@@ -60,7 +60,7 @@ export const DeepLinkHandler = {
 
 function openInvitation(activity: string) {
   const open = () =>
-    navigator.push(RouteTable.homeInvitationActivityPage, { index: activity === activityNumbers.friends ? 1 : 0 })
+    navigator.push(RouteTable.homeInvitationActivityPage, { index: activity === campaigns.friends ? 1 : 0 })
   requireLogin(open, open)
 }
 

@@ -1,6 +1,6 @@
 import { of } from 'rxjs'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { Activity } from '@/agreed/Activity'
+import { BookingSource } from '@/agreed/BookingSource'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
@@ -82,7 +82,7 @@ it.each<[name: string, record: Shareable, page: string, args: object]>([
   ['an article', ArticleItem.of({ ...author, type: '3', id: 'a1' }), articleDetailPage, { model: { id: 'a1' } }],
   ['a series of a feed', SeriesDetail.of({ ...author, type: '5', id: 's1' }), seriesDetailPage, { spu_id: 's1' }],
   ['a series', series(), seriesDetailPage, { spu_id: 's1' }],
-  ['a direct sale', series('directSale'), seriesDetailPage, { spu_id: 's1', activityType: Activity.directSale }],
+  ['a direct sale', series('directSale'), seriesDetailPage, { spu_id: 's1', activityType: BookingSource.directSale }],
   ['a circle', CircleItem.of({ circle_id: 'c&1', imgs }), exploreCircleDetail, { model: { circle_id: 'c&1' } }],
   ['a user', UserProfile.of(author), userHomePage, toSeller],
   ['a direct seller', UserProfile.of({ ...author, shareKind: 'directSale' }), userHomePage, toSeller],

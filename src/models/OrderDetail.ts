@@ -1,4 +1,4 @@
-import { Activity } from '@/agreed/Activity'
+import { BookingSource } from '@/agreed/BookingSource'
 import { OrderStatus, received } from '@/agreed/OrderStatus'
 import { RefundReason } from '@/agreed/refundReasons'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
@@ -46,7 +46,7 @@ export class OrderDetail extends recordOf({
   // Money.
   basic_price: text,
   total_price: text,
-  /** An `Activity`. */
+  /** A `BookingSource`. */
   activity_type: text,
   pay_type: text,
   refund_clause: text,
@@ -126,7 +126,7 @@ export class OrderDetail extends recordOf({
   override limit = new AreaInfo()
   override imgs: UploadedImage[] = []
   override refine_imgs: UploadedImage[] = []
-  override activity_type: string = Activity.usual
+  override activity_type: string = BookingSource.usual
   override unedited_count = 0
   override chosen_count = 0
   override refined_count = 0

@@ -1,8 +1,8 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
-import { Activity } from '@/agreed/Activity'
 import { Answer } from '@/agreed/answers'
+import { BookingSource } from '@/agreed/BookingSource'
 import { OrderStatus } from '@/agreed/OrderStatus'
 import { DateUtil } from '@/core/DateUtil'
 import { eventBus, OrderCardEvent } from '@/core/eventBus'
@@ -28,7 +28,7 @@ const request = {
   ...{ spu_id: 's1', camerist_id: '201', share_user: '302' },
   ...{ schedule_range: `${today},${dayAfter(today, 90)}`, bookable: '9002', work_hours: '09:00,18:00' },
   price_float_days: { [soon]: '120' },
-  activity_type: Activity.friendsLink,
+  activity_type: BookingSource.friendsLink,
 }
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
@@ -140,7 +140,7 @@ it('takes off the discount of a first order as long as there is one', async () =
   vi.mocked(ApiClient.get).mockImplementation(async (path) => {
     return new ApiResponse('90', { data: answers[path as keyof typeof answers] })
   })
-  await render(<BookingTimePage {...request} price_float_days={{}} activity_type={Activity.firstOrder} />)
+  await render(<BookingTimePage {...request} price_float_days={{}} activity_type={BookingSource.firstOrder} />)
   await expect.element(button('¥900')).toBeVisible()
   // Another phone has booked elsewhere.
   answers['/activity/a4_is_first_order/'] = '0'

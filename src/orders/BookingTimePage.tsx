@@ -1,5 +1,5 @@
 import { useMemo, useState } from 'react'
-import { Activity } from '@/agreed/Activity'
+import { BookingSource } from '@/agreed/BookingSource'
 import { dayPercent, firstOrderPercent, firstOrderShare } from '@/agreed/prices'
 import { DateFormat, DateUtil, formatChineseDate } from '@/core/DateUtil'
 import { WishListChangedEvent } from '@/core/eventBus'
@@ -100,7 +100,7 @@ function BookingForm({ request, offer, onOutdated }: BookingFormProps) {
       begin_datetime: shoot.begin,
       end_datetime: shoot.end,
       activity_type: request.activity_type,
-      ...(request.activity_type === Activity.friendsLink && { share_user: request.share_user }),
+      ...(request.activity_type === BookingSource.friendsLink && { share_user: request.share_user }),
     }
   }
 

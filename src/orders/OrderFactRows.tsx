@@ -1,4 +1,4 @@
-import { Activity } from '@/agreed/Activity'
+import { BookingSource } from '@/agreed/BookingSource'
 import { moneyText } from '@/core/moneyText'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { copyToClipboard } from '@/platform/copyToClipboard'
@@ -21,7 +21,7 @@ export function OrderNumberRow({ order: { order_id }, size }: FactRowProps) {
 
 /** Only of a first order. */
 export function OrderDiscountRow({ order: { activity_type, basic_price, total_price }, size }: FactRowProps) {
-  if (activity_type !== Activity.firstOrder) return null
+  if (activity_type !== BookingSource.firstOrder) return null
   const discount = moneyText(Number(basic_price) - Number(total_price))
   return (
     <LabelValueRow

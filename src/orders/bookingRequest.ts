@@ -1,4 +1,4 @@
-import type { Activity } from '@/agreed/Activity'
+import type { BookingSource } from '@/agreed/BookingSource'
 import { noticeDays, shootDays } from '@/agreed/bookingDays'
 import { DateFormat, DateUtil, formatChineseDate } from '@/core/DateUtil'
 import type { ScheduleSlot } from '@/models/series/SeriesCard'
@@ -22,7 +22,7 @@ export interface BookingRequest {
   work_hours?: string
   /** 0 is Sunday. */
   workdays?: readonly number[]
-  activity_type: Activity
+  activity_type: BookingSource
   share_user?: string
   /** What he had chosen before, as far as it can still be had. */
   wish?: Pick<ScheduleSlot, 'sku_id' | 'begin_datetime'>

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { Activity } from '@/agreed/Activity'
+import { BookingSource } from '@/agreed/BookingSource'
 import { share } from '@/agreed/prices'
 import type { SeriesPackage } from '@/models/series/SeriesPageRecord'
 import { packagePrice } from '@/works/packagePrice'
@@ -33,7 +33,7 @@ it('offers the half hours of the working day that are still to come', () => {
 const request: BookingRequest = {
   packagesList: [ofHours('4')],
   ...{ schedule_range: '2026-01-01,2026-12-31', bookable: '9000', work_hours: '09:00,18:00' },
-  activity_type: Activity.usual,
+  activity_type: BookingSource.usual,
 }
 
 // 1 May 2026 is a Friday.

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react'
-import { Activity } from '@/agreed/Activity'
+import { BookingSource } from '@/agreed/BookingSource'
 import { useOrderNews } from '@/core/orderNews'
 import { ApiClient } from '@/net/ApiClient'
 import type { BookingRequest } from './bookingRequest'
@@ -10,7 +10,7 @@ const orYes = (isFirst = true) => isFirst
 
 /** Whether the server will grant the discount on a first order, also to somebody who has just booked and comes back. */
 export function useFirstOrderDiscount({ activity_type, spu_id }: BookingRequest) {
-  const isClaimed = activity_type === Activity.firstOrder
+  const isClaimed = activity_type === BookingSource.firstOrder
   /** Unset until the answer: nobody should read a price that goes up again. */
   const [isFirst, setFirst] = useState<boolean>()
 

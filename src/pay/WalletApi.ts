@@ -1,4 +1,4 @@
-import { activityNumbers } from '@/agreed/activityNumbers'
+import { campaigns } from '@/agreed/campaigns'
 import { mapOf, printed, record } from '@/models/decodeRecord'
 import { ApiClient } from '@/net/ApiClient'
 import { fetchRecord } from '@/net/fetchRecord'
@@ -6,7 +6,7 @@ import { PagedApi } from '@/net/PagedApi'
 import { AccountBalanceInfo, CommissionInfo, CommissionPayout } from './AccountBalanceInfo'
 import { BillRecord } from './BillRecord'
 
-const ofInvitations = { activity_type: activityNumbers.photographers }
+const ofInvitations = { activity_type: campaigns.photographers }
 
 /** The two purses of a user. */
 export const WalletApi = {

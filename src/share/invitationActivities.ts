@@ -1,4 +1,4 @@
-import { activityNumbers } from '@/agreed/activityNumbers'
+import { campaigns } from '@/agreed/campaigns'
 import { moneyText } from '@/core/moneyText'
 import { AppImages } from '@/ui/AppImages'
 import type { InvitationRecord, InvitationReply } from './InvitationReply'
@@ -38,7 +38,7 @@ const ownGoal = (money: string | undefined): Sentence => [
 /** In the order of their tabs. */
 export const invitationActivities: InvitationActivity[] = [
   {
-    activity_type: activityNumbers.photographers,
+    activity_type: campaigns.photographers,
     tab: '邀请摄影师',
     headline: '邀请摄影师入驻',
     offer: ['得', '100元', '邀请奖励金'],
@@ -55,7 +55,7 @@ export const invitationActivities: InvitationActivity[] = [
     ],
   },
   {
-    activity_type: activityNumbers.friends,
+    activity_type: campaigns.friends,
     tab: '邀请好友预约',
     headline: '邀请好友预约',
     offer: ['双方各得订单', '3%', '返现'],

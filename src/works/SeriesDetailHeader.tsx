@@ -1,4 +1,4 @@
-import { Activity } from '@/agreed/Activity'
+import { BookingSource } from '@/agreed/BookingSource'
 import { firstOrderPercent, firstOrderShare } from '@/agreed/prices'
 import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
 import type { UploadedImage } from '@/models/UploadedImage'
@@ -9,18 +9,18 @@ import { placeText } from './placeText'
 import styles from './SeriesDetailHeader.module.css'
 import { SeriesPictureCarousel } from './SeriesPictureCarousel'
 
-const banners: Record<Activity, string> = {
-  [Activity.none]: '',
-  [Activity.usual]: '分享给好友预约，双方各得3%返现哟~',
-  [Activity.directSale]: '通过摄影师直销链接预约，不参与邀请返现活动。',
-  [Activity.friendsLink]: '通过好友分享链接预约，成交后可获得3%返现哟~',
-  [Activity.firstOrder]: `${firstOrderPercent}%特惠：全场首单${firstOrderShare}，快来一场摄影之约吧！`,
+const banners: Record<BookingSource, string> = {
+  [BookingSource.none]: '',
+  [BookingSource.usual]: '分享给好友预约，双方各得3%返现哟~',
+  [BookingSource.directSale]: '通过摄影师直销链接预约，不参与邀请返现活动。',
+  [BookingSource.friendsLink]: '通过好友分享链接预约，成交后可获得3%返现哟~',
+  [BookingSource.firstOrder]: `${firstOrderPercent}%特惠：全场首单${firstOrderShare}，快来一场摄影之约吧！`,
 }
 
 interface SeriesDetailHeaderProps {
   series: SeriesPageRecord
   covers: UploadedImage[]
-  activityType: Activity
+  activityType: BookingSource
   onCoverTap: (index: number) => void
   onBook: () => void
   /** For whoever may change the series: takes the place of booking it. */

@@ -1,8 +1,8 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
-import { Activity } from '@/agreed/Activity'
 import { Answer } from '@/agreed/answers'
+import { BookingSource } from '@/agreed/BookingSource'
 import { OrderStatus } from '@/agreed/OrderStatus'
 import { eventBus, OrderCardEvent, OrderChangedEvent } from '@/core/eventBus'
 import { navigator, PageRouteType, type RouteArgs } from '@/core/navigator'
@@ -63,7 +63,7 @@ it('lets a guest try again after a failure, and sends him to the login when he b
 })
 
 it('opens again for a guest who had to log in, under the link that had led him there', async () => {
-  const link = { activityType: Activity.friendsLink, share_user: '302' }
+  const link = { activityType: BookingSource.friendsLink, share_user: '302' }
   openSeries('s1', link)
   await button('599.00元 立刻预订').click()
   const login = top()?.arguments as { comeBack: () => unknown }
@@ -78,7 +78,7 @@ it('books under the promotion that it shows, and shows the discount on a first o
   openSeries('s1', { share_user: '302' })
   await expect.element(page.getByText(/首单九折/)).toBeVisible()
   await button('599.00元 立刻预订').click()
-  const booking = { activity_type: Activity.firstOrder, share_user: '302', packagesList: series.packages }
+  const booking = { activity_type: BookingSource.firstOrder, share_user: '302', packagesList: series.packages }
   expect(top()).toMatchObject({ name: RouteTable.choosePackagePage, arguments: booking })
   answers['/activity/a4_is_first_order/'] = new ApiResponse('90', { data: '0' })
   eventBus.fire(new OrderChangedEvent())

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { Activity } from '@/agreed/Activity'
+import { BookingSource } from '@/agreed/BookingSource'
 import { useWayBack } from '@/auth/requireLogin'
 import { ResultState, TripleState } from '@/core/bloc/states'
 import { useBlocListener, useOwned } from '@/core/bloc/useBloc'
@@ -21,7 +21,7 @@ import type { GoodDetailType } from './seriesActions'
 interface SeriesDetailPageProps {
   goodDetailType: GoodDetailType
   spu_id?: string
-  activityType?: Activity
+  activityType?: BookingSource
   /** Whose link led here. */
   share_user?: string
   /** What a preview shows, with its pictures in the five lists. */
@@ -38,7 +38,7 @@ declare module '@/core/navigator' {
 export function SeriesDetailPage(props: SeriesDetailPageProps) {
   const { goodDetailType, spu_id = '', share_user = '', draft } = props
   const bloc = useOwned(() => new SeriesPageBloc())
-  const [activityType, setActivityType] = useState(props.activityType ?? Activity.usual)
+  const [activityType, setActivityType] = useState(props.activityType ?? BookingSource.usual)
   const isHere = rememberPlace(usePageKey())
   useWayBack(() => !draft && openSeries(spu_id, { activityType, share_user }))
   useBlocListener(bloc, (state) => {

@@ -1,5 +1,5 @@
 import { useRef } from 'react'
-import { Activity } from '@/agreed/Activity'
+import { BookingSource } from '@/agreed/BookingSource'
 import { openPicturePreview } from '@/media/browser/openPicturePreview'
 import { ScreenMetrics } from '@/ui/ScreenMetrics'
 import { CollapsingTabs } from '@/ui/visual/CollapsingTabs'
@@ -47,7 +47,7 @@ export function SeriesDetailView({ data, visit, onReload }: SeriesDetailViewProp
         series={detail}
         covers={images.cover}
         // What it promises is for customers.
-        activityType={isPreview || actions.isOwn ? Activity.none : visit.activityType}
+        activityType={isPreview || actions.isOwn ? BookingSource.none : visit.activityType}
         onCoverTap={(index) => openPicturePreview(images.cover, index)}
         onBook={actions.book}
         onEdit={canEdit ? actions.edit : undefined}

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
-import { Activity } from '@/agreed/Activity'
+import { BookingSource } from '@/agreed/BookingSource'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
@@ -29,6 +29,6 @@ it('opens a series as recommended by whoever has passed it on', async () => {
   const notice = ForwardNotice.of({ nid: 's1', nid_type: '5', title: '西湖' })
   const screen = await render(<WorkDetailLoader notice={notice} sender="301" />)
   await screen.getByRole('button', { name: '西湖' }).click()
-  const recommended = { activityType: Activity.friendsLink, share_user: '301' }
+  const recommended = { activityType: BookingSource.friendsLink, share_user: '301' }
   expect(navigator.top?.settings.arguments).toMatchObject({ spu_id: 's1', ...recommended })
 })

@@ -1,10 +1,10 @@
 import { afterEach, expect, it, vi } from 'vitest'
-import { Activity } from '@/agreed/Activity'
+import { BookingSource } from '@/agreed/BookingSource'
 import { AppGlobals } from '@/models/AppGlobals'
 import { UserProfile } from '@/models/UserProfile'
 import { directSaleRecord, settleActivity } from './directSaleRecord'
 
-const { none, usual, directSale, friendsLink, firstOrder } = Activity
+const { none, usual, directSale, friendsLink, firstOrder } = BookingSource
 
 afterEach(() => vi.useRealTimers())
 

@@ -1,4 +1,4 @@
-import { Activity } from '@/agreed/Activity'
+import { BookingSource } from '@/agreed/BookingSource'
 import { AppGlobals } from '@/models/AppGlobals'
 
 /**
@@ -17,11 +17,11 @@ interface Visit {
 }
 
 /** What holds for a series of this photographer, if it was opened with `given`. Another photographer's ends a direct sale. */
-export function settleActivity(given: Activity, visit: Visit): Activity {
+export function settleActivity(given: BookingSource, visit: Visit): BookingSource {
   const { camerist_id, isFirstOrder, share_user } = visit
   if (camerist_id !== directSaleRecord.camerist_id) directSaleRecord.time = 0
-  if (Date.now() < directSaleRecord.time + soon) return Activity.directSale
-  const { usual, friendsLink, firstOrder } = Activity
+  if (Date.now() < directSaleRecord.time + soon) return BookingSource.directSale
+  const { usual, friendsLink, firstOrder } = BookingSource
   // Nobody gets anything for what he recommends to himself, or for his own series.
   const hasFriend = share_user && share_user !== camerist_id && share_user !== AppGlobals.currentUser?.username
   // The discount ends with the first order, also on a page that has stayed open since.

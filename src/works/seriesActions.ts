@@ -1,4 +1,4 @@
-import type { Activity } from '@/agreed/Activity'
+import type { BookingSource } from '@/agreed/BookingSource'
 import { requireLogin } from '@/auth/requireLogin'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
@@ -17,7 +17,7 @@ export type GoodDetailType = 'Order' | 'Publish' | 'Edit'
 
 export interface Visit {
   goodDetailType: GoodDetailType
-  activityType: Activity
+  activityType: BookingSource
   /** Whose link led here. */
   share_user: string
 }

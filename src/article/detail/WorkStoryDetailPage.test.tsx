@@ -1,8 +1,8 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
-import { Activity } from '@/agreed/Activity'
 import { Answer } from '@/agreed/answers'
+import { BookingSource } from '@/agreed/BookingSource'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
@@ -49,7 +49,7 @@ it.each<[string, Partial<WorksItem>, object]>([
   [
     'with its friend, whatever was shared here',
     { relate_id: 's7', shareUser: '304', shareKind: 'recommended' },
-    { spu_id: 's7', share_user: '304', activityType: Activity.friendsLink },
+    { spu_id: 's7', share_user: '304', activityType: BookingSource.friendsLink },
   ],
   ['without a friend', { relate_id: 's7' }, { goodDetailType: 'Order', spu_id: 's7' }],
   ['at its photographer, without a series', { relate_id: '' }, { from: 0, model: { username: '201' } }],

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { Activity } from '@/agreed/Activity'
+import { BookingSource } from '@/agreed/BookingSource'
 import { readOffer } from '@/orders/bookingRequest'
 import { isBlocked, isOutside } from '@/ui/visual/bookingRules'
 import { rangeOf, usualTimes, workdayNames, workdaysBetween } from './bookingTimes'
@@ -26,7 +26,7 @@ it.each([
 it('offers customers the days that are left', () => {
   const now = new Date('2026-05-04T10:00:00+08:00')
   const series = { workdays: workdaysBetween('周一', '周五'), can_not_reserve_days: ['2026-05-06'], bookable: '9001' }
-  const request = { ...usualTimes(series, now), ...series, activity_type: Activity.usual }
+  const request = { ...usualTimes(series, now), ...series, activity_type: BookingSource.usual }
   expect(request.schedule_range).toBe('2026-05-04,2036-05-03')
   const offer = readOffer({ ...request, packagesList: [{ num: 1, shoot_hour: '2' }] }, now)
   const rules = offer?.rules ?? { today: '', blockedDates: [], blockedWeekdays: [] }

@@ -1,4 +1,4 @@
-import { Activity } from '@/agreed/Activity'
+import { BookingSource } from '@/agreed/BookingSource'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
 import { WishListChangedEvent } from '@/core/eventBus'
@@ -20,7 +20,7 @@ import { SeriesBookCard } from './SeriesBookCard'
 import { isOwnName, type UserTabProps, whoOf } from './UserTab'
 
 /** With the discount on a first order, which its series had promised. */
-const activity_type = Activity.firstOrder
+const activity_type = BookingSource.firstOrder
 
 /** Series that a customer would like to book some day. */
 export function WishListPage({ username, ...list }: UserTabProps) {

@@ -1,5 +1,5 @@
 /** What brings a customer to a series, by its code: it decides the banner and the price of the booking. */
-export const Activity = {
+export const BookingSource = {
   none: '0',
   /** Share for a cashback; as long as nothing else is known. */
   usual: '1',
@@ -10,4 +10,4 @@ export const Activity = {
   /** The discount on a first order. */
   firstOrder: '4',
 } as const
-export type Activity = (typeof Activity)[keyof typeof Activity]
+export type BookingSource = (typeof BookingSource)[keyof typeof BookingSource]
