@@ -14,7 +14,7 @@ interface WorkDetailLoaderProps {
   sender: string | undefined
 }
 
-/** An entry that somebody has passed on in a chat. It is fetched when it is tapped. */
+/** The card of a forwarded entry, circle or series in a chat. Only a tap loads what it stands for. */
 export function WorkDetailLoader({ notice, sender: shareUser }: WorkDetailLoaderProps) {
   const { nid = '', nid_type = '', forward_type, img, from_address } = notice
   const shareKind = forward_type === '1' ? 'recommended' : undefined

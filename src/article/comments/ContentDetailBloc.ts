@@ -20,7 +20,7 @@ export type CommentRow = CommentItem | 'none' | OtherWorks
 
 const pageSize = 20
 
-/** The comments on one entry: its floors, newest first, each with its replies. */
+/** The comments below an entry: its floors, newest first, each with its replies. */
 export class ContentDetailBloc extends PagedListBloc<CommentItem> {
   private readonly comments: CommentSource
   private readonly others: OtherWorks

@@ -22,13 +22,15 @@ export class DataState extends stateWith<{
   data?: unknown
 }>() {}
 
-/** A load that brought nothing. */
+/** Nothing found: an empty list, or no such record. */
 export class ResultState extends BlocStateBase {}
 
-/** A failed load. */
+/** The load failed. */
 export class TripleState extends stateWith<{ message?: string; pageEvent?: QVPageEvent }>() {}
-/** What is shown was taken off the screen, and loads anew. */
+
+/** Loading again: the page shows a spinner in place of what was there. */
 export class FlagState extends BlocStateBase {}
+
 /** Nothing is known yet. */
 export class InitialState extends BlocStateBase {}
 

@@ -20,7 +20,7 @@ declare module '@/core/navigator' {
   }
 }
 
-/** One order, for either side: where it stands, and what can be done about it. */
+/** The page of an order, for customer and photographer: its status, and what each can do about it. */
 export function CustomerPlanDetailPage({ order: given }: CustomerPlanDetailPageProps) {
   const visit = useOrder(given)
   const { order, isCustomer } = visit

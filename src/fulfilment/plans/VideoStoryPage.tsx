@@ -8,7 +8,7 @@ import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { QVScrollViewType, RefreshListPage } from '@/ui/visual/RefreshListPage'
 import styles from './VideoStoryPage.module.css'
 
-/** The albums of a customer. */
+/** A customer's albums: one for each order whose refined photos have been received. */
 export function VideoStoryPage() {
   const bloc = useOrderList(OrderApi.fetchVideoStoryList, { keep: ({ hasAlbum }) => hasAlbum })
   useDotOfList('albums')

@@ -195,5 +195,5 @@ export class UploadImageTaskManager {
   }
 }
 
-/** The pictures of a new series, sent section by section while it is being written. */
+/** Uploads the pictures of a new series only, while it is being written. Finished forms go by `UploadImageTaskManager.instance`. */
 export const UploadQueue = new UploadImageTaskManager({ name: 'drafts', oneOfEachKind: false })

@@ -41,7 +41,7 @@ interface TeamRoleSelectorProps {
   onRoleTap?: (role: string) => void
 }
 
-/** An order on its photographer's lists. */
+/** An order's card in the photographer's lists. In the schedule it also shows the crew, and lets it be chosen. */
 export function TeamRoleSelector(props: TeamRoleSelectorProps) {
   const { entry, onAvatarTap, onTitleTap, onStatusTap, onGroupTap, onRoleTap } = props
   const { order, timeText } = entry

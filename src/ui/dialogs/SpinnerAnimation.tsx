@@ -4,7 +4,7 @@ import { showOverlay } from './showOverlay'
 
 const blades = [0, 60, 120, 180, 240, 300]
 
-/** A shutter that closes and opens again over the blurred app, while the user changes to the other mode. */
+/** The shutter that closes and opens over the blurred app when the user changes between customer and photographer mode. */
 export const SpinnerAnimation = {
   show(onFinished?: () => void) {
     const end = (close: () => void) => {
