@@ -2,7 +2,7 @@ import type { ChatConversation } from './ChatConversation'
 import { recordOf, text } from './decodeRecord'
 
 /** `provinceName=浙江省=provinceId=330000=cityName=杭州市` → 浙江省杭州市 */
-function placeOf(limit: string | undefined): string | undefined {
+function placeOfLimit(limit: string | undefined): string | undefined {
   const pieces = limit?.split('=') ?? []
   return pieces[1] && pieces[1] + (pieces[5] ?? '')
 }
@@ -34,7 +34,7 @@ export class OrderMessage extends recordOf({
     const keys = Object.keys(OrderMessage.fields).join('|')
     const entries = mapText.slice(1, -1).matchAll(new RegExp(`(?:^|, )(${keys}): (.*?)(?=, (?:${keys}): |$)`, 'gs'))
     const card = OrderMessage.fromJson(Object.fromEntries(Array.from(entries, ([, key, value]) => [key, value])))
-    card.limit = placeOf(card.limit)
+    card.limit = placeOfLimit(card.limit)
     return card
   }
 }

@@ -10,7 +10,7 @@ import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { TappableBox } from '@/ui/visual/TappableBox'
 import styles from './CustomerPlanCard.module.css'
-import { placeOf } from './OrderListCard'
+import { orderPlaceText } from './OrderListCard'
 import { orderStatusLabel } from './orderStatusText'
 
 interface CustomerPlanCardProps {
@@ -72,7 +72,7 @@ export function RefinedAlbumCard({ order, width, onTap }: RefinedAlbumCardProps)
       <NetworkImageView address={order.firstRefinedImageUrl} width={width} height={width} />
       <b>{order.package_title}</b>
       <small>
-        {placeOf(order)}/{order.shootMonthText}
+        {orderPlaceText(order)}/{order.shootMonthText}
       </small>
     </DebouncedTapArea>
   )

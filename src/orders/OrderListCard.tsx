@@ -28,7 +28,7 @@ export function OrderListCard({ order, onTap }: OrderListCardProps) {
       <span className={styles.facts}>
         <span className={styles.line}>
           <img src={AppImages.address} alt="" />
-          <span className={styles.place}>{placeOf(order)}</span>
+          <span className={styles.place}>{orderPlaceText(order)}</span>
           <span className={styles.status}>{orderCardText(status)}</span>
         </span>
         <span className={styles.line}>
@@ -46,4 +46,5 @@ export function OrderListCard({ order, onTap }: OrderListCardProps) {
 }
 
 /** Province and city. */
-export const placeOf = ({ limit: { provinceName, cityName } }: OrderDetail) => placeText({ provinceName, cityName })
+export const orderPlaceText = ({ limit: { provinceName, cityName } }: OrderDetail) =>
+  placeText({ provinceName, cityName })

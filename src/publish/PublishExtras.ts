@@ -33,7 +33,7 @@ export class PublishExtras extends recordOf({
 
 const coordinates = ({ position }: LocationResult) => (position ? `${position.longitude},${position.latitude}` : '')
 
-export const placeOf = (place: LocationResult): Partial<PublishExtras> => ({
+export const placeExtras = (place: LocationResult): Partial<PublishExtras> => ({
   place_name: place.title ?? '',
   place_lal: coordinates(place),
 })
@@ -41,7 +41,7 @@ export const placeOf = (place: LocationResult): Partial<PublishExtras> => ({
 /** Begins with the place where the phone is, unless its user has chosen one by the time that it is known. */
 export function useCurrentPlace(hasChosen: () => boolean, take: (place: Partial<PublishExtras>) => void) {
   const offer = useEffectEvent((place: LocationResult | undefined) => {
-    if (place?.title && !hasChosen()) take(placeOf(place))
+    if (place?.title && !hasChosen()) take(placeExtras(place))
   })
   useEffect(() => {
     let isHere = true

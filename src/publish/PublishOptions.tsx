@@ -7,7 +7,7 @@ import { closeKeyboard } from '@/platform/closeKeyboard'
 import { AppImages } from '@/ui/AppImages'
 import { TagWrap } from '@/ui/rows/TagWrap'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
-import { type PublishExtras, placeOf } from './PublishExtras'
+import { type PublishExtras, placeExtras } from './PublishExtras'
 import styles from './PublishOptions.module.css'
 
 interface PublishOptionsProps {
@@ -36,7 +36,7 @@ export function PublishOptions({ extras, isCompact = false, children, ...props }
     const place = await navigator.push(RouteTable.addPlacePage)
     if (!place) return
     const { city = '', title = '', address } = place
-    onChange(placeOf({ ...place, title: isCompact ? address || title : `${city}${title}` }))
+    onChange(placeExtras({ ...place, title: isCompact ? address || title : `${city}${title}` }))
   }
   const chooseFriends = async () => {
     closeKeyboard()

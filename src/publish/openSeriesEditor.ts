@@ -6,7 +6,7 @@ import { UploadQueue } from '@/media/upload/UploadImageTaskManager'
 import { AppGlobals } from '@/models/AppGlobals'
 import { SeriesType } from '@/models/SeriesType'
 import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
-import { isSending } from '@/works/editSeries'
+import { refuseWhileSending } from '@/works/editSeries'
 import { SeriesPublishForm } from './SeriesPublishForm'
 import { pageIndexOf, type SeriesStep, seriesSteps, stepOf } from './seriesSteps'
 
@@ -48,7 +48,7 @@ export const openSeriesEditor = {
   /** Where it was left. */
   goOn() {
     const mark = SeriesPublishForm.readProgressMark()
-    if (isSending()) return
+    if (refuseWhileSending()) return
     enter(mark && stepOf(mark.route as RouteName, mark.page))
   },
 }

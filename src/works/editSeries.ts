@@ -6,8 +6,11 @@ import { findUpload } from '@/media/upload/useUpload'
 import { SeriesType } from '@/models/SeriesType'
 import { showToast } from '@/platform/showToast'
 
-/** What is still being sent may be the very series that somebody wants to open. */
-export function isSending(): boolean {
+/**
+ * True while anything but photos of orders is being uploaded, and the user is told to wait: it may be the very series that is to be
+ * opened.
+ */
+export function refuseWhileSending(): boolean {
   const isBusy = UploadImageTaskManager.instance.hasNonOrderTask
   if (isBusy) showToast('您当前有上传任务,请稍后再试')
   return isBusy
@@ -18,7 +21,7 @@ export function isSending(): boolean {
  * with all that was written.
  */
 export function editSeries(spu_id: string | undefined) {
-  if (isSending()) return
+  if (refuseWhileSending()) return
   const refused = findUpload('editSeries', spu_id)
   if (refused) sentForms.giveBack(refused, (task) => UploadImageTaskManager.instance.removeTask(task))
   else navigator.push(RouteTable.editSeriesPage, { series_type: SeriesType.Edit, spu_id })

@@ -7,7 +7,7 @@ import { colors } from '@/ui/colors'
 import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
 import styles from './ArticleBlockViews.module.css'
 import { type ArticleEditorItem, ArticleInputType, type ArticlePublishBloc } from './ArticlePublishBloc'
-import { RichEditorActions } from './PagedPopupMenu'
+import { RichEditorActions } from './RichEditorActions'
 
 interface BlockViewProps {
   bloc: ArticlePublishBloc

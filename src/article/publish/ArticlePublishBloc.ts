@@ -83,7 +83,7 @@ export class ArticlePublishBloc extends AppBloc {
     DraftStore.write(thing, article)
   }
 
-  placeOf(block: ArticleEditorItem): number {
+  indexOf(block: ArticleEditorItem): number {
     return this.article.blocks.findIndex(({ id }) => id === block.id)
   }
 

@@ -1,6 +1,6 @@
 import type { Ref } from 'react'
 import type { OrderDetail } from '@/models/OrderDetail'
-import { placeOf } from '@/orders/OrderListCard'
+import { orderPlaceText } from '@/orders/OrderListCard'
 import { partnerOf, photographerOf } from '@/orders/orderPeople'
 import { chatWith } from '@/people/chatWith'
 import { SeriesShareContent } from '@/share/SeriesShareContent'
@@ -36,6 +36,6 @@ export function OrderDetailHeader({ order, ref }: OrderDetailHeaderProps) {
 export const orderSharePayload = (order: OrderDetail): SeriesShareContent =>
   SeriesShareContent.from(
     { title: order.package_title, spu_id: order.spu_id, style: order.style },
-    { ...photographerOf(order), location: placeOf(order) },
+    { ...photographerOf(order), location: orderPlaceText(order) },
     order.imgs,
   )

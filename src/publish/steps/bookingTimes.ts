@@ -5,8 +5,8 @@ import { dayAfter } from '@/orders/bookingRequest'
 export const weekdays = ['周一', '周二', '周三', '周四', '周五', '周六', '周日']
 
 /** A series counts from Sunday, people from Monday. */
-const codeOf = (place: number) => (place + 1) % 7
-const placeOf = (code: number) => (code + 6) % 7
+const codeOf = (index: number) => (index + 1) % 7
+const indexOfCode = (code: number) => (code + 6) % 7
 
 /** A last that lies before the first becomes the first. */
 export const rangeOf = (first: string, last: string) => `${first},${last < first ? first : last}`
@@ -19,13 +19,13 @@ export function workdaysBetween(first: string, last: string): number[] {
 }
 
 export function workdayNames(codes: readonly number[]): [first: string, last: string] {
-  const places = codes.map(placeOf).sort()
-  return [weekdays[places[0] ?? 0] ?? '', weekdays[places.at(-1) ?? 6] ?? '']
+  const indices = codes.map(indexOfCode).sort()
+  return [weekdays[indices[0] ?? 0] ?? '', weekdays[indices.at(-1) ?? 6] ?? '']
 }
 
 /** Without any workdays it is not decided yet: no day is closed. */
 export const closedWeekdays = (codes: readonly number[] = []) =>
-  codes.length === 0 ? [] : weekdays.filter((_, place) => !codes.includes(codeOf(place)))
+  codes.length === 0 ? [] : weekdays.filter((_, index) => !codes.includes(codeOf(index)))
 
 /** On which days, and at which hours, one can come as long as the photographer has not decided: each day for ten years. */
 export function usualTimes({ schedule_range, work_hours, workdays }: SeriesPageRecord, now = DateUtil.now()) {

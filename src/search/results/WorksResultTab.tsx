@@ -25,7 +25,7 @@ function queryOf(word: string, { sort_by, region, position }: Choices) {
 }
 
 /** A district is looked up, for works are found around it. Those in a city or province have its code. */
-async function placeOf([province, city, district]: ChosenRegion): Promise<LocationResult | undefined> {
+async function findDistrict([province, city, district]: ChosenRegion): Promise<LocationResult | undefined> {
   if (!province || !city || !district) return {}
   return searchFirstPlace(cityOfRegion({ provinceName: province.name, cityName: city.name }), district.name, city.code)
 }
@@ -41,7 +41,7 @@ export function WorksResultTab({ word, place, ...frame }: ResultTabProps & { pla
     controller.hide()
     openOnAnswer(
       `works in ${region.at(-1)?.code}`,
-      () => placeOf(region),
+      () => findDistrict(region),
       (found) => {
         if (found) choose({ region, position: found.position })
         else showToast('没有找到这个地点，请重试')

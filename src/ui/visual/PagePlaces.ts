@@ -29,7 +29,7 @@ export class PagePlaces {
 
   /** Scrolls to where the page was left. The header stays where it is if the page was at its top. */
   restore(page: number) {
-    const place = this.placeOf(page)
+    const place = this.depthOf(page)
     const seen = this.headerHeight - this.scrolled
     if (place === 0 && seen >= 0) return
     this.scrolled = this.headerHeight + place
@@ -44,7 +44,7 @@ export class PagePlaces {
 
   /** Where a page has to begin beside the chosen one, so that it is seen at its own place. */
   topOf(page: number): number {
-    return this.depth - this.placeOf(page)
+    return this.depth - this.depthOf(page)
   }
 
   /** The header has jumped out of sight. So it is seen on its way, with all that comes up behind it. */
@@ -61,7 +61,7 @@ export class PagePlaces {
     })
   }
 
-  private placeOf(page: number) {
+  private depthOf(page: number) {
     return this.places.get(page) ?? 0
   }
 

@@ -18,7 +18,7 @@ import { SeriesShareContent } from '@/share/SeriesShareContent'
 import { SharePanel } from '@/share/SharePanel'
 import { ActionSheet } from '@/ui/dialogs/ActionSheet'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
-import { editSeries, isSending } from '@/works/editSeries'
+import { editSeries, refuseWhileSending } from '@/works/editSeries'
 import { openSeries } from '@/works/openSeries'
 import { PublishRow } from './PublishRow'
 import { SeriesDraftCard } from './SeriesDraftCard'
@@ -28,7 +28,7 @@ import styles from './UserSeriesTab.module.css'
 import { isOwnName, type UserTabProps, whoOf } from './UserTab'
 
 function choosePublishing() {
-  if (isSending()) return
+  if (refuseWhileSending()) return
   ActionSheet.showOptions([{ title: '发布全新摄影服务' }, { title: '复制摄影服务' }], (index) => {
     if (index === 0) openSeriesEditor.begin()
     else navigator.push(RouteTable.copySeriesPage)

@@ -6,8 +6,8 @@ import { showOverlay } from '@/ui/dialogs/showOverlay'
 import { ScreenMetrics } from '@/ui/ScreenMetrics'
 import { keyboardGone } from '@/ui/visual/keyboardGone'
 import { type ArticleEditorItem, ArticleInputType, type ArticlePublishBloc } from './ArticlePublishBloc'
-import styles from './PagedPopupMenu.module.css'
 import { pickBlockImages } from './pickBlockImages'
+import styles from './RichEditorActions.module.css'
 
 interface RichEditorActionsProps {
   bloc: ArticlePublishBloc
@@ -38,7 +38,7 @@ export function RichEditorActions({ bloc, block, anchor, className }: RichEditor
         items={Object.keys(actions)}
         onSelect={(item) => {
           close()
-          actions[item as keyof typeof actions](bloc.placeOf(block))
+          actions[item as keyof typeof actions](bloc.indexOf(block))
         }}
       />
     )
