@@ -52,11 +52,11 @@ const mostPairs = 1000
 export const readForm = (body: string): unknown =>
   body.split('&', mostPairs + 1).length > mostPairs ? {} : Object.fromEntries(new URLSearchParams(body))
 
-const oneAtATime = inTurn(1)
+const inOrder = inTurn(1)
 
 /** Fifty long bodies that arrive at once would take a second. So others are answered between each of them and the next. */
 export const readLong = (body: string, read: (body: string) => unknown) =>
-  oneAtATime(async () => {
+  inOrder(async () => {
     const start = performance.now()
     const value = read(body)
     await makeRoom(start)

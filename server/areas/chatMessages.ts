@@ -3,7 +3,7 @@ import { longest } from '../../src/agreed/limits.ts'
 import { messageKinds, traitsOf } from '../../src/agreed/messageKinds.ts'
 import { type ChatCommand, ChatRefusal } from '../chat/chatCommand.ts'
 import { personOf } from '../chat/frame.ts'
-import { staffHelpDesk } from '../chat/helpDesk.ts'
+import { makeHelpDesk } from '../chat/makeHelpDesk.ts'
 import { helpDesk } from '../chat/ties.ts'
 import type { LocalServer } from '../LocalServer.ts'
 
@@ -14,7 +14,7 @@ const measures = { picture: /^\d+(\.\d+)?#,@\d+(\.\d+)?$/, recording: /^\d{2,}$/
 export function chatMessagesArea(server: LocalServer) {
   const { chat, store, ties } = server
   const { accounts, groups } = store.tables
-  const callHelpDesk = staffHelpDesk(server)
+  const callHelpDesk = makeHelpDesk(server)
 
   /** The content of a message, checked. Bytes come as characters of their numbers, and are kept apart. */
   const readContent = (command: ChatCommand) => {

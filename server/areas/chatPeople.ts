@@ -52,7 +52,7 @@ export function chatPeopleArea(server: LocalServer) {
     const { username } = command.me
     const wanted = command.text('data').trim()
     const isNumber = /^1\d{10}$/.test(wanted)
-    if (isNumber && !searches.isFree({ address: '', name: username }, username))
+    if (isNumber && !searches.admit({ address: '', name: username }, username))
       throw new ChatRefusal('查找次数过多，请稍后再试')
     const found = isNumber ? accounts.ofMobile(wanted) : table.get(wanted)
     const isShown = found && !found.isBanned && found.username !== username

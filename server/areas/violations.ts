@@ -5,7 +5,7 @@ import { removeComment } from '../entries/removeComment.ts'
 import { removeEntry } from '../entries/removeEntry.ts'
 import { discard } from '../files/discard.ts'
 import type { LocalServer } from '../LocalServer.ts'
-import { goOnWithout } from '../orders/goOnWithout.ts'
+import { settleOrdersOfBanned } from '../orders/settleOrdersOfBanned.ts'
 import { picturesOf } from '../records/entryRecord.ts'
 import type { Entry } from '../tables/entries.ts'
 import type { Picture, SeriesSection } from '../tables/pictures.ts'
@@ -61,7 +61,7 @@ export function violationsArea(server: LocalServer) {
         }
         ties.endFriendships(username)
         for (const comment of relations.commentsBy(username)) removeComment(server, comment)
-        goOnWithout(server, username)
+        settleOrdersOfBanned(server, username)
         sessions.endAll(username, '账号已被停用', call.request)
       })
     },
@@ -69,7 +69,7 @@ export function violationsArea(server: LocalServer) {
 
   // A photographer may have sent the photos of such an order only now.
   server.errands.everyMinute(() => {
-    for (const { username } of relations.banned()) goOnWithout(server, username)
+    for (const { username } of relations.banned()) settleOrdersOfBanned(server, username)
   })
 
   server.on('DELETE', '/works/violation_delete/', 'staff', (call) => {

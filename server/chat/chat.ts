@@ -140,7 +140,7 @@ export class Chat {
 
   /** For what a phone brings. The demo data has to fit on any disk, or the first start fails. */
   private checkRoom({ username }: Account) {
-    if (!this.latest.isFree({ address: '', name: username }, username)) {
+    if (!this.latest.admit({ address: '', name: username }, username)) {
       throw new ChatRefusal('发送过于频繁，请稍后再试')
     }
     const lack = lackOfSpace(this.server.store.folder)

@@ -14,7 +14,7 @@ const pingInterval = 20_000
 const mostLines = 10
 
 /** A frame takes a moment, and a thousand of them seconds: everybody else is answered in between. */
-const oneAtATime = inTurn(1)
+const inOrder = inTurn(1)
 
 /** What the lines need from the service behind them. */
 interface LineService {
@@ -55,7 +55,7 @@ export class ChatLines implements LineKeeper {
     const hearInTurn = async (data: Buffer) => {
       // An answer may take longer, as one with pictures. Others are heard meanwhile.
       let answered: Promise<void> | undefined
-      await oneAtATime(() => {
+      await inOrder(() => {
         const start = performance.now()
         answered = this.hear(line, String(data)).catch((error) => console.error(error))
         return makeRoom(start)

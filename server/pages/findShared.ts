@@ -52,8 +52,8 @@ function userShared(account: Account | undefined): Shared | undefined {
 }
 
 /** In the words of the message that brought the link. */
-function invitation(inviter: Account | undefined, activity: string): Shared {
-  const isForPhotographers = activity === campaigns.photographers
+function invitation(inviter: Account | undefined, campaign: string): Shared {
+  const isForPhotographers = campaign === campaigns.photographers
   const known = inviter?.isBanned === false ? inviter : undefined
   const invitationCode = isForPhotographers ? known?.photographerCode : known?.customerCode
   const [cover, title, offer] = isForPhotographers

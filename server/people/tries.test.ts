@@ -57,16 +57,16 @@ it('ends the guessing at one account after the other, and forgives the slips of 
   const tryAll = (count: number, isRight: boolean) => {
     const numbers = Array.from({ length: count }, (_, index) => String(index))
     return numbers.filter((number) => {
-      const isFree = tries.isFree(by, number)
+      const isAdmitted = tries.admit(by, number)
       if (isRight) tries.forgive(by, number)
-      return isFree
+      return isAdmitted
     }).length
   }
   expect(tryAll(1000, true)).toBe(1000)
   expect(tryAll(1000, false)).toBe(200)
-  expect(tries.isFree({ ...by, address: '10.0.0.2' }, '0')).toBe(true)
+  expect(tries.admit({ ...by, address: '10.0.0.2' }, '0')).toBe(true)
   server.clock.advance(hour)
-  expect(tries.isFree(by, '0')).toBe(true)
+  expect(tries.admit(by, '0')).toBe(true)
 })
 
 it('sends a phone five codes an hour for each who asks, and more to who uses them', async () => {

@@ -41,8 +41,8 @@ export class Tries {
     })
   }
 
-  /** Ask before it is known whether a try is right: else many at a time would all be free. */
-  isFree(by: Caller, aim: string): boolean {
+  /** Counts an attempt, and tells whether it is allowed. Call it before the check, or parallel attempts all pass. */
+  admit(by: Caller, aim: string): boolean {
     const { address } = by
     const name = hashOfToken(by.name)
     const recent = this.recent(this.byAim, aim)
@@ -63,7 +63,7 @@ export class Tries {
 
   /** The same for a request. Whoever knows the answer hears that he has to wait, and not that it is wrong. */
   count(by: Caller, aim: string) {
-    if (!this.isFree(by, aim)) throw new Refusal(Answer.tooManyTries, '尝试次数过多，请稍后再试')
+    if (!this.admit(by, aim)) throw new Refusal(Answer.tooManyTries, '尝试次数过多，请稍后再试')
   }
 
   /** It was right: what the same one has tried before was a slip. */

@@ -36,14 +36,14 @@ export function orderRecord(server: RecordParts, order: Order, side: Side, { isL
   const { packages, ...series } = form
   const { price_float_days, can_not_reserve_days, workdays, style, members, others, server_limit, limit, ...texts } =
     series
-  const { num, ...booked } = item
+  const { num, ...bookedPackage } = item
   const { story, evaluation } = evaluationsFor(server, order, side)
   const isDelivered = side === 'photographer' || showingRefined.includes(order.status)
   const refined = isDelivered ? picturesOfOrder(server, order, 'refined') : []
   return {
     ...withoutEmpty({
       ...texts,
-      ...booked,
+      ...bookedPackage,
       ...figures,
       order_id: order.id,
       status: order.status,

@@ -89,17 +89,17 @@ export const statusesIn = (...wanted: readonly Stage[]): readonly string[] =>
 /** The shoot is paid for, and still to come. */
 export const booked = statusesIn('confirmation', 'shoot')
 export const delivering = statusesIn(...deliveryStages)
-/** The same, with other versions. */
-export const deliveringElsewhere: readonly string[] = [OtherStatus.toRecommend, OtherStatus.toPayForMore]
+/** The same, at steps that only other versions of the server know. */
+export const deliveringInOtherVersions: readonly string[] = [OtherStatus.toRecommend, OtherStatus.toPayForMore]
 /** The customer is to say that he has his photos. */
 export const receiving = statusesIn('receipt')
 /** The customer has his photos. */
 export const received = statusesIn('rating', 'done')
 /** His shoot, or his photos, are still to come. */
-export const underWay = [...statusesIn('payment'), ...booked, ...delivering, ...deliveringElsewhere]
+export const underWay = [...statusesIn('payment'), ...booked, ...delivering, ...deliveringInOtherVersions]
 /** What he has paid is to go back, or stands in question. */
 export const refunding = statusesIn('refund')
 /** There will be no shoot, and no money is on its way. */
-export const calledOff = statusesIn('end')
+export const ended = statusesIn('end')
 /** Somebody has to do something that has a page of its own. */
 export const callingToAct = statusesIn('choice', 'refining', 'receipt', 'rating')

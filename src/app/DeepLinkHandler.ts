@@ -58,9 +58,9 @@ export const DeepLinkHandler = {
   },
 }
 
-function openInvitation(activity: string) {
+function openInvitation(campaign: string) {
   const open = () =>
-    navigator.push(RouteTable.homeInvitationActivityPage, { index: activity === campaigns.friends ? 1 : 0 })
+    navigator.push(RouteTable.homeInvitationActivityPage, { index: campaign === campaigns.friends ? 1 : 0 })
   requireLogin(open, open)
 }
 

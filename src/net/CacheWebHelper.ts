@@ -2,7 +2,7 @@ import { finalize, Observable, ReplaySubject, share, timer } from 'rxjs'
 import { inTurn } from '@/core/inTurn'
 import type { CacheFileEvent, CacheFileProgress, CacheFileResult } from '@/storage/CacheFileEvent'
 import type { CacheStore } from '@/storage/CacheStore'
-import type { Answer } from './carriers'
+import type { HttpReply } from './carriers'
 import { reasonOf, transfer } from './transfer'
 
 /**
@@ -62,7 +62,7 @@ export function extensionForMediaType(mediaType: string | undefined): string {
 }
 
 /** A page or a refusal may come in the place of a picture: a hotel wants a login, say. It must not stay for a week. */
-function isPicture({ status, data, header }: Answer<Blob>): boolean {
+function isPicture({ status, data, header }: HttpReply<Blob>): boolean {
   return status === 304 || (data.size > 0 && !/^(text\/|application\/json)/.test(String(header('content-type'))))
 }
 

@@ -19,13 +19,13 @@ export interface TransferOptions {
   onDownload?: Progress
 }
 
-export interface Answer<Data> {
+export interface HttpReply<Data> {
   status: number
   header: (name: string) => string | null
   data: Data
 }
 
-type Carrier = (as: keyof Contents, url: string, options: TransferOptions) => Promise<Answer<unknown>>
+type Carrier = (as: keyof Contents, url: string, options: TransferOptions) => Promise<HttpReply<unknown>>
 
 export const byFetch: Carrier = async (as, url, { method, headers, body, signal, fetchOptions, onDownload }) => {
   const response = await fetch(url, { method, headers, body, signal, ...fetchOptions })

@@ -1,4 +1,4 @@
-import { type Answer, byFetch, byXhr, type Contents, type TransferOptions } from './carriers'
+import { byFetch, byXhr, type Contents, type HttpReply, type TransferOptions } from './carriers'
 import { login, running } from './login'
 
 /** So long may a request stand still, in milliseconds. */
@@ -35,7 +35,7 @@ export async function transfer<As extends keyof Contents>(
   as: As,
   url: string,
   options: TransferOptions = {},
-): Promise<Answer<Contents[As]>> {
+): Promise<HttpReply<Contents[As]>> {
   const { signal, token, body, fetchOptions, onUpload, onDownload } = options
   if (signal?.aborted) throw new TransferError('cancelled')
   if (!login.isOurs()) throw new TransferError('signedOut')
@@ -71,7 +71,7 @@ export async function transfer<As extends keyof Contents>(
       throw abort.signal.reason ?? new TransferError('line')
     })
     if (answer.status >= 300 && answer.status !== 304) throw new TransferError(answer.status)
-    return answer as Answer<Contents[As]>
+    return answer as HttpReply<Contents[As]>
   } finally {
     running.delete(giveUp)
     clearTimeout(timer)

@@ -1,4 +1,4 @@
-import { booked, delivering, deliveringElsewhere, OrderStatus, received, statusesIn } from '@/agreed/OrderStatus'
+import { booked, delivering, deliveringInOtherVersions, OrderStatus, received, statusesIn } from '@/agreed/OrderStatus'
 import { listOf, record } from '@/models/decodeRecord'
 import { OrderDetail } from '@/models/OrderDetail'
 import { UploadedImage } from '@/models/UploadedImage'
@@ -79,7 +79,7 @@ export const OrderApi = {
   /** All whose photos are on their way to the customer. */
   fetchCloudOrders: () => asPhotographer(delivering),
   fetchScheduleOrders: (days: ShootDays) =>
-    asPhotographer([...statusesIn('shoot'), ...delivering, ...deliveringElsewhere, ...received], days),
+    asPhotographer([...statusesIn('shoot'), ...delivering, ...deliveringInOtherVersions, ...received], days),
 
   /** A photographer's albums, all of them. */
   fetchAlbums: () => fetchRecord('/orders/total_album/', withoutData([], listOf(record(AlbumItem)))),

@@ -11,7 +11,7 @@ import { FloatingBack } from '@/ui/bars/FloatingBack'
 import { usePageKey } from '@/ui/visual/AppPageRoute'
 import { RecordPage } from '@/ui/visual/RecordPage'
 import { useWhenSeen } from '@/ui/visual/useIsPageSeen'
-import { settleActivity } from './directSaleRecord'
+import { settleSource } from './directSaleRecord'
 import { openSeries } from './openSeries'
 import styles from './SeriesDetailPage.module.css'
 import { SeriesDetailView } from './SeriesDetailView'
@@ -45,7 +45,7 @@ export function SeriesDetailPage(props: SeriesDetailPageProps) {
     if (state instanceof ResultState && isHere()) navigator.pop('error')
     if (!bloc.data) return
     const { detail, isFirstOrder } = bloc.data
-    setActivityType(settleActivity(activityType, { camerist_id: detail.camerist_id, isFirstOrder, share_user }))
+    setActivityType(settleSource(activityType, { camerist_id: detail.camerist_id, isFirstOrder, share_user }))
   })
 
   const reload = async () => {

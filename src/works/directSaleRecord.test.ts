@@ -2,7 +2,7 @@ import { afterEach, expect, it, vi } from 'vitest'
 import { BookingSource } from '@/agreed/BookingSource'
 import { AppGlobals } from '@/models/AppGlobals'
 import { UserProfile } from '@/models/UserProfile'
-import { directSaleRecord, settleActivity } from './directSaleRecord'
+import { directSaleRecord, settleSource } from './directSaleRecord'
 
 const { none, usual, directSale, friendsLink, firstOrder } = BookingSource
 
@@ -28,11 +28,11 @@ it.each([
   vi.useFakeTimers()
   Object.assign(directSaleRecord, { camerist_id: link, time: link && Date.now() })
   vi.advanceTimersByTime(seconds * 1000)
-  expect(settleActivity(given, { camerist_id: '201', isFirstOrder, share_user })).toBe(settled)
+  expect(settleSource(given, { camerist_id: '201', isFirstOrder, share_user })).toBe(settled)
 })
 
 it('forgets a direct sale at the sight of another photographer', () => {
   Object.assign(directSaleRecord, { camerist_id: '201', time: Date.now() })
-  settleActivity(usual, { camerist_id: '202', isFirstOrder: false })
-  expect(settleActivity(usual, { camerist_id: '201', isFirstOrder: false })).toBe(usual)
+  settleSource(usual, { camerist_id: '202', isFirstOrder: false })
+  expect(settleSource(usual, { camerist_id: '201', isFirstOrder: false })).toBe(usual)
 })

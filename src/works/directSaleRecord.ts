@@ -17,7 +17,7 @@ interface Visit {
 }
 
 /** What holds for a series of this photographer, if it was opened with `given`. Another photographer's ends a direct sale. */
-export function settleActivity(given: BookingSource, visit: Visit): BookingSource {
+export function settleSource(given: BookingSource, visit: Visit): BookingSource {
   const { camerist_id, isFirstOrder, share_user } = visit
   if (camerist_id !== directSaleRecord.camerist_id) directSaleRecord.time = 0
   if (Date.now() < directSaleRecord.time + soon) return BookingSource.directSale

@@ -1,5 +1,5 @@
 import type { RefObject } from 'react'
-import { calledOff, OrderStatus } from '@/agreed/OrderStatus'
+import { ended, OrderStatus } from '@/agreed/OrderStatus'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import { moneyText } from '@/core/moneyText'
 import { RefusedUpload } from '@/media/upload/TransferStatusView'
@@ -72,10 +72,10 @@ function OrderFacts({ order }: { order: OrderDetail }) {
       {order.isBooked && <LabelValueRow size={13} label="支付方式：" value={paymentChannelName} />}
       <LabelValueRow size={13} label="套餐费用：" value={`${moneyText(basic_price)}元`} />
       <OrderDiscountRow order={order} size={13} />
-      {!calledOff.includes(status) && (
+      {!ended.includes(status) && (
         <Total label={status === OrderStatus.toPay ? '待支付金额：' : '支付金额：'} amount={total_price} />
       )}
-      {calledOff.includes(status) && refund_price && (
+      {ended.includes(status) && refund_price && (
         <>
           <LabelValueRow size={13} label="支付金额：" value={`${moneyText(total_price)}元`} />
           {reason && <LabelValueRow size={13} label="退款原因：" value={reason} />}

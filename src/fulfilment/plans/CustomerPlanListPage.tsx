@@ -1,4 +1,4 @@
-import { calledOff, underWay } from '@/agreed/OrderStatus'
+import { ended, underWay } from '@/agreed/OrderStatus'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { askToDeleteOrder } from '@/orders/askToDeleteOrder'
 import { CustomerPlanCard } from '@/orders/CustomerPlanCard'
@@ -11,7 +11,7 @@ import { sendStep } from '@/ui/dialogs/sendStep'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import styles from './CustomerPlanListPage.module.css'
 
-const groupOf = ({ status = '' }: OrderDetail) => (underWay.includes(status) ? 0 : calledOff.includes(status) ? 2 : 1)
+const groupOf = ({ status = '' }: OrderDetail) => (underWay.includes(status) ? 0 : ended.includes(status) ? 2 : 1)
 
 /** What is still to come stands first, what was called off last. Within these, the server's order holds. */
 const arrangePlans = (orders: OrderDetail[]) => orders.toSorted((one, other) => groupOf(one) - groupOf(other))

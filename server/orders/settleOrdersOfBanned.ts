@@ -4,8 +4,8 @@ import { moveOrder, type OrderParts } from './orderMoves.ts'
 import { undelivered } from './orderStatuses.ts'
 import { refundOnBan } from './refundOnBan.ts'
 
-/** Whoever is banned takes no step any more: his orders go on without him, wherever only he could have moved them. */
-export function goOnWithout(server: OrderParts, username: string) {
+/** A banned user takes no step any more. His orders go on without him, wherever only he could have moved them. */
+export function settleOrdersOfBanned(server: OrderParts, username: string) {
   const { relations } = server
   for (const order of [...relations.ordersAsPhotographer(username)]) goOnWithoutPhotographer(server, order)
   for (const order of [...relations.ordersAsCustomer(username)]) goOnWithoutCustomer(server, order)

@@ -12,7 +12,7 @@ const greeting = '您好，这里是官方客服。您的消息收到啦，预�
  * The official account answers everybody, with a text, a picture and a card in turn: so one person alone can try a chat.
  * Returns what to call when somebody has written to it.
  */
-export function staffHelpDesk({ chat, store, relations, http }: Ground & { chat: Chat }): (username: string) => void {
+export function makeHelpDesk({ chat, store, relations, http }: Ground & { chat: Chat }): (username: string) => void {
   const { accounts, entries } = store.tables
   const answers = new Map<string, number>()
   const timers = new Set<NodeJS.Timeout>()
