@@ -1,9 +1,11 @@
 import { Answer } from '../../src/agreed/answers.ts'
+import { most } from '../../src/agreed/limits.ts'
 import { OrderStatus, received } from '../../src/agreed/OrderStatus.ts'
 import { longBody } from '../bodies.ts'
 import { type Call, Refusal } from '../call.ts'
-import { day, minute } from '../clock.ts'
+import { minute } from '../clock.ts'
 import { discard } from '../files/discard.ts'
+import { longestRest } from '../files/uploads.ts'
 import type { LocalServer } from '../LocalServer.ts'
 import { announceOrder } from '../orders/orderCards.ts'
 import { moveOrder } from '../orders/orderMoves.ts'
@@ -13,9 +15,6 @@ import { showingRefined, showingUnedited, takingRefined, takingUnedited } from '
 import { orderImageRecord } from '../records/imageRecord.ts'
 import type { Order, OrderPhotoKind } from '../tables/orders.ts'
 
-const mostPhotos = 5000
-/** A phone's upload queue may rest that long. */
-const patience = 7 * day
 /** Photos that are deleted one after the other are one piece of news. */
 const trimmingTime = 10 * minute
 
@@ -69,7 +68,9 @@ export function orderPhotosArea(server: LocalServer) {
     if (photos.length === 0) throw new Refusal(Answer.notAllowed, '缺少原片')
     const known = new Set(photos.map(({ picture }) => picture.url))
     const before = recommendations.get(order.id)?.urls ?? []
-    const urls = [...new Set([...before, ...call.list('refine_list', mostPhotos).filter((url) => known.has(url))])]
+    const urls = [
+      ...new Set([...before, ...call.list('refine_list', most.orderPhotos).filter((url) => known.has(url))]),
+    ]
     const isNews = urls.length > before.length || order.completeUploads !== orders.get(order.id)?.completeUploads
     if (order.status === OrderStatus.toChoose && !isNews) return
     store.inOneGo(() => {
@@ -150,7 +151,7 @@ export function orderPhotosArea(server: LocalServer) {
   /** Left by uploads that never came to their end. */
   server.errands.everyMinute(() => {
     const left = orderPhotos.all().flatMap(({ picture, task, orderId }) => {
-      if (task === undefined || clock.now() - picture.uploadedAt < patience) return []
+      if (task === undefined || clock.now() - picture.uploadedAt < longestRest) return []
       return orders.get(orderId)?.completeUploads?.includes(task) ? [] : [picture]
     })
     store.inOneGo(() => {

@@ -1,6 +1,6 @@
 import { Answer } from '../../src/agreed/answers.ts'
 import { isLonger } from '../../src/agreed/characters.ts'
-import { longest } from '../../src/agreed/limits.ts'
+import { longest, most } from '../../src/agreed/limits.ts'
 import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
 import { longBody } from '../bodies.ts'
 import { type Call, Refusal } from '../call.ts'
@@ -13,8 +13,6 @@ import { orderImageRecord } from '../records/imageRecord.ts'
 import { orderRecord } from '../records/orderRecord.ts'
 import { flag } from '../records/values.ts'
 import { newAlbumRules, type Order, type PhotoChoice, type Side } from '../tables/orders.ts'
-
-const mostPhotos = 5000
 
 /** What both sides do with an order between paying and rating, photos and refunds aside. */
 export function orderStepsArea(server: LocalServer) {
@@ -42,7 +40,7 @@ export function orderStepsArea(server: LocalServer) {
   /** Pays the photographer: for what the customer has seen, where his phone tells that. */
   const receivePhotos = (call: Call) => {
     const order = findOwnOrder(server, call, 'customer')
-    const shown = new Set(call.list('shown_photos', mostPhotos))
+    const shown = new Set(call.list('shown_photos', most.orderPhotos))
     const present = (['refined', 'clip'] as const).flatMap((kind) => picturesOfOrder(server, order, kind))
     const isSeen = shown.size === present.length && present.every(({ url }) => shown.has(url))
     if (order.status === OrderStatus.toReceive && call.params.shown_photos !== undefined && !isSeen)
@@ -117,7 +115,7 @@ export function orderStepsArea(server: LocalServer) {
 function readChoice(call: Call, key: string): PhotoChoice['photos'] {
   const given = call.params[key]
   const wishes = new Map<string, string>()
-  for (const entry of Array.isArray(given) ? given.slice(0, mostPhotos) : []) {
+  for (const entry of Array.isArray(given) ? given.slice(0, most.orderPhotos) : []) {
     const { url, requirement } = (entry ?? {}) as Record<string, unknown>
     if (typeof url !== 'string' || url === '') throw new Refusal(Answer.unfit, `${key} 无效`)
     const wish = typeof requirement === 'string' ? requirement : ''

@@ -1,16 +1,14 @@
 import { Answer } from '../../src/agreed/answers.ts'
 import { longest, most } from '../../src/agreed/limits.ts'
 import { Refusal } from '../call.ts'
-import { day, timeOf } from '../clock.ts'
+import { timeOf } from '../clock.ts'
 import { checkPace } from '../entries/checkPace.ts'
 import { takeLoosePicture } from '../entries/findPictures.ts'
 import { ownDraft } from '../entries/ownEntry.ts'
 import { foundCircles, readMentions, readPlace, readTags } from '../entries/publishing.ts'
 import { discard } from '../files/discard.ts'
+import { longestRest } from '../files/uploads.ts'
 import type { LocalServer } from '../LocalServer.ts'
-
-/** A phone's upload queue may rest that long. */
-const restTime = 7 * day
 
 /** How a work comes into being: an id, its pictures one by one, then the rest. */
 export function publishWorksArea(server: LocalServer) {
@@ -18,7 +16,7 @@ export function publishWorksArea(server: LocalServer) {
   const { drafts, entries, looseUploads } = store.tables
 
   server.errands.everyMinute(() => {
-    const isOld = (time: number) => clock.now() - time > restTime
+    const isOld = (time: number) => clock.now() - time > longestRest
     const oldDrafts = drafts.all().filter((one) => one.kind !== 'series' && isOld(one.changedAt))
     const unnamed = looseUploads.all().filter((one) => !one.isNamed && isOld(one.uploadedAt))
     store.inOneGo(() => {

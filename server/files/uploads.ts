@@ -4,12 +4,14 @@ import { mkdir, readdir, rename, rm } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
 import { Answer } from '../../src/agreed/answers.ts'
 import { type Call, Refusal } from '../call.ts'
-import type { Clock } from '../clock.ts'
-import { dayText } from '../clock.ts'
+import { type Clock, day, dayText } from '../clock.ts'
 import { longWork } from '../inTurn.ts'
 import type { Picture } from '../tables/pictures.ts'
 import { checkWhole, describePicture, describeVideo, removeCameraData } from './describeFile.ts'
 import { type ReceivedFile, type ReceivedForm, receiveForm } from './receiveForm.ts'
+
+/** A phone's upload queue may rest that long. Only then is deleted what an unfinished upload has left here. */
+export const longestRest = 7 * day
 
 /** What an upload is for. */
 interface UploadTarget {

@@ -37,6 +37,8 @@ export const most = {
   /** Of an entry, a feedback or a proof. */
   pictures: 9,
   mentions: 20,
+  /** Of an order, in one request: photos that are recommended, chosen or received. */
+  orderPhotos: 5000,
 }
 
 /** Pictures in each section of a series. */
