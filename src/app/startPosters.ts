@@ -4,7 +4,6 @@ import { ApiClient } from '@/net/ApiClient'
 import { serverBaseUrl } from '@/net/ServerConfig'
 import { appFiles, cachedImagePath } from '@/platform/files'
 import { PreferencesStore } from '@/storage/PreferencesStore'
-import { ScreenMetrics } from '@/ui/ScreenMetrics'
 
 const addressesKey = 'START_POSTER_IMAGE'
 /** In milliseconds. A start does not wait longer for an ornament. */
@@ -12,12 +11,6 @@ const patience = 2000
 
 /** A poster address ends in the name of its file. */
 const pathOf = (address: string) => cachedImagePath(address.slice(address.lastIndexOf('/') + 1))
-
-/** Posters fill the screen, and no more than it shows. */
-const box = () => {
-  const pixels = (size: number) => Math.min(4096, Math.round(size * window.devicePixelRatio))
-  return `${pixels(ScreenMetrics.screenWidth)}x${pixels(ScreenMetrics.screenHeight)}`
-}
 
 /** One of the posters that an earlier start has stored, by chance; none where nothing can be read. Never fails. */
 export async function loadStartPoster(): Promise<Blob | undefined> {
@@ -30,8 +23,7 @@ export async function loadStartPoster(): Promise<Blob | undefined> {
 }
 
 async function storePoster(address: string) {
-  const url = serverBaseUrl(`${address}_${box()}`)
-  const response = await fetch(url, { credentials: 'omit', cache: 'reload' })
+  const response = await fetch(serverBaseUrl(address), { credentials: 'omit', cache: 'reload' })
   const poster = await response.blob()
   // Fails for what is no picture: that would be an empty screen at each start.
   const drawn = await createImageBitmap(poster)

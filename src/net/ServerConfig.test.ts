@@ -17,6 +17,23 @@ it.each([
   expect(serverBaseUrl('files/a.jpg')).toBe(address)
 })
 
+it.each([
+  ['files/a.jpg', true],
+  ['/upload/2026/小鱼 (1)@2x.v2.JPG_200x200', true],
+  ['usr/logout/', false],
+  ['usr/logout/?a.jpg', false],
+  ['usr/logout/#a.jpg', false],
+  ['usr\\logout\\?.jpg', false],
+  ['usr/logout/x/..', false],
+  ['HTTPS://other.example/a.jpg', false],
+  ['//other.example/a.jpg', false],
+  ['', false],
+])('knows the path of a file from what may be a request: %s', (path, isFile) => {
+  vi.stubGlobal('location', { origin: 'http://localhost' })
+  PreferencesStore.putString('HANDLEINPUTIP', undefined)
+  expect(serverBaseUrl(path)).toBe(`http://localhost/${isFile ? path : 'files/'}`)
+})
+
 it('has the version of the package, which the server offers: else each start would ask for an update', () => {
   expect(JSON.parse(readFileSync('package.json', 'utf8')).version).toBe(clientVersion)
 })

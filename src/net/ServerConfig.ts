@@ -26,10 +26,10 @@ function pictureHost(): string {
 }
 
 /**
- * A plain path with an ending, which no request has. Others write the addresses of pictures, and each is asked for with its reader's
- * login: one that leads to a request would have his own phone act for him.
+ * A path with an ending, which no request has, and no complete address. Others write the addresses of pictures, and each is asked for
+ * with its reader's login: one that leads to a request would have that phone act for its author.
  */
-export const isFilePath = (path: string) => /^([\w-]+\/)*[\w-]+\.\w+$/.test(path)
+export const isFilePath = (path: string) => /^(?!https?:)(?!\/\/)[^?#\\]*[^?#\\/]\.\w+$/i.test(path)
 
 /** The full address of a file that the server names by its path. Nothing lies at that of anything else. */
 export const serverBaseUrl = (path: string) => `${pictureHost()}/${isFilePath(path) ? path : 'files/'}`
