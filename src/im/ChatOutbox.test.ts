@@ -98,15 +98,15 @@ it('asks for another line without an answer, and says that the message waits whe
   await ChatDatabase.open()
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   await ChatOutbox.send({ message: draft('在吗') })
-  for (const [round, patience] of [10_000, 20_000, 40_000, 80_000].entries()) {
+  for (const round of [0, 1, 2, 3]) {
     const line = makeLine()
     ChatOutbox.lineOpened(line)
     await vi.waitFor(() => expect(texts()).toHaveLength(round + 1))
     await vi.waitFor(() => expect(vi.getTimerCount()).toBe(1))
-    vi.advanceTimersByTime(patience / 2)
+    vi.advanceTimersByTime(29_000)
     expect(line.renew).not.toHaveBeenCalled()
     expect(await states()).toEqual(['在吗 1'])
-    vi.advanceTimersByTime(patience / 2)
+    vi.advanceTimersByTime(1000)
     expect(line.renew).toHaveBeenCalledTimes(round < 3 ? 1 : 0)
     if (round < 3) ChatOutbox.lineClosed()
   }
@@ -117,6 +117,20 @@ it('asks for another line without an answer, and says that the message waits whe
   await vi.waitFor(() => expect(texts()).toHaveLength(5))
   ChatOutbox.receiveAnswer({ ctrl: 'ack', msgid: sent[0]?.msgid })
   await vi.waitFor(async () => expect(await states()).toEqual(['在吗 2']))
+})
+
+it('takes a message that comes back for its answer', async () => {
+  ChatOutbox.lineOpened(makeLine())
+  const messages = [draft('一'), draft('二')]
+  for (const message of messages) await ChatOutbox.send({ message })
+  await vi.waitFor(() => expect(sent).toHaveLength(2))
+  const [first, second] = messages.map(({ msgid, from }) => ({ ctrl: 'one', msgid, from }))
+  expect(ChatOutbox.isEcho({ ...first, from: friend })).toBe(false)
+  expect(ChatOutbox.isEcho({ ...first })).toBe(true)
+  ChatOutbox.receiveAnswer({ ...first })
+  ChatOutbox.receiveAnswer({ ...second, sendStatu: 3 })
+  await vi.waitFor(async () => expect(await states()).toEqual(['二 0', '一 2']))
+  expect(ChatOutbox.isEmpty).toBe(true)
 })
 
 it('leaves to the user what was refused or is old', async () => {

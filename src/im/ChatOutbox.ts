@@ -57,8 +57,9 @@ async function takeNewId(msgid: string, newId: string) {
   ChatSocketManager.changes.next({ kind: 'message', message, replaces: msgid })
 }
 
-function settle({ ctrl, msgid = '', data, new_msgid }: ChatFrame): Promise<void> {
-  if (ctrl !== 'ack') return setStatus(msgid, SendStatus.refused, String(data ?? ''))
+function settle({ ctrl, msgid = '', data, new_msgid, sendStatu }: ChatFrame): Promise<void> {
+  if (ctrl === 'err') return setStatus(msgid, SendStatus.refused, String(data ?? ''))
+  if (sendStatu === SendStatus.refused) return setStatus(msgid, SendStatus.waiting)
   return new_msgid ? takeNewId(msgid, String(new_msgid)) : setStatus(msgid, SendStatus.delivered)
 }
 
@@ -165,7 +166,11 @@ export const ChatOutbox = {
     return beginnings === 0 && chatDeliveries.isEmpty
   },
 
-  /** An `ack` or `err` that answers a message. */
+  /** Some servers answer a message by sending it back. Unheard, it would be sent again. */
+  isEcho: ({ ctrl = '', msgid = '', from }: ChatFrame) =>
+    ['one', 'group'].includes(ctrl) && from === AppGlobals.currentUser?.username && chatDeliveries.has(msgid),
+
+  /** An `ack`, an `err` or an echo. */
   receiveAnswer(answer: ChatFrame) {
     end(answer.msgid ?? '')
     // At once: it must not wait behind a picture that is on its way.

@@ -123,7 +123,7 @@ function received(frame: ChatFrame) {
   const present = ApiClient.currentToken()
   if (frame.ctrl === 'exit' && present && present !== token) return openAnew()
   if (ChatSocketChannel.state.value === 'up') listen()
-  if (!ChatSocketManager.receiveMessage(frame)) ChatOutbox.receiveAnswer(frame)
+  if (ChatOutbox.isEcho(frame) || !ChatSocketManager.receiveMessage(frame)) ChatOutbox.receiveAnswer(frame)
   if (frame.ctrl !== 'exit') return
   // The server has ended the session: it would say so to each new socket.
   isWanted = false

@@ -24,15 +24,18 @@ afterEach(() => {
   heard.length = 0
 })
 
-it('stores a batch before it says so, and loses only the frame that cannot be stored', async () => {
-  const news = Array.from({ length: 120 }, (_, index) => ({ ctrl: 'like', msgid: String(index) }))
-  const answer = ChatSocketManager.sendBusinessMessage({ cmd: 'offline' })
-  ChatSocketManager.receiveMessage({ ctrl: 'offline', msgid: sent[0]?.msgid, send_tm: '1781505127.5', msgs: news })
-  await answer
-  const acknowledged = sent.filter(({ cmd }) => cmd === 'ack').map(({ msgid }) => msgid)
-  expect(acknowledged).toEqual(news.map(({ msgid }) => msgid).filter((msgid) => msgid !== unstorable))
-  expect(heard).toEqual([{ kind: 'offline', count: 120 }])
-})
+it.each(['offline', 'fetch_message'])(
+  'stores what %s brings before it says so, and loses only the frame that cannot be stored',
+  async (ctrl) => {
+    const news = Array.from({ length: 120 }, (_, index) => ({ ctrl: 'like', msgid: String(index) }))
+    const answer = ChatSocketManager.sendBusinessMessage({ cmd: 'offline' })
+    ChatSocketManager.receiveMessage({ ctrl, msgid: sent[0]?.msgid, send_tm: '1781505127.5', msgs: news })
+    await answer
+    const acknowledged = sent.filter(({ cmd }) => cmd === 'ack').map(({ msgid }) => msgid)
+    expect(acknowledged).toEqual(news.map(({ msgid }) => msgid).filter((msgid) => msgid !== unstorable))
+    expect(heard).toEqual([{ kind: 'offline', count: 120 }])
+  },
+)
 
 it('gives an answer at once, but a new group only when the phone knows it', async () => {
   let isStored = () => {}

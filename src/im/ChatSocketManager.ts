@@ -28,7 +28,7 @@ export type ChatChange =
 export type FrameHandler = (frames: readonly ChatFrame[], offline: boolean) => Promise<HandledFrames>
 
 export interface HandledFrames {
-  /** The msgids that the server need not send again. */
+  /** The msgids to acknowledge at once. The next `offline` names all that have come. */
   received: string[]
   changes: ChatChange[]
 }
@@ -98,7 +98,11 @@ async function handle(frames: readonly ChatFrame[], offline: boolean): Promise<v
 
 let queue = new FrameQueue(handle)
 
-function takeBatch(frames: readonly ChatFrame[], done: () => void) {
+/** By either word a server hands over what the phone has missed. */
+const bringsMissed = ({ ctrl }: ChatFrame) => ctrl === 'offline' || ctrl === 'fetch_message'
+
+function takeMissed({ msgs }: ChatFrame, done: () => void) {
+  const frames: readonly ChatFrame[] = Array.isArray(msgs) ? msgs : []
   ChatSocketManager.offlineTotal = frames.length
   queue.addBatch(frames, () => {
     ChatSocketManager.offlineTotal = 0
@@ -111,11 +115,11 @@ function settle(command: Command, answer: ChatFrame) {
   if (answer.ctrl === 'err') return fail(command, 'refused', String(answer.data ?? ''))
   forget(command)
   const done = () => command.resolve(answer)
-  const missed = Array.isArray(answer.msgs) ? answer.msgs : []
+  const isLong = Array.isArray(answer.msgs) && answer.msgs.length > 0
   // At the first chance: what is written by a wrong clock stays out of order. A long answer tells a time that has passed.
-  if (command.endsWithLine && missed.length === 0) setServerTime(Number(answer.send_tm))
-  if (answer.ctrl === 'offline') {
-    takeBatch(missed, done)
+  if (command.endsWithLine && !isLong) setServerTime(Number(answer.send_tm))
+  if (bringsMissed(answer)) {
+    takeMissed(answer, done)
   } else if (answer.ctrl === 'addg' || answer.ctrl === 'adx') {
     // Whoever asked goes on to the group: the phone has to know it by then.
     queue.add(answer, done)
@@ -152,8 +156,10 @@ export const ChatSocketManager = {
   receiveMessage(frame: ChatFrame): boolean {
     const command = commands.get(frame.msgid ?? '')
     const isAnswer = frame.ctrl === 'ack' || frame.ctrl === 'err'
-    if (command && (isAnswer || frame.ctrl === command.frame.cmd)) settle(command, frame)
+    const fits = frame.ctrl === command?.frame.cmd || (bringsMissed(frame) && command?.frame.cmd === 'offline')
+    if (command && (isAnswer || fits)) settle(command, frame)
     else if (isAnswer) return false
+    else if (bringsMissed(frame)) takeMissed(frame, () => {})
     else queue.add(frame)
     return true
   },

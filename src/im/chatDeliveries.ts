@@ -15,7 +15,9 @@ interface Delivery {
   timer?: ReturnType<typeof setTimeout>
 }
 
-const answerPatience = 10_000
+const answerPatience = 30_000
+/** For an encoder that has to be fetched first. */
+const encoderPatience = 10_000
 /** Behind an answer that brings megabytes. */
 const longPatience = 60_000
 const mostSendings = 4
@@ -74,7 +76,7 @@ async function isReady(delivery: Delivery, through: ChatLine): Promise<boolean> 
   }
   const encoding = encodeRecording(msgid)
   try {
-    const isEncoded = await within(answerPatience, encoding)
+    const isEncoded = await within(encoderPatience, encoding)
     // The encoder is out of reach: that line is no better than one without answers.
     if (!isEncoded && !isOver(delivery, through)) awaitAnswer(delivery, through)
     return isEncoded
@@ -100,9 +102,8 @@ async function transmit(delivery: Delivery, through: ChatLine) {
   if (hasLeft && !isOver(delivery, through)) awaitAnswer(delivery, through)
 }
 
-/** From now on, and longer each time: a slow line must not get a picture again and again. */
 function awaitAnswer(delivery: Delivery, through: ChatLine) {
-  const patience = ChatSocketManager.isFetching ? longPatience : answerPatience * 2 ** delivery.sent
+  const patience = ChatSocketManager.isFetching ? longPatience : answerPatience
   delivery.sent = Math.min(delivery.sent + 1, mostSendings)
   delivery.timer = setTimeout(() => missAnswer(delivery, through), patience)
 }
@@ -123,6 +124,7 @@ export const chatDeliveries = {
     return deliveries.size === 0
   },
 
+  has: (msgid: string) => deliveries.has(msgid),
   inTurn,
   setStatus,
   end,

@@ -77,10 +77,10 @@ export const ChatContactDao = {
     [AppGlobals.currentUser?.username, JSON.stringify(groupIds)],
   ],
 
-  /** Nobody but these is a friend, or has asked to be one. */
+  /** Nobody but these is a friend. Who has asked to be one still waits for an answer. */
   partFromOthersStatement: (usernames: readonly unknown[]): Statement => [
-    `update ${tableOf.contacts} set relation = relation & ~${Relation.friends}
-      where relation & ${Relation.friends} and username not in (select value from json_each(?))`,
+    `update ${tableOf.contacts} set relation = relation & ~${Relation.hasAsked}
+      where relation & ${Relation.friends} = ${Relation.friends} and username not in (select value from json_each(?))`,
     [JSON.stringify(usernames)],
   ],
 
