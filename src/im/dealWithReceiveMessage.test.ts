@@ -18,6 +18,8 @@ import { friendRequestList, sessionList } from './database/chatQueries'
 import { InteractionNoticeDao } from './database/InteractionNoticeDao'
 import { dealWithReceiveMessage } from './dealWithReceiveMessage'
 import { acceptFriendRequest, changeGroupMembers } from './friendCommands'
+import { OfflineWindow } from './OfflineWindow'
+import { PushService } from './PushService'
 import { friend, me, startTestChat, third } from './startTestChat'
 import { readUnread } from './unreadCounts'
 
@@ -149,6 +151,29 @@ it('hears nothing of whom the user has blocked, but for what an order needs', as
   expect(await listed()).toEqual(expect.arrayContaining(['现在', '不在的时候']))
   await say(theirs, live, '对不起')
   await vi.waitFor(async () => expect(await chat(live)).toEqual(['对不起 0 2']))
+})
+
+it('does not acknowledge what a blocked partner says', async () => {
+  AppGlobals.currentUser = UserProfile.of({ username: me })
+  AppGlobals.switchTablesTo(`unheard ${Date.now()}`)
+  await ChatContactDao.upsertOne(person(friend))
+  await ChatContactDao.setShield(friend, 1)
+  const said = (msgid: string, from: string) => ({ ctrl: 'one', msgtype: '1', msgid, from, to: me, data: '喂' })
+  const { received, changes } = await dealWithReceiveMessage([said('40', friend), said('41', third)], false)
+  expect(received).toEqual(['41'])
+  expect(changes).toHaveLength(1)
+  expect(OfflineWindow.has('40')).toBe(true)
+})
+
+it('gives a new photographer the news for photographers at once', async () => {
+  AppGlobals.currentUser = UserProfile.of({ username: me })
+  AppGlobals.switchTablesTo('decided')
+  const setTags = vi.spyOn(PushService, 'setTags').mockResolvedValue()
+  const decided = (msgid: string, type: string) => ({ ctrl: 'system', msgid, data: { type, content: '' } })
+  await dealWithReceiveMessage([decided('50', '2')], false)
+  expect(setTags).not.toHaveBeenCalled()
+  await dealWithReceiveMessage([decided('51', '1')], true)
+  expect(setTags).toHaveBeenCalledExactlyOnceWith(['all', 'camerist'])
 })
 
 it('counts as read what comes again from far above, and only that', async () => {

@@ -9,7 +9,7 @@ import { readMedia } from './incoming/readMedia'
 import { readStanding } from './incoming/readStanding'
 import { fetchNewGroup, takeGroupChange, takeNewGroup } from './incoming/takeGroup'
 import { announceOrder, takeAcceptance, takeMessage, takeRelation, takeRequest } from './incoming/takeMessage'
-import { takeFollow, takeLike, takeMutualFollow, takeNotice, takeStory } from './incoming/takeNotice'
+import { takeDecision, takeFollow, takeLike, takeMutualFollow, takeNotice, takeStory } from './incoming/takeNotice'
 import { OfflineWindow } from './OfflineWindow'
 
 /** What the server sends by itself. */
@@ -27,7 +27,7 @@ const takers: Record<string, ((news: News) => void) | undefined> = {
   activity: takeNotice,
   like: takeLike,
   focus: takeFollow,
-  system: takeNotice,
+  system: takeDecision,
   addf_focus: takeMutualFollow,
   dynamic_notice: takeStory,
   exit: (news) => news.alert(String(news.frame.data ?? ''), true),
@@ -91,9 +91,10 @@ export async function dealWithReceiveMessage(frames: readonly ChatFrame[], offli
   await database.transaction(taken.flatMap(({ statements }) => statements))
 
   // Also what could not be read: it would not be better the next time.
-  const received = frames.map(({ msgid }) => msgid).filter((msgid) => msgid !== undefined)
-  for (const msgid of received) OfflineWindow.record(msgid)
+  const come = frames.map(({ msgid }) => msgid).filter((msgid) => msgid !== undefined)
+  for (const msgid of come) OfflineWindow.record(msgid)
+  const unheard = new Set(taken.flatMap(({ isUnheard, frame }) => (isUnheard ? frame.msgid : [])))
   announce(taken)
   askForNames(taken.flatMap(({ nameless }) => nameless))
-  return { received, changes: taken.flatMap(({ changes }) => changes) }
+  return { received: come.filter((msgid) => !unheard.has(msgid)), changes: taken.flatMap(({ changes }) => changes) }
 }

@@ -38,14 +38,14 @@ it.each<[string, Partial<ChatConversation>, string | undefined]>([
   const [frame] = ask.mock.lastCall ?? []
   const members = frame?.members as { uid: string; op: string }[] | undefined
   expect(members?.map(({ uid, op }) => `${op} ${uid}`).join(' ')).toBe(changes)
-  expect(frame?.roles).toEqual(values.role && { ...onServer.roles, [values.role]: username })
+  expect(frame?.roles).toEqual({ ...onServer.roles, ...(values.role && { [values.role]: username }) })
 })
 
 it('changes nothing that is so already', async () => {
   const group = { gid: 'g1', photo_url: 'g.jpg' }
   expect(await changeGroupMembers([person('1002', { role: 'role3' })], { groupId: 'g1' })).toEqual(group)
   expect(await changeGroupMembers([person('1002', { op: 'add' })], { groupId: 'g1' })).toEqual(group)
-  expect(ask).toHaveBeenCalledExactlyOnceWith({ cmd: 'listm', gid: 'g1' })
+  expect(ask.mock.calls).toEqual([[{ cmd: 'listm', gid: 'g1' }], [{ cmd: 'listm', gid: 'g1' }]])
 })
 
 it('makes no second group of one that the phone does not know', async () => {

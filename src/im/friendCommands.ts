@@ -10,7 +10,7 @@ import { ChatContactDao } from './database/ChatContactDao'
 import { ChatMessageDao } from './database/ChatMessageDao'
 import type { ConversationEntry } from './database/chatQueries'
 import { fetchUsersInfo, UserFetchType } from './fetchUsersInfo'
-import { stampMessage } from './messageId'
+import { nextMessageId, stampMessage } from './messageId'
 
 /* Each resolves when the phone's tables show the change too, and fails with a `CommandError`. */
 
@@ -48,7 +48,7 @@ export async function acceptFriendRequest({ contact, message }: ConversationEntr
 export async function deleteFriend(username: string) {
   const parting = { cmd: 'deletef', to: username, msgtype: messageKinds.text, data: '删除好友' }
   const frame = await ChatSocketManager.sendBusinessMessage(parting)
-  await ChatContactDao.removeRelation(username, Relation.friends)
+  await ChatContactDao.removeRelation(username, Relation.hasAsked)
   ChatSocketManager.changes.next({ kind: 'frame', ctrl: 'deletef', frame })
 }
 
@@ -73,7 +73,7 @@ export async function changeGroupMembers(
   { groupId, name = '', orderId }: GroupOptions = {},
 ): Promise<ChangedGroup> {
   if (!groupId) return sendChange(newGroupFrame(members, name, orderId))
-  const group = await findGroup(groupId, givesRoles(members))
+  const group = await findGroup(groupId)
   const frame = changeFrame(members, group)
   return frame ? sendChange(frame) : { gid: groupId, photo_url: group.photo_url }
 }
@@ -89,21 +89,20 @@ function newGroupFrame(members: readonly ChatConversation[], gname: string, orde
   const [first] = members
   // Whoever makes an order's group photographs, unless it is the customer, or somebody else was chosen.
   if (order_id && first?.role !== 'role7') roles.role1 ??= first?.username
-  const frame = { cmd: 'addg', gname, members: members.map(({ username }) => username), order_id }
+  const frame = {
+    cmd: 'addg',
+    msgid: nextMessageId(),
+    gname,
+    members: members.map(({ username }) => username),
+    order_id,
+  }
   return Object.keys(roles).length > 0 ? { ...frame, roles } : frame
 }
 
-const givesRoles = (members: readonly ChatConversation[]) => members.some(({ role }) => role)
-
-/**
- * One that the phone does not know yet is fetched, and so are its roles before some change: all of them travel, and another phone
- * may have given some since.
- */
-async function findGroup(groupId: string, needsRoles: boolean): Promise<ChatConversation> {
-  const known = await ChatContactDao.findByUsername(groupId)
-  if (known && !needsRoles) return known
+/** As the server has it: with each change all roles travel, and another phone may have given some since. */
+async function findGroup(groupId: string): Promise<ChatConversation> {
   const contacts = await fetchUsersInfo(UserFetchType.group, groupId)
-  if (!known) await ChatContactDao.upsertAll(contacts)
+  if (!(await ChatContactDao.findByUsername(groupId))) await ChatContactDao.upsertAll(contacts)
   return contacts[0] as ChatConversation
 }
 
@@ -130,10 +129,10 @@ function changeFrame(wanted: readonly ChatConversation[], { username: to, member
   const from = AppGlobals.currentUser?.username
   return {
     cmd: 'adx',
+    msgid: nextMessageId(),
     from,
     to,
-    // What is left out stays as it is.
     ...(changes.size > 0 && { members: Array.from(changes, ([uid, op]) => ({ uid, op })) }),
-    ...(givesRoles(wanted) && { roles }),
+    ...(Object.keys(roles).length > 0 && { roles }),
   }
 }

@@ -35,6 +35,8 @@ export class News {
   readonly nameless: ChatMessage[] = []
   /** For the user, when everything is stored. Of several with one name, he hears or sees one. */
   readonly announcements = new Map<string, () => void>()
+  /** Said by whom the user has blocked: it leaves no trace here, and is not acknowledged. */
+  isUnheard = false
   /** The bytes of a picture or a recording. */
   media?: ChatMedia
 

@@ -24,7 +24,8 @@ const personIn = ({ frame }: News, key: string, description: string, relation: n
   readPerson({ ...Object(frame[description]), username: frame[key] }, relation)
 
 function storeFrom(news: News, sender: ChatConversation, message: ChatMessage, change?: 'replace') {
-  if (!news.isHeard(chatIdOf(message))) return
+  news.isUnheard = !news.isHeard(chatIdOf(message))
+  if (news.isUnheard) return
   news.storeContact(sender, change)
   news.storeMessage(message)
   // It may have been said while he was blocked, and comes after a new login: far up, where nobody looks for news.

@@ -1,6 +1,8 @@
+import { officialNotices } from '@/agreed/officialNotices'
 import { Relation } from '@/agreed/Relation'
 import { eventBus, LikesReceivedEvent } from '@/core/eventBus'
 import { NoticeMessageRecord } from '@/im/database/NoticeMessageRecord'
+import { PushService } from '@/im/PushService'
 import { readPerson } from '@/im/readContacts'
 import { AppGlobals } from '@/models/AppGlobals'
 import { followBadge } from '@/models/mainTabs'
@@ -30,8 +32,15 @@ const unlessBlocked = (take: (news: News) => void) => (news: News) => {
 const storeNotice = (news: News) =>
   news.storeNotice(NoticeMessageRecord.fromJson({ ctrl: news.frame.ctrl, data: news.frame.data }), isWanted(news))
 
-/** Comments, mentions, word about activities, and what the staff has decided. */
+/** Comments, mentions and word about activities. */
 export const takeNotice = unlessBlocked(storeNotice)
+
+/** What the staff has decided. A new photographer gets the news for photographers before he has read of it. */
+export function takeDecision(news: News) {
+  storeNotice(news)
+  if (Object(news.frame.data).type !== officialNotices.certified) return
+  news.announcements.set('tags', () => PushService.setTags(['all', 'camerist']))
+}
 
 export const takeLike = unlessBlocked((news) => {
   storeNotice(news)
