@@ -11,7 +11,6 @@ import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
 import { setUpPush } from '@/platform/pushSdk'
 import { prepareOfflineStart } from '@/platform/startAppWorker'
 import { registerWechatApi } from '@/platform/wechatSdk'
-import { dropSharedTraces } from '@/storage/AccountKeys'
 import { loadFonts } from '@/ui/loadFonts'
 import { SensitiveWordFilter } from '@/wordfilter/SensitiveWordFilter'
 import { uploads, voice } from './laterServices'
@@ -54,7 +53,6 @@ export async function prepareLater(poster: Promise<Blob | undefined>) {
   await wait(restTime)
   await attempt('main page', () => within(laterLimit, loadMainPage()))
   attempt('uploads', async () => (await uploads()).startUploads())
-  dropSharedTraces()
   attempt('voice', async () => (await voice()).init())
   SensitiveWordFilter.load()
   if (AppGlobals.currentUser) await attempt('push', () => within(laterLimit, setUpPush()))

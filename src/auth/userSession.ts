@@ -10,7 +10,7 @@ import { badges } from '@/models/mainTabs'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient } from '@/net/ApiClient'
 import { login } from '@/net/login'
-import { traces } from '@/storage/AccountKeys'
+import { takeSharedNames, traces } from '@/storage/AccountKeys'
 import { applicationDraft, DraftStore } from '@/storage/DraftStore'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import { NotificationSettings, SystemSettingsStore } from '@/storage/SystemSettingsStore'
@@ -100,6 +100,7 @@ export async function applyUserSession(user?: UserProfile) {
   }
   if (AppGlobals.currentUser) keepAccount(AppGlobals.currentUser)
   else AppGlobals.currentUser = await restoreAccount()
+  takeSharedNames()
   AppGlobals.notificationSettings = NotificationSettings.fromJson(SystemSettingsStore.load())
 
   if (AppGlobals.currentUser) AppGlobals.switchTablesTo(AppGlobals.currentUser.username ?? '')

@@ -1,7 +1,7 @@
-import { expect, it } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
 import { AppGlobals } from '@/models/AppGlobals'
 import { UserProfile } from '@/models/UserProfile'
-import { traces } from './AccountKeys'
+import { takeSharedNames, traces } from './AccountKeys'
 import { PreferencesStore } from './PreferencesStore'
 import { SystemSettingsStore } from './SystemSettingsStore'
 
@@ -35,4 +35,63 @@ it('leaves an account its switches, also when it has logged out', () => {
   expect(SystemSettingsStore.load()).toEqual({})
   use('fish')
   expect(SystemSettingsStore.load()).toEqual({ notification_like: false })
+})
+
+describe('the names that all versions share', () => {
+  const searches = () => PreferencesStore.getJsonList(traces.of('searches'))
+  const begin = (username: string) => {
+    use(username)
+    takeSharedNames()
+  }
+  /** `limit`: so many writes arrive before the app is closed. */
+  const storageOf = (stored: Record<string, string>, limit = Number.POSITIVE_INFINITY) => {
+    let writes = 0
+    const change = (act: () => void) => void (writes++ < limit && act())
+    const methods = {
+      getItem: (key: string) => stored[key] ?? null,
+      setItem: (key: string, text: string) => change(() => Object.assign(stored, { [key]: text })),
+      removeItem: (key: string) => change(() => delete stored[key]),
+    }
+    return new Proxy(methods, {
+      ownKeys: () => Object.keys(stored),
+      getOwnPropertyDescriptor: () => ({ enumerable: true, configurable: true }),
+    })
+  }
+  const left = { search_records: '[{"searchKey":"西湖"}]', SYSTEM_SETTING: '{"notification_like":false}' }
+
+  it('hold what belongs to the account that is signed in, as earlier versions left it', () => {
+    const stored: Record<string, string> = { ...left, 'trace deer searches': '[{"searchKey":"胶片"}]' }
+    vi.stubGlobal('localStorage', storageOf(stored))
+    use()
+    expect(searches()).toBeUndefined()
+    begin('fish')
+    expect(searches()).toEqual([{ searchKey: '西湖' }])
+    begin('deer')
+    expect(searches()).toEqual([{ searchKey: '胶片' }])
+    expect([stored.search_records, SystemSettingsStore.load()]).toEqual(['[{"searchKey":"胶片"}]', {}])
+    traces.forget('deer')
+    begin('fish')
+    expect(stored).toEqual({ ...left, shared_names_owner: 'fish' })
+  })
+
+  it('lose and mix up nothing, wherever a change of accounts is broken off', () => {
+    for (let limit = 0; limit < 30; limit++) {
+      const stored: Record<string, string> = { ...left, 'trace deer searches': '[{"searchKey":"胶片"}]' }
+      vi.stubGlobal('localStorage', storageOf(stored))
+      begin('fish')
+      vi.stubGlobal('localStorage', storageOf(stored, limit))
+      begin('deer')
+      vi.stubGlobal('localStorage', storageOf(stored))
+      for (const [account, word] of [
+        ['fish', '西湖'],
+        ['deer', '胶片'],
+        ['fish', '西湖'],
+      ]) {
+        use(account)
+        expect(searches()).toEqual([{ searchKey: word }])
+        takeSharedNames()
+        expect(searches()).toEqual([{ searchKey: word }])
+      }
+    }
+  })
 })

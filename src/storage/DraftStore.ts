@@ -1,5 +1,5 @@
 import { appLifecycle } from '@/platform/appWindow'
-import { AccountKeys } from './AccountKeys'
+import { AccountKeys, placeOf } from './AccountKeys'
 import { photosIn } from './draftPhotos'
 import { PreferencesStore } from './PreferencesStore'
 
@@ -19,7 +19,7 @@ let timer: ReturnType<typeof setTimeout> | undefined
 function writeNow() {
   clearTimeout(timer)
   timer = undefined
-  for (const [key, draft] of waiting) PreferencesStore.putJson(key, draft)
+  for (const [key, draft] of waiting) PreferencesStore.putJson(placeOf(key), draft)
   waiting.clear()
 }
 
@@ -36,13 +36,15 @@ const keys = new AccountKeys('draft')
 export const DraftStore = {
   /** Whoever reads it checks what it holds: an older version of the app may have written it. */
   read(thing: string): Record<string, unknown> | undefined {
-    const key = keys.of(thing)
-    return (waiting.has(key) ? waiting.get(key) : PreferencesStore.getJson(key)) as Record<string, unknown> | undefined
+    const key = keys.lasting(thing)
+    return (waiting.has(key) ? waiting.get(key) : PreferencesStore.getJson(placeOf(key))) as
+      | Record<string, unknown>
+      | undefined
   },
 
   /** Without a draft it is over. */
   write(thing: string, draft: object | undefined) {
-    waiting.set(keys.of(thing), draft)
+    waiting.set(keys.lasting(thing), draft)
     timer ??= setTimeout(writeNow, pause)
   },
 

@@ -14,14 +14,17 @@ function read(key: string): string | undefined {
   }
 }
 
-function write(key: string, text: string | undefined) {
+/** False: the browser did not take it. */
+function write(key: string, text: string | undefined): boolean {
   try {
     if (text === undefined) localStorage.removeItem(key)
     else localStorage.setItem(key, text)
     unsaved.delete(key)
+    return true
   } catch (error) {
     unsaved.set(key, text)
     AppLogger.warning(error, `PreferencesStore ${key}`)
+    return false
   }
 }
 
@@ -55,6 +58,7 @@ const isMapList = (value: unknown): value is JsonMap[] => Array.isArray(value) &
  */
 export const PreferencesStore = {
   getString: (key: string, otherwise = '') => read(key) ?? otherwise,
+  /** Tells whether it will outlive a reload. */
   putString: (key: string, text: string | undefined) => write(key, text),
 
   getInt: (key: string) => decode(key, isInteger) ?? 0,
@@ -69,7 +73,9 @@ export const PreferencesStore = {
   getJsonList: (key: string) => decode(key, isMapList),
   putJsonList: (key: string, list: readonly object[] | undefined) => encode(key, list),
 
-  remove: (key: string) => write(key, undefined),
+  remove(key: string) {
+    write(key, undefined)
+  },
 
   /** What stands under keys that begin so. */
   keys(prefix: string): string[] {
