@@ -5,6 +5,26 @@ import { expect, logIn, openStaffTools, pickPhotos, tap, test, topPage } from '.
 
 const works = ['a', 'b', 'c', 'd', 'e']
 
+const fillIn = async (page: Page) => {
+  await topPage(page).getByLabel('姓名').fill('于小鱼')
+  await topPage(page).getByLabel('电子邮箱').fill('fish@quovix.club')
+  await tap(page, '常住地址')
+  await page.getByRole('button', { name: '确定' }).click()
+  for (const particular of ['生日', '性别']) {
+    await topPage(page)
+      .getByRole('button', { name: new RegExp(`^${particular}`) })
+      .click()
+    // The last one may still be on its way out.
+    await page
+      .getByRole('dialog', { name: `请选择${particular}` })
+      .getByRole('button', { name: '确定' })
+      .click()
+  }
+  // One photo may stand in two places.
+  for (const side of ['身份证正面', '身份证背面']) await pickPhotos(page, side, ['F'])
+  await expect(topPage(page).getByRole('button', { name: '身份证背面' }).locator('img')).toBeVisible()
+}
+
 const openForm = async (page: Page) => {
   await page.getByRole('navigation').getByRole('button', { name: '我的' }).click()
   await tap(page, '认证摄影师')
@@ -29,25 +49,7 @@ test('a customer applies, is refused, applies again and becomes a photographer',
   await page.goto('/')
   await logIn(page)
   await openForm(page)
-  await topPage(page).getByLabel('姓名').fill('于小鱼')
-  await topPage(page).getByLabel('电子邮箱').fill('fish@quovix.club')
-  await tap(page, '常住地址')
-  await page.getByRole('button', { name: '确定' }).click()
-  for (const particular of ['生日', '性别']) {
-    await topPage(page)
-      .getByRole('button', { name: new RegExp(`^${particular}`) })
-      .click()
-    // The last one may still be on its way out.
-    await page
-      .getByRole('dialog', { name: `请选择${particular}` })
-      .getByRole('button', { name: '确定' })
-      .click()
-  }
-  await pickPhotos(page, '身份证正面', ['F'])
-  await pickPhotos(page, '身份证背面', ['F'])
-  await expect(page.getByRole('alert')).toHaveText('同一张照片只能使用一次，请换一张')
-  await pickPhotos(page, '身份证背面', ['B'])
-  await expect(topPage(page).getByRole('button', { name: '身份证背面' }).locator('img')).toBeVisible()
+  await fillIn(page)
 
   await page.reload()
   await openForm(page)
@@ -67,7 +69,7 @@ test('a customer applies, is refused, applies again and becomes a photographer',
   await tap(page, '取消')
   await openForm(page)
   await tap(page, '提交审核')
-  await expect.poll(sent).toEqual(['F', 'B', ...works])
+  await expect.poll(sent).toEqual(['F', 'F', ...works])
 
   await openForm(page)
   await expect(page.getByRole('heading', { name: '审核进度' })).toBeVisible()
@@ -76,14 +78,12 @@ test('a customer applies, is refused, applies again and becomes a photographer',
   await openForm(page)
   await expect(page.getByText('请换掉第二张作品')).toBeVisible()
   await tap(page, '再次审核')
-  // What has been sent of an identity card does not stay on the phone.
-  await expect(topPage(page).getByRole('button', { name: /^身份证/ })).toHaveText(['身份证正面', '身份证背面'])
-  await pickPhotos(page, '身份证正面', ['F'])
-  await pickPhotos(page, '身份证背面', ['B'])
-  await tap(page, '删除 b.jpg')
-  await pickPhotos(page, '添加图片', ['x'])
+  // Nothing of an application that was sent stays on the phone.
+  await expect(topPage(page).getByLabel('姓名')).toHaveValue('')
+  await fillIn(page)
+  await pickPhotos(page, '添加图片', [...works, 'x'])
   await tap(page, '提交审核')
-  await expect.poll(sent).toEqual(['F', 'B', 'a', 'c', 'd', 'e', 'x'])
+  await expect.poll(sent).toEqual(['F', 'F', ...works, 'x'])
 
   await decide()
   expect(accounts.get('100000301')).toMatchObject({ isPhotographer: true, realName: '于小鱼' })

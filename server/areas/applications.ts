@@ -54,8 +54,10 @@ export function applicationsArea(server: LocalServer) {
       if (earlier && isOther && clock.now() - earlier.changedAt < busyTime)
         throw new Refusal(Answer.notAllowed, '另一台设备正在提交申请')
       const pictures = earlier?.task === task ? earlier.pictures : []
+      const place = call.optionalNumber('place')
       return {
-        held: pictures,
+        // The same photo may stand in two places: only at its own it has been sent again.
+        held: place === undefined ? pictures : pictures.slice(place, place + 1),
         add(picture) {
           if (pictures.length >= mostPictures) throw new Refusal(Answer.notAllowed, `最多 ${mostPictures} 张`)
           const draft = { id, kind: 'application', owner: call.me.username, task, session } as const

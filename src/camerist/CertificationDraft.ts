@@ -18,10 +18,16 @@ export class CertificationDraft extends recordOf({
   back: draftPhoto,
   works: listOf(draftPhoto),
 }) {
-  /** What he has entered holds over what the server knows of him. */
+  /** What the user has entered holds over what the server knows. */
   static async restore(known: Pick<CertificationDraft, 'birth' | 'gender'>): Promise<CertificationDraft> {
     const { birth, gender } = known
     return CertificationDraft.of({ birth, gender, ...(await restoreDraft(applicationDraft, CertificationDraft)) })
+  }
+
+  /** Birthday and gender may come from the server. */
+  get isWritten(): boolean {
+    const { real_name, address, email, homepage, photos } = this
+    return [real_name, address, email, homepage].some(Boolean) || photos.length > 0
   }
 
   get photos() {

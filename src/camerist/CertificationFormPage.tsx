@@ -6,9 +6,11 @@ import { RouteTable } from '@/core/RouteTable'
 import { AddImageGridView } from '@/media/picker/AddImageGridView'
 import { PickerThumbnail } from '@/media/picker/PickerThumbnail'
 import { handOver } from '@/media/upload/handOver'
+import { useIsSending } from '@/media/upload/useUpload'
 import { ProtocolType } from '@/models/ProtocolType'
 import type { AlbumAsset } from '@/platform/media/photoLibrary'
 import { showToast } from '@/platform/showToast'
+import { applicationDraft } from '@/storage/DraftStore'
 import { AppImages } from '@/ui/AppImages'
 import { AppTextField } from '@/ui/controls/AppTextField'
 import { StyledButton } from '@/ui/controls/StyledButton'
@@ -24,34 +26,43 @@ import { useCertificationForm } from './useCertificationForm'
 interface CertificationFormPageProps {
   birth?: string
   gender?: string
+  /** Told whether leaving the page would lose something. */
+  onWritten: (isWritten: boolean) => void
 }
 
-/** The application of somebody who wants to be a photographer. It is kept on the phone until he is one. */
-export function CertificationFormPage({ birth, gender }: CertificationFormPageProps) {
+/** The application of a user who wants to be a photographer. Its draft outlives a reload, but not the page. */
+export function CertificationFormPage({ birth, gender, onWritten }: CertificationFormPageProps) {
   const [draft, setDraft] = useState<CertificationDraft>()
   useEffect(() => {
     CertificationDraft.restore({ birth, gender }).then(setDraft)
   }, [birth, gender])
-  return draft ? <CertificationForm draft={draft} /> : <SmallSpinner />
+  return draft ? <CertificationForm draft={draft} onWritten={onWritten} /> : <SmallSpinner />
 }
 
-function CertificationForm({ draft }: { draft: CertificationDraft }) {
+interface CertificationFormProps extends Pick<CertificationFormPageProps, 'onWritten'> {
+  draft: CertificationDraft
+}
+
+function CertificationForm({ draft, onWritten }: CertificationFormProps) {
   const { form, works, read, change, changeWorks, pickSide, choose } = useCertificationForm(draft)
+  const isSending = useIsSending('uploadIDCard', undefined)
+  const isWritten = form.isWritten && !isSending
+  useEffect(() => onWritten(isWritten), [isWritten, onWritten])
   const [isAgreed, setAgreed] = useState(true)
   const { real_name = '', birth = '', gender = '', address = '', email = '', homepage = '', front, back } = form
-  const isFilledIn = [real_name, birth, gender, address, email].every((text) => text.trim() !== '')
+  const isFilledIn = [real_name, birth, gender, address, email].every((text) => text !== '')
   const isReady = isFilledIn && front && back && works.length >= appliedWorks.fewest && isAgreed
   const submit = async () => {
     // Keyboards add a blank after a suggestion.
-    const typed = { real_name: real_name.trim(), email: email.trim(), homepage: homepage.trim() }
-    if (!isValidEmail(typed.email)) return showToast('请输入正确的邮箱')
+    const typedEmail = email.trimEnd()
+    if (!isValidEmail(typedEmail)) return showToast('请输入正确的邮箱')
     if (!(await photosAreTaken())) return
     handOver({
       taskType: 'uploadIDCard',
       // Only this order tells them apart.
       sourceItems: read().photos,
-      finishParams: { ...typed, address, birth, gender, status: '1' },
-      form: { title: '入驻资料' },
+      finishParams: { real_name, address, email: typedEmail, birth, gender, status: '1', homepage },
+      form: { title: '入驻资料', draft: applicationDraft },
     })
   }
 
@@ -62,7 +73,7 @@ function CertificationForm({ draft }: { draft: CertificationDraft }) {
       </Field>
       <Choice label="生日" value={birth} onTap={() => choose('birth', chooseBirthday)} />
       <Choice label="性别" value={genderName(gender)} onTap={() => choose('gender', chooseGender)} />
-      <Choice label="常住地址" value={address.replace(',', ' ')} onTap={() => choose('address', chooseAddress)} />
+      <Choice label="常住地址" value={address} onTap={() => choose('address', chooseAddress)} />
       <Field label="电子邮箱">
         <Input value={email} onChange={(text) => change({ email: text })} />
       </Field>

@@ -23,7 +23,7 @@ class CertificationStatus extends recordOf({
   fail_text: text,
 }) {}
 
-type CertificationStep = 'form' | 'progress' | 'approved' | 'refused'
+type CertificationStep = 'form' | 'progress' | 'approved' | 'refused' | 'nothing'
 
 const steps = { none: 'form', waiting: 'progress', approved: 'approved', refused: 'refused' } as const
 
@@ -31,6 +31,8 @@ const steps = { none: 'form', waiting: 'progress', approved: 'approved', refused
 const wanted: { [Type in AuthCameristType]?: CertificationStep } = {
   [AuthCameristType.AgainAuth]: 'form',
   [AuthCameristType.ShowProgress]: 'progress',
+  [AuthCameristType.PublishSeries]: 'nothing',
+  [AuthCameristType.ChangeUser]: 'nothing',
 }
 
 export interface CertificationData {

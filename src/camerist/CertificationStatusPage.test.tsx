@@ -4,7 +4,6 @@ import { render } from 'vitest-browser-react'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
-import { ChatSocketManager } from '@/im/ChatSocketManager'
 import { AppGlobals } from '@/models/AppGlobals'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
@@ -40,16 +39,6 @@ it.each([
   answer(status)
   await render(<CertificationStatusPage typeIn={typeIn} />)
   await expect.element(page.getByText(title, { exact: true })).toBeVisible()
-})
-
-it('shows what the staff have decided as soon as they have', async () => {
-  vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('0'))
-  answer('1')
-  await render(<CertificationStatusPage typeIn={FirstEnter} />)
-  await expect.element(page.getByText('平台审核中')).toBeVisible()
-  answer('3')
-  ChatSocketManager.changes.next({ kind: 'notice', ctrl: 'system', msgid: '1' })
-  await expect.element(page.getByText('请换一张')).toBeVisible()
 })
 
 it('makes nobody a photographer before the server has answered, nor after he has logged out', async () => {

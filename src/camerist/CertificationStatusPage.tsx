@@ -1,11 +1,10 @@
-import { type ReactNode, useCallback, useEffect, useEffectEvent, useRef } from 'react'
+import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react'
 import { renewUserSession } from '@/auth/userSession'
 import { attempt } from '@/core/attempt'
 import { TripleState } from '@/core/bloc/states'
 import { useBlocState, useOwned } from '@/core/bloc/useBloc'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import { navigator } from '@/core/navigator'
-import { ChatSocketManager } from '@/im/ChatSocketManager'
 import { AppGlobals } from '@/models/AppGlobals'
 import { showToast } from '@/platform/showToast'
 import { AppImages } from '@/ui/AppImages'
@@ -14,6 +13,7 @@ import { colors } from '@/ui/colors'
 import { StyledButton } from '@/ui/controls/StyledButton'
 import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 import { SpinnerAnimation } from '@/ui/dialogs/SpinnerAnimation'
+import { useAskedBack } from '@/ui/dialogs/useAskedBack'
 import { RecordPage } from '@/ui/visual/RecordPage'
 import { CertificationFormPage } from './CertificationFormPage'
 import { AuthCameristType, type CertificationData, CertificationStatusBloc } from './CertificationStatusBloc'
@@ -29,7 +29,13 @@ declare module '@/core/navigator' {
   }
 }
 
-const titles = { form: '摄影师商户入驻申请', progress: '审核进度', approved: '审核通过', refused: '审核失败' }
+const titles = {
+  form: '摄影师商户入驻申请',
+  progress: '审核进度',
+  approved: '审核通过',
+  refused: '审核失败',
+  nothing: '',
+}
 
 /** How far the user is on his way to become a photographer. It closes with what he wants next. */
 export function CertificationStatusPage({ typeIn }: CertificationStatusPageProps) {
@@ -37,30 +43,23 @@ export function CertificationStatusPage({ typeIn }: CertificationStatusPageProps
   const state = useBlocState(bloc)
   const step = bloc.data?.step
   const title = step ? titles[step] : state instanceof TripleState ? '认证摄影师' : ''
-  const key = { username: AppGlobals.currentUser?.username }
-
-  /** The staff's decision comes as a notice. */
-  const onNotice = useEffectEvent(() => step === 'progress' && bloc.load(key))
-  useEffect(() => {
-    const subscription = ChatSocketManager.changes.subscribe(
-      (change) => change.kind === 'notice' && change.ctrl === 'system' && onNotice(),
-    )
-    return () => subscription.unsubscribe()
-  }, [])
+  const [isWritten, setWritten] = useState(false)
+  const leave = useAskedBack(isWritten)
   return (
     <RecordPage
       bloc={bloc}
-      loadKey={key}
-      buildTopBar={() => <CommonAppBar title={title} flat />}
-      buildContent={buildStep}
+      loadKey={{ username: AppGlobals.currentUser?.username }}
+      buildTopBar={() => <CommonAppBar title={title} flat onBack={leave} />}
+      buildContent={(data) => buildStep(data, setWritten)}
     />
   )
 }
 
-function buildStep({ step, status }: CertificationData): ReactNode {
+function buildStep({ step, status }: CertificationData, onWritten: (isWritten: boolean) => void): ReactNode {
   const { birth, gender, register_begin_tm, fail_text } = status
-  if (step === 'form') return <CertificationFormPage birth={birth} gender={gender} />
+  if (step === 'form') return <CertificationFormPage birth={birth} gender={gender} onWritten={onWritten} />
   if (step === 'progress') return <CertificationProgressPage register_begin_tm={register_begin_tm} />
+  if (step === 'nothing') return null
   if (step === 'approved') return <ChangeOfMode register_begin_tm={register_begin_tm} />
   return (
     <CertificationFailedPage
@@ -135,7 +134,7 @@ interface CertificationFailedPageProps {
 export const CertificationFailedPage = ({ fail_text, backHome, againAuth }: CertificationFailedPageProps) => (
   <div className={styles.result}>
     <img src={AppImages.authFail} alt="" className={styles.failure} />
-    <h2>审核未通过</h2>
+    <h2 className={styles.refused}>审核未通过</h2>
     <p className={styles.reason}>{fail_text}</p>
     <div className={styles.choice}>
       <StyledButton width={104} height={40} size={14} color={colors.faint} onTap={backHome}>

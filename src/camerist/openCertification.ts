@@ -1,5 +1,6 @@
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { sentForms } from '@/media/upload/sentForms'
 import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
 import { showToast } from '@/platform/showToast'
 import { openSeriesEditor } from '@/publish/openSeriesEditor'
@@ -9,8 +10,7 @@ import { AuthCameristType } from './CertificationStatusBloc'
 export async function openCertification() {
   const sent = UploadImageTaskManager.instance.taskById('uploadIDCard')
   if (sent && !sent.isRefused) return showToast('正在上传资料中')
-  // The form still holds all of it.
-  if (sent) await UploadImageTaskManager.instance.removeTask(sent)
+  if (sent) await sentForms.giveBack(sent, (task) => UploadImageTaskManager.instance.removeTask(task))
   let typeIn: unknown = AuthCameristType.FirstEnter
   while (isWayIn(typeIn)) typeIn = await navigator.push(RouteTable.authCameristPage, { typeIn })
   if (typeIn === AuthCameristType.PublishSeries) openSeriesEditor.begin()

@@ -8,7 +8,7 @@ import type { UploadedImage } from '@/models/UploadedImage'
 import { closeKeyboard } from '@/platform/closeKeyboard'
 import { type AlbumAsset, photoLibrary } from '@/platform/media/photoLibrary'
 import { applicationDraft } from '@/storage/DraftStore'
-import { useDraftForm } from '@/storage/usePageDraft'
+import { useDraftForm, usePageDraft } from '@/storage/usePageDraft'
 import { CertificationDraft } from './CertificationDraft'
 import { photosAreTaken, takePhotos } from './takePhotos'
 
@@ -19,11 +19,12 @@ async function dropLeftOver() {
   await photoLibrary.dropWithheld(await heldPhotos())
 }
 
-/** What somebody fills in to become a photographer. Each change is kept on the phone. */
+/** What a user fills in to become a photographer. */
 export function useCertificationForm(draft: CertificationDraft) {
+  usePageDraft(applicationDraft)
   const [form, change, latest] = useDraftForm(applicationDraft, CertificationDraft, draft)
   const [works, setWorks] = useState(() => recordsFromAssets(draft.works ?? []))
-  // Sides of the card that were replaced, or not taken at all.
+  // Pictures of the identity card are kept for this form alone.
   useOwned(() => ({ close: () => attempt('dropWithheld', dropLeftOver) }))
 
   const showWorks = (photos: AlbumAsset[]) => {
@@ -35,7 +36,7 @@ export function useCertificationForm(draft: CertificationDraft) {
       if (side) change({ [side]: photo })
       else showWorks([...(latest.current.works ?? []), photo])
     }
-    takePhotos(picked, add, () => latest.current.photos.filter((photo) => !side || photo !== latest.current[side]))
+    takePhotos(picked, add)
   }
 
   return {

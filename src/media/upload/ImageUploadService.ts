@@ -32,8 +32,8 @@ interface UploadKind<Params> {
   /** Where pictures and clips go. */
   image?: string
   video?: string
-  /** Form fields of each file. */
-  fields?: (params: Params) => Record<string, string>
+  /** Form fields of each file, which has this place among the others. */
+  fields?: (params: Params, place: number) => Record<string, string>
   /** The chosen photos travel beside their small copies: ten times the data. */
   keepOriginal?: boolean
   /** Each place has a meaning, so no photo can be left out. */
@@ -76,6 +76,8 @@ export const uploadKinds: { readonly [Type in QVUploadImageTaskType]: UploadKind
   uploadPhotoPackages: {},
   uploadIDCard: {
     image: '/usr/check/',
+    // One photo may stand in two places. Without them, the server would take the second for the first, sent again.
+    fields: (_, place) => ({ place: String(place) }),
     needsAll: true,
     closing: (application) => [{ method: 'post', path: '/usr/identify/', body: application }],
   },

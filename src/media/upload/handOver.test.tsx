@@ -1,8 +1,14 @@
-import { expect, it, vi } from 'vitest'
+import { afterEach, expect, it, vi } from 'vitest'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
+import { ProtocolType } from '@/models/ProtocolType'
 import { DraftStore, workDraft } from '@/storage/DraftStore'
 import { handOver } from './handOver'
+import { UploadImageTask } from './UploadImageTask'
 import { UploadImageTaskManager } from './UploadImageTaskManager'
+
+afterEach(() => vi.useRealTimers())
 
 it('leaves no draft behind for a crash to bring back, unless the queue has refused it', async () => {
   startTestPage()
@@ -17,3 +23,25 @@ it('leaves no draft behind for a crash to bring back, unless the queue has refus
   await handOver({ ...request, form: { draft: workDraft } })
   expect(stored()).toBe(false)
 })
+
+it.each([
+  ['uploadRaw', 'startUpload', 'sending', [2, 1]],
+  ['uploadRaw', 'startUpload', 'cancelled', [2, 2]],
+  ['uploadRaw', 'addQueue', 'sending', [1, 1]],
+  ['uploadIDCard', 'startUpload', 'sending', [2, 1]],
+  ['uploadIDCard', 'addQueue', 'sending', [2, 2]],
+] as const)(
+  '%s, %s and %s: leaves its page open below the card for as long as it has to',
+  async (taskType, outcome, fate, open) => {
+    vi.useFakeTimers()
+    startTestPage()
+    const queue = UploadImageTaskManager.instance
+    vi.spyOn(queue, 'addTask').mockResolvedValue(outcome)
+    vi.spyOn(queue, 'taskById').mockReturnValue(fate === 'sending' ? new UploadImageTask('1', taskType, []) : undefined)
+    navigator.push(RouteTable.protocolPage, { protocolType: ProtocolType.Camerist })
+    await handOver({ taskType, sourceItems: [], finishParams: '7' } as never)
+    const atOnce = navigator.pages.length
+    await vi.advanceTimersByTimeAsync(3000)
+    expect([atOnce, navigator.pages.length]).toEqual(open)
+  },
+)

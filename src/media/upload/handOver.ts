@@ -8,7 +8,7 @@ import { orderTypes, type QVUploadImageTaskType } from './UploadImageTask'
 import { UploadImageTaskManager } from './UploadImageTaskManager'
 import { showUploadWarning } from './UploadWarningSheet'
 
-/** What is said when photos begin to leave. Whoever sends others is asked to stay. */
+/** What is said when photos begin to leave. For the other kinds a card asks the user not to close the app. */
 const beginnings: Partial<Record<QVUploadImageTaskType, string>> = {
   uploadOpus: '正在上传作品,请稍后',
   evaluation: '发布中',
@@ -21,19 +21,33 @@ const beginnings: Partial<Record<QVUploadImageTaskType, string>> = {
  *     await handOver({ taskType: 'uploadOpus', sourceItems: images, finishParams: work })
  */
 export async function handOver<Type extends QVUploadImageTaskType>(request: UploadRequest<Type>): Promise<boolean> {
+  const { taskType } = request
   const isHere = rememberPlace()
-  const outcome = await UploadImageTaskManager.instance.addTask(request)
+  const queue = UploadImageTaskManager.instance
+  const outcome = await queue.addTask(request)
   if (!outcome) return false
   // Its page writes nothing more, but slides out first: after a crash meanwhile, the draft would be published again.
   if (request.form?.draft) DraftStore.write(request.form.draft, undefined)
   DraftStore.keep()
-  if (isHere()) {
-    if (request.taskType === 'uploadOpus') navigator.pop()
+  const areOfOrder = orderTypes.includes(taskType)
+  const isApplication = taskType === 'uploadIDCard'
+  const closePages = () => {
+    if (!isHere()) return
+    if (taskType === 'uploadOpus') navigator.pop()
     else navigator.popToMain()
-    const areOfOrder = orderTypes.includes(request.taskType)
-    if (areOfOrder || request.taskType === 'evaluation') eventBus.fire(new UploadTaskAddedEvent(areOfOrder))
+    if (areOfOrder || taskType === 'evaluation') eventBus.fire(new UploadTaskAddedEvent(areOfOrder))
   }
-  const beginning = outcome === 'addQueue' ? '已添加到上传任务列表，请等待上传' : beginnings[request.taskType]
+  if (outcome === 'startUpload' && (areOfOrder || isApplication)) {
+    showUploadWarning(() => {
+      const task = queue.taskById(taskType)
+      // A delivery that was cancelled or has failed meanwhile can be changed where it was made.
+      if (isApplication || (task && !task.fault)) closePages()
+    })
+    return true
+  }
+  // The application's form stays open until its upload begins.
+  if (!isApplication) closePages()
+  const beginning = outcome === 'addQueue' ? '已添加到上传任务列表，请等待上传' : beginnings[taskType]
   if (beginning) showToast(beginning)
   else showUploadWarning()
   return true

@@ -8,7 +8,6 @@ import {
 } from '@/core/eventBus'
 import { photoLibrary } from '@/platform/media/photoLibrary'
 import { showToast } from '@/platform/showToast'
-import { applicationDraft, DraftStore } from '@/storage/DraftStore'
 import { heldPhotos } from './heldPhotos'
 import type { QVUploadImageTaskType, UploadImageTaskProgress } from './UploadImageTask'
 
@@ -20,7 +19,7 @@ const endings: {
   uploadTruing: { text: '上传精修成功', event: OrderPhotosChangedEvent },
   uploadOpus: { text: '发布作品成功', event: WorksChangedEvent },
   uploadPhotoPackages: { text: '上传摄影服务成功' },
-  uploadIDCard: { text: '上传审核资料成功', tidy: dropIdentityCard },
+  uploadIDCard: { text: '上传审核资料成功', tidy: dropWithheldPhotos },
   downloadData: {},
   editSeries: { text: '编辑摄影服务成功', event: SeriesChangedEvent },
   copySeries: { text: '复制摄影服务成功', event: SeriesChangedEvent },
@@ -28,10 +27,8 @@ const endings: {
   publishSeries: {},
 }
 
-/** The rest of the application stays until it is approved. */
-async function dropIdentityCard() {
-  const draft = DraftStore.read(applicationDraft)
-  if (draft) DraftStore.write(applicationDraft, { ...draft, front: undefined, back: undefined })
+/** The identity card has arrived, and does not stay on the phone. */
+async function dropWithheldPhotos() {
   await photoLibrary.dropWithheld(await heldPhotos())
 }
 

@@ -28,7 +28,7 @@ export function planSteps<Type extends QVUploadImageTaskType>(request: UploadReq
   const { closing } = uploadKinds[request.taskType]
   const params = request.finishParams as FinishParams[Type]
   const files = request.sourceItems.map((source, place) => {
-    const plan = request.taskType === 'downloadData' ? planDownload(source) : planFile(request, source)
+    const plan = request.taskType === 'downloadData' ? planDownload(source) : planFile(request, source, place)
     return new UploadImageTaskItem(place, plan, source instanceof UploadedImage ? source : undefined)
   })
   if (request.taskType === 'downloadData') {
@@ -45,6 +45,7 @@ export function planSteps<Type extends QVUploadImageTaskType>(request: UploadReq
 function planFile<Type extends QVUploadImageTaskType>(
   { taskType, finishParams }: UploadRequest<Type>,
   source: UploadSource,
+  place: number,
 ): FileStep {
   const kind = uploadKinds[taskType]
   const picture = source instanceof SeriesImageUploadTask ? source.image : source
@@ -57,7 +58,7 @@ function planFile<Type extends QVUploadImageTaskType>(
     path,
     asset,
     fields: {
-      ...kind.fields?.(finishParams as FinishParams[Type]),
+      ...kind.fields?.(finishParams as FinishParams[Type], place),
       ...(source instanceof SeriesImageUploadTask ? { key_name: source.key_name, spu_id: source.spu_id } : {}),
     },
     selected: picture instanceof UploadedImage && picture.selected,
