@@ -21,9 +21,9 @@ test('a photographer sends photos to be chosen from, and finds an old album by i
   await page.getByRole('button', { name: '继续' }).click()
   await tap(page, '确认发送')
   await expect(page.getByRole('alert')).toHaveText('上传原片成功')
-  await expect(chip('选片中')).toHaveText(/^4/)
   await expect(row).toBeHidden()
   await chip('选片中').click()
+  await expect(chip('选片中')).toHaveText(/^4/)
   await expect(row).toHaveCount(2)
 
   const albums = server.relations.ordersAsPhotographer('100000201').filter(({ status }) => status === '16')

@@ -57,6 +57,7 @@ function UneditedPhotos({ given }: { given: OrderDetail }) {
       title="原片"
       task={task}
       buttonText={task ? '上传原片中' : '推荐精修'}
+      buttonWidth={123}
       holdsPicked={!task && photos.length > 0}
       onTap={goOn}
     >
@@ -97,6 +98,7 @@ function RefinedPhotos({ given }: { given: OrderDetail }) {
       title="发送精修"
       task={task}
       buttonText={task ? '正在上传中' : '确认发送'}
+      buttonWidth={190}
       holdsPicked={!task && picked.length > 0}
       onTap={send}
     >

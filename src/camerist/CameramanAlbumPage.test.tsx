@@ -10,7 +10,7 @@ import { CameramanAlbumPage } from './CameramanAlbumPage'
 vi.mock('@/net/ApiClient', { spy: true })
 
 const album = (index: number, particulars: object = {}) => ({
-  ...{ order_id: `order ${index}`, status: '16', camerist_id: '100000201', spu_id: 's1007' },
+  ...{ order_id: `order ${index}`, spu_id: 's1007' },
   ...{ begin_datetime: '2026-07-04 09:30:00', nickname: `客人${index}`, package_title: '双人半日' },
   ...{ title: '西湖', allow_camerist_share: '0', refines: [{ img_url: '' }] },
   ...particulars,
@@ -52,13 +52,13 @@ it('finds the oldest album by day, customer or package without another request, 
   await search().fill('客人')
   await expect.element(tile('客人0')).toBeVisible()
   await search().fill('没有的人')
-  await expect.element(page.getByText('没有找到相关影集~')).toBeVisible()
+  await expect.element(page.getByText('暂无数据')).toBeVisible()
   await search().fill('远山')
   expect(ApiClient.get).toHaveBeenCalledOnce()
   await tile('远山').click()
   expect(opened()).toMatchObject({
     name: RouteTable.gatherPicchatPageturesPage,
-    arguments: { order: { order_id: 'order 300', status: '16' } },
+    arguments: { order: { order_id: 'order 300', camerist_id: '100000201' } },
   })
 })
 

@@ -1,8 +1,9 @@
 import { useState } from 'react'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
 import type { AlbumItem } from '@/orders/AlbumItem'
 import { OrderApi } from '@/orders/OrderApi'
 import { publishAlbum } from '@/orders/openEvaluation'
-import { openOrder } from '@/orders/openOrder'
 import { useOrderList } from '@/orders/useOrderList'
 import { showToast } from '@/platform/showToast'
 import { SearchInputBar } from '@/ui/bars/SearchInputBar'
@@ -31,8 +32,9 @@ export function CameramanAlbumPage({ type = 0, tag }: CameramanAlbumPageProps) {
   const [search, setSearch] = useState('')
   const isPicking = type === 1
   const open = (album: AlbumItem) => {
-    if (!isPicking) openOrder(album.order)
-    else if (album.mayBeShared) publishAlbum(album, tag)
+    if (!isPicking) {
+      if (album.refines.length > 0) navigator.push(RouteTable.gatherPicchatPageturesPage, { order: album.order })
+    } else if (album.mayBeShared) publishAlbum(album, tag)
     else showToast('消费者禁止分享')
   }
   return (
@@ -47,7 +49,6 @@ export function CameramanAlbumPage({ type = 0, tag }: CameramanAlbumPageProps) {
       )}
       isShown={(album) => album.isFoundBy(search)}
       choice={search}
-      emptyText={search ? '没有找到相关影集~' : '您还没有精修影集哦~'}
       className={styles.albums}
       scrollViewType={QVScrollViewType.grid}
       gridDelegate={{ columns: 3, columnGap: 6, rowGap: 15, ratio: 0.75 }}

@@ -15,6 +15,7 @@ interface DeliveryPageProps {
   /** The upload that is under way. */
   task?: UploadImageTask
   buttonText: string
+  buttonWidth: number
   /** What has been picked goes with the page. */
   holdsPicked?: boolean
   onTap: () => void
@@ -24,7 +25,8 @@ interface DeliveryPageProps {
 const queue = UploadImageTaskManager.instance
 
 /** The frame of the pages from which a photographer sends the photos of an order. */
-export function DeliveryPage({ title, task, buttonText, holdsPicked = false, onTap, children }: DeliveryPageProps) {
+export function DeliveryPage(props: DeliveryPageProps) {
+  const { title, task, buttonText, buttonWidth, holdsPicked = false, onTap, children } = props
   const isHere = rememberPlace(usePageKey())
   const leave = useAskedBack(holdsPicked)
   const followed = useRef(task)
@@ -40,7 +42,7 @@ export function DeliveryPage({ title, task, buttonText, holdsPicked = false, onT
       bottom={
         // What can be done about a refusal stands in its strip.
         !task?.isRefused && (
-          <BottomButton enabled={!task} onTap={onTap}>
+          <BottomButton width={buttonWidth} height={26} size={13} enabled={!task} onTap={onTap}>
             {buttonText}
           </BottomButton>
         )

@@ -14,8 +14,15 @@ const order = (nickname: string, status: string) => ({
   ...{ order_id: `order of ${nickname}`, nickname, status, camerist_id: photographer },
   begin_datetime: '2026-07-04 09:30:00',
 })
-const answer = (...orders_info_list: object[]) =>
-  vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('90', { data: { orders_info_list } }))
+type Order = Partial<ReturnType<typeof order>>
+/** The server knows these orders, and answers those in the steps that it is asked for. */
+const answer = (...orders: Order[]) =>
+  vi.mocked(ApiClient.get).mockImplementation(async (_, query) => {
+    const { status: steps } = query as { status: string }
+    const found = orders.filter(({ status = '' }) => steps.split(',').includes(status))
+    return new ApiResponse('90', { data: { orders_info_list: found } })
+  })
+const askedSteps = () => vi.mocked(ApiClient.get).mock.calls.map(([, query]) => (query as { status: string }).status)
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const expectCounts = (...numbers: number[]) =>
@@ -36,9 +43,10 @@ beforeEach(() => {
 })
 
 it('delivers the order that was tapped, whatever stands in its row by now, and counts what it shows', async () => {
-  answer(order('小鱼', '6'), order('阿树', '6'), order('远山', '8'), order('米粒', '12'), { order_id: 7 })
+  answer(order('小鱼', '6'), order('阿树', '6'), order('远山', '8'), order('米粒', '12'))
   await render(<RefinedAlbumManagePage />)
   await expectCounts(4, 2, 1, 0, 1)
+  expect(page.getByRole('button', { pressed: true }).elements()).toHaveLength(0)
   await button(/^2 ?待发片$/).click()
   await vi.waitFor(() => expect(names()).toEqual(['小鱼', '阿树']))
 
@@ -49,6 +57,7 @@ it('delivers the order that was tapped, whatever stands in its row by now, and c
   answer(order('阿树', '6'), order('小鱼', '8'), order('远山', '8'))
   eventBus.fire(new OrderCardEvent('order of 新客', '8'))
   await vi.waitFor(() => expect(names()).toEqual(['阿树']))
+  expect(askedSteps()).toEqual(['6,8,10,11,12', '6', '6', '6'])
 
   vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('90'))
   await page.getByText('已线下发片').click()
@@ -58,15 +67,19 @@ it('delivers the order that was tapped, whatever stands in its row by now, and c
   await vi.waitFor(() =>
     expect(ApiClient.post).toHaveBeenCalledExactlyOnceWith('/orders/other_send_photo/', { order_id: 'order of 阿树' }),
   )
-  await expectCounts(3, 0, 2, 0, 1)
-  await expect.element(page.getByText('暂无订单')).toBeVisible()
+  // 小鱼 has moved on meanwhile: her new step has not been asked for yet.
+  await expectCounts(3, 0, 1, 0, 2)
+  await expect.element(page.getByText('暂无数据')).toBeVisible()
+  answer(order('小鱼', '8'), order('远山', '8'), order('阿树', '12'), order('米粒', '12'))
+  await button(/选片中$/).click()
+  await expectCounts(4, 0, 2, 0, 2)
 })
 
-it('counts nothing before it has loaded, and keeps rows and counts when a later load fails', async () => {
+it('counts from 0, and keeps rows and counts when a later load fails', async () => {
   vi.mocked(ApiClient.get).mockResolvedValueOnce(new ApiResponse('0'))
   await render(<RefinedAlbumManagePage />)
   await expect.element(page.getByText('加载失败')).toBeVisible()
-  await expectCounts()
+  await expectCounts(0, 0, 0, 0, 0)
   answer(order('小鱼', '6'), order('远山', '8'))
   await button(/重新加载/).click()
   await expectCounts(2, 1, 1, 0, 0)

@@ -1,5 +1,6 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { delivering, deliveryStages, statusesIn } from '@/agreed/OrderStatus'
+import type { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { TabSwitchEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
@@ -34,20 +35,29 @@ const steps = [
   ...deliveryStages.map((stage) => ({ ...chips[stage], statuses: statusesIn(stage) })),
 ]
 
+const statusesOf = (step = 0): readonly string[] => steps[step]?.statuses ?? []
 const isIn =
-  (step = 0) =>
+  (step?: number) =>
   ({ status = '' }: OrderDetail) =>
-    steps[step]?.statuses.includes(status) === true
+    statusesOf(step).includes(status)
 
 /** 云选片: a photographer's orders whose photos are on their way to the customer. */
 export function RefinedAlbumManagePage() {
-  const bloc = useOrderList(OrderApi.fetchCloudOrders)
-  const [step, setStep] = useState(0)
+  /** As long as no chip was tapped, all are shown. */
+  const [step, setStep] = useState<number>()
+  const latestStep = useRef(step)
+  const bloc: PagedListBloc<OrderDetail> = useOrderList(async () => {
+    const asked = latestStep.current
+    const orders = await OrderApi.fetchOrderList(statusesOf(asked))
+    // The other steps keep what they have. An order that has moved on counts as it was read last.
+    return orders && [...orders, ...bloc.loaded.filter((order) => !isIn(asked)(order))]
+  })
   const load = () => bloc.load()
   useEvent(TabSwitchEvent, ({ index, localType }) => {
     if (index === MainTab.orders && localType === '1') load()
   })
   const choose = (next: number) => {
+    latestStep.current = next
     setStep(next)
     load()
   }
@@ -59,7 +69,7 @@ export function RefinedAlbumManagePage() {
       header={(orders) => (
         <header className={styles.header}>
           <StatusChipStrip
-            chips={steps.map((each, index) => ({ ...each, count: orders?.filter(isIn(index)).length }))}
+            chips={steps.map((each, index) => ({ ...each, count: orders?.filter(isIn(index)).length ?? 0 }))}
             selected={step}
             onSelect={choose}
           />
@@ -74,7 +84,6 @@ export function RefinedAlbumManagePage() {
       )}
       isShown={isIn(step)}
       choice={step}
-      emptyText="暂无订单"
       buildItem={(order) => (
         <TeamRoleSelector
           entry={new ScheduleEntry(order)}

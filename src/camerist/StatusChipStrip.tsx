@@ -4,17 +4,16 @@ import styles from './StatusChipStrip.module.css'
 interface StatusChip {
   label: string
   color: AppColor
-  /** Left out as long as nobody knows. */
-  count?: number
+  count: number
 }
 
 interface StatusChipStripProps {
   chips: readonly StatusChip[]
-  selected: number
+  selected: number | undefined
   onSelect: (index: number) => void
 }
 
-/** The steps of something, each with how many are there. One of them is chosen. */
+/** The steps of something, each with how many are there. At most one of them is chosen. */
 export const StatusChipStrip = ({ chips, selected, onSelect }: StatusChipStripProps) => (
   <div className={styles.strip}>
     {chips.map(({ label, color, count }, index) => (

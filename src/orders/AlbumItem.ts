@@ -2,12 +2,11 @@ import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import { listOf, record, recordOf, required, text } from '@/models/decodeRecord'
 import { OrderDetail } from '@/models/OrderDetail'
 import { UploadedImage } from '@/models/UploadedImage'
+import { ApiClient } from '@/net/ApiClient'
 
 /** The photos that a photographer has delivered for an order. */
 export class AlbumItem extends recordOf({
   order_id: required(text),
-  status: text,
-  camerist_id: text,
   begin_datetime: text,
   /** The customer's. */
   nickname: text,
@@ -16,7 +15,6 @@ export class AlbumItem extends recordOf({
   title: text,
   /** "1" forbids it, whatever the name says. */
   allow_camerist_share: text,
-  /** The first photo stands for all. */
   refines: listOf(record(UploadedImage)),
 }) {
   override refines: UploadedImage[] = []
@@ -35,9 +33,11 @@ export class AlbumItem extends recordOf({
     return this.allow_camerist_share !== '1'
   }
 
+  /** What is known of it: the albums are those of the signed-in photographer. */
   get order(): OrderDetail {
-    const { order_id, status, camerist_id, begin_datetime, nickname, package_title } = this
-    return OrderDetail.of({ order_id, status, camerist_id, begin_datetime, nickname, package_title })
+    const { order_id, begin_datetime, nickname, package_title } = this
+    const camerist_id = ApiClient.currentUsername()
+    return OrderDetail.of({ order_id, camerist_id, begin_datetime, nickname, package_title })
   }
 
   /** Day, customer and package. Made when first asked for: each letter of a search goes through all albums. */

@@ -76,8 +76,6 @@ export const OrderApi = {
 
   /** All of a photographer, when no steps are named. */
   fetchOrderList: (statuses: readonly string[]) => asPhotographer(statuses),
-  /** All whose photos are on their way to the customer. */
-  fetchCloudOrders: () => asPhotographer(delivering),
   fetchScheduleOrders: (days: ShootDays) =>
     asPhotographer([...statusesIn('shoot'), ...delivering, ...deliveringInOtherVersions, ...received], days),
 

@@ -65,7 +65,8 @@ export function useOrder(given: OrderDetail, { statuses, loadBesides }: OrderPag
   useEvent(OrderChangedEvent, onNews)
   useEvent(OrderPhotosChangedEvent, onNews)
 
-  const isOver = statuses !== undefined && !statuses.includes(order.status ?? '')
+  // An album tells of its order no step.
+  const isOver = statuses !== undefined && order.status !== undefined && !statuses.includes(order.status)
   useEffect(() => {
     if (!isOver || !isSeen || isLeaving.current) return
     isLeaving.current = true

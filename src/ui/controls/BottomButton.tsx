@@ -1,7 +1,8 @@
 import styles from './BottomButton.module.css'
+import type { PillLook } from './PillButton'
 import { StyledButton } from './StyledButton'
 
-interface BottomButtonProps {
+interface BottomButtonProps extends Pick<PillLook, 'width' | 'height' | 'size'> {
   enabled?: boolean
   onTap: () => void
   children: string
