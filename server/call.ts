@@ -55,6 +55,13 @@ export class Call {
     return value
   }
 
+  /** What a user has written, as typed: blanks count as a text. */
+  typedText(key: string, longest: number): string {
+    const value = this.optionalText(key, longest)
+    if (!value) throw new Refusal(Answer.unfit, `缺少 ${key}`)
+    return value
+  }
+
   optionalText(key: string, longest = usualLength): string | undefined {
     const value = this.params[key]
     if (!isGiven(value)) return undefined

@@ -97,7 +97,6 @@ export function orderPhotosArea(server: LocalServer) {
     announceOrder(server, order, isSeen ? ['customer', 'photographer'] : ['photographer'])
   }
 
-  /** The last one stays, once the customer has been told of them. */
   const removeFrom = (path: string, kind: OrderPhotoKind, key: string) =>
     server.on('DELETE', path, 'user', (call) => {
       const isUnedited = kind === 'unedited'
@@ -105,8 +104,6 @@ export function orderPhotosArea(server: LocalServer) {
       const photo = orderPhotos.get(call.text(key))
       if (photo?.orderId !== order.id || photo.kind !== kind) return
       const isSeen = (isUnedited ? showingUnedited : showingRefined).includes(order.status)
-      if (kind !== 'clip' && isSeen && photosOf(server, order, kind).length === 1)
-        throw new Refusal(Answer.notAllowed, '至少保留一张照片')
       store.inOneGo(() => {
         orderPhotos.remove(photo.picture.url)
         discard(server, [photo.picture])

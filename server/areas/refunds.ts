@@ -9,7 +9,7 @@ import type { LocalServer } from '../LocalServer.ts'
 import { priceText } from '../money/moneyTexts.ts'
 import { deadlineOf } from '../orders/deadlineOf.ts'
 import { meansRule } from '../orders/meansRule.ts'
-import { nextKeys } from '../orders/nextByClock.ts'
+import { nextByClock, nextKeys } from '../orders/nextByClock.ts'
 import { takeStep } from '../orders/orderMoves.ts'
 import { findOrder, findOrderIn, findOwnOrder } from '../orders/orderParties.ts'
 import { arrivedPhotos } from '../orders/orderPhotos.ts'
@@ -87,7 +87,7 @@ export function refundsArea(server: LocalServer) {
     const order = findOwnOrder(server, call, 'customer')
     const choice = call.text('refund_choose', 1)
     if (!isRefundReason(choice)) throw new Refusal(Answer.unfit, 'refund_choose 无效')
-    const otherReason = call.optionalText('refund_other_reason', longest.cancelReason)?.trim() ?? ''
+    const otherReason = call.optionalText('refund_other_reason', longest.cancelReason) ?? ''
     const proofs = proofsOf(call, order.id, 'refundProof')
     if (order.status === OrderStatus.toShoot) {
       const { proof, isInWords } = refundReasons[choice]
@@ -130,9 +130,10 @@ export function refundsArea(server: LocalServer) {
   })
 
   server.on('POST', '/orders/appeal/', 'user', (call) => {
-    const text = call.text('appeal_text', longest.statement)
+    const text = call.typedText('appeal_text', longest.statement)
     const mobile = call.optionalText('appeal_mobile', longest.appealContact) ?? ''
     const order = findOwnOrder(server, call, 'customer')
-    takeProvenStep(order, 'appealProof', proofsOf(call, order.id, 'appealProof'), { appeal: { text, mobile } })
+    const refund = order.refund && { ...order.refund, decideBy: nextByClock(order)?.at }
+    takeProvenStep(order, 'appealProof', proofsOf(call, order.id, 'appealProof'), { appeal: { text, mobile }, refund })
   })
 }

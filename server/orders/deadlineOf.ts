@@ -22,5 +22,6 @@ function isShort(server: Ground, order: Order): boolean {
   const due = refinedDue(choiceOf(server, order).length, item?.refinement_numbers)
   // What has come without a word she may not have seen: her silence says nothing of it.
   const told = photosOf(server, order, 'refined').filter(({ picture }) => picture.uploadedAt <= order.changedAt)
-  return told.length < due
+  // The photographer may have taken all of them back.
+  return told.length < Math.max(1, due)
 }

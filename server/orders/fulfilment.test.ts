@@ -301,6 +301,8 @@ it.each<[sent: number, inPackage: string, banned: string, end: OrderStatus]>([
   [5, '9', '', toReceive],
   [4, '4', '', toRate],
   [3, '4', '', toReceive],
+  // The photographer has taken all of them back.
+  [0, '0', '', toReceive],
   [5, '9', fish, toRate],
   [6, '9', deer, paidBack],
   [1, '9', deer, paidBack],

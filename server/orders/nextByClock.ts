@@ -28,7 +28,8 @@ export function nextByClock(order: Order): Due | undefined {
     refundAsked: { to: OrderStatus.paidBack, at: decidedAt },
     // Once it has begun, nobody but the two knows whether it takes place: there she has to appeal herself.
     refundRefused: { to: isAskedAhead ? byRule : OrderStatus.toShoot, at: decidedAt },
-    appealed: { to: byRule, at: decidedAt },
+    // An appeal does not put off what was to come without it.
+    appealed: { to: byRule, at: refund?.decideBy ?? decidedAt },
   }
   return rowOf(OrderStatus, ways, status)
 }

@@ -19,7 +19,7 @@ const histories: [steps: string, outcome: string][] = [
   ['-40 weather, -39 refuses', '-15 paid back 100%'],
   ['-5 weather, -4 refuses', '0 paid back 100%'],
   ['-5 weather, 0 refuses', '0 paid back 100%'],
-  ['-40 weather, -39 refuses, -30 appeals', '-6 paid back 100%'],
+  ['-40 weather, -39 refuses, -30 appeals', '-15 paid back 100%'],
   ['-5 weather, -4 refuses, -3 appeals', '0 paid back 100%'],
   // Where nothing is due, a refusal lets the shoot stand, whatever she writes.
   ['-5 changedMind', '0 paid back 0%'],
@@ -31,7 +31,7 @@ const histories: [steps: string, outcome: string][] = [
   ['1 weather, 1.5 refuses', '25.5 to deliver'],
   ['1 illness', '25 paid back 100%'],
   ['1 illness, 1.5 refuses', '25.5 to deliver'],
-  ['1 illness, 1.5 refuses, 3 appeals', '27 paid back 100%'],
+  ['1 illness, 1.5 refuses, 3 appeals', '25.5 paid back 100%'],
   // Accepted late: she has two hours to think better of it, but none of the shoot.
   ['-30 pays', '-6 called off'],
   ['-10 pays', '-2 called off'],

@@ -17,6 +17,8 @@ export interface RefundWish {
   otherReason: string
   /** Where the photographer has not agreed: the platform has decided, or nobody had asked and one of the two was banned. */
   cause?: 'appeal' | 'ban'
+  /** Of an appeal: when the refusal would have ended by itself. */
+  decideBy?: number
 }
 
 /** Where a booking stands. It is written at each step, so what never changes lies in its `Booking`. */
