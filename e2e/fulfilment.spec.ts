@@ -50,11 +50,11 @@ test('a photographer takes an order and sends photos; his customer chooses, rece
   // She leaves in the middle.
   await openShoot('待选片')
   for (const name of ['c', 'a']) await tap(page, `选择 ${name}.jpg`)
-  await expect(topPage(page).getByRole('status')).toContainText('加片1张 费用19.90元')
+  await expect(topPage(page).getByRole('status')).toContainText('加片1张 费用19.9元')
   await page.reload()
   await openShoot('待选片')
   await tap(page, '选择 b.jpg')
-  await expect(topPage(page).getByRole('status')).toContainText('加片2张 费用39.80元')
+  await expect(topPage(page).getByRole('status')).toContainText('加片2张 费用39.8元')
   await tap(page, '选好了')
   await reaches('10')
 
@@ -73,10 +73,6 @@ test('a photographer takes an order and sends photos; his customer chooses, rece
   const balance = ledger.holds('balance 100000201')
   await openShoot('待收片')
   await tap(page, '确认')
-  await expect(
-    page.getByText(`您支付的¥${(order.total / 100).toFixed(2).replace('.00', '')}将付给摄影师`),
-  ).toBeVisible()
-  await page.getByRole('button', { name: '确定' }).click()
   await reaches('13')
   expect(ledger.holds('balance 100000201') - balance).toBe(Math.round(order.total * 0.87))
   // She is asked for her opinion, and looks at her album first.

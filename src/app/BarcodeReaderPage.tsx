@@ -43,5 +43,5 @@ const confirmLogin = () => ConfirmDialog.ask('确定在网页上登录你的账�
 
 async function signInBrowser(token: string) {
   const response = await ApiClient.post('/web/pc_scan/', { token })
-  showToast(response.ok ? '网页已登录' : response.reasonOr('登录失败，请重试'))
+  if (!response.ok) showToast(response.reasonOr('登录失败，请重试'))
 }

@@ -1,3 +1,4 @@
+import { useEffect, useState } from 'react'
 import { OrderStatus } from '@/agreed/OrderStatus'
 import { refinedDue } from '@/agreed/refinedDue'
 import { navigator } from '@/core/navigator'
@@ -6,6 +7,7 @@ import { handOver } from '@/media/upload/handOver'
 import { useUpload } from '@/media/upload/useUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
 import type { UploadedImage } from '@/models/UploadedImage'
+import { countChosen, countRefined, countUnedited } from '@/orders/countPhotos'
 import { useOrder } from '@/orders/useOrder'
 import { showToast } from '@/platform/showToast'
 import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
@@ -43,7 +45,7 @@ function UneditedPhotos({ given }: { given: OrderDetail }) {
 
   const goOn = async () => {
     if (photos.length === 0) return showToast('请添加照片')
-    const total = order.unedited_count + photos.length
+    const total = (await countUnedited(order)) + photos.length
     const promised = Number(order.negative_numbers) || 0
     if (
       total < promised &&
@@ -78,7 +80,8 @@ function UneditedPhotos({ given }: { given: OrderDetail }) {
 
 function RefinedPhotos({ given }: { given: OrderDetail }) {
   const { order } = useOrder(given, { statuses: refining })
-  const { order_id = '', refinement_numbers, video_long, chosen_count, refined_count } = order
+  const { order_id = '', refinement_numbers, video_long } = order
+  const chosen = useChosenCount(order)
   const task = useUpload('uploadTruing', order.order_id)
   const [picked, setPicked] = useDeliveryDraft(order, 'uploadTruing', task)
   const photos = picked.filter((image) => !isClip(image))
@@ -87,8 +90,8 @@ function RefinedPhotos({ given }: { given: OrderDetail }) {
 
   const send = async () => {
     if (photos.length === 0) return showToast('请添加照片')
-    const total = refined_count + photos.length
-    if (total < chosen_count && !(await askToSendFewer(order, total))) return
+    const total = (await countRefined(order)) + photos.length
+    if (total < chosen && !(await askToSendFewer(total, chosen, refinement_numbers))) return
     const form = deliveryForm(order, 'uploadTruing')
     handOver({ taskType: 'uploadTruing', sourceItems: picked, finishParams: order_id, form })
   }
@@ -108,7 +111,7 @@ function RefinedPhotos({ given }: { given: OrderDetail }) {
           title: '请选择要发送的精修片',
           addText: '添加精修',
           // He may have chosen more than his package holds: all of them have to find room.
-          limit: Math.max(Number(refinement_numbers) || 0, chosen_count) || mostPhotos,
+          limit: Math.max(Number(refinement_numbers) || 0, chosen) || mostPhotos,
           items: sent?.filter((image) => !isClip(image)) ?? photos,
         }}
         onChanged={task ? undefined : (next) => setPicked([...next, ...clips])}
@@ -130,9 +133,17 @@ function RefinedPhotos({ given }: { given: OrderDetail }) {
   )
 }
 
+function useChosenCount(order: OrderDetail): number {
+  const [count, setCount] = useState(order.chosen_count ?? 0)
+  useEffect(() => {
+    countChosen(order).then(setCount)
+  }, [order])
+  return count
+}
+
 /** Below what is due he waits for his money, too. */
-function askToSendFewer({ chosen_count, refinement_numbers }: OrderDetail, total: number): Promise<boolean> {
-  const isDue = total < refinedDue(chosen_count, refinement_numbers)
+function askToSendFewer(total: number, chosen: number, inPackage: string | undefined): Promise<boolean> {
+  const isDue = total < refinedDue(chosen, inPackage)
   const outcome = isDue ? '补齐前，订单不会自动收片。' : ''
-  return ConfirmDialog.ask(`客户选了${chosen_count}张，精修共${total}张。${outcome}确认发送吗？`, '发送')
+  return ConfirmDialog.ask(`客户选了${chosen}张，精修共${total}张。${outcome}确认发送吗？`, '发送')
 }

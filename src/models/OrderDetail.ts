@@ -63,7 +63,7 @@ export class OrderDetail extends recordOf({
   /** "1" when the photos are handed over outside the app. */
   upload_img_type: text,
   refine_imgs: listOf(record(UploadedImage)),
-  /** Photos to choose from, chosen ones, and what came of these. Lists of orders bring them along without the photos. */
+  /** Photos to choose from, chosen ones, and what came of these. Not every server counts them: see `countPhotos`. */
   unedited_count: integer,
   chosen_count: integer,
   refined_count: integer,
@@ -127,9 +127,6 @@ export class OrderDetail extends recordOf({
   override imgs: UploadedImage[] = []
   override refine_imgs: UploadedImage[] = []
   override activity_type: string = BookingSource.usual
-  override unedited_count = 0
-  override chosen_count = 0
-  override refined_count = 0
 
   get firstImageUrl(): string {
     return this.imgs[0]?.img_url ?? ''
@@ -163,7 +160,7 @@ export class OrderDetail extends recordOf({
 
   /** Photos that came before the money went back stay with the customer. */
   get hasAlbum(): boolean {
-    if (this.status === OrderStatus.paidBack) return this.refined_count > 0
+    if (this.status === OrderStatus.paidBack) return this.refine_imgs.length > 0
     return received.includes(this.status ?? '') && !this.isDeliveredElsewhere
   }
 

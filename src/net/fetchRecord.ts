@@ -12,6 +12,17 @@ export const withoutData =
   (data) =>
     read(data ?? none)
 
+/** Reads whatever was answered without it as `none`: some servers say by a code alone that there is nothing. */
+export async function fetchOr<Result>(
+  none: Result,
+  path: string,
+  read: FieldReader<Result>,
+  query?: object,
+): Promise<Result | undefined> {
+  const response = await ApiClient.get(path, query)
+  return response.isUnanswered ? undefined : (readRecord(response, read) ?? none)
+}
+
 /** The same of a response whose code says something, too. */
 export function readRecord<Result>({ ok, data }: ApiResponse, read: FieldReader<Result>): Result | undefined {
   try {

@@ -4,7 +4,7 @@ import { OrderDetail } from '@/models/OrderDetail'
 import { UploadedImage } from '@/models/UploadedImage'
 import { VideoInfo } from '@/models/VideoInfo'
 import { ApiClient } from '@/net/ApiClient'
-import { fetchRecord, withoutData } from '@/net/fetchRecord'
+import { fetchOr, fetchRecord, withoutData } from '@/net/fetchRecord'
 import { AlbumItem } from './AlbumItem'
 import { AlbumPermission, EvaluationInfoReply, OrderListReply, PhotoChoiceReply, RefundInfo } from './orderReplies'
 
@@ -100,15 +100,15 @@ export const OrderApi = {
 
   // Photos.
   fetchPhotoChoice: (order_id: string) =>
-    fetchRecord('/orders/customer_choose_refine/', record(PhotoChoiceReply), { order_id }),
+    fetchRecord('/orders/customer_choose_refine/', withoutData({}, record(PhotoChoiceReply)), { order_id }),
   /** What the customer wants refined, each with his wish. */
-  fetchPendingRefines: (order_id: string) => fetchRecord('/orders/get_to_be_refines/', pictures, { order_id }),
+  fetchPendingRefines: (order_id: string) => fetchOr([], '/orders/get_to_be_refines/', pictures, { order_id }),
   /** `shown_choice`: the one that it takes the place of. The server refuses when another phone has sent one since. */
   choosePhotos: (order_id: string, choose_refine_list: ChosenPhoto[], shown_choice: ChosenPhoto[]) =>
     ApiClient.post('/orders/customer_choose_refine/', { order_id, choose_refine_list, shown_choice }),
-  fetchRefinedPhotos: (order_id: string) => fetchRecord('/orders/upload_refine/', pictures, { order_id }),
+  fetchRefinedPhotos: (order_id: string) => fetchOr([], '/orders/upload_refine/', pictures, { order_id }),
   fetchOrderVideos: (order_id: string) =>
-    fetchRecord('/orders/one_click_up_vcr/', listOf(record(VideoInfo)), { order_id }),
+    fetchOr([], '/orders/one_click_up_vcr/', listOf(record(VideoInfo)), { order_id }),
   deleteUneditedImage: (order_id: string, img_url: string) =>
     ApiClient.delete('/orders/one_click_uploading_by_one/', { order_id, img_url }),
   deleteRefinedImage: (order_id: string, img_url: string) =>
@@ -125,7 +125,7 @@ export const OrderApi = {
   /** `refund_rule`: the name of the rule that the customer was shown. The server refuses when another holds by now. */
   cancelOrder: (
     order_id: string,
-    refund: { refund_choose: string; refund_rule?: string; refund_other_reason: string; imgs: string[] },
+    refund: { refund_choose: string; refund_other_reason: string; refund_rule?: string; imgs: string[] },
   ) => ApiClient.post('/orders/refunding_order/', { order_id, ...refund }),
   /** Agrees by `paidBack`, and says no by `refundRefused`. */
   refundOrder: (order_id: string, status: OrderStatus) =>
@@ -138,5 +138,5 @@ export const OrderApi = {
   fetchEvaluationInfo: (order_id: string) =>
     fetchRecord('/comments/order_comment/', record(EvaluationInfoReply), { order_id }),
   searchOrders: (order_id_key_words: string) =>
-    fetchRecord('/orders/order_search/', listOf(record(OrderDetail)), { order_id_key_words }),
+    fetchOr([], '/orders/order_search/', listOf(record(OrderDetail)), { order_id_key_words }),
 }

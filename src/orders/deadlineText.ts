@@ -10,13 +10,15 @@ interface Outlook {
   next_status?: string
   next_tm?: string
   refund_price?: string
-  chosen_count?: number
+  /** Every order has them whose server goes by rules, empty ones too. */
+  refund_rules?: Readonly<Record<string, string>>
   hasAlbum?: boolean
+  total_price?: string
 }
 
 type TimedText = (by: string, outlook: Outlook) => string | undefined
 
-export const isToBePaidBack = ({ next_status }: Outlook) => next_status === OrderStatus.paidBack
+const isToBePaidBack = ({ next_status }: Outlook) => next_status === OrderStatus.paidBack
 
 const isDue = ({ refund_price }: Outlook) => Number(refund_price) > 0
 const paidBackText = (outlook: Outlook) => (isDue(outlook) ? `退款¥${moneyText(outlook.refund_price)}` : '不予退款')
@@ -44,14 +46,16 @@ const timedTexts: SomeStatuses<TimedText> = {
   appealed: (by, outlook) => (isToBePaidBack(outlook) ? paysBack : standsAgain)(by, outlook),
 }
 
-/** What becomes of an order when nobody does anything: both sides should know before it costs one of them his money. */
+/**
+ * What becomes of an order when nobody does anything: both sides should know before it costs one of them his money. Nothing where the
+ * server does not tell it: another one may keep other deadlines, or none.
+ */
 export function deadlineText(outlook: Outlook): string | undefined {
-  const { status, next_tm, chosen_count, hasAlbum } = outlook
-  if (status === OrderStatus.paidBack && hasAlbum) return '款项已全额退回，照片仍归客户'
-  // An album tells less of its order.
-  if (status === OrderStatus.toReceive && chosen_count && !next_tm)
+  const { status, next_tm, refund_rules, hasAlbum, refund_price, total_price } = outlook
+  if (status === OrderStatus.paidBack && hasAlbum && refund_price === total_price) return '款项已全额退回，照片仍归客户'
+  if (status === OrderStatus.toReceive && refund_rules && !next_tm)
     return '精修少于客户所选，补齐或客户确认前不会自动收片'
   const by = formatChineseDate(next_tm, DateFormat.ZH_MONTH_DAY_HOUR_MINUTE)
-  const timedText = rowOf(OrderStatus, timedTexts, status)
-  return (by && timedText?.(by, outlook)) || rowOf(OrderStatus, deadlineTexts, status)
+  if (!by) return undefined
+  return rowOf(OrderStatus, timedTexts, status)?.(by, outlook) ?? rowOf(OrderStatus, deadlineTexts, status)
 }

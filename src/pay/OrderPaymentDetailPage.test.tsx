@@ -79,6 +79,7 @@ it.each<[name: string, cashier: string | undefined, server: ApiResponse, end: st
   ['no money', '4000', unpaid, paymentFailure, '支付失败'],
   ['an unknown word', '1', unpaid, paymentFailure, '支付失败'],
   ['paid, and no line to the server', '9000', offline, paymentSuccess, ''],
+  ['paid, and a code without a reason', '9000', refusal(Answer.notConfirmed), paymentSuccess, ''],
   ['no line, whatever the cashier says', '6002', offline, orderPaymentDetail, '等待支付'],
   ['not confirmed yet', '8000', refusal(Answer.outdated), orderPaymentDetail, '等待支付'],
   ['paid too late', '9000', refusal(Answer.notAllowed, '订单已取消'), orderPaymentDetail, '订单已取消'],

@@ -31,8 +31,8 @@ const cancelled: CashierWord = { state: 'failed', text: '支付取消' }
 const alipayWords: Record<string, CashierWord> = {
   9000: { state: 'paid', text: '' },
   8000: { state: 'waiting', text: '等待支付' },
-  // He has paid before, and nothing was taken now.
-  5000: { state: 'paid', text: '重复支付' },
+  // Nothing was taken now. Whether the customer has paid before, the server knows.
+  5000: { state: 'waiting', text: '重复支付' },
   6001: cancelled,
   6002: { state: 'failed', text: '无网络' },
 }

@@ -66,19 +66,20 @@ async function pay(orderId: string, method: QVPaymentType): Promise<Outcome> {
   if (!channel) return { state: 'refused', text: '请求失败' }
   const bill = await OrderApi.fetchThirdPayInfo(orderId, channel.mode)
   if (bill.ret === Answer.outdated) return waiting
-  if (!bill.ok) return { state: 'refused', text: bill.reason }
+  if (!bill.ok) return { state: 'refused', text: bill.reasonOr('请求失败') }
   const word = await channel.pay(bill.data)
   return judge(await OrderApi.payOrder(orderId), word)
 }
 
 /**
- * People pay and never come back from the cashier. So while the server cannot be reached, his word counts only where it says that
- * the money was taken.
+ * People pay and never come back from the cashier, so the server is asked. Where the cashier has taken the money, only a reason speaks
+ * against it: a code alone may mean that the server has not heard of it yet.
  */
 function judge(answer: ApiResponse, word: CashierWord): Outcome {
   if (answer.ok) return { state: 'paid' }
-  if (answer.isUnanswered) return word.state === 'paid' ? { state: 'paid' } : waiting
-  if (answer.ret === Answer.outdated) return waiting
-  if (answer.ret === Answer.notConfirmed) return { state: 'failed', text: word.text || answer.reason }
-  return { state: 'refused', text: answer.reason }
+  if (word.state === 'paid' && !answer.body.errmsg) return { state: 'paid' }
+  if (answer.isUnanswered || answer.ret === Answer.outdated) return waiting
+  const text = answer.reasonOr('支付失败')
+  if (answer.ret === Answer.notConfirmed) return { state: 'failed', text: word.text || text }
+  return { state: 'refused', text }
 }

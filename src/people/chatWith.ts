@@ -4,11 +4,11 @@ import type { UserProfile } from '@/models/UserProfile'
 import { showToast } from '@/platform/showToast'
 import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 
-/** Opens the chat with a person. */
-export const chatWith = (user: UserProfile) =>
+/** Opens the chat with a person. `learn`: brings more than is known of that person. */
+export const chatWith = (user: UserProfile, learn?: () => Promise<UserProfile | null | undefined>) =>
   open(user.username, async () => {
     const { ChatContactDao } = await import('@/im/database/ChatContactDao')
-    return ChatContactDao.ensureOwnRow(user)
+    return ChatContactDao.ensureOwnRow((await learn?.()) ?? user)
   })
 
 /** Opens the chat of a group that the user belongs to. */

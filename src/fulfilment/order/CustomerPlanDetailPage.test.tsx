@@ -106,18 +106,11 @@ it('closes with a step that the server has taken', async () => {
   })
 })
 
-it.each([
-  ['取消', 0, customerPlanDetailPage],
-  ['删除', 1, mainTabPage],
-])('asks before an order is deleted: %s', async (answer, requests, next) => {
-  await open(fish, '20')
-  vi.mocked(ApiClient.delete).mockClear().mockResolvedValue(new ApiResponse('90'))
-  await button('删除').click()
-  expect(ApiClient.delete).not.toHaveBeenCalled()
-  await page.getByRole('dialog').getByRole('button', { name: answer }).click()
-  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
-  expect(ApiClient.delete).toHaveBeenCalledTimes(requests)
-  expect(top()?.name).toBe(next)
+it('leaves an order whose time for paying has run out, and asks for no money', async () => {
+  await open(fish, '1')
+  await button('支付 ￥--元').click()
+  await expect.element(page.getByText('订单已超时')).toBeVisible()
+  expect(top()?.name).toBe(mainTabPage)
 })
 
 it('tells why a step was refused, and where the order stands', async () => {

@@ -35,6 +35,9 @@ export function CustomerPlanDetailPage({ order: given }: CustomerPlanDetailPageP
           title="订单详情"
           scroller={body}
           cover={cover}
+          height={40}
+          titleSize={20}
+          whitensAtOnce
           onShare={() => SharePanel.share(orderSharePayload(order))}
         />
       }

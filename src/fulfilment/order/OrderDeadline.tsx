@@ -1,7 +1,7 @@
 import { receiving } from '@/agreed/OrderStatus'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { deadlineText } from '@/orders/deadlineText'
-import { useServiceChat } from '@/people/useServiceChat'
+import { serviceChat } from '@/people/serviceChat'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import styles from './OrderDeadline.module.css'
 
@@ -17,16 +17,11 @@ export function OrderDeadline({ order, isCustomer }: OrderDeadlineProps) {
   return (
     <div className={styles.deadline}>
       <p>{text}</p>
-      {isCustomer && receiving.includes(order.status ?? '') && <HelpLink />}
+      {isCustomer && receiving.includes(order.status ?? '') && (
+        <DebouncedTapArea data-small className={styles.help} onTap={serviceChat()}>
+          没有收到或有问题？<b>请联系客服</b>
+        </DebouncedTapArea>
+      )}
     </div>
-  )
-}
-
-function HelpLink() {
-  const openChat = useServiceChat()
-  return (
-    <DebouncedTapArea data-small className={styles.help} onTap={openChat}>
-      没有收到或有问题？<b>请联系客服</b>
-    </DebouncedTapArea>
   )
 }

@@ -3,7 +3,7 @@ import { ended, OrderStatus } from '@/agreed/OrderStatus'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import { moneyText } from '@/core/moneyText'
 import { RefusedUpload } from '@/media/upload/TransferStatusView'
-import { type OrderDetail, refundReasonText } from '@/models/OrderDetail'
+import type { OrderDetail } from '@/models/OrderDetail'
 import { OrderDiscountRow, OrderNumberRow } from '@/orders/OrderFactRows'
 import { orderEvaluationText } from '@/orders/orderStatusText'
 import { ShootTimes } from '@/orders/ShootTimes'
@@ -38,7 +38,7 @@ export function OrderDetailContent({ order, isCustomer, pending, actions, scroll
         {buttons.length > 0 && (
           <div className={styles.buttons}>
             {buttons.map(({ text, color, action }) => (
-              <StyledButton key={text} color={color} height={34} size={14} onTap={action && actions[action]}>
+              <StyledButton key={text} color={color} height={25} size={12} onTap={action && actions[action]}>
                 {text}
               </StyledButton>
             ))}
@@ -60,7 +60,6 @@ export function OrderDetailContent({ order, isCustomer, pending, actions, scroll
 
 function OrderFacts({ order }: { order: OrderDetail }) {
   const { status = '', create_time, basic_price, total_price, refund_price, paymentChannelName } = order
-  const reason = refundReasonText(order)
   return (
     <section className={styles.facts}>
       <OrderNumberRow order={order} size={13} />
@@ -78,7 +77,6 @@ function OrderFacts({ order }: { order: OrderDetail }) {
       {ended.includes(status) && refund_price && (
         <>
           <LabelValueRow size={13} label="支付金额：" value={`${moneyText(total_price)}元`} />
-          {reason && <LabelValueRow size={13} label="退款原因：" value={reason} />}
           <Total label="已退款：" amount={refund_price} />
         </>
       )}

@@ -26,7 +26,6 @@ export function OrderDetailHeader({ order, ref }: OrderDetailHeaderProps) {
         onTap={() => chatWith(partnerOf(order))}
       >
         <AvatarWithBadge photo={photo} badge={score?.toFixed(1)} />
-        <span className={styles.name}>{nickname}</span>
       </DebouncedTapArea>
     </header>
   )

@@ -16,7 +16,7 @@ function showDecision(title: string, content: ReactNode, onConfirm: () => void) 
       <div className={styles.sheet}>
         <h2>{title}</h2>
         {content}
-        <StyledButton className={styles.confirm} width={140} height={40} size={16} onTap={confirm(close)}>
+        <StyledButton className={styles.confirm} width={85} height={26} size={15} onTap={confirm(close)}>
           确认
         </StyledButton>
       </div>
@@ -42,13 +42,13 @@ export const RefundAgreeSheet = {
 
 /** What a refusal may lead to. */
 export const RefuseRefundReminderSheet = {
-  show({ refund_price }: OrderDetail, onConfirm: () => void) {
+  show({ refund_price, next_tm }: OrderDetail, onConfirm: () => void) {
     const text = '当用户符合平台退款政策时，您选择拒绝退款。用户申诉不仅会影响到您的评分，还会受到平台处罚。'
     const outcome =
       Number(refund_price) > 0
         ? `按退款规则应退¥${moneyText(refund_price)}。拍摄开始前申请的，即使您拒绝，平台也会退给客户。`
         : '按退款规则不予退款。您拒绝后，拍摄照常进行。'
-    const content = [text, outcome].map((line) => (
+    const content = (next_tm ? [text, outcome] : [text]).map((line) => (
       <p key={line} className={styles.warning}>
         {line}
       </p>

@@ -7,29 +7,24 @@ it.each<[status: string, customer: string, photographer: string]>([
   ['3', '', '接单 拒单'],
   ['4', '', ''],
   ['5', '取消订单', ''],
-  ['6', '', '发片'],
-  ['8', '进入选片', '查看原片'],
-  ['10', '查看选片', '进入精修'],
-  ['11', '进入收片', '查看精修'],
+  ['6', '', ''],
+  ['8', '', ''],
+  ['10', '', ''],
+  ['11', '', ''],
   ['12', '确认收片', ''],
   ['13', '评价', '评价'],
   ['14', '评价详情', '评价'],
   ['15', '评价', '评价详情'],
   ['16', '评价详情', '评价详情'],
   ['20', '删除', ''],
-  ['31', '退款进度', '同意 拒绝'],
+  ['31', '', '同意 拒绝'],
   ['32', '', ''],
-  ['33', '发起申诉 退款进度', ''],
-  ['34', '退款进度', ''],
+  ['33', '', ''],
+  ['34', '', ''],
 ])('offers each side its steps in %s', (status, ...texts) => {
   const order = OrderDetail.of({ status, total_price: '809.1' })
   const shown = [true, false].map((isCustomer) => orderActionButtons(order, isCustomer).map(({ text }) => text))
   expect(shown.map((side) => side.join(' '))).toEqual(texts)
-})
-
-it('offers no appeal where the money comes back by itself', () => {
-  const order = OrderDetail.of({ status: '33', next_status: '32' })
-  expect(orderActionButtons(order, true).map(({ text }) => text)).toEqual(['退款进度'])
 })
 
 it('offers nothing twice while it is on its way', () => {

@@ -2,7 +2,6 @@ import { rowOf } from '@/agreed/codes'
 import { OrderStatus, type SomeStatuses } from '@/agreed/OrderStatus'
 import { moneyText } from '@/core/moneyText'
 import type { OrderDetail } from '@/models/OrderDetail'
-import { isToBePaidBack } from '@/orders/deadlineText'
 import { type AppColor, colors } from '@/ui/colors'
 
 type OrderAction =
@@ -16,10 +15,6 @@ type OrderAction =
   | 'confirm'
   | 'evaluate'
   | 'showEvaluations'
-  | 'showRefund'
-  | 'appeal'
-  | 'openStep'
-  | 'openAlbum'
 
 /** What the buttons do. */
 export type OrderActions = Record<OrderAction, () => unknown>
@@ -36,10 +31,6 @@ type Buttons = SomeStatuses<OrderActionButton[]>
 const evaluate: OrderActionButton = { text: '评价', color: colors.main, action: 'evaluate' }
 const evaluations: OrderActionButton = { text: '评价详情', color: colors.faint, action: 'showEvaluations' }
 
-const refund: OrderActionButton = { text: '退款进度', color: colors.faint, action: 'showRefund' }
-
-const step = (text: string, color: AppColor = colors.main): OrderActionButton => ({ text, color, action: 'openStep' })
-
 const photographerButtons: Buttons = {
   toConfirm: [
     { text: '接单', color: colors.main, action: 'accept' },
@@ -49,10 +40,6 @@ const photographerButtons: Buttons = {
     { text: '同意', color: colors.amber, action: 'agreeToRefund' },
     { text: '拒绝', color: colors.faint, action: 'refuseRefund' },
   ],
-  toDeliver: [step('发片')],
-  toChoose: [step('查看原片', colors.faint)],
-  toRefine: [step('进入精修')],
-  toReceive: [step('查看精修', colors.faint)],
   toRate: [evaluate],
   ratedByCustomer: [evaluate],
   ratedByPhotographer: [evaluations],
@@ -62,22 +49,12 @@ const photographerButtons: Buttons = {
 const customerButtons = (order: OrderDetail): Buttons => ({
   toPay: [{ text: `支付 ￥${moneyText(order.total_price)}元`, color: colors.amber, action: 'pay' }],
   toShoot: [{ text: '取消订单', color: colors.faint, action: 'cancel' }],
-  toChoose: [step('进入选片', colors.amber)],
-  toRefine: [step('查看选片', colors.faint)],
-  toReceive: [step('进入收片', colors.orange)],
   deliveredElsewhere: [{ text: '确认收片', color: colors.orange, action: 'confirm' }],
   toRate: [evaluate],
   ratedByCustomer: [evaluations],
   ratedByPhotographer: [evaluate],
   ratedByBoth: [evaluations],
   calledOff: [{ text: '删除', color: colors.coral, action: 'delete' }],
-  refundAsked: [refund],
-  paidBack: order.hasAlbum ? [{ text: '查看精修', color: colors.faint, action: 'openAlbum' }] : [],
-  // Where his money comes by itself, an appeal could only hold it up.
-  refundRefused: isToBePaidBack(order)
-    ? [refund]
-    : [{ text: '发起申诉', color: colors.main, action: 'appeal' }, refund],
-  appealed: [refund],
 })
 
 /** What the customer has done and the server does not know yet, and the steps that wait for it. */

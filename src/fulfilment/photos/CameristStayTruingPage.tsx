@@ -52,10 +52,10 @@ export function CameristStayTruingPage({ order: given }: CameristStayTruingPageP
   const photos = bloc.loaded
   const [viewMode, setViewMode] = useState<ViewMode>(0)
   const isSending = useIsSending('uploadTruing', order.order_id)
-  const extra = new PhotoSelectionCounter(order, photos.length, 0).extraText(isCustomer ? '摄影师' : '客户')
+  const counts = new PhotoSelectionCounter(order, photos.length)
 
   const copyNames = async () => {
-    if (photos.length > 0 && (await copyToClipboard(photos.map(({ name }) => name).join(',')))) showToast('复制成功')
+    if (await copyToClipboard(photos.map(({ name }) => name).join(','))) showToast('复制成功')
   }
   const open = (photo: UploadedImage) =>
     openPicturePreview(photos, photos.indexOf(photo), {
@@ -65,9 +65,15 @@ export function CameristStayTruingPage({ order: given }: CameristStayTruingPageP
       showName: true,
     })
   const bottom = isCustomer ? (
-    <BottomButton onTap={() => navigator.push(RouteTable.customerSelectPicPage, { order })}>重新选片</BottomButton>
+    <BottomButton height={26} onTap={() => navigator.push(RouteTable.customerSelectPicPage, { order })}>
+      重新选片
+    </BottomButton>
   ) : (
-    <BottomButton enabled={!isSending} onTap={() => navigator.push(RouteTable.cameramanAddPhotoPage, { order })}>
+    <BottomButton
+      height={26}
+      enabled={!isSending}
+      onTap={() => navigator.push(RouteTable.cameramanAddPhotoPage, { order })}
+    >
       {isSending ? '正在发布' : '发送精修'}
     </BottomButton>
   )
@@ -77,10 +83,16 @@ export function CameristStayTruingPage({ order: given }: CameristStayTruingPageP
       bottom={bottom}
     >
       <header className={styles.header}>
-        <h2>待精修{photos.length > 0 && `（${photos.length}张）`}</h2>
+        <h2>待精修（{photos.length}张）</h2>
         <ViewModeSwitch value={viewMode} onChanged={setViewMode} firstLabel="小图浏览" />
       </header>
-      {extra && <p className={styles.extra}>{extra}</p>}
+      {counts.extraText && (
+        <p className={styles.extra}>
+          {counts.extraText}
+          <br />
+          {counts.settlingText(isCustomer ? '摄影师' : '客户')}
+        </p>
+      )}
       <RefreshListPage
         bloc={bloc}
         pullUpEnabled={false}

@@ -70,7 +70,7 @@ it('keeps marks and wishes for their writer until they are sent, while photos co
   open()
   await button('选择 b').click()
   await button('选择 c').click()
-  await expect.element(counts()).toHaveTextContent('加片1张 费用30元')
+  await expect.element(counts()).toHaveTextContent('加片1张 费用30.0元')
 
   // In the preview, over photos that are loaded anew meanwhile.
   await button('a').click()
@@ -147,7 +147,7 @@ it.each([
   vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('90'))
   await button('选好了').click()
   expect(ApiClient.post).not.toHaveBeenCalled()
-  await expect.element(page.getByText('一起精修共加片1张 费用30元，请与摄影师直接结算')).toBeVisible()
+  await expect.element(page.getByText('一起精修共加片1张 费用30.0元，请与摄影师直接结算')).toBeVisible()
   await button(answer).click()
   await expect.poll(chosen).toMatchObject({ choose_refine_list: names.map((name) => ({ url: `photos/${name}` })) })
 })

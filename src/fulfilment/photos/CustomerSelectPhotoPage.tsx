@@ -45,7 +45,8 @@ function PhotoChoice({ given }: { given: OrderDetail }) {
   const send = async () => {
     if (bloc.chosen.length === 0) return showToast('请选择精修图片')
     const done = '已通知摄影师开始精修，请耐心期待吧！'
-    if (await takeStep({ send: () => bloc.send(), done, goOn: () => navigator.popToMain() })) bloc.finish()
+    const failed = '上传失败，请重新上传'
+    if (await takeStep({ send: () => bloc.send(), done, failed, goOn: () => navigator.popToMain() })) bloc.finish()
   }
   const finish = () => (bloc.leftOut.length > 0 ? askAboutWishes(bloc, send) : send())
   return (
@@ -63,7 +64,8 @@ function PhotoChoice({ given }: { given: OrderDetail }) {
 /** Who writes how a photo is to be retouched may well think that he has chosen it. */
 function askAboutWishes(bloc: PhotoSelectionBloc, send: () => void) {
   const photos = bloc.leftOut
-  const extra = bloc.countWith(photos).extraText()
+  const counts = bloc.countWith(photos)
+  const extra = [counts.extraText, counts.settlingText()].filter(Boolean).join('，')
   const cost = extra && `。一起精修共${extra}`
   const heading = `有${photos.length}张照片写了精修意见，但没有选中${cost}`
   ActionSheet.showOptions(
@@ -84,7 +86,11 @@ function SentPhotos({ given }: { given: OrderDetail }) {
   const { order_id = '' } = order
 
   const remove = ({ img_url = '' }: UploadedImage) =>
-    takeStep({ send: () => OrderApi.deleteUneditedImage(order_id, img_url), event: new OrderPhotosChangedEvent() })
+    takeStep({
+      send: () => OrderApi.deleteUneditedImage(order_id, img_url),
+      failed: '请求失败',
+      event: new OrderPhotosChangedEvent(),
+    })
   const ask = (photo: UploadedImage) =>
     AlertDialogs.showAlert({ content: '是否确认删除原片', onConfirm: () => remove(photo) })
   const action = (

@@ -1,6 +1,4 @@
-import { OrderStatus } from '@/agreed/OrderStatus'
 import { RecordBloc } from '@/core/bloc/RecordBloc'
-import type { OrderDetail } from '@/models/OrderDetail'
 import type { UploadedImage } from '@/models/UploadedImage'
 import type { VideoInfo } from '@/models/VideoInfo'
 import { OrderApi } from '@/orders/OrderApi'
@@ -20,12 +18,9 @@ export class Delivery {
     return [...this.photos.map(({ img_url = '' }) => img_url), ...this.clips.map(({ vcr_url = '' }) => vcr_url)]
   }
 
-  /** Until they are received, also how many there should be. */
-  summaryFor({ status, chosen_count }: OrderDetail): string {
-    const isShort = status === OrderStatus.toReceive && this.photos.length < chosen_count
-    const chosen = isShort ? `/已选${chosen_count}张` : ''
+  get summaryText(): string {
     const clips = this.clips.length > 0 ? `视频${this.clips.length}条` : ''
-    return `精修${this.photos.length}张${chosen}     ${clips}`
+    return `精修${this.photos.length}张     ${clips}`
   }
 
   without(gone: UploadedImage | VideoInfo): Delivery {

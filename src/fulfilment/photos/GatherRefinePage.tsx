@@ -2,6 +2,7 @@ import { useRef } from 'react'
 import { OrderStatus, received } from '@/agreed/OrderStatus'
 import { useOwned, useRecord } from '@/core/bloc/useBloc'
 import { OrderPhotosChangedEvent } from '@/core/eventBus'
+import { moneyText } from '@/core/moneyText'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
@@ -9,7 +10,7 @@ import { useIsSending } from '@/media/upload/useUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { UploadedImage } from '@/models/UploadedImage'
 import type { VideoInfo } from '@/models/VideoInfo'
-import { askToReceive } from '@/orders/askToReceive'
+import { countChosen } from '@/orders/countPhotos'
 import { OrderApi } from '@/orders/OrderApi'
 import { openEvaluation, openStory } from '@/orders/openEvaluation'
 import { useOrder } from '@/orders/useOrder'
@@ -47,10 +48,15 @@ export function GatherRefinePage({ order: given }: { order: OrderDetail }) {
 
   const evaluate = () => openEvaluation(order, delivery.photos)
 
-  const confirm = () => {
-    // Those that he has before his eyes as he is asked. Where there are others by now, they are shown, and he is asked again.
-    const shown = delivery.addresses
-    askToReceive(order, () => takeStep({ send: () => OrderApi.confirmRefineSignal(order_id, shown), goOn: evaluate }))
+  const confirm = async () => {
+    // Those that the customer has before his eyes. Where there are others by now, the server refuses, and they are shown.
+    const { photos, addresses } = delivery
+    const send = () => OrderApi.confirmRefineSignal(order_id, addresses)
+    const receive = () => takeStep({ send, failed: '请求失败,请重新确认', goOn: evaluate })
+    const chosen = await countChosen(order)
+    if (photos.length >= chosen) return receive()
+    const content = `您选了${chosen}张，目前只收到精修${photos.length}张。确认收片将完成订单，您支付的¥${moneyText(order.total_price)}将付给摄影师。`
+    AlertDialogs.showAlert({ content, onConfirm: receive })
   }
 
   const remove = (item: UploadedImage | VideoInfo) => {
@@ -62,7 +68,8 @@ export function GatherRefinePage({ order: given }: { order: OrderDetail }) {
     AlertDialogs.showAlert({
       content: isPhoto ? '是否确认删除精修片' : '是否确认删除视频花絮',
       onConfirm: async () => {
-        if (await takeStep({ send, event: new OrderPhotosChangedEvent() })) bloc.drop(item)
+        const event = new OrderPhotosChangedEvent()
+        if (await takeStep({ send, event, failed: '请求失败' })) bloc.drop(item)
       },
     })
   }

@@ -54,7 +54,7 @@ export class PhotoChoiceDraft extends recordOf({
    * sent something since. Photos that have gone take their marks with them. Tells what the customer has to know of that.
    */
   mark(photos: readonly UploadedImage[], sent: readonly UploadedImage[]): string | undefined {
-    const isOutdated = this.known?.includes(JSON.stringify(choiceOf(sent))) === false
+    const isOutdated = sent.length > 0 && this.known?.includes(JSON.stringify(choiceOf(sent))) === false
     if (isOutdated) Object.assign(this, { marked: undefined, wishes: undefined, known: undefined })
     const present = new Set(photos.map(addressOf))
     const lost = this.marked?.filter((address) => !present.has(address)).length

@@ -115,7 +115,8 @@ export class PhotoSelectionBloc extends RecordBloc<readonly PhotoGroup[]> {
       this.groupOf('其他全部照片', reply.other_negative_infos),
     ].filter(({ photos }) => photos.length > 0)
     if (this.isCustomer) this.mark(groups, sent)
-    if (groups.length === 0) return null
+    // Who has taken the last photo back sees an empty list.
+    if (groups.length === 0 && !this.data) return null
     // The same photos are not laid out anew: under a finger they would move.
     return sameContent(groups, this.groups) ? this.groups : groups
   }

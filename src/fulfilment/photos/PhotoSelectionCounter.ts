@@ -1,34 +1,39 @@
 import { fenOf } from '@/agreed/prices'
-import { moneyText } from '@/core/moneyText'
 import type { OrderDetail } from '@/models/OrderDetail'
 
 /** What a customer has chosen, against what his package holds. */
 export class PhotoSelectionCounter {
+  readonly uneditedCount: number
   readonly refinementCount: number
-  /** 12/80: where there are fewer than the package promises. */
-  readonly uneditedText: string
   /** Beyond the package. */
   readonly extraCount: number
-  /** In yuan. */
-  readonly extraFee: string
+  private readonly fee: number
 
   constructor(
     { refinement_numbers, negative_numbers, extra_refinement_per_price }: OrderDetail,
     readonly selectedCount: number,
-    uneditedCount: number,
+    /** How many photos there are to choose from. */
+    private readonly sentCount = 0,
   ) {
-    const promised = Number(negative_numbers) || 0
-    this.uneditedText = uneditedCount < promised ? `${uneditedCount}/${promised}` : String(uneditedCount)
+    this.uneditedCount = Number(negative_numbers) || sentCount
     this.refinementCount = Number(refinement_numbers) || 0
     this.extraCount = Math.max(0, selectedCount - this.refinementCount)
-    const fen = this.extraCount * (fenOf(extra_refinement_per_price ?? '') ?? 0)
-    this.extraFee = moneyText(String(fen / 100))
+    this.fee = (this.extraCount * (fenOf(extra_refinement_per_price ?? '') ?? 0)) / 100
   }
 
-  /** What the photos beyond the package cost; empty without any. The app takes no money for them: both sides settle it. */
-  extraText(partner: '摄影师' | '客户' = '摄影师'): string {
+  /** Where fewer photos came than the package promises. */
+  get sentText(): string {
+    return this.sentCount < this.uneditedCount ? `已传${this.sentCount}张` : ''
+  }
+
+  /** What the photos beyond the package cost, in yuan: 30.0 or 59.7. Empty without any. */
+  get extraText(): string {
     if (this.extraCount === 0) return ''
-    const settling = Number(this.extraFee) > 0 ? `，请与${partner}直接结算` : ''
-    return `加片${this.extraCount}张 费用${this.extraFee}元${settling}`
+    return `加片${this.extraCount}张 费用${Number.isInteger(this.fee) ? this.fee.toFixed(1) : this.fee}元`
+  }
+
+  /** The app takes no money for them. */
+  settlingText(partner: '摄影师' | '客户' = '摄影师'): string {
+    return this.fee > 0 ? `请与${partner}直接结算` : ''
   }
 }

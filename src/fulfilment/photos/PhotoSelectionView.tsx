@@ -33,7 +33,6 @@ export function PhotoSelectionView({ bloc, groups, onDelete }: PhotoSelectionVie
     const marking = {
       topBarType: 'select_pic_remark',
       bottomBarType: 'select_pic_remark',
-      note: <PhotoSelectionCounts bloc={bloc} short />,
       onSelectionChanged: takeMarks,
       onOpinionChanged: takeMarks,
     } as const
@@ -82,16 +81,16 @@ export function PhotoSelectionView({ bloc, groups, onDelete }: PhotoSelectionVie
 }
 
 /** How much has been chosen, and what the photos beyond the package cost. */
-export function PhotoSelectionCounts({ bloc, short = false }: { bloc: PhotoSelectionBloc; short?: boolean }) {
+export function PhotoSelectionCounts({ bloc }: { bloc: PhotoSelectionBloc }) {
   const counts = useSubject(bloc.counts, (latest) => latest)
-  const { uneditedText, refinementCount, selectedCount } = counts
-  const extra = counts.extraText()
+  const notes = [counts.sentText, counts.settlingText()].filter(Boolean)
   return (
-    <div className={short ? styles.shortCounts : styles.counts} role="status">
-      {!short && <span>原片{uneditedText}张</span>}
-      <span>精修{refinementCount}张</span>
-      <b>已选{selectedCount}</b>
-      {extra && <span className={styles.extra}>{extra}</span>}
+    <div className={styles.counts} role="status">
+      <span>原片{counts.uneditedCount}张</span>
+      <span>精修{counts.refinementCount}张</span>
+      <b>已选{counts.selectedCount}</b>
+      {counts.extraText && <span className={styles.extra}>{counts.extraText}</span>}
+      {notes.length > 0 && <small>{notes.join('，')}</small>}
     </div>
   )
 }

@@ -48,7 +48,7 @@ function ReasonForm({ order, reason, start }: CancelOrderReasonPageProps & { sta
   const [{ text = '' }, change] = useDraftForm(cancelDraft(order.order_id), ProofDraft, start)
   const [images, setImages] = useDraftImages(start.photos, change)
   const hint = reason.proof
-  const proof: CancelProof = hint ? images : text.trim()
+  const proof: CancelProof = hint ? images : text
   const confirm = () => {
     if (proof.length > 0) navigator.pop<'/cancelOrderReasonPage'>(proof)
     else showToast(hint ? '请选择图片' : '请输入具体理由')

@@ -39,12 +39,12 @@ export function CancelPlanPage({ order: given, reason, proof = [] }: CancelPlanP
 
   const cancel = async () => {
     const [images, refund_other_reason] = typeof proof === 'string' ? [[], proof] : [proof, '']
-    const refund = { refund_choose: reason.code, refund_rule: rule, refund_other_reason }
+    const refund = { refund_choose: reason.code, refund_other_reason, refund_rule: rule }
     const send = () => proofs.send(images, (imgs) => OrderApi.cancelOrder(order_id, { ...refund, imgs }))
     const isMain = ({ name }: { name: string }) => name === RouteTable.mainTabPage
     const asked = OrderDetail.of({ ...order, status: OrderStatus.refundAsked })
     const goOn = () => navigator.pushAndRemoveUntil(RouteTable.refundSchedulePage, isMain, { order: asked })
-    if (await takeStep({ send, goOn })) DraftStore.write(cancelDraft(order_id), undefined)
+    if (await takeStep({ send, failed: '请求失败', goOn })) DraftStore.write(cancelDraft(order_id), undefined)
   }
 
   return (
@@ -61,11 +61,13 @@ export function CancelPlanPage({ order: given, reason, proof = [] }: CancelPlanP
       <OrderNumberRow order={order} size={13} />
       <LabelValueRow size={13} label="套餐费用：" value={`${moneyText(basic_price)}元`} />
       <LabelValueRow size={13} label="实付金额：" value={`￥${moneyText(total_price)}`} />
-      <p className={styles.next}>
-        {onceBegun}
-        <br />
-        提交后，摄影师会在24小时内、最迟拍摄开始时答复，逾期未答复则自动同意。如果摄影师拒绝，应退的款项仍会由平台退回；但拍摄开始后申请的，需要您在24小时内申诉。退款会在1-7个工作日内到达您的支付账户。
-      </p>
+      {rule && (
+        <p className={styles.next}>
+          {onceBegun}
+          <br />
+          提交后，摄影师会在24小时内、最迟拍摄开始时答复，逾期未答复则自动同意。如果摄影师拒绝，应退的款项仍会由平台退回；但拍摄开始后申请的，需要您在24小时内申诉。退款会在1-7个工作日内到达您的支付账户。
+        </p>
+      )}
     </PlanPolicyPage>
   )
 }
@@ -86,7 +88,7 @@ export const ChangePlanPage = () => (
   <PlanPolicyPage
     title="变更计划"
     heading="摄影计划变更政策"
-    reason="因摄影师档期均为提前预约，如临时变更可能会与摄影师时间安排产生冲突，所以根据不同变更时间，设置以下变更政策，若已经确定无法如期拍摄，请仔细阅读并提交变更申请。"
+    reason="因摄影师档期均为提前预约，如临时变更可能会有摄影师时间安排产生冲突，所以更具不同变更时间，设置以下变更政策，若已经确定无法如期拍摄，请仔细阅读并提交变更申请。"
     rules={changeRules}
     stayText="暂不变更"
     goText="支付费用"

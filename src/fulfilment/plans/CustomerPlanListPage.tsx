@@ -1,6 +1,5 @@
 import { ended, underWay } from '@/agreed/OrderStatus'
 import type { OrderDetail } from '@/models/OrderDetail'
-import { askToDeleteOrder } from '@/orders/askToDeleteOrder'
 import { CustomerPlanCard } from '@/orders/CustomerPlanCard'
 import { OrderApi } from '@/orders/OrderApi'
 import { openOrder } from '@/orders/openOrder'
@@ -21,11 +20,10 @@ export function CustomerPlanListPage() {
   const bloc = useOrderList(OrderApi.fetchPlanList, { arrange: arrangePlans })
   useDotOfList('plan')
   const remove = async (order: OrderDetail) => {
-    const { ok } = await sendStep({ send: () => OrderApi.deleteOrder(order.order_id ?? '') })
+    const { ok } = await sendStep({ send: () => OrderApi.deleteOrder(order.order_id ?? ''), failed: '请求失败' })
     if (ok) bloc.drop(order)
     // Perhaps only the answer was lost.
     else bloc.load()
-    return ok
   }
   return (
     <RefreshListPage
@@ -35,11 +33,7 @@ export function CustomerPlanListPage() {
       emptyText="您还没有摄影计划哦~"
       className={styles.plans}
       buildItem={(order: OrderDetail) => (
-        <CustomerPlanCard
-          order={order}
-          onTap={() => openOrder(order)}
-          onDelete={() => askToDeleteOrder(() => remove(order))}
-        />
+        <CustomerPlanCard order={order} onTap={() => openOrder(order)} onDelete={() => remove(order)} />
       )}
     />
   )

@@ -48,8 +48,8 @@ function AppealForm({ order: given, start }: OrderAppealPageProps & { start: Pro
   const submit = async () => {
     const appeal = { appeal_text: text, appeal_mobile: mobile }
     const send = () => proofs.send(images, (imgs) => OrderApi.appealRefund(order_id, { ...appeal, imgs }))
-    const done = '申诉已提交'
-    if (await takeStep({ send, done, goOn: () => navigator.popToMain() })) DraftStore.write(draftOf(given), undefined)
+    const goOn = () => navigator.popToMain()
+    if (await takeStep({ send, failed: '请求失败', goOn })) DraftStore.write(draftOf(given), undefined)
   }
 
   return (
@@ -57,21 +57,14 @@ function AppealForm({ order: given, start }: OrderAppealPageProps & { start: Pro
       bar={<CommonAppBar title="申诉" />}
       scrolls
       bottom={
-        <StyledButton
-          className={styles.submit}
-          width={268}
-          height={44}
-          size={16}
-          enabled={text.trim() !== ''}
-          onTap={submit}
-        >
-          提交
+        <StyledButton className={styles.submit} width={268} height={44} size={16} enabled={text !== ''} onTap={submit}>
+          发布
         </StyledButton>
       }
     >
       <section className={styles.order}>
         <p>订单编号：{order_id}</p>
-        <p>退款原因：{refund_reason}</p>
+        <p>退款原因：：{refund_reason}</p>
         <p>{deadlineText(order)}</p>
       </section>
       <section className={styles.form}>

@@ -4,7 +4,7 @@ import { useOwned } from '@/core/bloc/useBloc'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import type { OrderDetail } from '@/models/OrderDetail'
-import { deadlineText, isToBePaidBack } from '@/orders/deadlineText'
+import { deadlineText } from '@/orders/deadlineText'
 import { OrderApi } from '@/orders/OrderApi'
 import type { RefundInfo } from '@/orders/orderReplies'
 import { useOrder } from '@/orders/useOrder'
@@ -68,7 +68,7 @@ function RefundProgress({ refund, onAppeal }: RefundProgressProps) {
           {refund_policy && <small>退款金额依据：{refund_policy}</small>}
         </p>
       )}
-      {status === refundRefused && !isToBePaidBack(refund) && onAppeal && (
+      {status === refundRefused && onAppeal && (
         <StyledButton className={styles.appeal} width={140} height={40} size={15} onTap={onAppeal}>
           发起申诉
         </StyledButton>

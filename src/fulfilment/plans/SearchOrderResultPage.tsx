@@ -54,6 +54,7 @@ function FoundOrders({ word }: { word: string }) {
     <RefreshListPage
       bloc={bloc}
       pullUpEnabled={false}
+      emptyText=""
       className={styles.orders}
       buildItem={(order: OrderDetail) => <OrderListCard order={order} onTap={() => open(order)} />}
     />

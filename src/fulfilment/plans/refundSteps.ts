@@ -2,7 +2,6 @@ import { rowOf } from '@/agreed/codes'
 import { OrderStatus, type SomeStatuses } from '@/agreed/OrderStatus'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import { moneyText } from '@/core/moneyText'
-import { isToBePaidBack } from '@/orders/deadlineText'
 import type { RefundInfo } from '@/orders/orderReplies'
 import { AppImages } from '@/ui/AppImages'
 
@@ -14,10 +13,7 @@ interface RefundStep {
   endIcon?: string
 }
 
-const refused = (refund: RefundInfo): RefundStep => ({
-  title: isToBePaidBack(refund) ? '摄影师拒绝退款，平台处理中' : '摄影师拒绝退款，退款失败',
-  endIcon: AppImages.refundError,
-})
+const refused: RefundStep = { title: '摄影师拒绝退款，退款失败', endIcon: AppImages.refundError }
 
 /** Where it was not the photographer who has agreed. */
 const titlesByCause: Record<string, string | undefined> = {
@@ -47,8 +43,7 @@ export function refundSteps(refund: RefundInfo): RefundStep[] {
   const ends: SomeStatuses<RefundStep[]> = {
     refundAsked: [],
     paidBack: [agreed(refund)],
-    refundRefused: [refused(refund)],
-    appealed: [refused(refund)],
+    refundRefused: [refused],
   }
   const end = rowOf(OrderStatus, ends, status)
   return end ? [asked, ...end] : []

@@ -74,7 +74,6 @@ export function PicturePreviewPage(props: PicturePreviewPageProps) {
             <span>{`${index + 1}/${items.length}`}</span>
           )}
           {props.showName && <span>{image?.name}</span>}
-          {props.note}
         </div>
         {topBarType === 'select_pic_remark' && (
           <button

@@ -13,7 +13,7 @@ export function ZoomableImage({ picture, alt = '图片' }: ZoomableImageProps) {
   return (
     <div className={styles.frame}>
       {hasFailed ? (
-        <ViewerFailure onRetry={retry} />
+        <ViewerFailure text="Failed to load image" onRetry={retry} />
       ) : address ? (
         <img src={address} alt={alt} className={styles.picture} draggable={false} onError={fail} />
       ) : (

@@ -1,4 +1,3 @@
-import type { ReactNode } from 'react'
 import { navigator } from '@/core/navigator'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { LoadedPage } from '@/ui/visual/LoadedPage'
@@ -25,8 +24,6 @@ interface PicturePreviewOptions {
   downloadable?: boolean
   /** Of the normal bar. */
   showIndex?: boolean
-  /** In the top bar, below position and name. */
-  note?: ReactNode
   /** The record holds the value already. */
   onSelectionChanged?: (index: number, items: readonly PreviewItem[], value: boolean) => void
   /** So does it hold the wish. */

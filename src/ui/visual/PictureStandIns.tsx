@@ -42,11 +42,12 @@ function LateSpinner() {
 
 interface PictureErrorProps {
   of: StandIn | undefined
+  text?: string
   onRetry: () => void
 }
 
 /** In the place of a picture that cannot be had. */
-export function PictureError({ of, onRetry }: PictureErrorProps) {
+export function PictureError({ of, text, onRetry }: PictureErrorProps) {
   if (of === 'plain') return <span className={styles.plain} />
   if (of) return <img src={pictures[of]} alt="" className={styles.picture} />
   const retry = (event: MouseEvent) => {
@@ -58,7 +59,7 @@ export function PictureError({ of, onRetry }: PictureErrorProps) {
     // biome-ignore lint/a11y/useKeyWithClickEvents: a finger's work
     <span role="button" tabIndex={-1} className={styles.retry} onClick={retry}>
       <ExclamationCircleOutline fontSize={rem(24)} />
-      <span>{ConnectivityMonitor.lastResult === 'none' ? '网络出错了~' : '重新加载~'}</span>
+      <span>{text ?? (ConnectivityMonitor.lastResult === 'none' ? '网络出错了~' : '重新加载~')}</span>
     </span>
   )
 }

@@ -1,5 +1,5 @@
 import { useSubject } from '@/core/useSubject'
-import { useServiceChat } from '@/people/useServiceChat'
+import { serviceChat } from '@/people/serviceChat'
 import { copyToClipboard } from '@/platform/copyToClipboard'
 import { callPhone } from '@/platform/openUrl'
 import { showToast } from '@/platform/showToast'
@@ -27,7 +27,7 @@ export function ContactUsPage() {
   // Whoever comes from the login page may be here before them.
   useSubject(SeriesSettingsCache.received, () => SeriesSettingsCache.settings)
   const values = localContactData()
-  const openChat = useServiceChat()
+  const openChat = serviceChat()
   return (
     <PageScaffold bar={<CommonAppBar title="联系我们" />} className={styles.page} scrolls>
       {contacts.map(([key, label, onTap]) => {

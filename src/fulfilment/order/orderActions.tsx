@@ -1,16 +1,19 @@
 import { OrderStatus } from '@/agreed/OrderStatus'
+import { remainingSeconds } from '@/core/DateUtil'
+import { eventBus, OrderChangedEvent } from '@/core/eventBus'
+import { moneyText } from '@/core/moneyText'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import type { OrderDetail } from '@/models/OrderDetail'
 import type { ApiResponse } from '@/net/ApiClient'
-import { askToDeleteOrder } from '@/orders/askToDeleteOrder'
-import { askToReceive } from '@/orders/askToReceive'
 import { OrderApi } from '@/orders/OrderApi'
 import { openEvaluation } from '@/orders/openEvaluation'
-import { openOrder } from '@/orders/openOrder'
 import { customerCancelReasons, photographerCancelReasons, showReasonSheet } from '@/orders/showReasonSheet'
 import type { useOrder } from '@/orders/useOrder'
 import { payForOrder } from '@/pay/payForOrder'
+import { showToast } from '@/platform/showToast'
+import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
+import { Text } from '@/ui/Text'
 import type { OrderActions } from './orderActionButtons'
 import { RefundAgreeSheet, RefuseRefundReminderSheet } from './RefundAgreeSheet'
 
@@ -26,7 +29,8 @@ export function orderActions(
 ): OrderActions {
   const { order_id = '' } = order
 
-  const takeLastStep = (send: () => Promise<ApiResponse>) => takeStep({ send, goOn: () => navigator.pop() })
+  const takeLastStep = (send: () => Promise<ApiResponse>) =>
+    takeStep({ send, failed: '请求失败', goOn: () => navigator.pop() })
 
   return {
     accept: () => takeLastStep(() => OrderApi.receiveOrder(order_id)),
@@ -47,30 +51,39 @@ export function orderActions(
     cancel: () => cancel(order),
 
     async pay() {
+      if (remainingSeconds(order.create_time, order.order_expires_time) === 0) return leaveLapsed()
       onPaying((await payForOrder(order, RouteTable.mainTabPage)) === 'waiting')
       reload()
     },
 
-    delete: () => askToDeleteOrder(() => takeLastStep(() => OrderApi.deleteOrder(order_id))),
+    delete: () => takeLastStep(() => OrderApi.deleteOrder(order_id)),
 
-    confirm: () =>
-      askToReceive(order, () =>
-        takeStep({ send: () => OrderApi.confirmOtherRefine(order_id), goOn: () => openEvaluation(order) }),
-      ),
+    confirm() {
+      if (!order.isDeliveredElsewhere) return
+      const send = () => OrderApi.confirmOtherRefine(order_id)
+      const onConfirm = () => takeStep({ send, failed: '请求失败', goOn: () => openEvaluation(order) })
+      AlertDialogs.showAlert({ content: <ReceiptQuestion total={order.total_price} />, onConfirm })
+    },
 
     evaluate: () => openEvaluation(order),
 
     showEvaluations: () => navigator.push(RouteTable.evaluationInfoPage, { order }),
-
-    showRefund: () => navigator.push(RouteTable.refundSchedulePage, { order }),
-
-    appeal: () => navigator.push(RouteTable.orderAppealPage, { order }),
-
-    openStep: () => openOrder(order),
-
-    openAlbum: () => openOrder(order, { fromAlbums: true }),
   }
 }
+
+/** The time for paying has run out, and the server cancels the order at any moment. */
+function leaveLapsed() {
+  eventBus.fire(new OrderChangedEvent())
+  navigator.pop()
+  showToast('订单已超时')
+}
+
+const ReceiptQuestion = ({ total }: { total: string | undefined }) => (
+  <Text size={17} align="center" lineHeight={1.5}>
+    确认收片将完成订单，并进入「待评价」状态。请确认已通过其他渠道接收到所有原片、精修照片以及花絮视频。
+    {`\n您支付的¥${moneyText(total)}将付给摄影师。`}
+  </Text>
+)
 
 async function cancel(order: OrderDetail) {
   const reason = await showReasonSheet({ title: '取消订单原因', reasons: customerCancelReasons })

@@ -1,0 +1,19 @@
+import type { OrderDetail } from '@/models/OrderDetail'
+import { OrderApi } from './OrderApi'
+
+/*
+ * How many photos an order has. Where the server does not tell it with the order, they are counted; what cannot be loaded counts
+ * as none.
+ */
+
+export const countUnedited = async ({ order_id = '', unedited_count }: OrderDetail) => {
+  if (unedited_count !== undefined) return unedited_count
+  const { recommend_refine_infos = [], other_negative_infos = [] } = (await OrderApi.fetchPhotoChoice(order_id)) ?? {}
+  return recommend_refine_infos.length + other_negative_infos.length
+}
+
+export const countChosen = async ({ order_id = '', chosen_count }: OrderDetail) =>
+  chosen_count ?? (await OrderApi.fetchPendingRefines(order_id))?.length ?? 0
+
+export const countRefined = async ({ order_id = '', refined_count }: OrderDetail) =>
+  refined_count ?? (await OrderApi.fetchRefinedPhotos(order_id))?.length ?? 0
