@@ -76,9 +76,14 @@ export function readSeriesForm(call: Call, before: Series | undefined, now: numb
   }
 }
 
-/** An edit tells what it has changed, and how that was before; an older app sends the whole form, which replaces all. */
+/**
+ * An edit brings the whole form, and in `before` how that was which it has changed: the rest of the form may be older than the series.
+ * Without `before` the form replaces all.
+ */
 export function readSeriesEdit({ request, reply, params, account }: Call, series: Series, now: number): SeriesForm {
-  const merged = mergeSeries({ ...series.form }, params, Object(params.before))
+  const { before } = params
+  const changed = isObject(before) ? Object.entries(params).filter(([key]) => Object.hasOwn(before, key)) : undefined
+  const merged = mergeSeries({ ...series.form }, changed ? Object.fromEntries(changed) : params, Object(before))
   // Each of two phones has left some, and deleted those of the other.
   if (Array.isArray(merged.packages) && merged.packages.length === 0)
     throw new Refusal(Answer.notAllowed, incompleteSeries(partTitles.packages))

@@ -1,3 +1,4 @@
+import { Envelope } from '@server/call'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { photo, photographer, reopenDatabase, startTestQueue } from '@/media/upload/startTestQueue'
 import type { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
@@ -141,6 +142,24 @@ it('brings back a photo whose deletion was refused, and takes the same photo onc
     ['b', 'a'],
     ['b', 'a'],
   ])
+})
+
+it('shows photos of which the server tells the address alone', async () => {
+  const { server, kept, reload } = await start()
+  await add(pick('a'), pick('b'))
+  await vi.waitFor(() => expect(phone.queue?.tasks).toEqual([]))
+  server.interfere = async (call, take) => {
+    const answer = await take()
+    if (!(answer instanceof Envelope) || call.request.method !== 'GET') return answer
+    const lists = Object.entries(Object(answer.keys.data) as Record<string, { img_url: string }[]>)
+    const data = Object.fromEntries(lists.map(([name, list]) => [name, list.map(({ img_url }) => img_url)]))
+    return new Envelope({ ...answer.keys, data })
+  }
+  await reload()
+  await draftPictures().load()
+  expect(shown()).toEqual(['a', 'b'])
+  await remove(written().images.value.view[0])
+  expect([kept(), shown()]).toEqual([['b'], ['b']])
 })
 
 it('asks for the id again when somebody picks a photo, and keeps none without it', async () => {

@@ -2,17 +2,17 @@ import { BehaviorSubject } from 'rxjs'
 import { eventBus, SeriesChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { UploadQueue } from '@/media/upload/UploadImageTaskManager'
-import { listOf, record } from '@/models/decodeRecord'
+import { listOf } from '@/models/decodeRecord'
 import { SeriesType } from '@/models/SeriesType'
-import { UploadedImage } from '@/models/UploadedImage'
+import type { UploadedImage } from '@/models/UploadedImage'
 import { ApiClient } from '@/net/ApiClient'
 import { rememberAccount } from '@/net/rememberAccount'
 import { showToast } from '@/platform/showToast'
-import type { SeriesSection } from '@/works/SeriesPageBloc'
+import { readPicture, type SeriesSection } from '@/works/SeriesPageBloc'
 import { SeriesPublishForm, sectionNames } from './SeriesPublishForm'
 
 const path = '/works/drafts_series_img/'
-const readPhotos = listOf(record(UploadedImage))
+const readPhotos = listOf(readPicture)
 
 const mapSections = (read: (section: SeriesSection) => UploadedImage[]) =>
   Object.fromEntries(sectionNames.map((section) => [section, read(section)])) as Record<SeriesSection, UploadedImage[]>

@@ -123,19 +123,29 @@ it('opens a series whose edit was refused with all that was changed', async () =
   expect(again.written.images.value.desc.map(({ name }) => name)).toEqual(['3', '4', '5', '6', 'a'])
 })
 
-it('stops at the first refusal, and the menu stays with all that was changed', async () => {
+it('saves nothing after a refused deletion, and the menu stays with all that was changed', async () => {
   const { server, kept, open } = await start()
   const { written, save } = await open()
+  const { packages } = written.form.value
   written.change({ title: '新的' })
-  written.changeImages({ desc: written.images.value.desc.slice(3) })
+  const { desc, view } = written.images.value
+  written.changeImages({ desc: desc.slice(3), view: view.slice(1) })
   const before = kept()
-  server.interfere = (call, take) =>
-    call.request.method === 'DELETE' ? void call.request.raw.socket.destroy() : take()
+  const sent: [string, object][] = []
+  let isRefused = true
+  server.interfere = (call, take) => {
+    if (call.request.method !== 'GET') sent.push([call.request.method, call.params])
+    if (isRefused && call.params.key_name === 'desc') throw new Refusal(Answer.notAllowed, '暂时无法删除')
+    return take()
+  }
   expect(await save()).toBe(false)
   expect([top(), kept()]).toEqual([RouteTable.editSeriesPage, before])
-  server.interfere = undefined
+  expect(sent.map(([method]) => method)).toEqual(['DELETE', 'DELETE'])
+  isRefused = false
   expect(await save()).toBe(true)
   expect([top(), kept()]).toEqual([RouteTable.mainTabPage, ['新的', '4', '5', '6']])
+  // A server may store the form as it comes, so it is whole.
+  expect(sent.at(-1)).toEqual(['PUT', expect.objectContaining({ title: '新的', packages })])
 })
 
 it('goes on after a reload with what was changed, and leaves alone what another phone has saved since', async () => {

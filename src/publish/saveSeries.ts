@@ -9,7 +9,6 @@ import { sendStep } from '@/ui/dialogs/sendStep'
 import { editDraft } from './SeriesEditDraft'
 import type { SeriesPublishForm } from './SeriesPublishForm'
 import { seriesChanges } from './seriesChanges'
-import { withPackageCount } from './seriesValues'
 
 const kinds = {
   [SeriesType.Edit]: { taskType: 'editSeries', pictures: '/works/edit_series_img/', name: '编辑' },
@@ -17,18 +16,19 @@ const kinds = {
 } as const
 
 /**
- * 立刻发布 of an old series or a copy. Of an old one only what was changed leaves, for the queue may hold it for days. With new
- * photos the queue does all of it. False: nothing was saved, and the menu stays.
+ * 立刻发布 of an old series or a copy. The form leaves whole, and with an old series also `before`, how that was which has been
+ * changed: the queue may hold the form for days, and the server then leaves alone what another phone has saved since. With new photos
+ * the queue does all of it. False: nothing was saved, and the menu stays.
  */
 export async function saveSeries(
   written: SeriesPublishForm,
   type: SeriesType.Edit | SeriesType.Copy,
 ): Promise<boolean> {
   const { taskType, pictures, name } = kinds[type]
-  const { spu_id = '', publish_type } = written.form.value
-  const { form, before, sections } = seriesChanges(written)
+  const { spu_id = '' } = written.form.value
+  const { before, sections } = seriesChanges(written)
   const isEdit = type === SeriesType.Edit
-  const publish = isEdit ? { spu_id, publish_type, ...withPackageCount(form), before } : written.request
+  const publish = { ...written.request, ...(isEdit && { before }) }
   const added = sections.flatMap(({ section, added: images }) =>
     images.map((image) => new SeriesImageUploadTask(image, section, spu_id)),
   )
@@ -52,12 +52,14 @@ export async function saveSeries(
   })
   return ok
 
-  /** Pictures that were not deleted would stand in the saved series: so the first refusal ends it. */
+  /** Pictures that were not deleted would stand in the saved series: so it is saved only when all deletions went through. */
   async function send(): Promise<ApiResponse> {
+    let refusal: ApiResponse | undefined
     for (const entry of removed) {
       const answer = await ApiClient.delete(pictures, entry)
-      if (!answer.ok) return answer
+      if (!answer.ok) refusal ??= answer
     }
+    if (refusal) return refusal
     return isEdit ? ApiClient.put('/works/up_series/', publish) : ApiClient.post('/works/up_copy_series/', publish)
   }
 }

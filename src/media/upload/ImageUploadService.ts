@@ -17,9 +17,8 @@ export interface FinishParams {
   uploadIDCard: object
   /** The order whose album it is, and what the album is called on the phone. */
   downloadData: { order_id: string; archive: string }
-  /** What to delete first, then what was changed of the form: `saveSeries` writes both. */
+  /** What to delete first, then the form: `saveSeries` writes both. */
   editSeries: { delete: readonly object[]; publish: object }
-  /** The same with the whole form. */
   copySeries: { delete: readonly object[]; publish: object }
   evaluation: object
   /** The section that the pictures belong to. */
