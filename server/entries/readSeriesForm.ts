@@ -27,7 +27,8 @@ const known = (group: keyof typeof seriesSettings, codes: readonly string[]) =>
 
 /** What an editor sends about a series, checked. `before`: the series as it was, whose packages keep their numbers. */
 export function readSeriesForm(call: Call, before: Series | undefined, now: number): SeriesForm {
-  const text = (key: string, length: number) => call.optionalText(key, length)?.trim() ?? ''
+  const asTyped = (key: string, length: number) => call.optionalText(key, length) ?? ''
+  const text = (key: string, length: number) => asTyped(key, length).trim()
   const option = (group: keyof typeof seriesSettings) => known(group, [text(group, 10)])[0] ?? ''
   const options = (group: keyof typeof seriesSettings) => [...new Set(known(group, call.list(group, 30)))]
   const days = (value: unknown) => timeOf(textIn(value)) !== undefined && /^\d{4}-\d\d-\d\d$/.test(textIn(value))
@@ -49,12 +50,12 @@ export function readSeriesForm(call: Call, before: Series | undefined, now: numb
     others: options('others'),
     server_limit: options('server_limit'),
     packages: readPackages(params.packages, before),
-    desc: text('desc', longest.seriesSection),
-    stylistic: text('stylistic', longest.seriesSection),
-    viewfinder: text('viewfinder', longest.seriesSection),
-    introduce: text('introduce', longest.seriesSection),
+    desc: asTyped('desc', longest.seriesSection),
+    stylistic: asTyped('stylistic', longest.seriesSection),
+    viewfinder: asTyped('viewfinder', longest.seriesSection),
+    introduce: asTyped('introduce', longest.seriesSection),
     cover: text('cover', longest.seriesSection),
-    text: text('text', longest.seriesNote),
+    text: asTyped('text', longest.seriesNote),
     early: text('early', 20),
     place_lal: /^-?\d+(\.\d+)?,-?\d+(\.\d+)?$/.test(text('place_lal', 50)) ? text('place_lal', 50) : '0,0',
     place_name: text('place_name', longestPlace),
@@ -125,7 +126,7 @@ function readPackages(value: unknown, series: Series | undefined): Package[] {
 }
 
 function readPackage(entry: Record<string, unknown>): Omit<Package, 'num'> {
-  const count = (key: string, digits = 5) => {
+  const count = (key: string, digits = 15) => {
     const text = textIn(entry[key])
     return /^\d+$/.test(text) && text.length <= digits ? String(Number(text)) : '0'
   }

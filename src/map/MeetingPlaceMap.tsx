@@ -18,6 +18,8 @@ interface MeetingPlaceMapProps {
   scroller: RefObject<HTMLElement | null>
   /** A low one, among much else: the address stands beside it. */
   isLow?: boolean
+  /** The place is what the page asks for. */
+  isLarge?: boolean
   /** Instead of showing the place on the large map. */
   onTap?: () => void
 }
@@ -29,16 +31,17 @@ export function MeetingPlaceMap({
   lal,
   scroller,
   isLow = false,
+  isLarge = false,
   onTap,
 }: MeetingPlaceMapProps) {
   const position = readPlace(lal)
   const texts = (
     <>
-      <Text size={15} color={colors.dark} weight="medium">
+      <Text size={isLarge ? 18 : 15} color={isLarge ? colors.text : colors.dark} weight="medium">
         {name}
       </Text>
       {!isLow && (
-        <Text size={12} color={colors.secondary}>
+        <Text size={isLarge ? 13 : 12} color={colors.secondary}>
           {address}
         </Text>
       )}
@@ -48,7 +51,7 @@ export function MeetingPlaceMap({
   const { latitude, longitude } = position
   const open = () => navigator.push(RouteTable.showMapPage, { name, address, city: '', latitude, longitude })
   return (
-    <DebouncedTapArea className={styles.place} onTap={onTap ?? open}>
+    <DebouncedTapArea className={styles.place} aria-label={name ? undefined : '地图'} onTap={onTap ?? open}>
       <WhenNear scroller={scroller} className={isLow ? styles.lowMap : styles.map}>
         <MapWidget key={lal} isStill initialCameraPosition={{ target: position, zoom: 11 }} marker={{ position }} />
       </WhenNear>

@@ -25,7 +25,7 @@ export function CopySeriesPage() {
       bloc={bloc}
       loadKey={username}
       buildTopBar={() => <CommonAppBar title="复制摄影服务" />}
-      emptyText="您还没有发布摄影服务哦~"
+      emptyText=""
       buildItem={(series) => (
         <CopySeriesItem
           series={series}

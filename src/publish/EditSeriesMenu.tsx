@@ -22,7 +22,7 @@ interface EditSeriesMenuProps {
   onChange?: (isChanged: boolean) => void
 }
 
-/** The steps of an old series. Those that 立刻发布 will change are marked, for they may have been changed long ago. */
+/** The steps of an old series. After changes of an earlier visit, those that 立刻发布 will change are marked: no old price goes out unseen. */
 export function EditSeriesMenu({ written, type, onRefused, onChange }: EditSeriesMenuProps) {
   useSubject(written.form, (form) => form)
   useSubject(written.images, (images) => images)
@@ -38,7 +38,7 @@ export function EditSeriesMenu({ written, type, onRefused, onChange }: EditSerie
     openStep(step, type)
   }
   const publish = async () => {
-    const missing = firstIncompleteStep(written.form.value, written.images.value)
+    const missing = firstIncompleteStep(written.form.value, written.images.value, type)
     if (missing) tellIncomplete(missing, open)
     else if (!(await saveSeries(written, type))) onRefused()
   }
@@ -55,7 +55,7 @@ export function EditSeriesMenu({ written, type, onRefused, onChange }: EditSerie
         {seriesSteps.map((step) => (
           <li key={step.title}>
             {step.title}
-            {isChanged(step) && <small>已修改</small>}
+            {isLeftOver && isChanged(step) && <small>已修改</small>}
             <StyledButton width={48} height={24} size={10} onTap={() => open(step)}>
               编辑
             </StyledButton>

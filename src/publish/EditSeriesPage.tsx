@@ -25,6 +25,7 @@ interface EditSeriesPageProps {
   spu_id?: string
   /** The id of the copy. */
   new_copy_spu_id?: string
+  /** Whose it is. */
   username?: string
 }
 
@@ -35,11 +36,11 @@ declare module '@/core/navigator' {
 }
 
 /** The steps of an old series, or of a copy, each to be opened by itself. */
-export function EditSeriesPage({ series_type, spu_id = '', new_copy_spu_id }: EditSeriesPageProps) {
+export function EditSeriesPage({ series_type, spu_id = '', new_copy_spu_id, username }: EditSeriesPageProps) {
   const type = series_type === SeriesType.Copy ? SeriesType.Copy : SeriesType.Edit
   const isCopy = type === SeriesType.Copy
   const thing = editDraft(type, spu_id)
-  const bloc = useOwned(() => new SeriesPageBloc())
+  const bloc = useOwned(() => new SeriesPageBloc(username))
   usePageDraft(thing)
   const [written, setWritten] = useState<SeriesPublishForm>()
   const [isChanged, setChanged] = useState(false)

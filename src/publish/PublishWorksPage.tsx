@@ -64,8 +64,8 @@ function WorkForm({ draft }: { draft: WorkDraft }) {
   }
   const leave = useAskedBack(`${title}${text}`.trim() !== '')
   const missing =
-    (!title.trim() && '请输入标题') ||
-    (!text.trim() && '请输入内文') ||
+    (!title && '请输入标题') ||
+    (!text && '请输入内文') ||
     (!relate_title && '请绑定摄影服务') ||
     (images.length === 0 && '请上传作品图片')
 
@@ -73,7 +73,8 @@ function WorkForm({ draft }: { draft: WorkDraft }) {
   const send = useLatest((works_id: string) => {
     if (missing) return showToast(missing)
     const make_tm = formatChineseDate(DateUtil.now())
-    const entry = { make_tm, ...extras.request, title, text, relate_title, relate_id, works_id }
+    const { tags, at_friend, ...place } = extras.request
+    const entry = { make_tm, ...place, tags, title, text, at_friend, relate_title, relate_id, works_id }
     const page = { name: RouteTable.publishSamplePhotoPage, arguments: {} }
     const form = { title, draft: workDraft, page }
     return handOver({ taskType: 'uploadOpus', sourceItems: images, finishParams: entry, form })

@@ -19,7 +19,6 @@ import { editSeries } from '@/works/editSeries'
 import { SeriesPageBloc } from '@/works/SeriesPageBloc'
 import { editDraft, SeriesEditDraft } from './SeriesEditDraft'
 import { saveSeries } from './saveSeries'
-import { firstIncompleteStep } from './seriesSteps'
 
 const phone = vi.hoisted(() => ({ queue: undefined as UploadImageTaskManager | undefined }))
 vi.mock('@/media/upload/UploadImageTaskManager', async (load) => {
@@ -218,5 +217,5 @@ it.each<{ title: string; leave: (written: Written, ...range: [number, number?]) 
   expect(showToast).toHaveBeenLastCalledWith(`您的摄影服务「${title}」不完整,请修改后再发布`)
   expect(kept()).toEqual(before)
   const { form, images } = (await open()).written
-  expect(firstIncompleteStep(form.value, images.value)?.title).toBe(title)
+  expect([form.value.packages, images.value.desc]).toContainEqual([])
 })

@@ -3,6 +3,7 @@ import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { handOver } from '@/media/upload/handOver'
 import { SeriesImageUploadTask } from '@/media/upload/UploadImageTask'
+import { AppGlobals } from '@/models/AppGlobals'
 import { SeriesType } from '@/models/SeriesType'
 import { ApiClient, type ApiResponse } from '@/net/ApiClient'
 import { sendStep } from '@/ui/dialogs/sendStep'
@@ -38,7 +39,10 @@ export async function saveSeries(
   if (added.length > 0) {
     const { title, old_spu_id } = written.form.value
     const source = isEdit ? { spu_id } : { spu_id: String(old_spu_id), new_copy_spu_id: spu_id }
-    const page = { name: RouteTable.editSeriesPage, arguments: { series_type: type, ...source } }
+    const page = {
+      name: RouteTable.editSeriesPage,
+      arguments: { series_type: type, ...source, username: AppGlobals.currentUser?.username },
+    }
     const form = { title, draft: editDraft(type, source.spu_id), page }
     return handOver({ taskType, sourceItems: added, finishParams: { delete: removed, publish }, form })
   }

@@ -1,5 +1,6 @@
 import { partTitles } from '@/agreed/seriesParts'
 import { type RouteName, RouteTable } from '@/core/RouteTable'
+import { SeriesType } from '@/models/SeriesType'
 import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
 import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
 import type { SeriesSection } from '@/works/SeriesPageBloc'
@@ -19,6 +20,10 @@ export interface SeriesStep {
   isComplete(form: SeriesPageRecord, images: SectionImages): boolean
   /** Whether it may go back to the edit menu, where less is asked than before a publication. */
   isSavable?(form: SeriesPageRecord): boolean
+  /** Whether an old series may be published with it: the staff may have deleted its photos, and the settings may ask for more by now. */
+  isPublishable?(form: SeriesPageRecord): boolean
+  /** How far the series is with it, from 0 to 1. Only of the steps beside the eleven, which lead on to the last one. */
+  progress?: number
 }
 
 const allFilled = (form: SeriesPageRecord, ...keys: string[]) => keys.every((key) => isFilled(form[key]))
@@ -34,13 +39,23 @@ const questions = ['category', 'style', 'limit', 'scene', 'service', 'members', 
 
 const bookingRules = ['bookable', 'flash', 'schedule_range', 'workdays', 'work_hours']
 
-const textSection = (key: string, section: SeriesSection): SeriesStep => ({
-  title: partTitles[section],
-  route: RouteTable.publishDetailPage,
-  keys: [key],
-  section,
-  isComplete: (form, images) => isFilled(form[key]) && images[section].length > 0,
-})
+const textSection = (key: string, section: SeriesSection): SeriesStep => {
+  // Blanks are a text, too.
+  const hasText = (form: SeriesPageRecord) => Boolean(form[key])
+  return {
+    title: partTitles[section],
+    route: RouteTable.publishDetailPage,
+    keys: [key],
+    section,
+    isComplete: (form, images) => hasText(form) && images[section].length > 0,
+    isPublishable: hasText,
+  }
+}
+
+const hasQuestionsAnswered = (form: SeriesPageRecord) =>
+  allFilled(form, 'title', 'category', 'style', 'limit', 'scene', 'service') &&
+  Array.isArray(form.members) &&
+  Array.isArray(form.others)
 
 /** The editor of a new series goes through them in this order, that of an old one offers them in a menu. */
 export const seriesSteps: readonly SeriesStep[] = [
@@ -48,10 +63,9 @@ export const seriesSteps: readonly SeriesStep[] = [
     title: '基本信息',
     route: RouteTable.publishSeriesPage,
     keys: ['title', ...questions],
-    isComplete: (form) =>
-      allFilled(form, 'title', 'category', 'style', 'limit', 'scene', 'service') &&
-      questions.every((key) => isAnswered(form, key)),
+    isComplete: (form) => hasQuestionsAnswered(form) && questions.every((key) => isAnswered(form, key)),
     isSavable: ({ title }) => isFilled(title),
+    isPublishable: hasQuestionsAnswered,
   },
   textSection('desc', 'desc'),
   textSection('stylistic', 'stylistic'),
@@ -63,6 +77,7 @@ export const seriesSteps: readonly SeriesStep[] = [
     keys: ['cover'],
     section: 'cover',
     isComplete: (_, { cover }) => cover.length > 0,
+    isPublishable: () => true,
   },
   {
     title: partTitles.packages,
@@ -92,27 +107,39 @@ export const seriesSteps: readonly SeriesStep[] = [
   },
 ]
 
-/** Not one of the eleven: whoever wants it opens it from the free days, and goes on from here as from there. */
+/** Opened from the free days. */
 export const specialPriceStep: SeriesStep = {
   title: '特殊日期价格设置',
   route: RouteTable.specialDataPricePage,
   keys: ['price_float_days'],
   isComplete: () => true,
+  progress: 1,
+}
+
+/** The covers alone, on a page of their own. */
+export const coverStep: SeriesStep = {
+  title: partTitles.cover,
+  route: RouteTable.setCoverPage,
+  keys: [],
+  isComplete: (_, { cover }) => cover.length > 0,
+  progress: 10 / 11,
 }
 
 /** From 0 to 1. */
-export const progressOf = (step: SeriesStep) =>
-  step === specialPriceStep ? 1 : (seriesSteps.indexOf(step) + 1) / seriesSteps.length
+export const progressOf = (step: SeriesStep) => step.progress ?? (seriesSteps.indexOf(step) + 1) / seriesSteps.length
 
 export const stepAfter = (step: SeriesStep) =>
-  step === specialPriceStep ? seriesSteps.at(-1) : seriesSteps[seriesSteps.indexOf(step) + 1]
+  step.progress ? seriesSteps.at(-1) : seriesSteps[seriesSteps.indexOf(step) + 1]
 
 /** The arguments that tell the five sections apart. */
 export const pageIndexOf = ({ section }: SeriesStep) =>
   section && { pageIndex: seriesSteps.filter((step) => step.section).findIndex((step) => step.section === section) }
 
 export const stepOf = (route: RouteName, pageIndex = 0) =>
-  [...seriesSteps, specialPriceStep].filter((step) => step.route === route)[pageIndex] as SeriesStep
+  [...seriesSteps, specialPriceStep, coverStep].filter((step) => step.route === route)[pageIndex] as SeriesStep
 
-export const firstIncompleteStep = (form: SeriesPageRecord, images: SectionImages) =>
-  seriesSteps.find((step) => !step.isComplete(form, images))
+/** What keeps a series from being published. */
+export const firstIncompleteStep = (form: SeriesPageRecord, images: SectionImages, type: SeriesType) =>
+  seriesSteps.find(
+    (step) => !((type !== SeriesType.Publish && step.isPublishable?.(form)) || step.isComplete(form, images)),
+  )

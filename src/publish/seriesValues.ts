@@ -8,39 +8,42 @@ const answersOf = (group: string) => {
   return typeof data === 'object' ? data : undefined
 }
 
+/** In the order in which it is sent. */
 const newForm = (): SeriesPageRecord => ({
   publish_type: 'publish',
   spu_id: '',
-  make_tm: formatChineseDate(DateUtil.now()),
-  title: '',
   category: '',
   style: [],
   limit: {},
+  title: '',
   scene: '',
   service: '',
   members: [],
   others: [],
+  package_num: 1,
   desc: '',
   stylistic: '',
   viewfinder: '',
   introduce: '',
+  place_lal: '116.397128,39.916527',
+  make_tm: formatChineseDate(DateUtil.now()),
+  text: '',
   packages: [],
   // Everybody may come, until the photographer says otherwise.
   server_limit: Object.keys(answersOf('server_limit') ?? {}),
   bookable: '9000',
   time: '10000',
   flash: '1',
+  place_name: '',
+  place_address: '',
+  early: '',
   schedule_range: '',
   work_hours: '',
   workdays: [],
   can_not_reserve_days: [],
   price_float_days: {},
-  place_lal: '116.397128,39.916527',
-  place_name: '',
-  place_address: '',
+  cover: '',
   place_img: '',
-  text: '',
-  early: '',
 })
 
 /** The server wants them counted. It is done as they leave, for drafts of any age. */

@@ -10,12 +10,11 @@ import { tellIncomplete } from './tellIncomplete'
 /** 立刻发布 of a new series, whose photos have all arrived. */
 export async function submitSeries() {
   const { form, images, request } = SeriesPublishForm.of(SeriesType.Publish)
-  const missing = firstIncompleteStep(form.value, images.value)
+  const missing = firstIncompleteStep(form.value, images.value, SeriesType.Publish)
   if (missing) return tellIncomplete(missing, (step) => openStep(step, SeriesType.Publish))
   await sendStep({
     send: () => ApiClient.post('/works/up_series/', request),
     text: '发布摄影服务中,请稍后',
-    done: '发布摄影服务成功',
     failed: '摄影服务发布失败,请重试',
     // Whoever has been led elsewhere comes back to the editor, and may publish once more: the server knows the series.
     goOn() {

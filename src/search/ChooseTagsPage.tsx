@@ -14,7 +14,7 @@ import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import styles from './ChooseTagsPage.module.css'
 import { TagHistory } from './SearchHistoryStore'
-import { suggestTags } from './suggestTags'
+import { suggestTags, type TagQuery } from './suggestTags'
 import { tagOf } from './tagOf'
 
 interface ChooseTagsPageProps {
@@ -22,14 +22,10 @@ interface ChooseTagsPageProps {
   tags?: readonly string[]
 }
 
-interface SearchTagsPageProps {
-  tag: string
-}
-
 declare module '@/core/navigator' {
   interface RouteArguments {
     '/chooseTagsPage': ChooseTagsPageProps
-    '/searchTagsPage': SearchTagsPageProps
+    '/searchTagsPage': TagQuery
   }
 }
 
@@ -45,7 +41,7 @@ export function ChooseTagsPage({ tags = [] }: ChooseTagsPageProps) {
   const suggest = async (word: string) => {
     const typed = tagOf(word)
     asked.current = typed
-    const found = typed && (await suggestTags(typed))
+    const found = typed && (await suggestTags({ tag: typed }))
     if (found && asked.current === typed) setSuggestions(found.includes(typed) ? found : [typed, ...found])
   }
 
@@ -139,11 +135,12 @@ const TagRow = ({ tag, onTap }: { tag: string; onTap: () => void }) => (
 )
 
 /** Offers the tags like a given one, and closes with the one that was tapped. */
-export function SearchTagsPage({ tag }: SearchTagsPageProps) {
+export function SearchTagsPage(props: TagQuery) {
+  const [query] = useState(props)
   const [tags, setTags] = useState<string[]>([])
   useEffect(() => {
-    suggestTags(tag).then((found) => found && setTags(found.length > 0 ? found : [tag]))
-  }, [tag])
+    suggestTags(query).then((found) => found && setTags(found.length > 0 ? found : [query.tag]))
+  }, [query])
   return (
     <PageScaffold bar={<TitleBar leading={null} actions={<CancelButton />} flat />} scrolls>
       {tags.map((known) => (

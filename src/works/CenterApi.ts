@@ -25,10 +25,10 @@ export class CenterApi extends PagedApi {
     '/works/series_wall/': { read: record(UploadedImage) },
   }
 
-  /** Null: it has been deleted. */
-  async fetchSeriesDetail(spu_id: string): Promise<LoadedSeries | null | undefined> {
+  /** Null: it has been deleted. `username`: its photographer, whom the editor names. */
+  async fetchSeriesDetail(spu_id: string, username?: string): Promise<LoadedSeries | null | undefined> {
     const firstOrder = this.checkFirstOrder(spu_id)
-    const response = await ApiClient.get('/works/series/', { spu_id })
+    const response = await ApiClient.get('/works/series/', { spu_id, username })
     if (response.isUnanswered) return undefined
     if (!response.data) return null
     const detail = response.data as SeriesPageRecord

@@ -15,9 +15,9 @@ export interface SeriesPageData extends LoadedSeries {
 
 /** A series with its photographer and its pictures. */
 export class SeriesPageBloc extends RecordBloc<SeriesPageData, string> {
-  constructor() {
+  constructor(username?: string) {
     super(async (spu_id) => {
-      const loaded = await new CenterApi().fetchSeriesDetail(spu_id)
+      const loaded = await new CenterApi().fetchSeriesDetail(spu_id, username)
       return loaded && withImages(loaded)
     })
   }

@@ -8,10 +8,11 @@ import { orderTypes, type QVUploadImageTaskType } from './UploadImageTask'
 import { UploadImageTaskManager } from './UploadImageTaskManager'
 import { showUploadWarning } from './UploadWarningSheet'
 
-/** What is said when photos begin to leave. For the other kinds a card asks the user not to close the app. */
-const beginnings: Partial<Record<QVUploadImageTaskType, string>> = {
-  uploadOpus: '正在上传作品,请稍后',
-  evaluation: '发布中',
+/** What is said when photos leave that nobody has to wait for. The edit or copy of a series shows in its writer's list. */
+function tellBeginning(taskType: QVUploadImageTaskType, isQueued: boolean) {
+  if (taskType === 'uploadOpus') showToast('正在上传作品,请稍后')
+  else if (taskType !== 'editSeries' && taskType !== 'copySeries')
+    showToast(isQueued ? '已添加到上传任务列表，请等待上传' : '发布中')
 }
 
 /**
@@ -47,8 +48,6 @@ export async function handOver<Type extends QVUploadImageTaskType>(request: Uplo
   }
   // The application's form stays open until its upload begins.
   if (!isApplication) closePages()
-  const beginning = outcome === 'addQueue' ? '已添加到上传任务列表，请等待上传' : beginnings[taskType]
-  if (beginning) showToast(beginning)
-  else showUploadWarning()
+  tellBeginning(taskType, outcome === 'addQueue')
   return true
 }

@@ -37,15 +37,16 @@ export function AddPackagesPage({ series_type }: SeriesStepProps) {
   })
   const remove = useLatest((place: number) => change(packages.toSpliced(place, 1)))
   const checkPrices = () => {
-    const isWrong = packages.every(isPackageFilled) && !packages.every(isPriceRight)
-    if (isWrong) showToast('请检查套餐价格!')
-    return !isWrong
+    const areRight = packages.every(isPriceRight)
+    if (!areRight) showToast('请检查套餐价格!')
+    return areRight
   }
   return (
     <SeriesStepFrame
       work={work}
       warning={packages.some(hasFraction) ? '拍摄时间和各项数量请填写整数' : undefined}
-      mayGoOn={checkPrices}
+      mayGoOn={() => !packages.every(isPackageFilled) || checkPrices()}
+      mayExit={checkPrices}
     >
       <div className={styles.packages}>
         {packages.map((item, place) => (

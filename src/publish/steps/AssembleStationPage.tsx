@@ -16,6 +16,7 @@ import { AppImages } from '@/ui/AppImages'
 import { colors } from '@/ui/colors'
 import { AppTextField } from '@/ui/controls/AppTextField'
 import { StyledButton } from '@/ui/controls/StyledButton'
+import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
 import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 import { showWheels } from '@/ui/dialogs/showWheels'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
@@ -58,7 +59,7 @@ export function AssembleStationPage({ series_type }: SeriesStepProps) {
     })
   }
   const chooseEarly = async () => {
-    const chosen = await showWheels({ title: '提前集合时间', wheels: [earlyTimes], start: [early] })
+    const chosen = await showWheels({ title: '提前集合时间', wheels: [earlyTimes], start: [early], isShort: true })
     if (chosen?.[0]) change({ early: chosen[0] })
   }
 
@@ -70,11 +71,12 @@ export function AssembleStationPage({ series_type }: SeriesStepProps) {
           <img src={AppImages.rightArrow} alt="" />
         </DebouncedTapArea>
         <MeetingPlaceMap
-          name={place_name || '请选择集合地点'}
+          name={place_name}
           address={place_address}
           lal={place_lal}
           scroller={scroller}
           onTap={choosePlace}
+          isLarge
         />
         <Question title="提前集合时间">
           <DebouncedTapArea className={styles.early} onTap={chooseEarly}>
@@ -123,7 +125,18 @@ function PublishBar({ work, pictures }: PublishBarProps) {
     return tasks.some(({ isRefused }) => isRefused) || tasks.every(({ fault }) => fault)
   })
   if (isSending || isLoading) {
-    return <p className={styles.waiting}>{hasFailed ? '照片未能上传，请重试或取消' : '照片上传中，请稍候'}</p>
+    return (
+      <div className={styles.waiting}>
+        {hasFailed ? (
+          '照片未能上传，请重试或取消'
+        ) : (
+          <>
+            <SmallSpinner atOnce />
+            加载中
+          </>
+        )}
+      </div>
+    )
   }
   const withPhotos = (name: string, next: () => unknown) => async () => {
     if (!work.check()) return
@@ -137,10 +150,10 @@ function PublishBar({ work, pictures }: PublishBarProps) {
     navigator.push(RouteTable.seriesDetailPage, { goodDetailType: 'Publish', draft: work.preview() })
   return (
     <>
-      <StyledButton width={90} height={32} outlined onTap={withPhotos('preview', preview)}>
+      <StyledButton width={90} height={32} size={13} onTap={withPhotos('preview', preview)}>
         预览
       </StyledButton>
-      <StyledButton width={90} height={32} onTap={withPhotos('publish', submitSeries)}>
+      <StyledButton width={90} height={32} size={13} onTap={withPhotos('publish', submitSeries)}>
         立刻发布
       </StyledButton>
     </>

@@ -28,6 +28,8 @@ const fields: { key: PackageKey; label: string; unit: string; isPrice?: boolean;
   { key: 'people_numbers', label: '拍摄人数', unit: '人' },
 ]
 
+const lengthLook = { longest: 5 }
+
 interface PackageCardProps {
   item: SeriesPackage
   place: number
@@ -45,7 +47,7 @@ export const PackageCard = memo(function PackageCard({
   onRemove,
 }: PackageCardProps) {
   const title = `套餐${numerals[place] ?? place + 1}`
-  const input = (key: PackageKey, label: string, isPrice = false) => (
+  const input = (key: PackageKey, label: string, { isPrice = false, longest = 15 } = {}) => (
     <AppTextField
       value={item[key] ?? ''}
       onChange={(text) => onType(place, key, text)}
@@ -53,7 +55,7 @@ export const PackageCard = memo(function PackageCard({
       label={label}
       size={15}
       color={colors.dark}
-      maximumLength={isPrice ? 12 : 5}
+      maximumLength={longest}
       align="right"
       showDivider={false}
       isPlain
@@ -92,12 +94,12 @@ export const PackageCard = memo(function PackageCard({
         />
       </Row>
       <Row label="拍摄时间" note="二选一填写" isMissing={missing.includes('shoot_day')}>
-        <span className={styles.length}>{input('shoot_day', '拍摄天数')}</span>天
-        <span className={styles.length}>{input('shoot_hour', '拍摄小时数')}</span>小时
+        <span className={styles.length}>{input('shoot_day', '拍摄天数', lengthLook)}</span>天
+        <span className={styles.length}>{input('shoot_hour', '拍摄小时数', lengthLook)}</span>小时
       </Row>
       {fields.map(({ key, label, unit, isPrice, below }) => (
         <Row key={key} label={label} below={below} isMissing={missing.includes(key)}>
-          {input(key, label, isPrice)}
+          {input(key, label, { isPrice })}
           <span className={styles.unit}>{unit}</span>
         </Row>
       ))}

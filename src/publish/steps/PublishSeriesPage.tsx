@@ -71,7 +71,8 @@ export function PublishSeriesPage({ series_type }: SeriesStepProps) {
     const codes = codesIn(form[key])
     const { max = Number.POSITIVE_INFINITY } = SeriesSettingsCache.settings[key] ?? {}
     if (codes.includes(code)) change({ [key]: codes.filter((other) => other !== code) })
-    else if (codes.length < max) change({ [key]: [...codes, code] })
+    // One more than the settings name.
+    else if (codes.length <= max) change({ [key]: [...codes, code] })
   }
   const labelOf = (name: string, isMissing: boolean) => (
     <span className={styles.name}>
@@ -88,7 +89,7 @@ export function PublishSeriesPage({ series_type }: SeriesStepProps) {
   return (
     <SeriesStepFrame work={work}>
       <div className={styles.form}>
-        <h2 className={styles.heading}>{labelOf('摄影服务标题', title.trim() === '')}</h2>
+        <h2 className={styles.heading}>摄影服务标题</h2>
         <AppTextField
           value={title}
           onChange={(text) => change({ title: text })}

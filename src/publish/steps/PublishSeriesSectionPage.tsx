@@ -1,13 +1,16 @@
+import type { ReactNode } from 'react'
 import { longest, mostInSection } from '@/agreed/limits'
 import { RouteTable } from '@/core/RouteTable'
 import { useSubject } from '@/core/useSubject'
 import { AddImageGridView } from '@/media/picker/AddImageGridView'
+import { SeriesType } from '@/models/SeriesType'
 import type { draftPictures } from '@/publish/draftPictures'
-import { stepOf } from '@/publish/seriesSteps'
-import { colors } from '@/ui/colors'
+import { coverStep, stepOf } from '@/publish/seriesSteps'
+import { type AppColor, colors } from '@/ui/colors'
 import { AppTextField } from '@/ui/controls/AppTextField'
 import { PillButton } from '@/ui/controls/PillButton'
 import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
+import { Text } from '@/ui/Text'
 import { useNetworkReturn } from '@/ui/visual/useNetworkReturn'
 import type { SeriesSection } from '@/works/SeriesPageBloc'
 import styles from './PublishSeriesSectionPage.module.css'
@@ -29,7 +32,7 @@ declare module '@/core/navigator' {
 /** Where the text of a section stands in the form, and what it is to tell. */
 const texts: Partial<Record<SeriesSection, { key: string; hint: string }>> = {
   desc: { key: 'desc', hint: '从拍摄手法、构图风格、后期色调来描述一下与众不同之处吧~' },
-  stylistic: { key: 'stylistic', hint: '从化妆、服装、道具上来描述一下这组摄影服务的特点吧~' },
+  stylistic: { key: 'stylistic', hint: '化妆、服装、道具上来描述一下这组摄影服务的特点吧~' },
   view: { key: 'viewfinder', hint: '几句话介绍一下预选的取景地吧～' },
   intro: { key: 'introduce', hint: '几句话介绍一下自己，可以让预约者更快了解你哟～' },
 }
@@ -41,7 +44,7 @@ export function PublishSeriesSectionPage({ series_type, pageIndex = 0 }: Publish
   const { section = 'desc' } = step
   const text = texts[section]
   return (
-    <SeriesStepFrame work={work} warning={text ? undefined : '请选择最少1张,最多5张图片'}>
+    <SeriesStepFrame work={work}>
       <div className={styles.section}>
         {text && (
           <div className={styles.text}>
@@ -58,47 +61,56 @@ export function PublishSeriesSectionPage({ series_type, pageIndex = 0 }: Publish
             />
           </div>
         )}
-        {work.pictures ? (
-          <DraftSectionPhotos pictures={work.pictures} work={work} section={section} />
-        ) : (
-          <SectionPhotos work={work} section={section} />
-        )}
+        <SectionPhotos work={work} section={section} hintColor={colors.orange} />
       </div>
     </SeriesStepFrame>
   )
 }
 
-export const SetSeriesCoverPage = (props: SeriesStepProps) => <PublishSeriesSectionPage {...props} pageIndex={4} />
+/** The covers alone: a draft that was left here is opened here again. Those of an old series are only shown. */
+export function SetSeriesCoverPage({ series_type }: SeriesStepProps) {
+  const work = useSeriesStep(coverStep, series_type)
+  return (
+    <SeriesStepFrame work={work} warning={<Text color={colors.secondary}>请选择最少1张,最多5张图片</Text>}>
+      <div className={styles.section}>
+        <SectionPhotos work={work} section="cover" hintColor={colors.faint} isStill={series_type === SeriesType.Edit} />
+      </div>
+    </SeriesStepFrame>
+  )
+}
 
 interface SectionPhotosProps {
   work: SeriesStepWork
   section: SeriesSection
+  hintColor: AppColor
+  isStill?: boolean
 }
 
-function SectionPhotos({ work, section }: SectionPhotosProps) {
+function SectionPhotos({ work, section, hintColor, isStill }: SectionPhotosProps) {
   const images = work.images[section]
-  const isCover = section === 'cover'
-  return (
+  const grid = (
     <>
       <AddImageGridView
         images={images}
-        onChanged={(next) => work.changeImages(section, next)}
+        onChanged={isStill ? undefined : (next) => work.changeImages(section, next)}
         maxCount={mostInSection[section]}
         appends
       />
-      {images.length === 0 && <p className={styles.hint}>{isCover ? '请上传2:3竖版' : '请上传3:2横版'}</p>}
+      {images.length === 0 && (
+        <Text size={12} color={hintColor} className={styles.hint}>
+          {section === 'cover' ? '请上传2:3竖版' : '请上传3:2横版'}
+        </Text>
+      )}
     </>
   )
+  return work.pictures ? <WhenKnown pictures={work.pictures}>{grid}</WhenKnown> : grid
 }
 
 /** Photos of a new series lie on the server: how many may be added is known when it has answered. */
-function DraftSectionPhotos({
-  pictures,
-  ...props
-}: SectionPhotosProps & { pictures: ReturnType<typeof draftPictures> }) {
+function WhenKnown({ pictures, children }: { pictures: ReturnType<typeof draftPictures>; children: ReactNode }) {
   const isKnown = useSubject(pictures.isKnown, (known) => known)
   useNetworkReturn(isKnown === false, () => pictures.load())
-  if (isKnown) return <SectionPhotos {...props} />
+  if (isKnown) return children
   return (
     <div className={styles.missing}>
       {isKnown === undefined ? (

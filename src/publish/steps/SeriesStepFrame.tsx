@@ -14,9 +14,11 @@ interface SeriesStepFrameProps {
   work: SeriesStepWork
   title?: string
   /** What stands in the banner when something is missing. */
-  warning?: string
+  warning?: ReactNode
   /** Looks once more before the step is left forwards, and tells by itself what is wrong. */
   mayGoOn?: () => boolean
+  /** The same for 保存并退出. */
+  mayExit?: () => boolean
   /** In place of the button. */
   bottom?: ReactNode
   /** Gets the body, for what follows its scrolling. */
@@ -25,14 +27,12 @@ interface SeriesStepFrameProps {
 }
 
 /** The frame of each step of the editor: how far the series has come, what is missing, and the way on. */
-export function SeriesStepFrame({ work, title, warning, mayGoOn, bottom, body, children }: SeriesStepFrameProps) {
+export function SeriesStepFrame({ work, title, warning, bottom, body, children, ...looks }: SeriesStepFrameProps) {
   const { step, isNew } = work
+  const { mayGoOn = () => true, mayExit = () => true } = looks
   const back = useAskedBack(work.isChanged)
-  const goOn = () => {
-    if (!mayGoOn || mayGoOn()) work.next()
-  }
   const leave = (
-    <button type="button" data-small className={styles.leave} onClick={work.saveAndExit}>
+    <button type="button" data-small className={styles.leave} onClick={() => mayExit() && work.saveAndExit()}>
       保存并退出
     </button>
   )
@@ -52,7 +52,7 @@ export function SeriesStepFrame({ work, title, warning, mayGoOn, bottom, body, c
           {isNew && <TransferStatusView queue={UploadQueue} types={['publishSeries']} />}
           <div className={styles.bottom}>
             {bottom ?? (
-              <StyledButton width={90} height={32} size={13} onTap={goOn}>
+              <StyledButton width={90} height={32} size={13} onTap={() => mayGoOn() && work.next()}>
                 {isNew ? '下一步' : '保存'}
               </StyledButton>
             )}
@@ -68,7 +68,7 @@ export function SeriesStepFrame({ work, title, warning, mayGoOn, bottom, body, c
   )
 }
 
-function StepWarningBanner({ text = '请填写所有内容然后继续', onClose }: { text?: string; onClose: () => void }) {
+function StepWarningBanner({ text = '请填写所有内容然后继续', onClose }: { text?: ReactNode; onClose: () => void }) {
   return (
     <div className={styles.warning} role="alert">
       <span>{text}</span>

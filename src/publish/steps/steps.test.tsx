@@ -36,7 +36,7 @@ beforeEach(async () => {
   Object.assign(SeriesSettingsCache.settings, {
     category: { name: '类目', type: 'str', min: 1, data: { '1': '写真', '2': '婚礼' }, choose: { '2': ['21'] } },
     style: { name: '风格', type: 'tag', min: 1, max: 3, data: { '11': '日系', '21': '中式' } },
-    members: { name: '成员', type: 'tag', min: 0, max: 1, data: { '51': '化妆师', '52': '助理' } },
+    members: { name: '成员', type: 'tag', min: 0, max: 1, data: { '51': '化妆师', '52': '助理', '53': '司机' } },
     bookable: { name: '提前', type: 'str', data: { '9000': '当天' } },
   })
   navigator.start(generate, RouteTable.mainTabPage)
@@ -81,15 +81,16 @@ it('hands changed packages over by 保存 alone, and each keeps its number', asy
   expect(form().packages).toEqual([item(1), changed])
 })
 
-it('takes another category without the old styles, and no more answers than allowed', async () => {
+it('takes another category without the old styles, and one answer more than the settings name', async () => {
   const form = open(RouteTable.publishSeriesPage, { category: '1', style: ['11'], members: [] })
   await button('化妆师').click()
   await button('助理').click()
+  await button('司机').click()
   await button(/^类目/).click()
   await button('婚礼').click()
   await expect.element(button(/^风格.*全部/)).toBeVisible()
   await button('保存').click()
-  expect(form()).toMatchObject({ category: '2', style: [], members: ['51'] })
+  expect(form()).toMatchObject({ category: '2', style: [], members: ['51', '52'] })
 })
 
 it('leaves flash booking on until its end was agreed to', async () => {

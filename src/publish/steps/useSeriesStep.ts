@@ -40,7 +40,7 @@ export function useSeriesStep(step: SeriesStep, series_type: SeriesType) {
   const [changes, setChanges] = useState<Partial<SeriesPageRecord>>({})
   const [changedImages, setChangedImages] = useState<Partial<SectionImages>>({})
   const [hasTried, setTried] = useState(false)
-  const [hidesWarning, setHidden] = useState(false)
+  const [showsWarning, setWarning] = useState(false)
   useEffect(() => void pictures?.load(), [pictures])
 
   const given: SeriesPageRecord = { ...useSeen(written.form), ...usual }
@@ -64,7 +64,7 @@ export function useSeriesStep(step: SeriesStep, series_type: SeriesType) {
   /** Whether the step may be left forwards. Else what is missing is marked. */
   const check = () => {
     setTried(true)
-    setHidden(false)
+    if (!isComplete) setWarning(true)
     return isComplete
   }
 
@@ -83,8 +83,9 @@ export function useSeriesStep(step: SeriesStep, series_type: SeriesType) {
     pictures,
     /** 下一步 has been tapped: from then on what is missing is marked. */
     hasTried,
-    showsWarning: hasTried && !hidesWarning && !isComplete,
-    hideWarning: () => setHidden(true),
+    /** Until somebody closes it. */
+    showsWarning,
+    hideWarning: () => setWarning(false),
 
     change,
     /** For answers that the page shows though nobody has given them. */

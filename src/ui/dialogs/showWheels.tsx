@@ -16,6 +16,8 @@ interface WheelLook {
   title?: string
   /** For short texts: the wheels stand close together. */
   isNarrow?: boolean
+  /** For a few texts: low, with 确定 alone above them. The title is only read out. */
+  isShort?: boolean
 }
 
 interface WheelOptions extends WheelLook, WheelGroup {
@@ -41,17 +43,19 @@ export async function showRangeWheels({ labels, wheels, start, ...look }: RangeO
   return (await showWheelSheet(look, groups)) as [from: string[], to: string[]] | undefined
 }
 
-function showWheelSheet({ title, isNarrow }: WheelLook, groups: (WheelGroup & { label?: string })[]) {
+function showWheelSheet({ title, isNarrow, isShort }: WheelLook, groups: (WheelGroup & { label?: string })[]) {
   return new Promise<string[][] | undefined>((resolve) => {
     const shown = groups.map(({ start }) => start ?? [])
     showOverlay(
       (close) => (
         <div className={`${sheet.sheet} ${styles.sheet}`}>
           <div className={styles.bar}>
-            <button type="button" className={styles.action} onClick={close}>
-              取消
-            </button>
-            {title && <h2 className={styles.title}>{title}</h2>}
+            {!isShort && (
+              <button type="button" className={styles.action} onClick={close}>
+                取消
+              </button>
+            )}
+            {title && !isShort && <h2 className={styles.title}>{title}</h2>}
             <button
               type="button"
               className={styles.action}
@@ -67,7 +71,12 @@ function showWheelSheet({ title, isNarrow }: WheelLook, groups: (WheelGroup & { 
             <section key={label ?? ''} aria-label={label}>
               {label && <h3 className={styles.label}>{label}</h3>}
               <PickerView
-                className={[styles.wheels, isNarrow && styles.narrow, groups.length > 1 && styles.low]
+                className={[
+                  styles.wheels,
+                  isNarrow && styles.narrow,
+                  isShort && styles.short,
+                  groups.length > 1 && styles.low,
+                ]
                   .filter(Boolean)
                   .join(' ')}
                 columns={typeof wheels === 'function' ? (values) => wheels(values.map(textOf)) : wheels}

@@ -24,7 +24,7 @@ export function SeriesDraftCard({ mark, onTap }: { mark: SeriesProgressMark; onT
             <img src={AppImages.camera} alt="" className={styles.camera} />
           )}
         </span>
-        <span className={styles.name}>{title || '该摄影服务暂未命名'}</span>
+        <span className={styles.name}>{title ?? '该摄影服务暂未命名'}</span>
         <span className={styles.state}>
           <span>
             完成您的套餐发布

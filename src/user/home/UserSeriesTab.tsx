@@ -59,19 +59,13 @@ export function UserSeriesTab({ username, ...list }: UserTabProps) {
   // Cards tell how often they were booked, and how customers rate them.
   useOrderNews(() => isOwn && loadAnew())
 
-  const putOnSale = (series: SeriesSummary, isWanted: boolean) =>
+  const putOnSale = ({ spu_id }: SeriesSummary, isWanted: boolean) =>
     run(async () => {
-      const { spu_id } = series
-      const is_online = isWanted ? '0' : '1'
-      const response = await ApiClient.post('/usr/series_show/', { spu_id, is_online })
-      const { ok } = response
-      showToast(ok ? `该摄影服务已${isWanted ? '上架' : '下架'}` : response.reasonOr('操作失败'))
-      // Deleted on another phone, for one.
-      if (!ok) return loadAnew()
-      // It leaves its place, as on the server: what follows moves up, and none of that may be missed.
-      bloc.amend(spu_id, { is_online })
-      bloc.insert(Object.assign(series, { is_online }), isWanted ? 0 : Number.POSITIVE_INFINITY)
-    }, series.spu_id)
+      const response = await ApiClient.post('/usr/series_show/', { spu_id, is_online: isWanted ? '0' : '1' })
+      showToast(response.ok ? `该摄影服务已${isWanted ? '上架' : '下架'}` : response.reasonOr('操作失败'))
+      // After a refusal, too: another phone may have deleted it.
+      loadAnew()
+    }, spu_id)
 
   const manageOf = (series: SeriesSummary) => ({
     edit: () => editSeries(series.spu_id),
