@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { dayPercent } from '@/agreed/prices'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
@@ -49,7 +50,7 @@ export function BookableCalendarPage({ series_type }: SeriesStepProps) {
       <div className={styles.advice}>
         <h2>温馨提示：</h2>
         <p>此处设置仅对本服务有效，其他在售服务仍可被预订。</p>
-        <p>系统默认档期内全部可接受预订，可设置特殊日期不接受预订，通过点选日期切换预订状态。</p>
+        <p>系统默认档期内全部可接受预订 ，可设置特殊日期不接受预订，通过点选日期切换预订状态。</p>
         <p>带划线日期表示不接受预订</p>
         <p>无划线深色日期表示可接受预订</p>
         <p>无划线浅色日期为档期外日期，不接受预订</p>
@@ -70,7 +71,7 @@ export function SpecialDatePricePage({ series_type, can_not_reserve_days }: Spec
   const work = useSeriesStep(specialPriceStep, series_type)
   const { price_float_days = {}, packages = [] } = work.form
   const days = daysOf({ ...work.form, ...(can_not_reserve_days && { can_not_reserve_days }) })
-  const special = Object.keys(price_float_days).filter((other) => Number(price_float_days[other]) !== 100)
+  const special = Object.keys(price_float_days).filter((other) => dayPercent(price_float_days, other) !== 100)
   const [day, setDay] = useState<string>()
   const [percent, setPercent] = useState('')
   const choose = ([chosen = '']: string[]) => {
@@ -81,10 +82,7 @@ export function SpecialDatePricePage({ series_type, can_not_reserve_days }: Spec
   const type = (text: string) => {
     if (!day) return showToast('请选择日期')
     setPercent(text)
-    const { [day]: _, ...others } = price_float_days
-    // Nobody can pay a part of nothing: without a number the day costs what all others do.
-    const share = Number(text)
-    work.change({ price_float_days: share > 0 ? { ...others, [day]: String(share) } : others })
+    work.change({ price_float_days: { ...price_float_days, [day]: text } })
   }
   return (
     <SeriesStepFrame work={work}>

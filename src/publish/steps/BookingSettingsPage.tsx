@@ -45,7 +45,7 @@ export function BookingSettingsPage({ series_type }: SeriesStepProps) {
 
   const chooseNotice = async () => {
     const wheel = Object.entries(labels).map(([value, label]) => ({ value, label }))
-    const chosen = await showWheels({ title: '提前可预订', wheels: [wheel], start: [bookable] })
+    const chosen = await showWheels({ title: '提前可预订', wheels: [wheel], start: [bookable], isShort: true })
     if (chosen?.[0]) change({ bookable: chosen[0] })
   }
   const choosePeriod = async () => {
@@ -92,13 +92,13 @@ export function BookingSettingsPage({ series_type }: SeriesStepProps) {
         {labels[bookable]}
       </Rule>
       <Rule title="摄影服务拍摄档期" note="本摄影服务在以下时间范围内拍摄" onTap={choosePeriod}>
-        <Range ends={endsOf(schedule_range)} />
+        {rangeText(endsOf(schedule_range))}
       </Rule>
       <Rule title="每周工作日" onTap={chooseWorkdays}>
-        <Range ends={[firstWorkday, lastWorkday]} />
+        {rangeText([firstWorkday, lastWorkday])}
       </Rule>
       <Rule title="每天服务时间段" onTap={chooseHours}>
-        <Range ends={endsOf(work_hours)} />
+        {rangeText(endsOf(work_hours))}
       </Rule>
       <section className={styles.flash}>
         <SwitchRow
@@ -133,10 +133,4 @@ const Rule = ({ title, note, onTap, children }: RuleProps) => (
   </DebouncedTapArea>
 )
 
-const Range = ({ ends: [first, last] }: { ends: readonly [first: string, last: string] }) => (
-  <>
-    {first}
-    <span className={styles.dash}>——</span>
-    {last}
-  </>
-)
+const rangeText = ([first, last]: readonly [first: string, last: string]) => `${first}       ——       ${last}`

@@ -123,7 +123,7 @@ it('asks before Back drops what was written, and not for what the page has fille
   expect(form().title).toBe('西湖')
 })
 
-it('tells what a day costs at its percentage, and gives it the usual price back when that is emptied', async () => {
+it('tells what a day costs at its percentage, and keeps what is typed: an emptied one stands for the usual price', async () => {
   const prices = { packages: [{ basic_price: '599' }], price_float_days: { '2030-05-02': '80' } }
   const form = open(RouteTable.specialDataPricePage, prices)
   const percent = page.getByLabelText('价格浮动百分比')
@@ -137,6 +137,7 @@ it('tells what a day costs at its percentage, and gives it the usual price back 
   await expect.element(page.getByText('599元 → 119.80元')).toBeVisible()
   await expect.element(day).toHaveAttribute('data-marked')
   await percent.fill('')
+  await expect.element(day).not.toHaveAttribute('data-marked')
   await button('保存').click()
-  expect(form().price_float_days).toEqual({ '2030-05-02': '80' })
+  expect(Object.values(form().price_float_days ?? {})).toEqual(['80', ''])
 })
