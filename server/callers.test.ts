@@ -1,3 +1,4 @@
+import { connect } from 'node:net'
 import { expect, it } from 'vitest'
 import { startTestServer } from './testing.ts'
 
@@ -23,4 +24,16 @@ it('lets nobody wait at the door behind the many requests of another', async () 
   }
   await Promise.all([...Array.from({ length: 40 }, () => ask('10.0.0.1')), ask('10.0.0.2')])
   expect(done.indexOf('10.0.0.2')).toBeLessThan(10)
+})
+
+it('answers others behind an address while a hundred requests from it keep back the rest of their bodies', async () => {
+  const { visitor, address } = await startTestServer()
+  const head =
+    'POST /usr/login/ HTTP/1.1\r\nhost: x\r\ncontent-type: application/json\r\ncontent-length: 60000\r\n\r\n{'
+  const halves = Array.from({ length: 100 }, () => connect(Number(new URL(address).port), 'localhost'))
+  await Promise.all(halves.map((socket) => new Promise<void>((sent) => socket.write(head, () => sent()))))
+  const start = performance.now()
+  expect((await visitor.post('/usr/send_sms/', { mobile: '12000000301' })).ret).toBe('90')
+  expect(performance.now() - start).toBeLessThan(1500)
+  for (const socket of halves) socket.destroy()
 })

@@ -14,6 +14,8 @@ export interface Caller {
   address: string
   /** Tells apart who shares it. That is only a claim: somebody may call himself by many names. */
   name: string
+  /** The signed-in user, once the request has been checked for one. */
+  account?: string
 }
 
 /** Who waits for what is being done. */
@@ -57,6 +59,8 @@ const memory = 10
 const most = 48
 /** What takes longer waits for a slow line: thousands of phones may share an address. */
 const patience = 3000
+/** Bodies on their way from one address that take none of these places: up to 64 KB of memory each. */
+const mostArriving = 1000
 
 /**
  * Keeps callers apart, so that none stops the service for the others. Requests come in one by one, and in between the server goes on with
@@ -67,20 +71,27 @@ export function receiveCallers(http: FastifyInstance) {
   const waiting: { caller: Caller; begin: () => void }[] = []
   const latest: Caller[] = []
   const known = new WeakMap<FastifyRequest, Caller>()
+  /** Callers whose body is on its way. */
+  const arriving = new Set<Caller>()
   let isOpening = false
 
-  const hasRoom = ({ caller }: { caller: Caller }) =>
-    inside.filter(({ address }) => address === caller.address).length < most
+  const countOf = (callers: Iterable<Caller>, { address }: Caller) =>
+    [...callers].filter((one) => one.address === address).length
+  const hasRoom = ({ caller }: { caller: Caller }) => countOf(inside, caller) < most
+
+  const enter = (caller: Caller) => {
+    inside.push(caller)
+    setTimeout(leave, patience, caller).unref()
+  }
 
   /** Whether there was somebody for whom there is room. */
   const letIn = (): boolean => {
     const next = nextOf(waiting.filter(hasRoom), [...inside, ...latest])
     if (!next) return false
     waiting.splice(waiting.indexOf(next), 1)
-    inside.push(next.caller)
+    enter(next.caller)
     latest.unshift(next.caller)
     latest.splice(memory)
-    setTimeout(leave, patience, next.caller).unref()
     next.begin()
     return true
   }
@@ -107,7 +118,9 @@ export function receiveCallers(http: FastifyInstance) {
     waiting.push(wish)
     reply.raw.once('close', () => {
       if (waiting.includes(wish)) waiting.splice(waiting.indexOf(wish), 1)
-      leave(wish.caller)
+      const caller = known.get(request) ?? wish.caller
+      arriving.delete(caller)
+      leave(caller)
     })
     open()
   })
@@ -115,9 +128,24 @@ export function receiveCallers(http: FastifyInstance) {
     const caller = known.get(request)
     if (caller) leave(caller)
   })
+  // A body that does not come would keep everybody behind its address waiting, so it takes no place.
+  http.addHook('preParsing', (request, _reply, payload, done) => {
+    const caller = known.get(request)
+    if (caller && countOf(arriving, caller) < mostArriving) {
+      arriving.add(caller)
+      leave(caller)
+    }
+    done(null, payload)
+  })
   // After the body has come, which would lose it.
   http.addHook('preValidation', (request, _reply, done) => {
-    const caller = known.get(request)
+    let caller = known.get(request)
+    if (caller && arriving.delete(caller)) {
+      // As another object: the timer of the first one still runs, and would end this one's place.
+      caller = { ...caller }
+      known.set(request, caller)
+      enter(caller)
+    }
     // Each phone opens two, and all at once when the server is back: nobody could come in for seconds.
     if (caller && request.routeOptions.config.isStream) leave(caller)
     callers.run(callerOf(request), done)
