@@ -1,7 +1,7 @@
 import { randomInt } from 'node:crypto'
 import { Answer } from '../../src/agreed/answers.ts'
 import { type Call, Refusal } from '../call.ts'
-import { callerOf } from '../callers.ts'
+import { type Caller, callerOf } from '../callers.ts'
 import { day, minute } from '../clock.ts'
 import type { Ground } from '../ground.ts'
 import { userRecord } from '../records/userRecord.ts'
@@ -9,6 +9,7 @@ import type { Account } from '../tables/people.ts'
 import { blankAccount } from './blankAccount.ts'
 import { usualNickname } from './nickname.ts'
 import { isPassword } from './passwordHash.ts'
+import { hashOfToken } from './sessions.ts'
 import { Tries } from './tries.ts'
 import { welcomeTicket } from './welcomeTicket.ts'
 
@@ -17,6 +18,9 @@ const most = { tries: 10, triesTogether: 200 }
 
 /** Without those that are read as others. */
 const codeSigns = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789'
+
+/** The address of a login, as a hash: it is only compared. */
+const addressHash = ({ username }: Account, { address }: Caller) => hashOfToken(`${username} ${address}`)
 
 /** Finds accounts by what their owners come with, opens new ones, and lets people in. */
 export class Accounts {
@@ -50,8 +54,8 @@ export class Accounts {
   /** An unknown number sounds like a wrong password. */
   async ofPassword({ request }: Call, mobile: string, password: string): Promise<Account> {
     const caller = callerOf(request)
-    this.tries.count(caller, mobile)
     const asked = this.ofMobile(mobile)
+    this.tries.count(caller, mobile, asked && asked.lastAddress === addressHash(asked, caller))
     const isRight = asked && (await isPassword(asked, password))
     // It may have got a new password meanwhile.
     const account = this.ofMobile(mobile)
@@ -78,6 +82,10 @@ export class Accounts {
   /** Begins a session. The own record is the answer to each way in. */
   letIn(account: Account, call: Call) {
     if (account.isBanned) throw new Refusal(Answer.noSuchUser, '账号已封禁')
+    // `account` may be older than the stored one, which has changed while a password was checked.
+    const present = this.table.get(account.username) ?? account
+    const lastAddress = addressHash(account, callerOf(call.request))
+    if (present.lastAddress !== lastAddress) this.table.put({ ...present, lastAddress })
     this.server.sessions.begin(account, call.reply)
     return userRecord(this.server, account, account)
   }

@@ -7,6 +7,8 @@ import type { Account, Session } from '../tables/people.ts'
 const life = 30 * day
 /** So often a session's last use is written down. */
 const touchInterval = hour
+/** Logins of one account. With one more, the one that was used longest ago ends. */
+const mostOfUser = 50
 
 export const hashOfToken = (token: string) => createHash('sha256').update(token).digest('hex')
 
@@ -61,6 +63,8 @@ export class Sessions {
 
   begin(account: Account, reply: FastifyReply) {
     const token = randomBytes(32).toString('hex')
+    const others = this.ofUser(account.username).toSorted((one, other) => other.lastSeen - one.lastSeen)
+    for (const { tokenHash } of others.slice(mostOfUser - 1)) this.remove(tokenHash, '登录已失效，请重新登录')
     this.store.tables.sessions.put({
       tokenHash: hashOfToken(token),
       username: account.username,

@@ -9,8 +9,8 @@ import { Tries } from './tries.ts'
 
 type SmsPurpose = 'login' | 'registration' | 'reset' | 'wechat' | 'withdrawal'
 
-/** Of an hour, for each number; together, for each address. */
-const most = { wrong: 10, wrongTogether: 200, sent: 5 }
+/** In an hour. For each number; `together`: for all numbers, from one address. */
+const most = { wrong: 10, sent: 5, together: 3000 }
 const keptMessages = 20
 /** Nobody gets these messages, so everybody knows the code. It counts only for those who asked for one. */
 const demoCode = '123456'
@@ -26,8 +26,8 @@ export class SmsCodes {
 
   constructor(private readonly server: Ground) {
     this.codes = new ShortLived(server, 5 * minute)
-    this.tries = new Tries(server, most.wrong, hour, most.wrongTogether)
-    this.requests = new Tries(server, most.sent, hour)
+    this.tries = new Tries(server, most.wrong, hour, most.together)
+    this.requests = new Tries(server, most.sent, hour, most.together)
   }
 
   /** Within a minute after a code that still waits to be used, nothing new is sent. */

@@ -69,6 +69,17 @@ it('ends the guessing at one account after the other, and forgives the slips of 
   expect(tries.admit(by, '0')).toBe(true)
 })
 
+it('lets users in at home while a neighbour behind the same address guesses at every account', async () => {
+  const { from } = await start()
+  const login = { username: mobile, password: 'Quovix2026' }
+  expect(await from('1.1', login)).toBe('90')
+  const numbers = Array.from({ length: 201 }, (_, index) => String(13000000000 + index))
+  for (const username of numbers) await from('1.2', { username, password: 'wrong' })
+  expect(await from('1.1', login)).toBe('90')
+  // Known here is only who has signed in here.
+  expect(await from('1.1', { username: '12000000201', password: 'Quovix2026' })).toBe(Answer.tooManyTries)
+})
+
 it('sends a phone five codes an hour for each who asks, and more to who uses them', async () => {
   const { server, visitor } = await startTestServer()
   const ask = async () => {

@@ -41,8 +41,13 @@ export class Tries {
     })
   }
 
-  /** Counts an attempt, and tells whether it is allowed. Call it before the check, or parallel attempts all pass. */
-  admit(by: Caller, aim: string): boolean {
+  /**
+   * Counts an attempt, and tells whether it is allowed. Call it before the check, or parallel attempts all pass.
+   *
+   * `isKnownHere`: the account's owner has signed in from this address before. The bound of all attempts from the address then does not
+   * hold, or one attacker would lock out every neighbour.
+   */
+  admit(by: Caller, aim: string, isKnownHere = false): boolean {
     const { address } = by
     const name = hashOfToken(by.name)
     const recent = this.recent(this.byAim, aim)
@@ -53,7 +58,7 @@ export class Tries {
       own.length >= this.most ||
       near.length >= this.most * wider.address ||
       recent.length >= this.most * wider.everybody ||
-      together.length >= this.mostTogether
+      (together.length >= this.mostTogether && !isKnownHere)
     if (isOver) return false
     const latest = { aim, address, name, at: this.server.clock.now() }
     this.keep(this.byAim, aim, [...recent, latest])
@@ -62,8 +67,8 @@ export class Tries {
   }
 
   /** The same for a request. Whoever knows the answer hears that he has to wait, and not that it is wrong. */
-  count(by: Caller, aim: string) {
-    if (!this.admit(by, aim)) throw new Refusal(Answer.tooManyTries, '尝试次数过多，请稍后再试')
+  count(by: Caller, aim: string, isKnownHere?: boolean) {
+    if (!this.admit(by, aim, isKnownHere)) throw new Refusal(Answer.tooManyTries, '尝试次数过多，请稍后再试')
   }
 
   /** It was right: what the same one has tried before was a slip. */

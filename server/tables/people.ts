@@ -13,8 +13,11 @@ export interface Account {
   isPhotographer: boolean
   isStaff: boolean
   isBanned: boolean
+  bannedAt?: number
   certifiedAt?: number
   createdAt: number
+  /** Hash of the address of the last login. */
+  lastAddress?: string
   realName: string
   email: string
   /** `1993-05-20` */
