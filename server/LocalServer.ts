@@ -24,6 +24,7 @@ import type { Ground } from './ground.ts'
 import { Ledger } from './money/ledger.ts'
 import { Trades } from './money/trades.ts'
 import { Withdrawals } from './money/withdrawals.ts'
+import { dropReplaced } from './orders/dropReplaced.ts'
 import { letTimePass } from './orders/orderClock.ts'
 import { Accounts } from './people/accounts.ts'
 import { Sessions } from './people/sessions.ts'
@@ -106,6 +107,7 @@ export class LocalServer implements Ground {
     this.visits = new Visits(this)
     this.errands.everyMinute(() => this.sessions.dropDead())
     this.errands.everyMinute(() => letTimePass(this))
+    this.errands.everyMinute(() => dropReplaced(this))
     this.errands.everyMinute(() => deleteDiscarded(this))
   }
 
@@ -118,6 +120,8 @@ export class LocalServer implements Ground {
       config: { isForApp: true },
       handler: async (request, reply) => {
         const call = this.makeCall(request, reply)
+        const caller = callers.getStore()
+        if (caller) caller.account = call.account?.username
         checkRight(call, right)
         this.visits.count(call.account?.username, method, path)
         const data = await (this.interfere ? this.interfere(call, () => answer(call)) : answer(call))

@@ -3,7 +3,7 @@ import { OrderStatus } from '../src/agreed/OrderStatus.ts'
 import { type Clock, day, dayText } from './clock.ts'
 import { newestOfEach } from './entries/newestFirst.ts'
 import { nextByClock } from './orders/nextByClock.ts'
-import { holdingTime, over } from './orders/orderStatuses.ts'
+import { gaveWay, holdingTime, over } from './orders/orderStatuses.ts'
 import type { Store } from './store/store.ts'
 import type { Lookup } from './store/table.ts'
 import type { Entry, Stars, Story } from './tables/entries.ts'
@@ -58,6 +58,7 @@ export class Relations {
   readonly draftsOf
   readonly looseUploadsOf
   private readonly ordersInTime
+  private readonly replacedOrders
   private readonly bannedAccounts
   private readonly closedAlbums
 
@@ -96,6 +97,7 @@ export class Relations {
       holdingTime.includes(order.status) ? order.photographer : undefined,
     )
     this.ordersInTime = tables.orders.indexBy((order) => (nextByClock(order) ? 'open' : undefined))
+    this.replacedOrders = tables.orders.indexBy((order) => (gaveWay(order) ? 'replaced' : undefined))
     this.bannedAccounts = tables.accounts.indexBy(({ isBanned }) => (isBanned ? 'banned' : undefined))
     this.ratingsOf = tables.cameristEvaluations.indexBy(({ orderId }) => tables.orders.get(orderId)?.customer)
     this.wishesOf = tables.wishes.indexBy((wish) => wish.username)
@@ -110,6 +112,7 @@ export class Relations {
 
   /** Orders that go on by themselves when nobody does anything. */
   waitingForTime = () => this.ordersInTime('open')
+  replaced = () => this.replacedOrders('replaced')
   banned = () => this.bannedAccounts('banned')
 
   /**

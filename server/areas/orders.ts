@@ -7,7 +7,7 @@ import type { LocalServer } from '../LocalServer.ts'
 import { bookShoot } from '../orders/bookShoot.ts'
 import { isFirstOrder } from '../orders/firstOrder.ts'
 import { findOrder, findOrderIn } from '../orders/orderParties.ts'
-import { stillOpen } from '../orders/orderStatuses.ts'
+import { gaveWay, stillOpen } from '../orders/orderStatuses.ts'
 import { shootsInPayment } from '../orders/unpaidShoots.ts'
 import { orderRecord } from '../records/orderRecord.ts'
 import { flag } from '../records/values.ts'
@@ -77,7 +77,7 @@ export function ordersArea(server: LocalServer) {
     const since = timeOf(call.optionalText('since') ?? '') ?? Number.NEGATIVE_INFINITY
     const before = timeOf(call.optionalText('before') ?? '') ?? Number.POSITIVE_INFINITY
     const orders = chosen(call, relations.ordersAsPhotographer(call.me.username)).filter(
-      ({ beginsAt }) => beginsAt >= since && beginsAt < before,
+      (order) => order.beginsAt >= since && order.beginsAt < before && !gaveWay(order),
     )
     const byDay = isAboutWork ? soonestFirst : latestFirst
     const sorted = orders.sort((one, other) => toAnswerFirst(one, other) || byDay(one, other))

@@ -1,6 +1,7 @@
 import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
 import { type PayMode, payModes } from '../../src/agreed/payModes.ts'
 import { fenOf } from '../../src/agreed/prices.ts'
+import { callers } from '../callers.ts'
 import { moveOrder, type OrderParts } from '../orders/orderMoves.ts'
 import type { Repayment, Trade } from '../tables/money.ts'
 import type { Order } from '../tables/orders.ts'
@@ -87,8 +88,12 @@ export class Trades {
     return isRight
   }
 
-  /** The money is with the provider: from now on it lies in its order. */
+  /** The money is with the provider: from now on it lies in its order, whatever its payer has stored in this hour (see `Allowance`). */
   receive(id: string) {
+    callers.exit(() => this.book(id))
+  }
+
+  private book(id: string) {
     const { store, ledger, clock } = this.server
     store.inOneGo(() => {
       const trade = this.table.get(id)
@@ -104,6 +109,8 @@ export class Trades {
       })
     })
   }
+
+  isKnown = (orderId: string): boolean => this.tradesOf.count(orderId) > 0
 
   /** By the way it came. Call it in the transaction of the step that it belongs to. */
   payBack({ id, paidBy }: Order, amount: number) {

@@ -8,6 +8,7 @@ import {
   statusesIn,
   underWay,
 } from '../../src/agreed/OrderStatus.ts'
+import type { Order } from '../tables/orders.ts'
 
 interface Step {
   /** As people know it. */
@@ -61,3 +62,7 @@ export const undelivered = Object.values(OrderStatus).filter(
 )
 /** The shoot takes the photographer's time. */
 export const holdingTime = [...statusesIn('payment'), ...booked, ...refunding]
+
+/** Never paid for, and cancelled because the customer chose another time or package instead. */
+export const gaveWay = ({ status, paidAt, lastSteps }: Order) =>
+  status === OrderStatus.calledOff && !paidAt && lastSteps.customer === OrderStatus.calledOff

@@ -136,6 +136,19 @@ it('lets nobody hold more of a photographer than three shoots without paying', a
   expect(order(first.order_id).status).toBe('20')
 })
 
+it('shows a photographer none of the times that a customer has only tried out, and forgets them after a week', async () => {
+  const { server, signIn, time, book, order } = await start()
+  const [customer, photographer] = [await signIn(sugar), await signIn(deer)]
+  const first = String((await book(customer, time(0, '09:00'))).order_id)
+  await book(customer, time(0, '09:30'))
+  const { data } = await photographer.get('/orders/camerist_order_show/', { status: '1,20' })
+  const shown = data.orders_info_list.map(({ order_id }: { order_id: string }) => order_id)
+  expect([order(first).status, shown.includes(first)]).toEqual([OrderStatus.calledOff, false])
+  server.clock.advance(8 * day)
+  await server.runMinuteJobs()
+  expect([server.store.tables.orders.has(first), server.store.tables.bookings.has(first)]).toEqual([false, false])
+})
+
 it.each([
   ['lapse', 3, 0],
   ['give way to others, day after day', 5, 22],

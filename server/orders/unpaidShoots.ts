@@ -5,11 +5,12 @@ import { day, minute, timeText } from '../clock.ts'
 import type { Ground } from '../ground.ts'
 import type { Trades } from '../money/trades.ts'
 import type { Order } from '../tables/orders.ts'
+import { gaveWay } from './orderStatuses.ts'
 
 /** Beside what he pays for, nobody gets more of one photographer's time. */
 const mostUnpaid = 3
 /** So long it counts that he has kept a time and not paid for it. */
-const memory = 7 * day
+export const memory = 7 * day
 
 /** What a customer has booked of a photographer's time and not paid for. */
 export const unpaidShoots = ({ relations }: Ground, customer: string, photographer: string): Order[] =>
@@ -25,9 +26,6 @@ export async function shootsInPayment(
   const answers = await Promise.all(ids.map((id) => server.trades.learn(id)))
   return ids.filter((_, index) => answers[index] === 'unknown')
 }
-
-/** Another choice of the customer's took its place. */
-const gaveWay = ({ lastSteps }: Order) => lastSteps.customer === OrderStatus.calledOff
 
 /**
  * How often he had kept a time for nothing. Whoever compares does not do so; only where one choice gives way to the next for days, each
