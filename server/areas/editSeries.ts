@@ -1,6 +1,7 @@
 import { Answer } from '../../src/agreed/answers.ts'
 import { mostInSection } from '../../src/agreed/limits.ts'
 import { type Call, Envelope, Refusal } from '../call.ts'
+import { checkPace } from '../entries/checkPace.ts'
 import { ownDraft, ownEntry } from '../entries/ownEntry.ts'
 import { picturesIn } from '../entries/picturesIn.ts'
 import { lastPackageOf, readSeriesEdit, readSeriesForm } from '../entries/readSeriesForm.ts'
@@ -11,6 +12,9 @@ import type { LocalServer } from '../LocalServer.ts'
 import { picturesOf } from '../records/entryRecord.ts'
 import type { Draft } from '../tables/pictures.ts'
 import type { Series } from '../tables/series.ts'
+
+/** An edit can leave out no more pictures than a series has. */
+const mostRemoved = Object.values(mostInSection).reduce((sum, most) => sum + most)
 
 /**
  * Changes to a series, and copies of one
@@ -70,7 +74,8 @@ export function editSeriesArea(server: LocalServer) {
     server.on('DELETE', path, 'photographer', (call) => {
       readSection(call)
       const changes = changesOf(call, kind, target(call, kind))
-      const removed = new Set([...(changes.removed ?? []), ...call.list('img_url_list', 30)])
+      const removed = new Set([...(changes.removed ?? []), ...call.list('img_url_list', mostRemoved)])
+      if (removed.size > mostRemoved) throw new Refusal(Answer.unfit, `最多 ${mostRemoved} 张`)
       save({ ...changes, removed: [...removed] })
     })
   }
@@ -110,6 +115,7 @@ export function editSeriesArea(server: LocalServer) {
     const saved = entries.has(id) ? findSeries(call, 'spu_id') : undefined
     // The source may have been deleted meanwhile.
     const source = ownEntry(server, call, 'old_spu_id', 'series')
+    if (!saved) checkPace(server, call.me.username, 'entries')
     const changes = changesOf(call, 'copy', id)
     const form = readSeriesForm(call, saved, clock.now())
     const sections = sectionsWith((saved ?? source).sections, [changes])

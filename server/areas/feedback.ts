@@ -5,6 +5,7 @@ import { day, timeText } from '../clock.ts'
 import { sentAgain } from '../entries/sentAgain.ts'
 import { discard } from '../files/discard.ts'
 import type { LocalServer } from '../LocalServer.ts'
+import { pageOf } from '../paging.ts'
 
 /** What users tell the service, with pictures, and what its staff reads. */
 export function feedbackArea(server: LocalServer) {
@@ -47,20 +48,18 @@ export function feedbackArea(server: LocalServer) {
     ),
   )
 
-  server.on('GET', '/main/feedback/', 'staff', () =>
-    feedbacks
-      .all()
-      .sort((one, other) => one.at - other.at)
-      .map(({ id, username, kind, text, contact, at, pictures }) => ({
-        feedback_id: id,
-        appeal_username: username,
-        appeal_choose: kind,
-        appeal_text: text,
-        appeal_mobile: contact,
-        appeal_tm: timeText(at),
-        imgs: pictures.map(({ url }) => url),
-      })),
-  )
+  server.on('GET', '/main/feedback/', 'staff', (call) => {
+    const oldestFirst = feedbacks.all().sort((one, other) => one.at - other.at)
+    return pageOf(call, oldestFirst).map(({ id, username, kind, text, contact, at, pictures }) => ({
+      feedback_id: id,
+      appeal_username: username,
+      appeal_choose: kind,
+      appeal_text: text,
+      appeal_mobile: contact,
+      appeal_tm: timeText(at),
+      imgs: pictures.map(({ url }) => url),
+    }))
+  })
 
   server.on('DELETE', '/main/feedback/', 'staff', (call) => {
     const feedback = feedbacks.get(call.text('feedback_id'))

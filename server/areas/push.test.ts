@@ -73,3 +73,13 @@ it('is silent for whoever has signed out, and for the one before on the same pho
   await write('在吗')
   expect(waiting()).toEqual([])
 })
+
+it('keeps one device for each login, and none of a login that has ended', async () => {
+  const { visitor, server } = await start()
+  const devices = () => server.store.tables.pushDevices.all().filter(({ username }) => username === fish)
+  for (const sign of ['b', 'c']) await visitor.post('/web/bind_registerid/', { register_id: sign.repeat(32) })
+  expect(devices().map(({ registerId }) => registerId)).toEqual(['c'.repeat(32)])
+  await visitor.post('/usr/logout/')
+  await server.runMinuteJobs()
+  expect(devices()).toEqual([])
+})

@@ -20,7 +20,9 @@ export function pushArea(server: LocalServer) {
     const registerId = call.text('register_id')
     if (!idForm.test(registerId)) throw new Refusal(Answer.unfit, 'register_id 格式错误')
     // Only who is signed in gets notifications.
-    if (call.account) push.setTags(registerId, call.list('tags', mostTags))
+    if (!call.account) return
+    push.bind(registerId, call.account.username, sessions.idOf(call.request))
+    push.setTags(registerId, call.list('tags', mostTags))
   })
 
   http.get('/outside/push/', { config: { isStream: true } }, (request, reply) => {

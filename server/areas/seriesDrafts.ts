@@ -1,6 +1,7 @@
 import { Answer } from '../../src/agreed/answers.ts'
 import { mostInSection } from '../../src/agreed/limits.ts'
 import { Envelope, Refusal } from '../call.ts'
+import { checkPace } from '../entries/checkPace.ts'
 import { ownDraft } from '../entries/ownEntry.ts'
 import { picturesIn } from '../entries/picturesIn.ts'
 import { lastPackageOf, readSeriesForm } from '../entries/readSeriesForm.ts'
@@ -34,6 +35,7 @@ export function seriesDraftsArea(server: LocalServer) {
     const published = entries.get(draft.id)
     if (published?.isDeleted) throw new Refusal(Answer.seriesDeleted, '摄影服务已删除')
     const before = published?.kind === 'series' ? published : undefined
+    if (!before) checkPace(server, draft.owner, 'entries')
     const form = readSeriesForm(call, before, clock.now())
     store.inOneGo(() => {
       const series = entries.put({

@@ -1,3 +1,4 @@
+import { Refusal } from '../call.ts'
 import { hour } from '../clock.ts'
 import { lackOfSpace } from '../files/lackOfSpace.ts'
 import type { Ground } from '../ground.ts'
@@ -133,7 +134,7 @@ export class Chat {
       await run(command, line)
     } catch (error) {
       // A fault gets no answer: the phone will ask again.
-      if (!(error instanceof ChatRefusal)) throw error
+      if (!(error instanceof ChatRefusal || error instanceof Refusal)) throw error
       line.answer({ ctrl: 'err', msgid, data: error.message })
     }
   }

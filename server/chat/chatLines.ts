@@ -49,7 +49,7 @@ export class ChatLines implements LineKeeper {
   /** A phone has opened a socket. */
   open(socket: ServerSocket, wire: Socket, username: string, token: string) {
     const line = new ChatLine(this, socket, wire, username, token, hashOfToken(token))
-    const caller = { address: wire.remoteAddress ?? '', name: username }
+    const caller = { address: wire.remoteAddress ?? '', name: username, account: username }
     let turn = Promise.resolve()
     let waiting = 0
     const hearInTurn = async (data: Buffer) => {

@@ -20,10 +20,17 @@ export class Push {
     server.errands.everyMinute(() => {
       for (const stream of [...this.streams.values()].flat()) stream.write(':\n\n')
     })
+    server.errands.everyMinute(() => {
+      for (const device of this.devices.all()) if (!this.isSignedIn(device)) this.devices.remove(device.registerId)
+    })
   }
 
   /** The device belongs to one account at a time, and only as long as the session lives. */
   bind(registerId: string, username: string, session: string) {
+    // A login is on one device, so its new id replaces the old one.
+    for (const other of this.devicesOf(username)) {
+      if (other.session === session && other.registerId !== registerId) this.devices.remove(other.registerId)
+    }
     // What waits there was meant for the one before.
     const waiting = this.find(registerId).session === session ? {} : { waiting: [] }
     this.change(registerId, { username, session, ...waiting })

@@ -7,6 +7,9 @@ import type { ReceivedFile } from './receiveForm.ts'
 
 const pictureEndings: Record<string, string> = { jpeg: 'jpg', png: 'png', webp: 'webp', gif: 'gif' }
 
+/** In pixels. Cameras make 100 million. */
+const mostTurned = 110e6
+
 const refusal = () => new Refusal(Answer.unfitPicture, '文件无法读取或不支持')
 
 /** What a picture is by its bytes, whatever its name says, and its size as people see it. */
@@ -18,6 +21,8 @@ export async function describePicture({ path, size, isCut }: ReceivedFile) {
   const ending = pictureEndings[found?.format ?? '']
   if (!found || !ending) throw refusal()
   const { width, height } = found.autoOrient
+  // It is turned in memory, whole.
+  if ((found.orientation ?? 1) > 1 && width * height > mostTurned) throw refusal()
   return { ending, width, height, hasCameraData: Boolean(found.exif || found.xmp || found.iptc) }
 }
 

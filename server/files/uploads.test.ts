@@ -170,3 +170,13 @@ it('forgets an upload that breaks off', async () => {
   sending.destroy()
   await expect.poll(() => readdir(folder)).toEqual([])
 })
+
+it('refuses a picture that would fill the memory while it is turned upright', async () => {
+  const { sendPhoto } = await startWork()
+  const huge = await photo('red', 6)
+  // Its size, as the head of a JPEG tells it: marker, length, precision, height, width.
+  const size = huge.indexOf(Buffer.from([0xff, 0xc0])) + 5
+  huge.writeUInt16BE(16_000, size)
+  huge.writeUInt16BE(16_000, size + 2)
+  expect((await sendPhoto(huge)).ret).toBe(Answer.unfitPicture)
+})

@@ -1,4 +1,5 @@
 import { lookups, type TableName, type Tables, tableKeys } from '../tables/tables.ts'
+import { Allowance } from './Allowance.ts'
 import { DiskTable } from './DiskTable.ts'
 import { RecordFile } from './RecordFile.ts'
 import { Table } from './table.ts'
@@ -12,7 +13,7 @@ type StoreTables = { readonly [Name in InMemory]: Table<Tables[Name]> } & {
 
 /** Changes that are written together, or not at all. */
 interface Batch {
-  changes: { name: InMemory; key: string; undo(): void }[]
+  changes: { name: InMemory; key: string; undo(): void; before?: object }[]
   afterwards: (() => void)[]
 }
 
@@ -27,6 +28,7 @@ export class Store {
   readonly tables: StoreTables
   private readonly file: RecordFile
   private batch: Batch | undefined
+  private readonly allowance = new Allowance()
 
   constructor(readonly folder: string) {
     this.file = new RecordFile(folder)
@@ -91,8 +93,8 @@ export class Store {
   private makeTable(name: TableName) {
     const keyOf = tableKeys[name] as (record: object) => string
     if (name in lookups) return new DiskTable(this.file, name, keyOf)
-    return new Table(keyOf, (key, undo) => {
-      const change = { name: name as InMemory, key, undo }
+    return new Table(keyOf, (key, undo, before) => {
+      const change = { name: name as InMemory, key, undo, before }
       if (this.batch) this.batch.changes.push(change)
       else this.inOneGo(() => void this.batch?.changes.push(change))
     })
@@ -100,9 +102,13 @@ export class Store {
 
   private write(changes: Batch['changes']) {
     const written = new Set<string>()
-    for (const { name, key } of changes) {
+    for (const { name, key, before } of changes) {
       const place = `${name} ${key}`
-      if (!written.has(place)) this.file.write(name, key, this.tables[name].get(key))
+      const record = this.tables[name].get(key)
+      if (!written.has(place)) {
+        this.allowance.take(before, record)
+        this.file.write(name, key, record)
+      }
       written.add(place)
     }
   }

@@ -1,5 +1,5 @@
 /** Hears of each change, with a way to take it back. */
-type Changed = (key: string, undo: () => void) => void
+type Changed = (key: string, undo: () => void, before?: object) => void
 
 /** Finds the records that share a value. */
 export interface Lookup<T> {
@@ -93,7 +93,7 @@ export class Table<T extends object> {
   private change(key: string, record: T | null) {
     const before = this.records.get(key) ?? null
     this.restore(key, record)
-    this.changed(key, () => this.restore(key, before))
+    this.changed(key, () => this.restore(key, before), before ?? undefined)
   }
 
   /** Puts a record in its place, or nothing, without a word to anybody. */
