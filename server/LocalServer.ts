@@ -125,8 +125,8 @@ export class LocalServer implements Ground {
         checkRight(call, right)
         this.visits.count(call.account?.username, method, path)
         const data = await (this.interfere ? this.interfere(call, () => answer(call)) : answer(call))
-        if (data instanceof Envelope) return { ret: Answer.done, ...data.keys }
-        return { ret: Answer.done, ...(data === undefined ? {} : { data }) }
+        const keys = data instanceof Envelope ? data.keys : data === undefined ? {} : { data }
+        return { ret: Answer.done, ...keys, ...call.answerKeys }
       },
     })
   }

@@ -25,6 +25,9 @@ const isGiven = (value: unknown) => value !== undefined && value !== null && val
 
 /** One request: who asks, and what for. Parameters come from the query of a GET and from the body of the others. */
 export class Call {
+  /** What its answer tells beside `data`. */
+  answerKeys: Readonly<Record<string, unknown>> = {}
+
   constructor(
     readonly request: FastifyRequest,
     readonly reply: FastifyReply,

@@ -23,4 +23,12 @@ it.each([
   const params = { range_begin: begin, range_end: end }
   const call = new Call({} as FastifyRequest, {} as FastifyReply, params, undefined)
   expect(pageOf(call, list)).toEqual(list.slice(first, last))
+  expect(call.answerKeys).toEqual({ has_more: last < list.length ? '1' : '0' })
+})
+
+it('begins one entry early for whoever wants to know it again', () => {
+  const params = { range_begin: '21', range_end: '40', overlap: '1' }
+  const call = new Call({} as FastifyRequest, {} as FastifyReply, params, undefined)
+  expect(pageOf(call, list)).toEqual(list.slice(19, 40))
+  expect(call.answerKeys).toMatchObject({ overlap: '1' })
 })

@@ -78,7 +78,7 @@ it('hands out evaluations and photos in pages, none twice', async () => {
   expect(photos).toHaveLength(130)
   expect(new Set(photos.map((photo) => photo.img_url)).size).toBe(130)
   for (const path of ['/comments/all_story/', '/works/series_wall/']) {
-    expect(await visitor.get(path, { spu_id: 's1034' })).toEqual({ ret: '90', data: [] })
+    expect(await visitor.get(path, { spu_id: 's1034' })).toMatchObject({ ret: '90', data: [] })
   }
 })
 

@@ -29,6 +29,8 @@ export class HomeApi extends PagedApi {
     '/main/camerist_rank/': {
       read: record(CameristSummary),
       window: closedWindow,
+      // The window goes first: it takes the places of these.
+      query: (choice: unknown) => ({ range_begin: 0, range_end: 0, ...(choice as object) }),
       leading: (body: Readonly<Record<string, unknown>>) => body.my_rank,
     },
     /** What is said about one entry, by its id. */

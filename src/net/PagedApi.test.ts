@@ -10,21 +10,51 @@ class NamesApi extends PagedApi<string> {
     '/whole/': { read: String },
     '/closed/': { read: String, window: closedWindow },
     '/shifted/': { read: String, window: shiftedWindow, pageSize: 100 },
+    '/short/': { read: String, endsShort: true },
     '/lacking/': { read: String, mayLackData: true },
     '/unpaged/': { read: String, comesWhole: true },
   }
 }
 
 it.each([
-  ['/whole/', 1, 20],
-  ['/closed/', 2, 20],
-  ['/shifted/', 2, 100],
-])('knows the end of %s by a window that is not full', async (path, page, size) => {
-  const get = vi.spyOn(ApiClient, 'get')
-  for (const count of [size, size - 1]) {
-    get.mockResolvedValueOnce(new ApiResponse('90', { data: Array(count).fill('小鱼') }))
-    expect(await new NamesApi().fetchPage(path, page, {})).toMatchObject({ hasMore: count === size })
-  }
+  ['/whole/', 3, undefined, true],
+  ['/whole/', 0, undefined, false],
+  ['/whole/', 20, '0', false],
+  ['/short/', 20, undefined, true],
+  ['/short/', 19, undefined, false],
+])(
+  'after a page of %s with %i entries and has_more %s, more may follow: %s',
+  async (path, count, has_more, hasMore) => {
+    const data = Array(count).fill('小鱼')
+    vi.spyOn(ApiClient, 'get').mockResolvedValueOnce(new ApiResponse('90', { data, has_more }))
+    expect(await new NamesApi().fetchPage(path, 1, {})).toMatchObject({ hasMore })
+  },
+)
+
+const people = Array.from({ length: 250 }, (_, place) => `小鱼${place}`)
+
+it.each([
+  ['/whole/', 'leaves out ends', 0, ['0-20', '20-40', '40-60']],
+  ['/closed/', 'leaves out ends', 0, ['0-19', '19-39', '39-59']],
+  ['/closed/', 'gives ends, too', 1, ['0-19', '20-39', '40-59']],
+  ['/shifted/', 'leaves out ends', 0, ['0-100', '100-200', '200-300']],
+  ['/shifted/', 'gives ends, too', 1, ['0-100', '101-200', '201-300']],
+])('finds everybody in %s at a server that %s', async (path, _, end, windows) => {
+  const get = vi.spyOn(ApiClient, 'get').mockImplementation(async (_path, query) => {
+    const { range_begin, range_end } = query as Record<string, number>
+    return new ApiResponse('90', { data: people.slice(range_begin, (range_end ?? 0) + end) })
+  })
+  get.mockClear()
+  const bloc = new PagedListBloc(new NamesApi(), path, { idOf: (name) => name })
+  await bloc.load()
+  while ((bloc.state as DataState).hasMore) await bloc.loadMore()
+  expect((bloc.state as DataState).list).toEqual(people)
+  const asked = get.mock.calls.map(([, query]) =>
+    Object.values(query as object)
+      .slice(0, 2)
+      .join('-'),
+  )
+  expect(asked.slice(0, 3)).toEqual(windows)
 })
 
 it.each([
@@ -51,9 +81,9 @@ it.each<{ event: string; path: string; steps: Step[] }>([
     path: '/whole/',
     steps: [
       ['first', 'names', 0, 20],
-      ['next', 'failure', 19, 40],
-      ['next', 'names', 19, 40],
-      ['next', 'names', 39, 60],
+      ['next', 'failure', 20, 40],
+      ['next', 'names', 20, 40],
+      ['next', 'names', 40, 60],
     ],
   },
   {
@@ -61,11 +91,11 @@ it.each<{ event: string; path: string; steps: Step[] }>([
     path: '/closed/',
     steps: [
       ['first', 'names', 0, 19],
-      ['next', 'names', 19, 39],
+      ['next', 'names', 20, 39],
       ['first', 'failure', 0, 19],
-      ['next', 'names', 39, 59],
+      ['next', 'names', 40, 59],
       ['first', 'names', 0, 19],
-      ['next', 'names', 19, 39],
+      ['next', 'names', 20, 39],
     ],
   },
   {
@@ -73,18 +103,17 @@ it.each<{ event: string; path: string; steps: Step[] }>([
     path: '/shifted/',
     steps: [
       ['first', 'names', 0, 100],
-      ['next', 'names', 99, 200],
+      ['next', 'names', 101, 200],
     ],
   },
 ])('asks for $event', async ({ path, steps }) => {
   const bloc = new PagedListBloc(new NamesApi(), path, { idOf: (name) => name })
   const get = vi.spyOn(ApiClient, 'get')
   for (const [ask, answer, range_begin, range_end] of steps) {
-    const data = [range_begin, Math.ceil(range_end / 10) * 10 - 1].map((place) => `小鱼${place}`)
-    const names = new ApiResponse('90', { data })
+    const names = new ApiResponse('90', { data: people.slice(range_begin, range_end + 1) })
     get.mockResolvedValueOnce(answer === 'names' ? names : new ApiResponse('0'))
     await (ask === 'first' ? bloc.load() : bloc.loadMore())
-    expect(get).toHaveBeenLastCalledWith(path, { range_begin, range_end })
+    expect(get).toHaveBeenLastCalledWith(path, { range_begin, range_end, ...(ask === 'next' && { overlap: 1 }) })
     expect(bloc.state).toBeInstanceOf(answer === 'names' ? DataState : TripleState)
   }
 })

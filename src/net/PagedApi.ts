@@ -24,9 +24,13 @@ export const shiftedWindow = (page: number, size: number): ListWindow => ({
   range_end: page * size,
 })
 
-/** The server rounds a window outward to tens, and gives at most a hundred. One that it does not fill ends the list. */
-const sizeOf = ({ range_begin, range_end }: ListWindow) =>
-  Math.min(100, Math.ceil(range_end / 10) * 10 - Math.floor(range_begin / 10) * 10)
+/** 0–0, 20–20 …: the server knows how many. */
+export const openWindow = (page: number, size: number): ListWindow => ({
+  range_begin: (page - 1) * size,
+  range_end: (page - 1) * size,
+})
+
+const usualSize = 20
 
 /** How a list is asked for and read. */
 interface ListRequest<Entry> {
@@ -35,6 +39,8 @@ interface ListRequest<Entry> {
   query?: (params: unknown) => object | Promise<object>
   window?: (page: number, size: number) => ListWindow
   pageSize?: number
+  /** A page that is not full ends it. Other lists end with an empty page. */
+  endsShort?: boolean
   /** It comes at once, however long it is, and is asked for without a window. */
   comesWhole?: boolean
   /** An accepted answer without `data` tells that there are none. */
@@ -57,26 +63,44 @@ export abstract class PagedApi<Entry = any> implements PageSource<Entry> {
   /** What the list belongs to has gone. */
   hasGone = false
   protected abstract readonly lists: Readonly<Record<string, ListRequest<Entry>>>
+  /** To this server, `range_end` is no part of the window. */
+  private leavesOutEnds = false
 
   /** Nothing: the request failed, or a first page came without a list that has to be there. A next page without one is the end. */
   async fetchPage(path: string, page: number, params?: unknown): Promise<ListPage<Entry> | undefined> {
     const request = this.lists[path]
     if (!request) throw new Error(`${this.constructor.name} has no list ${path}`)
-    const { read, query = (given) => given as object, window = wholeWindow, pageSize = 20, leading } = request
-    const range = request.comesWhole ? undefined : window(page, pageSize)
-    // From the last entry of the page before.
-    const overlap = page > 1 && { range_begin: (page - 1) * pageSize - 1 }
-    const response = await ApiClient.get(path, { ...(await query(params)), ...range, ...overlap })
+    const { read, query = (given) => given as object, leading } = request
+    const range = request.comesWhole ? undefined : this.windowOf(request, page)
+    const isNext = page > 1
+    const response = await ApiClient.get(path, { ...(await query(params)), ...range, ...(isNext && { overlap: 1 }) })
     this.noteRefusal(response)
     if (response.isUnanswered) return undefined
     if (!Array.isArray(response.data)) {
-      const isEmpty = page > 1 || (request.mayLackData && response.ok && response.data === undefined)
+      const isEmpty = isNext || (request.mayLackData && response.ok && response.data === undefined)
       return isEmpty ? { entries: [], hasMore: false } : undefined
     }
-    const own = page === 1 ? leading?.(response.body) : undefined
+    const own = isNext ? undefined : leading?.(response.body)
     const entries = own ? [own, ...response.data] : response.data
-    const hasMore = range !== undefined && response.data.length >= sizeOf(range)
-    return { entries: decodeList(entries, (entry) => read(entry) as Entry), hasMore, overlaps: page > 1 }
+    return {
+      entries: decodeList(entries, (entry) => read(entry) as Entry),
+      hasMore: range !== undefined && this.hasMore(request, range, response),
+      overlaps: isNext ? response.body.overlap === '1' : undefined,
+    }
+  }
+
+  private windowOf({ window = wholeWindow, pageSize = usualSize }: ListRequest<Entry>, page: number): ListWindow {
+    const wanted = window(page, pageSize)
+    if (page === 1 || !this.leavesOutEnds) return wanted
+    return { ...wanted, range_begin: Math.min(wanted.range_begin, window(page - 1, pageSize).range_end) }
+  }
+
+  /** Not every server tells. */
+  private hasMore({ endsShort, pageSize = usualSize }: ListRequest<Entry>, range: ListWindow, { body }: ApiResponse) {
+    if (typeof body.has_more === 'string') return body.has_more === '1'
+    const count = (body.data as unknown[]).length
+    if (count === range.range_end - range.range_begin) this.leavesOutEnds = true
+    return count >= (endsShort ? pageSize : 1)
   }
 
   protected noteRefusal({ ok, isUnanswered, hasGone, reason }: ApiResponse) {

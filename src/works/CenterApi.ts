@@ -22,7 +22,7 @@ export interface LoadedSeries {
 export class CenterApi extends PagedApi {
   protected readonly lists = {
     '/comments/all_story/': { read: record(StoryItem) },
-    '/works/series_wall/': { read: record(UploadedImage) },
+    '/works/series_wall/': { read: record(UploadedImage), endsShort: true },
   }
 
   /** Null: it has been deleted. `username`: its photographer, whom the editor names. */

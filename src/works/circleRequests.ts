@@ -19,7 +19,12 @@ export async function fetchCircleWorks(query: {
   status: string
   nid?: string
 }): Promise<WorksItem[] | undefined> {
-  const { data } = await ApiClient.get('/works/circles/', { ...query, nid: query.nid ?? 'none' })
+  const { data } = await ApiClient.get('/works/circles/', {
+    ...query,
+    nid: query.nid ?? 'none',
+    range_begin: 0,
+    range_end: 20,
+  })
   if (!Array.isArray(data)) return undefined
   const works = decodeList(data, (entry) => WorksItem.fromJson(entry))
   const others = works.filter((work) => hasImages(work) && work.id !== query.nid)

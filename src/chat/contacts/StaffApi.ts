@@ -1,7 +1,13 @@
 import { AppGlobals } from '@/models/AppGlobals'
 import { record } from '@/models/decodeRecord'
 import { StaffCandidate } from '@/models/StaffCandidate'
-import { PagedApi } from '@/net/PagedApi'
+import { openWindow, PagedApi } from '@/net/PagedApi'
+
+/** 0–50, 20–50. Where that would end before it has begun, it goes on as other lists do. */
+const longWindow = (page: number, size: number) => ({
+  range_begin: (page - 1) * size,
+  range_end: Math.max(50, page * size),
+})
 
 /** Whom the user can choose: the server knows. */
 export class StaffApi extends PagedApi<StaffCandidate> {
@@ -10,9 +16,15 @@ export class StaffApi extends PagedApi<StaffCandidate> {
     '/usr/my_focus/': {
       read: record(StaffCandidate),
       query: () => ({ username: AppGlobals.currentUser?.username }),
+      window: longWindow,
       mayLackData: true,
     },
     /** A photographer's friends. */
-    '/orders/add_group_members/': { read: record(StaffCandidate), query: () => ({}), mayLackData: true },
+    '/orders/add_group_members/': {
+      read: record(StaffCandidate),
+      query: () => ({}),
+      window: openWindow,
+      mayLackData: true,
+    },
   }
 }

@@ -92,15 +92,17 @@ describe('PagedListBloc', () => {
     { event: 'loses some of the first page', gone: 'abc', pages: [2, 1] },
     { event: 'gets shorter than that', gone: 'abcdefgh', pages: [3, 2, 1] },
     { event: 'gets new ones', gone: '', come: 'xyz', pages: [2] },
+    { event: 'loses what was taken out here, but pages do not overlap', gone: 'a', pages: [2, 1], overlaps: false },
+    { event: 'gets new ones, but pages do not overlap', gone: '', come: 'xyz', pages: [2], overlaps: false },
   ])(
-    'skips nobody and shows nobody twice when the list $event on another phone',
-    async ({ gone, come = '', pages }) => {
+    'skips nobody and shows nobody twice when the list $event',
+    async ({ gone, come = '', pages, overlaps = true }) => {
       let names = 'abcdefghijkl'
       const asked: number[] = []
       const fetchPage = async (_path: string, page: number) => {
         asked.push(page)
-        const entries = [...names.slice(Math.max(0, (page - 1) * 4 - 1), page * 4)]
-        return { entries, hasMore: page * 4 < names.length, overlaps: page > 1 }
+        const entries = [...names.slice(Math.max(0, (page - 1) * 4 - Number(overlaps)), page * 4)]
+        return { entries, hasMore: entries.length > 0, overlaps: page > 1 && overlaps }
       }
       const bloc = new PagedListBloc({ fetchPage }, '/list/', { idOf: (name) => name })
       const next = () => bloc.loadMore()

@@ -6,8 +6,11 @@ export interface ListPage<Entry> {
   entries: Entry[]
   /** Whether another page may follow. */
   hasMore: boolean
-  /** It begins with what the page before has ended with. Where it does not, entries have left the list, and others moved up. */
-  overlaps?: boolean
+  /**
+   * For a next page that was asked for by its place: whether it begins with what the page before has ended with. Where it then
+   * does not, entries have left the list, and others moved up.
+   */
+  overlaps?: boolean | undefined
 }
 
 /** Where the pages come from: an area's `PagedApi`. */
@@ -54,6 +57,8 @@ export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
   private params: unknown
   private nextPage = 1
   private hasMore = false
+  /** Since the last page, by a change here: on the server, others may have moved up into pages that are loaded already. */
+  private hasChanged = false
   /** The ids of all that the pages have brought, shown or not. */
   private seen = new Set<unknown>()
 
@@ -110,6 +115,7 @@ export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
     const changed = isAwaited ? undefined : change(this.entries)
     // Nothing to tell, either: perhaps the list has not even been loaded.
     if (changed && before + changed.length > 0) {
+      this.hasChanged = true
       this.entries = changed
       if (changed.length === 0 && this.hasMore) this.lookForMore()
       else this.show()
@@ -151,7 +157,7 @@ export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
 
   /**
    * Passes over pages that bring nothing new: all of their entries may have been sorted out. Where the list has moved up since the
-   * last page, also on another phone, it first goes back to where it knows it again.
+   * last page, it first goes back to where it knows it again.
    */
   protected async search(load: Load<Entry>) {
     const isFirst = load.pageEvent === QVPageEvent.refresh
@@ -163,7 +169,8 @@ export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
       if (this.awaited !== load) return
       if (!page) return this.fail(load)
       const ids = page.entries.map(this.options.idOf)
-      isJoined ||= !page.overlaps || seen.has(ids[0]) || looked === furthestLook
+      const mayHaveMoved = page.overlaps || (page.overlaps === false && this.hasChanged)
+      isJoined ||= number === 1 || looked === furthestLook || !mayHaveMoved || seen.has(ids[0])
       if (!isJoined) {
         number--
         continue
@@ -179,6 +186,8 @@ export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
       this.seen = seen
       this.nextPage = number
       this.hasMore = page.hasMore
+      // The server may have answered before it knew of the latest change.
+      this.hasChanged &&= load.changes.length > 0
       return this.show(load.pageEvent)
     }
   }

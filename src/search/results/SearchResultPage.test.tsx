@@ -38,9 +38,7 @@ beforeEach(async () => {
   vi.spyOn(ApiClient, 'get').mockImplementation(async (path, query) => {
     const { range_begin = 0 } = (query ?? {}) as { range_begin?: number }
     const entry = (place: number) => found[path]?.(`${Math.max(0, place)}`)
-    // It begins with the last one of the page before.
-    const data = [entry(range_begin - 20), ...Array(19).fill(entry(range_begin))]
-    return new ApiResponse('90', { data: range_begin < 30 ? data : [] })
+    return new ApiResponse('90', { data: range_begin < 30 ? Array(20).fill(entry(range_begin)) : [] })
   })
   const look = { transition: PageRouteType.fade, duration: 0 }
   navigator.start(
@@ -64,7 +62,7 @@ it('keeps a filter on the next pages, and begins anew with a new word, one tab a
   await button('上拉加载更多').last().click()
   await expect
     .poll(() => searches().slice(0, 2))
-    .toMatchObject([0, 19].map((range_begin) => ({ ...narrowed, range_begin })))
+    .toMatchObject([0, 20].map((range_begin) => ({ ...narrowed, range_begin })))
 
   await button('西湖').first().click()
   vi.mocked(ApiClient.get).mockClear()
