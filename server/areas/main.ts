@@ -1,6 +1,7 @@
 import { Answer } from '../../src/agreed/answers.ts'
 import { longest } from '../../src/agreed/limits.ts'
 import { Refusal } from '../call.ts'
+import { entryInMenu } from '../entries/ownEntry.ts'
 import type { LocalServer } from '../LocalServer.ts'
 
 const three = (name: string) => [1, 2, 3].map((number) => `files/seed/${name}-${number}.jpg`)
@@ -10,7 +11,7 @@ const bannersOf = (address: (number: number) => string) =>
 
 /** The pictures of start, login and home page, and what people report. */
 export function mainArea(server: LocalServer) {
-  const { store, relations, clock } = server
+  const { store, clock } = server
 
   server.on('GET', '/main/start/', 'guest', () => three('start'))
 
@@ -23,8 +24,7 @@ export function mainArea(server: LocalServer) {
   }))
 
   server.on('POST', '/main/complain/', 'user', (call) => {
-    const entry = relations.findEntry(call.text('nid'))
-    if (!entry) throw new Refusal(Answer.gone, '内容不存在')
+    const entry = entryInMenu(server, call)
     const reasons = [...new Set(call.list('complain_choose', 8))].filter((reason) => /^[1-8]$/.test(reason))
     if (reasons.length === 0) throw new Refusal(Answer.unfit, '请选择举报原因')
     const text = call.optionalText('complain_text', longest.statement) ?? ''

@@ -5,12 +5,11 @@ import { type Call, Envelope, Refusal } from '../call.ts'
 import { timeOf } from '../clock.ts'
 import type { LocalServer } from '../LocalServer.ts'
 import { bookShoot } from '../orders/bookShoot.ts'
-import { isFirstOrder } from '../orders/firstOrder.ts'
 import { findOrder, findOrderIn } from '../orders/orderParties.ts'
+import { photosOf } from '../orders/orderPhotos.ts'
 import { gaveWay, stillOpen } from '../orders/orderStatuses.ts'
 import { shootsInPayment } from '../orders/unpaidShoots.ts'
 import { orderRecord } from '../records/orderRecord.ts'
-import { flag } from '../records/values.ts'
 import type { Order } from '../tables/orders.ts'
 
 /** More than there are steps. */
@@ -57,17 +56,20 @@ export function ordersArea(server: LocalServer) {
     return orders.filter(({ status }) => statuses.length === 0 || statuses.includes(status))
   }
 
+  const isRefundedAlbum = (order: Order) =>
+    order.status === OrderStatus.paidBack && photosOf(server, order, 'refined').length > 0
+
   server.on('GET', '/orders/consumer_order_show/', 'user', (call) => {
-    const orders = chosen(call, relations.ordersAsCustomer(call.me.username)).filter((order) => !order.isPutAway)
+    const own = relations.ordersAsCustomer(call.me.username).filter((order) => !order.isPutAway)
+    const withRefunded = call.optionalText('refunded_albums', 1) === '1'
+    const refunded = withRefunded ? own.filter(isRefundedAlbum) : []
+    const orders = [...new Set([...chosen(call, own), ...refunded])]
     const isOpen = ({ status }: Order) => stillOpen.includes(status)
     const sorted = [
       ...orders.filter(isOpen).sort(soonestFirst),
       ...orders.filter((order) => !isOpen(order)).sort(latestFirst),
     ]
-    return {
-      orders_info_list: sorted.map((order) => orderRecord(server, order, 'customer', { isListed: true })),
-      is_first_order: flag(isFirstOrder(server, call.me.username)),
-    }
+    return { orders_info_list: sorted.map((order) => orderRecord(server, order, 'customer', { isListed: true })) }
   })
 
   server.on('GET', '/orders/camerist_order_show/', 'user', (call) => {

@@ -1,18 +1,17 @@
 import { Answer } from '../../src/agreed/answers.ts'
 import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
 import { Refusal } from '../call.ts'
-import { ownEntry } from '../entries/ownEntry.ts'
+import { entryInMenu, ownEntry } from '../entries/ownEntry.ts'
 import { removeEntry } from '../entries/removeEntry.ts'
 import type { LocalServer } from '../LocalServer.ts'
 
 /** Takes entries away: another's from one's own feeds, one's own for good. */
 export function removalsArea(server: LocalServer) {
-  const { store, relations } = server
+  const { store } = server
   const { dislikes, orders } = store.tables
 
   server.on('POST', '/main/unlike/', 'user', (call) => {
-    const entry = relations.findEntry(call.text('nid'))
-    if (!entry) throw new Refusal(Answer.gone, '内容不存在')
+    const entry = entryInMenu(server, call)
     dislikes.put({ username: call.me.username, entryId: entry.id })
   })
 

@@ -12,6 +12,13 @@ export function ownEntry<Kind extends Entry['kind']>({ store }: Ground, call: Ca
   return entry as Extract<Entry, { kind: Kind }>
 }
 
+/** Another's entry that the caller hides or reports. Of a story `nid` is the series, and `story_id` comes besides. */
+export function entryInMenu({ relations }: Ground, call: Call): Entry {
+  const entry = relations.findEntry(call.optionalText('story_id') || call.text('nid'))
+  if (!entry) throw new Refusal(Answer.gone, '内容不存在')
+  return entry
+}
+
 /** What he has sent for an entry to come. */
 export function ownDraft({ store }: Ground, call: Call, key: string, kind: Draft['kind']): Draft {
   const draft = store.tables.drafts.get(call.text(key))

@@ -47,7 +47,6 @@ export function orderRecord(server: RecordParts, order: Order, side: Side, { isL
       ...figures,
       order_id: order.id,
       status: order.status,
-      is_own_step: flag(order.lastSteps[side] === order.status),
       create_time: timeText(order.createdAt),
       order_expires_time: String(Math.floor((order.payUntil - order.createdAt) / 1000)),
       ...nextKeys(deadlineOf(server, order)),

@@ -3,7 +3,7 @@ import { guestBackgrounds } from '@/auth/guestBackgrounds'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { useSubject } from '@/core/useSubject'
-import { badges, MainTab } from '@/models/mainTabs'
+import { badges, MainTab, setBadge } from '@/models/mainTabs'
 import { AppImages } from '@/ui/AppImages'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import styles from './MainTabBar.module.css'
@@ -24,10 +24,15 @@ interface MainTabBarProps {
 }
 
 export function MainTabBar({ index, onSwitch }: MainTabBarProps) {
+  const tap = (place: number) => {
+    // What is new stays marked inside the tab.
+    if (withDot.includes(place)) setBadge(place, 0)
+    onSwitch(place)
+  }
   return (
     <nav className={styles.bar}>
       {tabs.map((tab, place) => (
-        <MainTabItem key={tab.name} {...tab} index={place} isSelected={place === index} onTap={() => onSwitch(place)} />
+        <MainTabItem key={tab.name} {...tab} index={place} isSelected={place === index} onTap={() => tap(place)} />
       ))}
     </nav>
   )

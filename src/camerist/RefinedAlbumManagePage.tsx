@@ -48,7 +48,7 @@ export function RefinedAlbumManagePage() {
   const latestStep = useRef(step)
   const bloc: PagedListBloc<OrderDetail> = useOrderList(async () => {
     const asked = latestStep.current
-    const orders = await OrderApi.fetchOrderList(statusesOf(asked))
+    const orders = await OrderApi.fetchOrderList(statusesOf(asked).join())
     // The other steps keep what they have. An order that has moved on counts as it was read last.
     return orders && [...orders, ...bloc.loaded.filter((order) => !isIn(asked)(order))]
   })

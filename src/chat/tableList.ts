@@ -1,22 +1,9 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { filter, firstValueFrom, merge, NEVER, switchMap, throttleTime, timer } from 'rxjs'
-import { attempt } from '@/core/attempt'
+import { firstValueFrom, NEVER, switchMap, timer } from 'rxjs'
 import { PagedListBloc, type PagedListOptions, type PageSource } from '@/core/bloc/PagedListBloc'
 import { sameContent } from '@/core/bloc/sameContent'
 import { useOwned } from '@/core/bloc/useBloc'
 import { ChatSocketChannel } from '@/im/ChatSocketChannel'
-import { ChatSocketManager } from '@/im/ChatSocketManager'
-import { databaseState } from '@/platform/database'
-import { useIsPageSeen } from '@/ui/visual/useIsPageSeen'
-
-/** After days away, thousands of changes come within seconds. */
-const pause = 200
-
-const tableNews = merge(
-  ChatSocketManager.changes,
-  // The file may open late.
-  databaseState.pipe(filter((state) => state === 'stored')),
-)
+import { useTableNews } from '@/im/useTableValue'
 
 /** What stands in a table below an entry, or from its beginning on. */
 type ReadPage<Entry> = (after: Entry | undefined, key: unknown) => Promise<Entry[]>
@@ -54,26 +41,6 @@ interface TableListOptions<Entry> extends PagedListOptions<Entry> {
   isShown?: boolean
 }
 
-/** Runs it when something has changed in the tables: in sight soon, else when that part of the page is seen again. */
-function useTableNews(onNews: () => void, isShown = true) {
-  const isSeen = useIsPageSeen() && isShown
-  const isOutdated = useRef(false)
-
-  const tell = useEffectEvent(() => {
-    isOutdated.current = !isSeen
-    if (isSeen) onNews()
-  })
-  useEffect(() => {
-    const subscription = tableNews
-      .pipe(throttleTime(pause, undefined, { leading: true, trailing: true }))
-      .subscribe(() => tell())
-    return () => subscription.unsubscribe()
-  }, [])
-  useEffect(() => {
-    if (isSeen && isOutdated.current) tell()
-  }, [isSeen])
-}
-
 /**
  * The holder of a list over the phone's own tables, which are the truth: it reads again what it shows when something has
  * changed there. A list that comes as a whole answers nothing below its last entry.
@@ -88,20 +55,6 @@ export function useTableList<Entry>(readPage: ReadPage<Entry>, options: TableLis
   )
   useTableNews(() => bloc.load(loadKey), isShown)
   return bloc
-}
-
-/** Anything else that is read from the tables, and read again when they have changed. Nothing until it is there. */
-export function useTableValue<Value>(read: () => Promise<Value>): Value | undefined {
-  const [value, setValue] = useState<Value>()
-  const readNow = useEffectEvent(async () => {
-    const present = await attempt('useTableValue', read)
-    if (present !== undefined) setValue(present)
-  })
-  useEffect(() => {
-    readNow()
-  }, [])
-  useTableNews(() => readNow())
-  return value
 }
 
 /** For a table that is read as a whole. */

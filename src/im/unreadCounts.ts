@@ -1,6 +1,6 @@
 import { BehaviorSubject, filter, merge, type Subscription, startWith, switchMap, throttleTime } from 'rxjs'
 import { attempt } from '@/core/attempt'
-import { MainTab, setBadge } from '@/models/mainTabs'
+import { badges, MainTab, setBadge } from '@/models/mainTabs'
 import { databaseState } from '@/platform/database'
 import { ChatSocketManager } from './ChatSocketManager'
 import { ChatDatabase, orderCardsOnly, tableOf } from './database/ChatDatabase'
@@ -25,6 +25,10 @@ class UnreadCounts {
   get tabs(): [chats: number, interactions: number, notices: number] {
     return [this.of('messages'), this.of(...interactionKinds), this.of('cards', ...officialKinds)]
   }
+
+  get total(): number {
+    return this.tabs.reduce((sum, count) => sum + count)
+  }
 }
 
 export async function readUnread(): Promise<UnreadCounts> {
@@ -40,11 +44,10 @@ export async function readUnread(): Promise<UnreadCounts> {
 let subscription: Subscription | undefined
 
 function tell(counts: UnreadCounts) {
+  const before = unreadCounts.value.total
   unreadCounts.next(counts)
-  setBadge(
-    MainTab.messages,
-    counts.tabs.reduce((sum, count) => sum + count),
-  )
+  // A tap has taken the dot off the tab: only more news brings it back.
+  if (counts.total > before || badges.value[MainTab.messages]) setBadge(MainTab.messages, counts.total)
 }
 
 /**

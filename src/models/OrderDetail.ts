@@ -11,8 +11,6 @@ import { UploadedImage } from './UploadedImage'
 export class OrderDetail extends recordOf({
   order_id: text,
   status: text,
-  /** "1" when the user himself has brought it there. */
-  is_own_step: text,
   create_time: text,
   /** The seconds allowed for paying. */
   order_expires_time: text,

@@ -12,5 +12,5 @@ export const followBadge = MainTab.circles
 
 export const showTab = (index: number) => eventBus.fire(new ShowTabEvent(index))
 
-/** So much is new on a tab. 0: the user has seen it. */
+/** So much is new on a tab. 0: the user has tapped the tab, or seen all. */
 export const setBadge = (index: number, value: number) => badges.next({ ...badges.value, [index]: value })

@@ -40,16 +40,6 @@ it('shows the first order under way, and albums that lie in the app', async () =
   expect(text(/第3步|影集14/).elements()).toEqual([])
 })
 
-it.each([
-  ['1', 1],
-  ['0', 0],
-])('promises the discount on a first order only where there is one: %s', async (is_first_order, count) => {
-  answer(new ApiResponse('90', { data: { orders_info_list: [], is_first_order } }))
-  await render(<CustomerPlanTab />)
-  await expect.element(text('您还没有摄影计划')).toBeVisible()
-  expect(page.getByAltText('首单9折特惠').elements()).toHaveLength(count)
-})
-
 it('tells a load that has failed from having no orders, and keeps what it has shown', async () => {
   answer(failed)
   await render(<CustomerPlanTab />)

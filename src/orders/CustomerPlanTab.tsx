@@ -25,17 +25,14 @@ interface CustomerPlan {
   /** The next shoot, or the one whose photos are awaited. */
   current?: OrderDetail
   albums: OrderDetail[]
-  /** His next order would be the first, and cheaper. */
-  hasDiscount: boolean
 }
 
 async function fetchPlan(): Promise<CustomerPlan | undefined> {
-  const { orders_info_list: orders, is_first_order } = (await OrderApi.fetchPlan()) ?? {}
+  const orders = await OrderApi.fetchPlan()
   return (
     orders && {
       current: orders.find(({ status = '' }) => underWay.includes(status)),
       albums: orders.filter(({ hasAlbum }) => hasAlbum),
-      hasDiscount: is_first_order === '1',
     }
   )
 }
@@ -49,7 +46,7 @@ export function CustomerPlanTab() {
   return <RecordPage bloc={bloc} isPullable buildContent={(plan) => <PlanSections {...plan} />} />
 }
 
-function PlanSections({ current, albums, hasDiscount }: CustomerPlan) {
+function PlanSections({ current, albums }: CustomerPlan) {
   const strip = useRef<HTMLDivElement>(null)
   const dots = useSubject(orderDots, (lists) => lists)
 
@@ -64,7 +61,7 @@ function PlanSections({ current, albums, hasDiscount }: CustomerPlan) {
   return (
     <>
       <div className={styles.top}>
-        {hasDiscount && <img className={styles.banner} src={AppImages.orderDiscounts} alt="首单9折特惠" />}
+        <img className={styles.banner} src={AppImages.orderDiscounts} alt="首单9折特惠" />
       </div>
       <SectionHeader
         title="我的预约"

@@ -4,7 +4,7 @@ import { OrderApi } from './OrderApi'
 
 it('takes an answer without data for an empty list of orders, and no answer for a failure', async () => {
   const get = vi.spyOn(ApiClient, 'get').mockResolvedValue(new ApiResponse('90'))
-  const lists = [OrderApi.fetchPlanList, () => OrderApi.fetchOrderList([]), OrderApi.fetchAlbums]
+  const lists = [OrderApi.fetchPlanList, () => OrderApi.fetchOrderList(''), OrderApi.fetchAlbums]
   const ask = () => Promise.all(lists.map((fetch) => fetch()))
   expect(await ask()).toEqual([[], [], []])
   get.mockResolvedValue(new ApiResponse('0'))

@@ -1,4 +1,4 @@
-import { booked, delivering, deliveringInOtherVersions, OrderStatus, received, statusesIn } from '@/agreed/OrderStatus'
+import { OrderStatus } from '@/agreed/OrderStatus'
 import { listOf, record } from '@/models/decodeRecord'
 import { OrderDetail } from '@/models/OrderDetail'
 import { UploadedImage } from '@/models/UploadedImage'
@@ -41,17 +41,36 @@ interface ShootDays {
 
 const pictures = listOf(record(UploadedImage))
 
+/** The statuses of each list, as they are sent: servers may compare the whole text. "" asks for all orders. */
+const statusLists = {
+  plan: '5,13,16,15,14,3,6,8,10,11,12,1',
+  albums: '13,16,15,14',
+  schedule: '5,6,7,8,9,10,11,12,13,14,15,16',
+}
+
+/** The same for the tabs of a photographer's orders, by their titles. */
+export const orderTabs = {
+  全部: '',
+  待付款: '1',
+  待拍摄: '5',
+  待确认: '3',
+  待收片: '12',
+  退款项: '31,32,33,34',
+  已完成: '16,15',
+  待评价: '13,14',
+  已取消: '20',
+}
+
 /** Nothing when the load has failed: no orders is another thing. */
-const list = (path: string, statuses: readonly string[], days?: ShootDays) =>
-  fetchRecord(path, withoutData({}, record(OrderListReply)), { status: statuses.join(), ...days })
+const list = async (path: string, status: string, more?: object) =>
+  (await fetchRecord(path, withoutData({}, record(OrderListReply)), { status, ...more }))?.orders_info_list
 
-/** Where a customer may have an album. */
-const withPhotos = [...received, OrderStatus.paidBack]
+const asCustomer = (status: string, more?: { refunded_albums: string }) =>
+  list('/orders/consumer_order_show/', status, more)
+const asPhotographer = (status: string, days?: ShootDays) => list('/orders/camerist_order_show/', status, days)
 
-const consumerOrders = '/orders/consumer_order_show/'
-const asCustomer = async (statuses: readonly string[]) => (await list(consumerOrders, statuses))?.orders_info_list
-const asPhotographer = async (statuses: readonly string[], days?: ShootDays) =>
-  (await list('/orders/camerist_order_show/', statuses, days))?.orders_info_list
+/** Also orders that were paid back after photos had come: these stay with the customer. */
+const withRefunded = { refunded_albums: '1' }
 
 /** Requests about orders. */
 export const OrderApi = {
@@ -64,6 +83,9 @@ export const OrderApi = {
   fetchOrderDetail: (order_id: string) =>
     fetchRecord('/orders/notice_to_order_inform', record(OrderDetail), { order_id }),
 
+  /** One order, as its customer sees it before the payment. */
+  fetchOrderToPay: (order_id: string) => fetchRecord('/orders/order_inform/', record(OrderDetail), { order_id }),
+
   /** What the payment provider's part of the phone needs: a text for Alipay, an object for WeChat. */
   fetchThirdPayInfo: (order_id: string, pay_mode: string) => ApiClient.post('/pay/payment/', { order_id, pay_mode }),
 
@@ -71,20 +93,19 @@ export const OrderApi = {
   payOrder: (order_id: string) => ApiClient.post('/orders/pay_order/', { order_id }),
 
   /** A customer's shoots to come, and his albums. */
-  fetchPlan: () => list(consumerOrders, [...statusesIn('payment'), ...booked, ...delivering, ...withPhotos]),
-  fetchPlansIn: (statuses: readonly string[]) => asCustomer(statuses),
+  fetchPlan: () => asCustomer(statusLists.plan, withRefunded),
+  fetchPlansIn: (statuses: string) => asCustomer(statuses),
 
-  /** All of a photographer, when no steps are named. */
-  fetchOrderList: (statuses: readonly string[]) => asPhotographer(statuses),
-  fetchScheduleOrders: (days: ShootDays) =>
-    asPhotographer([...statusesIn('shoot'), ...delivering, ...deliveringInOtherVersions, ...received], days),
+  fetchOrderList: (statuses: string) => asPhotographer(statuses),
+  /** A server may not know `days`, and answer with all shoots. */
+  fetchScheduleOrders: (days: ShootDays) => asPhotographer(statusLists.schedule, days),
 
   /** A photographer's albums, all of them. */
   fetchAlbums: () => fetchRecord('/orders/total_album/', withoutData([], listOf(record(AlbumItem)))),
 
   // A customer's other lists.
-  fetchPlanList: () => asCustomer([]),
-  fetchVideoStoryList: () => asCustomer(withPhotos),
+  fetchPlanList: () => asCustomer(''),
+  fetchVideoStoryList: () => asCustomer(statusLists.albums, withRefunded),
   deleteOrder: (order_id: string) => ApiClient.delete('/orders/generate_order/', { order_id }),
 
   // Steps.

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { eventBus, OrderCardEvent } from '@/core/eventBus'
 import { AppGlobals } from '@/models/AppGlobals'
-import { badges } from '@/models/mainTabs'
+import { badges, MainTab, setBadge } from '@/models/mainTabs'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { clearOrderDot, orderDots, watchOrderDots } from './orderDots'
@@ -11,29 +11,31 @@ vi.mock('@/net/ApiClient', { spy: true })
 it('marks what waits for an answer until it has one, and what is new until somebody has looked, whatever restarts', async () => {
   AppGlobals.currentUser = UserProfile.of({ username: '201', localType: '1' })
   const answer = (...statuses: string[]) => {
-    const orders_info_list = [
-      ...statuses.map((status) => ({ order_id: `of ${status}`, status, is_own_step: '0' })),
-      { order_id: 'own', status: '10', is_own_step: '1' },
-    ]
+    const orders_info_list = statuses.map((status) => ({ order_id: `of ${status}`, status }))
     vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('90', { data: { orders_info_list } }))
   }
-  const shows = async (...lists: string[]) => {
+  const shows = async (tab: 'marked' | 'unmarked', ...lists: string[]) => {
     await expect.poll(() => orderDots.value).toEqual(lists)
-    expect(badges.value[3] ?? 0).toBe(lists.length)
+    expect(badges.value[MainTab.orders] ? 'marked' : 'unmarked').toBe(tab)
   }
   answer('3', '10')
   const watch = watchOrderDots()
-  await shows('answers', 'photos')
-  for (const list of orderDots.value) clearOrderDot(list)
-  await shows('answers')
+  await shows('marked', 'answers', 'photos')
+  clearOrderDot('photos')
+  await shows('unmarked', 'answers')
   watch.unsubscribe()
 
   const again = watchOrderDots()
-  await shows('answers')
+  await shows('marked', 'answers')
+  // A tap on the tab.
+  setBadge(MainTab.orders, 0)
+  answer('3', '31')
+  eventBus.fire(new OrderCardEvent('of 31', '31'))
+  await expect.poll(() => badges.value[MainTab.orders]).toBe(1)
   answer('5', '10', '6')
   eventBus.fire(new OrderCardEvent('of 6', '6'))
-  await shows('photos')
+  await shows('marked', 'photos')
   clearOrderDot('photos')
-  await shows()
+  await shows('unmarked')
   again.unsubscribe()
 })

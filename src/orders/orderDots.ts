@@ -42,6 +42,8 @@ interface Step {
 }
 
 let steps: readonly Step[] = []
+/** Those of them with a dot. */
+let news: readonly Step[] = []
 
 /** The lists with a dot: there is an order at a step that the user has not looked at, or that waits for his answer. */
 export const orderDots = new BehaviorSubject<readonly DottedList[]>([])
@@ -56,12 +58,17 @@ function tell(now: readonly Step[]) {
   const seen = new Set(PreferencesStore.getStringList(seenKey()))
   // Whoever leaves an order without an answer loses it.
   const isNew = ({ name, list }: Step) => list === 'answers' || !seen.has(name)
-  orderDots.next([...new Set(steps.filter(isNew).map(({ list }) => list))])
-  setBadge(MainTab.orders, orderDots.value.length)
+  const before = news
+  news = steps.filter(isNew)
+  orderDots.next([...new Set(news.map(({ list }) => list))])
+  // A tap has taken the dot off the tab: only what was not there before brings it back.
+  if (news.some(({ name }) => before.every((step) => step.name !== name))) setBadge(MainTab.orders, 1)
+  else if (before.length > 0 && news.length === 0) setBadge(MainTab.orders, 0)
 }
 
 /** The user looks at a list: he has seen what is new there. */
 export function clearOrderDot(list: DottedList) {
+  setBadge(MainTab.orders, 0)
   if (!orderDots.value.includes(list)) return
   const seen = PreferencesStore.getStringList(seenKey())
   const isSeen = (step: Step) => step.list === list || seen.includes(step.name)
@@ -88,12 +95,12 @@ async function load() {
   const isPhotographer = user.localType === '1'
   const lists = isPhotographer ? photographerLists : customerLists
   const fetch = isPhotographer ? OrderApi.fetchOrderList : OrderApi.fetchPlansIn
-  const orders = await fetch(codesIn(OrderStatus, lists))
+  const orders = await fetch(codesIn(OrderStatus, lists).join())
   if (!orders || AppGlobals.currentUser !== user) return
   tell(
-    orders.flatMap(({ order_id, status, is_own_step, isDeliveredElsewhere }: OrderDetail) => {
+    orders.flatMap(({ order_id, status, isDeliveredElsewhere }: OrderDetail) => {
       const list = rowOf(OrderStatus, lists, status)
-      if (!list || is_own_step === '1') return []
+      if (!list) return []
       return [{ name: `${order_id} ${status}`, list: list === 'albums' && isDeliveredElsewhere ? 'plan' : list }]
     }),
   )

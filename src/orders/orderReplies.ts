@@ -3,11 +3,7 @@ import { OrderDetail, refundReasonText } from '@/models/OrderDetail'
 import { UploadedImage } from '@/models/UploadedImage'
 
 /** The orders of one side. */
-export class OrderListReply extends recordOf({
-  orders_info_list: listOf(record(OrderDetail)),
-  /** "1": a customer's next order would be his first, which costs less. */
-  is_first_order: text,
-}) {
+export class OrderListReply extends recordOf({ orders_info_list: listOf(record(OrderDetail)) }) {
   override orders_info_list: OrderDetail[] = []
 }
 

@@ -41,14 +41,14 @@ const generate = ({ name, arguments: args }: RouteArgs) => ({
 const button = (name: string | RegExp) => page.getByRole('button', { name })
 const top = () => navigator.pages.at(-1)?.name
 const step = (status: string) => {
-  answers['/orders/notice_to_order_inform'] = new ApiResponse('90', { data: { ...order, status } })
+  answers['/orders/order_inform/'] = new ApiResponse('90', { data: { ...order, status } })
 }
 
 beforeEach(async () => {
   const create_time = formatChineseDate(new Date())
   const data = { ...order, create_time, order_expires_time: '86400' }
   answers = {
-    '/orders/notice_to_order_inform': new ApiResponse('90', { data }),
+    '/orders/order_inform/': new ApiResponse('90', { data }),
     '/pay/payment/': new ApiResponse('90', { data: 'signed' }),
   }
   const answer = async (path: string) => answers[path] ?? refusal('0')

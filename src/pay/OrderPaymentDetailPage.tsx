@@ -29,7 +29,7 @@ declare module '@/core/navigator' {
 }
 
 const fetchOrder = async (order_id: string): Promise<OrderDetail | undefined> => {
-  const order = await OrderApi.fetchOrderDetail(order_id)
+  const order = await OrderApi.fetchOrderToPay(order_id)
   return order && Object.assign(order, { order_id })
 }
 

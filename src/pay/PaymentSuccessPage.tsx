@@ -86,7 +86,7 @@ export function PaymentFailedPage({ home, order }: ResultPageProps) {
   useIgnoredBack()
   useEvent(OrderCardEvent, async ({ orderId = order_id, status: told }) => {
     if (orderId !== order_id) return
-    const status = told || (await OrderApi.fetchOrderDetail(orderId))?.status
+    const status = told || (await OrderApi.fetchOrderToPay(orderId))?.status
     if (!status || status === OrderStatus.toPay || !isHere()) return
     navigator.pop(booked.includes(status) ? 'paid' : undefined)
   })

@@ -10,7 +10,8 @@ const ofInvitations = { activity_type: campaigns.photographers }
 
 /** The two purses of a user. */
 export const WalletApi = {
-  fetchBalance: () => fetchRecord('/usr/camerist_bill/', record(AccountBalanceInfo)),
+  fetchBalance: () =>
+    fetchRecord('/usr/camerist_bill/', record(AccountBalanceInfo), { username: ApiClient.currentUsername() }),
   fetchCommission: () => fetchRecord('/activity/join_activity_v1/', record(CommissionInfo), ofInvitations),
   fetchCommissionPayout: () => fetchRecord('/activity/ac_pickup_money_v1/', record(CommissionPayout), ofInvitations),
 

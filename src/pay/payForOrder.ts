@@ -5,6 +5,7 @@ import { eventBus, OrderChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { type RouteName, RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
+import { MainTab, setBadge } from '@/models/mainTabs'
 import type { OrderDetail } from '@/models/OrderDetail'
 import type { ApiResponse } from '@/net/ApiClient'
 import { OrderApi } from '@/orders/OrderApi'
@@ -55,6 +56,7 @@ export async function payForOrder(order: OrderDetail, home: RouteName): Promise<
 /** The order is paid: tells the lists, and the user if he still waits for it. */
 export function showPaid(order: OrderDetail, home: RouteName, isHere: () => boolean) {
   eventBus.fire(new OrderChangedEvent())
+  setBadge(MainTab.orders, 1)
   if (isHere()) navigator.push(RouteTable.paymentSuccess, { order, home })
 }
 

@@ -23,7 +23,8 @@ export function showEntryMenu(entry: FeedEntry, onDeleted?: () => void) {
   }
   ActionSheet.showOptions([{ title: '不感兴趣' }, { title: '投诉' }], (index) => {
     if (index === 0) hideEntry(entry)
-    else navigator.push(RouteTable.homeComplaintPage, { nid: entry.id, type: entry.type, toUserName: entry.username })
+    else
+      navigator.push(RouteTable.homeComplaintPage, { ...menuIds(entry), type: entry.type, toUserName: entry.username })
   })
 }
 
@@ -39,8 +40,13 @@ function sendDeletion(entry: FeedEntry) {
   return ApiClient.delete(isOwnPiece ? '/works/up_works/' : '/works/up_guest_works/', { works_id: entry.id })
 }
 
+/** Of a story the server's interface names the series: its own id comes besides. */
+const menuIds = (entry: FeedEntry) =>
+  entry instanceof StoryItem ? { nid: entry.spu_id, story_id: entry.id } : { nid: entry.id }
+
 /** It leaves the feeds with their next load. */
-async function hideEntry({ id, type }: FeedEntry) {
-  const response = await ApiClient.post('/main/unlike/', { nid: id, type })
+async function hideEntry(entry: FeedEntry) {
+  const { nid, ...besides } = menuIds(entry)
+  const response = await ApiClient.post('/main/unlike/', { nid, type: entry.type, ...besides })
   showToast(response.ok ? '操作成功' : response.reasonOr('操作失败'))
 }

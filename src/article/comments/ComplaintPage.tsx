@@ -15,6 +15,8 @@ import styles from './ComplaintPage.module.css'
 
 interface ComplaintPageProps {
   nid?: string
+  /** Of a story, whose `nid` is its series. */
+  story_id?: string
   type?: string
   /** The author. */
   toUserName?: string
@@ -30,7 +32,7 @@ declare module '@/core/navigator' {
 const reasons = ['垃圾营销', '涉黄信息', '人身攻击', '有害信息', '内容抄袭', '违法信息', '虚假数据', '其他']
 
 /** Tells the staff what is wrong with an entry. */
-export function ComplaintPage({ nid, type, toUserName }: ComplaintPageProps) {
+export function ComplaintPage({ nid, story_id, type, toUserName }: ComplaintPageProps) {
   const [chosen, setChosen] = useState<readonly string[]>([])
   const [text, setText] = useState('')
 
@@ -41,7 +43,14 @@ export function ComplaintPage({ nid, type, toUserName }: ComplaintPageProps) {
     closeKeyboard()
     const isHere = rememberPlace()
     StatusDialog.show()
-    const complaint = { to_username: toUserName, complain_text: text, complain_choose: chosen.join(','), type, nid }
+    const complaint = {
+      to_username: toUserName,
+      complain_text: text,
+      complain_choose: chosen.join(','),
+      type,
+      nid,
+      story_id,
+    }
     const response = await ApiClient.post('/main/complain/', complaint)
     StatusDialog.close(
       response.ok

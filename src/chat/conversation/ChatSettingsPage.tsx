@@ -1,7 +1,7 @@
 import { useState } from 'react'
-import { useTableValue } from '@/chat/tableList'
 import { AppLogger } from '@/core/AppLogger'
 import { ChatContactDao } from '@/im/database/ChatContactDao'
+import { useTableValue } from '@/im/useTableValue'
 import type { ChatConversation } from '@/models/ChatConversation'
 import { openUserHome } from '@/people/openUserHome'
 import { showToast } from '@/platform/showToast'

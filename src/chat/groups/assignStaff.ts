@@ -1,9 +1,9 @@
-import { crewFields } from '@/agreed/groupRoles'
 import { createOrderGroupChat } from '@/im/createOrderGroupChat'
 import { changeGroupMembers } from '@/im/friendCommands'
 import { ChatConversation } from '@/models/ChatConversation'
 import type { OrderDetail } from '@/models/OrderDetail'
 import type { StaffCandidate } from '@/models/StaffCandidate'
+import { crewOfGroup } from '@/orders/useCrew'
 
 /**
  * Takes somebody into the group of an order, which is made if there is none, and tells what the order says from then on. Fails with
@@ -18,6 +18,5 @@ export async function assignStaff(
   const group_id = order.group_id || (await createOrderGroupChat(order, staff))
   // Also after the group was made: it may have stood already, with somebody else in the role.
   await changeGroupMembers([staff], { groupId: group_id })
-  const field = crewFields[role as keyof typeof crewFields]
-  return { group_id, ...(field && { [field]: username, [`${field}_nickname`]: nickname }) }
+  return { group_id, ...(await crewOfGroup(group_id)) }
 }

@@ -1,5 +1,5 @@
 import type { OrderDetail } from '@/models/OrderDetail'
-import { photographerOf } from '@/orders/orderPeople'
+import { useCrew } from '@/orders/useCrew'
 import { chatInGroup } from '@/people/chatWith'
 import { AppImages } from '@/ui/AppImages'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
@@ -8,14 +8,7 @@ import styles from './OrderTeam.module.css'
 /** Who comes to the shoot, and the group where they talk. */
 export function OrderTeam({ order }: { order: OrderDetail }) {
   const { group_id } = order
-  const members = {
-    摄影师: order.camerist_staff_nickname ?? photographerOf(order).nickname,
-    化妆师: order.cosmetician_staff_nickname,
-    后期: order.later_staff_nickname,
-    助理: order.assistant_staff_nickname,
-    场地: order.field_staff_nickname,
-    服装: order.fashion_staff_nickname,
-  }
+  const crew = useCrew(order)
   return (
     <section className={styles.team}>
       <header>
@@ -30,9 +23,9 @@ export function OrderTeam({ order }: { order: OrderDetail }) {
         </DebouncedTapArea>
       </header>
       <ul>
-        {Object.entries(members).map(([role, nickname]) => (
+        {crew.map(({ role, title, nickname }) => (
           <li key={role}>
-            {role}：<span>{nickname || '无'}</span>
+            {title}：<span>{nickname || '无'}</span>
           </li>
         ))}
       </ul>

@@ -1,20 +1,14 @@
 import { useState } from 'react'
 import { rowOf } from '@/agreed/codes'
-import { crewFields, groupRoleNames } from '@/agreed/groupRoles'
 import { OrderStatus, type SomeStatuses } from '@/agreed/OrderStatus'
-import { AppGlobals } from '@/models/AppGlobals'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { orderStatusText } from '@/orders/orderStatusText'
+import { useCrew } from '@/orders/useCrew'
 import { AppImages } from '@/ui/AppImages'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import type { ScheduleEntry } from './ScheduleEntry'
 import styles from './TeamRoleSelector.module.css'
-
-/** In the order of the card. */
-const crew = ['role1', 'role3', 'role4', 'role6', 'role5', 'role2'] as const
-
-const names: Record<string, string | undefined> = { ...groupRoleNames, role2: '服装' }
 
 /** What an order in delivery waits for. */
 const statusIcons: SomeStatuses<string> = {
@@ -99,20 +93,16 @@ const Crew = ({ order, isChoosing, onToggle, onRoleTap }: CrewProps) => (
       aria-pressed={isChoosing}
       onClick={onToggle}
     />
-    {crew.map((role) => {
-      const holder =
-        order[`${crewFields[role]}_nickname`] || (role === 'role1' ? AppGlobals.currentUser?.nickname : undefined)
-      return (
-        <DebouncedTapArea
-          key={role}
-          disabled={!isChoosing}
-          data-free={!holder || undefined}
-          onTap={() => onRoleTap(role)}
-        >
-          <span>{holder ?? names[role]}</span>
-          <img src={AppImages.orderArrow} alt="" />
-        </DebouncedTapArea>
-      )
-    })}
+    {useCrew(order).map(({ role, title, nickname }) => (
+      <DebouncedTapArea
+        key={role}
+        disabled={!isChoosing}
+        data-free={!nickname || undefined}
+        onTap={() => onRoleTap(role)}
+      >
+        <span>{nickname || title}</span>
+        <img src={AppImages.orderArrow} alt="" />
+      </DebouncedTapArea>
+    ))}
   </div>
 )

@@ -17,18 +17,20 @@ export function useScheduleList() {
     past: undefined as OrderDetail[] | undefined,
   }))
   const { since } = kept
+  const isRecent = ({ begin_datetime = '' }: OrderDetail) => begin_datetime >= since
 
   async function loadPast() {
-    const past = await OrderApi.fetchScheduleOrders({ before: since })
-    if (!past) return undefined
+    const answer = await OrderApi.fetchScheduleOrders({ before: since })
+    if (!answer) return undefined
+    const past = answer.filter((order) => !isRecent(order))
     kept.past = past
-    bloc.change((orders) => [...past, ...orders.filter(({ begin_datetime = '' }) => begin_datetime >= since)])
+    bloc.change((orders) => [...past, ...orders.filter(isRecent)])
     return past
   }
 
   const bloc = useOrderList(
     async () => {
-      const recent = await OrderApi.fetchScheduleOrders({ since })
+      const recent = (await OrderApi.fetchScheduleOrders({ since }))?.filter(isRecent)
       if (!recent || kept.past) return recent && [...(kept.past ?? []), ...recent]
       const past = loadPast()
       // Nothing lately is no empty schedule yet.
