@@ -52,7 +52,7 @@ export const deliveryStages = ['upload', 'choice', 'refining', 'receipt'] as con
 type Delivery = (typeof deliveryStages)[number]
 type Stage = 'payment' | 'confirmation' | 'shoot' | Delivery | 'rating' | 'done' | 'refund' | 'repayment' | 'end'
 
-/** How far an order has come. All lists of orders go by this, on both sides. */
+/** How far an order has come. Both sides go by this. Which orders a list asks for is written out in `src/orders/OrderApi.ts`. */
 const stages: EachStatus<Stage> = {
   toPay: 'payment',
   toConfirm: 'confirmation',
@@ -90,7 +90,7 @@ export const statusesIn = (...wanted: readonly Stage[]): readonly string[] =>
 export const booked = statusesIn('confirmation', 'shoot')
 export const delivering = statusesIn(...deliveryStages)
 /** The same, at steps that only other versions of the server know. */
-export const deliveringInOtherVersions: readonly string[] = [OtherStatus.toRecommend, OtherStatus.toPayForMore]
+const deliveringInOtherVersions: readonly string[] = [OtherStatus.toRecommend, OtherStatus.toPayForMore]
 /** The customer is to say that he has his photos. */
 export const receiving = statusesIn('receipt')
 /** The customer has his photos. */
