@@ -3,9 +3,7 @@ import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { Answer } from '@/agreed/answers'
 import { BookingSource } from '@/agreed/BookingSource'
-import { OrderStatus } from '@/agreed/OrderStatus'
 import { DateUtil } from '@/core/DateUtil'
-import { eventBus, OrderCardEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
@@ -34,6 +32,10 @@ const request = {
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 const toast = (text: string) => expect.element(page.getByRole('alert')).toHaveTextContent(text)
 const chooseDay = () => button(`${month}月${date}日`).click()
+const chooseStart = async () => {
+  await button('开始时间').click()
+  await button('确定').click()
+}
 const answer = (response: ApiResponse) => vi.mocked(ApiClient.post).mockReset().mockResolvedValue(response)
 
 beforeEach(async () => {
@@ -53,7 +55,7 @@ it('asks for what is missing, then books at the price of the day and goes on to 
   await expect.element(button('¥479.40')).toBeVisible()
   await button('立刻预订').click()
   await toast('请选择开始时间')
-  await button('确定').click()
+  await chooseStart()
   await expect.element(button('当日 13:00')).toBeVisible()
   expect(post).not.toHaveBeenCalled()
 
@@ -74,13 +76,18 @@ it('asks for what is missing, then books at the price of the day and goes on to 
   expect(post).toHaveBeenCalledExactlyOnceWith('/orders/generate_order/', sent)
 })
 
-it('needs no hour for a package of days, and keeps the choice when the server refuses', async () => {
+it('begins a package of days with the working hours, and keeps the choice when the server refuses', async () => {
   answer(new ApiResponse(Answer.outdated, { errmsg: '该时间段已被预订' }, '数据错误'))
   await render(<BookingTimePage {...request} />)
   await button('¥1000').click()
   await button('开始时间').click()
   await toast('请先选择拍摄日期')
   await chooseDay()
+  await button('立刻预订').click()
+  await toast('请选择开始时间')
+  await button('结束时间').click()
+  await toast('系统将为您确认结束时间')
+  await chooseStart()
   await button('立刻预订').click()
   await toast('该时间段已被预订')
   await expect.element(button('次日 18:00')).toBeVisible()
@@ -126,6 +133,7 @@ it('tells why a wish was not taken, and leaves when it was', async () => {
   await render(<BookingTimePage {...request} />)
   await button('¥1000').click()
   await chooseDay()
+  await chooseStart()
   await button('心愿单').click()
   await toast('网络未连接~')
   post.mockResolvedValue(new ApiResponse('90'))
@@ -135,15 +143,21 @@ it('tells why a wish was not taken, and leaves when it was', async () => {
   expect(post.mock.lastCall?.[1]).not.toHaveProperty('share_user')
 })
 
-it('takes off the discount of a first order as long as there is one', async () => {
-  const answers = { '/activity/a4_is_first_order/': '1' }
-  vi.mocked(ApiClient.get).mockImplementation(async (path) => {
-    return new ApiResponse('90', { data: answers[path as keyof typeof answers] })
-  })
-  await render(<BookingTimePage {...request} price_float_days={{}} activity_type={BookingSource.firstOrder} />)
-  await expect.element(button('¥900')).toBeVisible()
-  // Another phone has booked elsewhere.
-  answers['/activity/a4_is_first_order/'] = '0'
-  eventBus.fire(new OrderCardEvent('42', OrderStatus.toPay))
-  await expect.element(button('¥1000')).toBeVisible()
-})
+it.each([
+  ['1', '900'],
+  ['0', '1000'],
+])(
+  'agrees to the price of a first order as long as there is one, and shows that of the package: %s',
+  async (data, shown_price) => {
+    const post = answer(new ApiResponse('90', { order_id: '42' }))
+    vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('90', { data }))
+    const wish = { sku_id: '3', begin_datetime: `${soon} 09:00:00` }
+    await render(
+      <BookingTimePage {...request} price_float_days={{}} activity_type={BookingSource.firstOrder} wish={wish} />,
+    )
+    await expect.element(button('¥1000')).toBeVisible()
+    await expect.element(button('次日 18:00')).toBeVisible()
+    await button('立刻预订').click()
+    await expect.poll(() => post.mock.lastCall?.[1]).toMatchObject({ shown_price })
+  },
+)

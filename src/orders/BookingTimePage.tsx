@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react'
 import { BookingSource } from '@/agreed/BookingSource'
-import { dayPercent, firstOrderPercent, firstOrderShare } from '@/agreed/prices'
+import { dayPercent, firstOrderPercent } from '@/agreed/prices'
 import { DateFormat, DateUtil, formatChineseDate } from '@/core/DateUtil'
 import { WishListChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
@@ -21,7 +21,7 @@ import styles from './BookingTimePage.module.css'
 import { type BookingOffer, type BookingRequest, readOffer } from './bookingRequest'
 import { OrderApi, type ShootWish } from './OrderApi'
 import { placeOrder } from './placeOrder'
-import { endText, isOfDays, startTimes } from './shootTime'
+import { endText, startWheels } from './shootTime'
 import { useFirstOrderDiscount } from './useFirstOrderDiscount'
 import { useShootChoice } from './useShootChoice'
 
@@ -58,26 +58,23 @@ function BookingForm({ request, offer, onOutdated }: BookingFormProps) {
   )
 
   const { isKnown, hasDiscount, askAgain } = useFirstOrderDiscount(request)
-  const percentNow = dayPercent(request.price_float_days, day)
-  const percents = [percentNow, hasDiscount ? firstOrderPercent : 100]
-  const price = packagePrice(item?.basic_price, percents)
+  const percent = dayPercent(request.price_float_days, day)
   const [year, month] = (day ?? nextDay ?? firstDay).split('-').map(Number)
 
   const chooseStart = async () => {
     if (!day) return showToast('请先选择拍摄日期')
-    const times = startTimes(day, hours)
-    const shown = start && times.includes(start) ? start : times[0]
-    if (!shown) return showToast('该时间已过，请重新选择')
+    const [hourWheel, minuteWheel] = startWheels(hours)
+    const [hour = '', minute = ''] = start?.split(':') ?? []
     const chosen = await showWheels({
       title: '拍摄时间',
       label: '开始时间',
       isNarrow: true,
-      start: [shown.slice(0, 2), ':', shown.slice(3)],
-      wheels: ([hour = '']) => [
-        [...new Set(times.map((time) => time.slice(0, 2)))],
-        [':'],
-        times.filter((time) => time.startsWith(hour)).map((time) => time.slice(3)),
+      start: [
+        hourWheel.includes(hour) ? hour : (hourWheel[0] ?? ''),
+        ':',
+        minuteWheel.includes(minute) ? minute : (minuteWheel[0] ?? ''),
       ],
+      wheels: [hourWheel, [':'], minuteWheel],
     })
     if (chosen) setStart(chosen.join(''))
   }
@@ -85,13 +82,10 @@ function BookingForm({ request, offer, onOutdated }: BookingFormProps) {
   /** Says what is missing, if anything. */
   const readWish = (): ShootWish | undefined => {
     if (!day) return void showToast('请选择拍摄日期')
-    if (!item || !shoot) {
-      showToast('请选择开始时间')
-      return void chooseStart()
-    }
+    if (!item || !shoot) return void showToast('请选择开始时间')
     if ((DateUtil.toEpochMillis(shoot.begin) ?? 0) < DateUtil.now().getTime()) {
       const now = formatChineseDate(DateUtil.now(), DateFormat.HOUR_MINUTE)
-      return void showToast(isOfDays(item) ? '该时间已过，请重新选择' : `请选择${now}之后的时间段`)
+      return void showToast(`请选择${now}之后的时间段`)
     }
     return {
       spu_id: request.spu_id ?? '',
@@ -99,6 +93,7 @@ function BookingForm({ request, offer, onOutdated }: BookingFormProps) {
       sku_id: String(item.num),
       begin_datetime: shoot.begin,
       end_datetime: shoot.end,
+      text: '',
       activity_type: request.activity_type,
       ...(request.activity_type === BookingSource.friendsLink && { share_user: request.share_user }),
     }
@@ -107,6 +102,7 @@ function BookingForm({ request, offer, onOutdated }: BookingFormProps) {
   const book = async () => {
     const wish = readWish()
     if (!wish) return
+    const price = packagePrice(item?.basic_price, [percent, hasDiscount ? firstOrderPercent : 100])
     const shown = isKnown ? { shown_price: price } : {}
     if ((await placeOrder({ ...wish, ...shown }, RouteTable.seriesDetailPage)) !== 'outdated') return
     onOutdated()
@@ -119,30 +115,21 @@ function BookingForm({ request, offer, onOutdated }: BookingFormProps) {
       bar={<CommonAppBar title="请选择套餐" />}
       bottom={
         <div className={styles.bar}>
-          <div className={styles.price} aria-live="polite" aria-busy={!isKnown}>
-            <strong>
-              <small>¥</small>
-              {price}
-            </strong>
-            {[hasDiscount && `首单${firstOrderShare}`, percentNow !== 100 && `平日价的${percentNow}%`]
-              .filter(Boolean)
-              .join(' · ')}
-          </div>
           <BookingBar onWish={() => addWish(readWish())} onBook={book} />
         </div>
       }
     >
-      <div className={styles.packages} aria-busy={!isKnown}>
+      <div className={styles.packages}>
         <SeriesPackageCard
           packages={packages}
-          percents={percents}
+          percent={percent}
           chosen={item}
           onPackageChosen={(chosen) => setNum(Number(chosen.num))}
         />
       </div>
       <h2 className={styles.title}>
         拍摄日期
-        <span>{day ? `${shortDay(day)} ${DateUtil.weekdayName(day)}` : adviseDay(chosenDay, nextDay)}</span>
+        {chosenDay && !day && <span>{adviseDay(chosenDay, nextDay)}</span>}
       </h2>
       <CalendarView
         {...rules}
@@ -153,22 +140,16 @@ function BookingForm({ request, offer, onOutdated }: BookingFormProps) {
         cellAspectRatio={1.35}
       />
       <h2 className={styles.title}>期望拍摄时间段</h2>
-      <BookingSlotView
-        start={shoot?.begin.slice(11, 16) ?? start}
-        end={shoot && endText(shoot)}
-        onStartTap={day && item && isOfDays(item) ? undefined : chooseStart}
-      />
+      <BookingSlotView start={start} end={shoot && endText(shoot)} onStartTap={chooseStart} />
     </PageScaffold>
   )
 }
 
 const shortDay = (day: string) => formatChineseDate(day, 'M月D日')
 
-/** What the package leaves of a day that was chosen before, for another one perhaps. */
-function adviseDay(chosen: string | undefined, next: string | undefined): string {
-  if (!next) return '该套餐暂无可订日期'
-  return `${chosen ? `${shortDay(chosen)}不可订，` : ''}最近可订${shortDay(next)}`
-}
+/** The chosen day is not free for another package. */
+const adviseDay = (chosen: string, next: string | undefined) =>
+  next ? `${shortDay(chosen)}不可订，最近可订${shortDay(next)}` : '该套餐暂无可订日期'
 
 function addWish(wish: ShootWish | undefined) {
   if (!wish) return

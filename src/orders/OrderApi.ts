@@ -16,6 +16,7 @@ export interface ShootWish {
   sku_id: string
   begin_datetime: string
   end_datetime: string
+  text: string
   activity_type: string
   share_user?: string
 }
@@ -74,10 +75,10 @@ const withRefunded = { refunded_albums: '1' }
 
 /** Requests about orders. */
 export const OrderApi = {
-  generateOrder: (wish: BookedWish) => ApiClient.post('/orders/generate_order/', { ...wish, text: '' }),
+  generateOrder: (wish: BookedWish) => ApiClient.post('/orders/generate_order/', wish),
 
   addWish: ({ activity_type, share_user, ...wish }: ShootWish) =>
-    ApiClient.post('/usr/my_wish/', { ...wish, sku_id: Number(wish.sku_id), text: '' }),
+    ApiClient.post('/usr/my_wish/', { ...wish, sku_id: Number(wish.sku_id) }),
 
   /** One order, as either side sees it. */
   fetchOrderDetail: (order_id: string) =>

@@ -4,7 +4,7 @@ import { share } from '@/agreed/prices'
 import type { SeriesPackage } from '@/models/series/SeriesPageRecord'
 import { packagePrice } from '@/works/packagePrice'
 import { type BookingRequest, readOffer } from './bookingRequest'
-import { endText, shootTime, startTimes } from './shootTime'
+import { endText, shootTime, startWheels } from './shootTime'
 
 const hours = { opens: '09:00', closes: '18:00' }
 const ofHours = (shoot_hour: string): SeriesPackage => ({ num: 1, shoot_hour, shoot_day: '' })
@@ -16,7 +16,7 @@ it.each([
   [ofHours('4'), '20:00', '05-02 00:00', '次日 00:00'],
   [ofHours('30'), '09:00', '05-02 15:00', '次日 15:00'],
   [ofHours('240'), '09:00', '05-11 09:00', '05月11日 09:00'],
-  [ofDays('1'), undefined, '05-01 18:00', '当日 18:00'],
+  [ofDays('1'), '09:00', '05-01 18:00', '当日 18:00'],
   [ofDays('3'), '15:30', '05-03 18:00', '三日 18:00'],
 ])('a shoot of %o from %s ends %s', (item, start, end, text) => {
   const shoot = shootTime(item, hours, '2026-05-01', start)
@@ -24,10 +24,11 @@ it.each([
   expect(shoot && endText(shoot)).toBe(text)
 })
 
-it('offers the half hours of the working day that are still to come', () => {
-  const now = Date.parse('2026-05-01T16:10:00+08:00')
-  expect(startTimes('2026-05-01', hours, now)).toEqual(['16:30', '17:00', '17:30', '18:00'])
-  expect(startTimes('2026-05-02', hours, now)).toHaveLength(19)
+it('offers all hours of the working day, with the last one', () => {
+  expect(startWheels({ opens: '09:30', closes: '11:00' })).toEqual([
+    ['09', '10', '11'],
+    ['00', '30'],
+  ])
 })
 
 const request: BookingRequest = {

@@ -1,5 +1,4 @@
 import { DateFormat, DateUtil, formatChineseDate } from '@/core/DateUtil'
-import { serverTime } from '@/core/serverTime'
 import type { SeriesPackage } from '@/models/series/SeriesPageRecord'
 import { dayAfter, type WorkHours } from './bookingRequest'
 
@@ -12,26 +11,23 @@ interface ShootTime {
 /** One of days begins and ends with the photographer's work. */
 export const isOfDays = (item: SeriesPackage) => Boolean(item.shoot_day)
 
-/** The half hours at which a shoot may begin on a day and has not begun yet. */
-export function startTimes(day: string, { opens, closes }: WorkHours, now = serverTime()): string[] {
-  return Array.from(
-    { length: 48 },
-    (_, half) => `${String(half >> 1).padStart(2, '0')}:${half % 2 ? '30' : '00'}`,
-  ).filter((time) => time >= opens && time <= closes && (DateUtil.toEpochMillis(`${day} ${time}:00`) ?? 0) >= now)
+/** Hours and minutes at which a shoot may begin. The server refuses a time outside the working hours. */
+export function startWheels({ opens, closes }: WorkHours): [hours: string[], minutes: string[]] {
+  const hours = Array.from({ length: 24 }, (_, hour) => String(hour).padStart(2, '0'))
+  return [hours.filter((hour) => hour >= opens.slice(0, 2) && hour <= closes.slice(0, 2)), ['00', '30']]
 }
 
-/** Nothing until all is chosen that a package needs. */
+/** Nothing until day and start are chosen. */
 export function shootTime(
   item: SeriesPackage,
   { opens, closes }: WorkHours,
   day: string | undefined,
   start: string | undefined,
 ): ShootTime | undefined {
-  if (!day) return undefined
+  if (!day || !start) return undefined
   if (isOfDays(item)) {
     return { begin: `${day} ${opens}:00`, end: `${dayAfter(day, Number(item.shoot_day) - 1)} ${closes}:00` }
   }
-  if (!start) return undefined
   const begin = `${day} ${start}:00`
   const end = new Date((DateUtil.toEpochMillis(begin) ?? 0) + Number(item.shoot_hour) * 60 * 60_000)
   return { begin, end: formatChineseDate(end) }

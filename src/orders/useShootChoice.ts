@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react'
 import { isBlocked, isOutside } from '@/ui/visual/bookingRules'
 import { type BookingOffer, type BookingRequest, findFirstDay, rulesFor } from './bookingRequest'
-import { shootTime } from './shootTime'
+import { isOfDays, shootTime } from './shootTime'
 
 /** Package, day and hour. What is not on offer any more counts as not chosen. */
 export function useShootChoice({ wish, full_days }: BookingRequest, { packages, hours, rules: all }: BookingOffer) {
@@ -14,6 +14,8 @@ export function useShootChoice({ wish, full_days }: BookingRequest, { packages, 
   const isFree = chosenDay && !isOutside(chosenDay, rules) && !isBlocked(chosenDay, rules)
   const day = isFree ? chosenDay : undefined
   const nextDay = useMemo(() => findFirstDay(rules, chosenDay) ?? findFirstDay(rules), [rules, chosenDay])
+  // A package of days begins with the working hours, whatever start was chosen. The next package keeps that start.
+  if (item && isOfDays(item) && start && start !== hours.opens) setStart(hours.opens)
   const shoot = item && shootTime(item, hours, day, start)
   return { item, rules, chosenDay, day, nextDay, start, shoot, setNum, setDay, setStart }
 }

@@ -7,15 +7,15 @@ import styles from './SeriesPackageCard.module.css'
 interface SeriesPackageCardProps {
   /** At least one. */
   packages: readonly SeriesPackage[]
-  /** At which the prices are taken, one after the other: that of a special day, that of a discount. */
-  percents?: readonly number[]
+  /** At which the prices are taken, on a day with prices of its own. */
+  percent?: number
   /** Where the owner keeps the choice; the first one else. */
   chosen?: SeriesPackage
   onPackageChosen?: (chosen: SeriesPackage) => void
 }
 
 /** The packages of a series: prices to choose from, and what the chosen one holds. */
-export function SeriesPackageCard({ packages, percents, onPackageChosen, ...props }: SeriesPackageCardProps) {
+export function SeriesPackageCard({ packages, percent = 100, onPackageChosen, ...props }: SeriesPackageCardProps) {
   const [index, setIndex] = useState(0)
   const chosen = props.chosen ?? packages[index] ?? packages[0]
   if (!chosen) return null
@@ -35,7 +35,7 @@ export function SeriesPackageCard({ packages, percents, onPackageChosen, ...prop
             }}
           >
             <small>¥</small>
-            {packagePrice(item.basic_price, percents)}
+            {packagePrice(item.basic_price, [percent])}
           </button>
         ))}
       </div>
