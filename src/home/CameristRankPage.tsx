@@ -32,7 +32,6 @@ export function CameristRankPage() {
   const choose = () =>
     openItemColumn({
       items: [everything, ...Object.values(categories)],
-      selected: chosen.name,
       onChosen: (name, index) => setChosen({ name, index }),
     })
   return (

@@ -6,12 +6,11 @@ import styles from './ItemColumnView.module.css'
 
 interface ItemColumnViewProps {
   items: readonly string[]
-  selected?: string
   onChosen: (item: string, index: number) => void
 }
 
 /** A page with a few words to choose from. */
-function ItemColumnView({ items, selected, onChosen }: ItemColumnViewProps) {
+function ItemColumnView({ items, onChosen }: ItemColumnViewProps) {
   const choose = (item: string) => {
     navigator.pop()
     onChosen(item, items.indexOf(item))
@@ -21,9 +20,7 @@ function ItemColumnView({ items, selected, onChosen }: ItemColumnViewProps) {
       <ul className={styles.column}>
         {items.map((item) => (
           <li key={item}>
-            <DebouncedTapArea aria-pressed={item === selected} onTap={() => choose(item)}>
-              {item}
-            </DebouncedTapArea>
+            <DebouncedTapArea onTap={() => choose(item)}>{item}</DebouncedTapArea>
           </li>
         ))}
       </ul>

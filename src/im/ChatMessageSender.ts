@@ -15,6 +15,8 @@ export type ChatContent =
   | { msgtype: MessageKind<'picture' | 'sharedPicture'>; picture: Blob | ImageBitmap }
   | { msgtype: MessageKind<'voice'>; recording: Uint8Array; seconds: number }
 
+export const notMember = '你已不在当前聊天成员中!'
+
 async function isClean(text: string) {
   await SensitiveWordFilter.prepare()
   return SensitiveWordFilter.isClean(text)
@@ -56,7 +58,7 @@ export const ChatMessageSender = {
     stamp: MessageStamp = stampMessage(),
   ): Promise<OutgoingMessage> {
     const me = AppGlobals.currentUser?.username
-    if (!members.some(({ username }) => username === me)) throw new MessageRefusedError('你已不在当前聊天成员中!')
+    if (!members.some(({ username }) => username === me)) throw new MessageRefusedError(notMember)
     const message = ChatMessage.of({
       msgtype: content.msgtype,
       ...stamp,

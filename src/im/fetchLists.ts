@@ -72,4 +72,5 @@ export async function fetchFriends() {
     ...friends.map((friend) => ChatContactDao.upsertStatement(Object.assign(friend, { relation: Relation.friends }))),
     ChatContactDao.partFromOthersStatement(friends.map(({ username }) => username)),
   ])
+  ChatSocketManager.changes.next({ kind: 'frame', ctrl: 'listf', frame: {} })
 }

@@ -10,14 +10,16 @@ import { orderCardText } from './orderStatusText'
 
 interface OrderListCardProps {
   order: OrderDetail
+  /** In chats and among notices: some of its texts are smaller. */
+  small?: boolean
   onTap: () => void
 }
 
 /** An order among those of its photographer. */
-export function OrderListCard({ order, onTap }: OrderListCardProps) {
+export function OrderListCard({ order, small, onTap }: OrderListCardProps) {
   const { order_id, status, nickname, photo, title, basic_price, begin_datetime, shootDurationText } = order
   return (
-    <DebouncedTapArea className={styles.card} onTap={onTap}>
+    <DebouncedTapArea className={`${styles.card} ${small ? styles.small : ''}`} onTap={onTap}>
       <span className={styles.picture}>
         <NetworkImageView address={order.firstImageUrl} imageType={QVImageType.nomal_rectangle} width={108} />
         <span className={styles.day}>

@@ -2,6 +2,7 @@ import { AppLogger } from '@/core/AppLogger'
 import { ChatConversation } from '@/models/ChatConversation'
 import type { UserProfile } from '@/models/UserProfile'
 import { showToast } from '@/platform/showToast'
+import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
 import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 
 /** Opens the chat with a person. `learn`: brings more than is known of that person. */
@@ -20,7 +21,8 @@ const open = (id: string | undefined, find: () => Promise<ChatConversation>) =>
     `chat ${id}`,
     () => prepare(find),
     async (openPrepared) => {
-      if (!(await openPrepared?.())) showToast('加载失败')
+      if (!openPrepared) showToast('加载失败')
+      else if (!(await openPrepared())) ConfirmDialog.show('数据异常')
     },
   )
 

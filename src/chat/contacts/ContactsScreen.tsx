@@ -8,8 +8,8 @@ import { AppImages } from '@/ui/AppImages'
 import { TitleBar } from '@/ui/bars/TitleBar'
 import { RowTile } from '@/ui/rows/RowTile'
 import { Text } from '@/ui/Text'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
-import { AddFriendButton } from './AddFriendButton'
 import styles from './ContactsScreen.module.css'
 import { FriendList } from './FriendList'
 
@@ -38,6 +38,17 @@ export function ContactsScreen() {
     </PageScaffold>
   )
 }
+
+const AddFriendButton = () => (
+  <DebouncedTapArea
+    data-small
+    className={styles.add}
+    aria-label="添加朋友"
+    onTap={() => navigator.push(RouteTable.chatAddFriendPage)}
+  >
+    <img src={AppImages.circleAdd} alt="" />
+  </DebouncedTapArea>
+)
 
 interface EntryRowProps {
   title: string

@@ -1,10 +1,6 @@
 import { type ReactNode, useState } from 'react'
 import { useTableList, wholeTable } from '@/chat/tableList'
 import { tellFailure } from '@/chat/tellFailure'
-import { attempt } from '@/core/attempt'
-import { within } from '@/core/within'
-import { ChatContactDao } from '@/im/database/ChatContactDao'
-import { fetchLists } from '@/im/fetchLists'
 import { deleteFriend } from '@/im/friendCommands'
 import type { ChatConversation } from '@/models/ChatConversation'
 import { openUserHome } from '@/people/openUserHome'
@@ -16,37 +12,25 @@ import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import styles from './FriendList.module.css'
+import { friendsFailed, useFriends } from './useFriends'
 
-const patience = 10_000
-const ask = () => within(patience, fetchLists())
-
-/** The user's friends. Nobody tells a phone that it has lost one: it asks when the list is opened or pulled. */
+/** Opens with whom the phone knows, and asks the server when it is opened or pulled. */
 export function FriendList({ header }: { header?: ReactNode }) {
-  const bloc = useTableList(wholeTable(ChatContactDao.listFriends), {
+  const friends = useFriends()
+  const bloc = useTableList(wholeTable(friends.read), {
     idOf: ({ username }) => username,
-    failure: () => '拉取好友失败',
+    failure: () => friendsFailed,
   })
   const read = () => bloc.load()
-  const open = async () => {
-    const asked = attempt('FriendList', ask)
-    // A phone that is new here knows nobody yet.
-    if ((await ChatContactDao.listFriends()).length === 0) await asked
-    await read()
-  }
   const refresh = async () => {
-    try {
-      await ask()
-    } catch (error) {
-      showToast('拉取好友失败')
-      throw error
-    }
+    if (!(await friends.ask())) showToast(friendsFailed)
     await read()
   }
   return (
     <RefreshListPage
       bloc={bloc}
       header={header}
-      loadData={open}
+      loadData={() => friends.open(read)}
       onRefresh={refresh}
       pullUpEnabled={false}
       emptyText="你还没有添加好友哦~"

@@ -26,10 +26,12 @@ interface ChatInputPanelProps {
   to: ChatMembers
   mode: ChatInputMode
   onMode: (mode: ChatInputMode) => void
+  /** The field has lost the focus, and not with the whole window. */
+  onLeft: () => void
 }
 
 /** Where one writes, speaks, and chooses photos. */
-export function ChatInputPanel({ to, mode, onMode }: ChatInputPanelProps) {
+export function ChatInputPanel({ to, mode, onMode, onLeft }: ChatInputPanelProps) {
   const field = useRef<HTMLTextAreaElement>(null)
   const chatId = to.chat.username ?? ''
   const text = useDraftText(chatId)
@@ -57,7 +59,7 @@ export function ChatInputPanel({ to, mode, onMode }: ChatInputPanelProps) {
   }
   const send = () => chatDraft.send(to)
   // An iPhone's keyboard has a key for it.
-  const hasSendButton = mode === 'text' && text.trim() !== '' && !isIos()
+  const hasSendButton = mode === 'text' && text !== '' && !isIos()
 
   return (
     <div className={styles.panel}>
@@ -81,6 +83,7 @@ export function ChatInputPanel({ to, mode, onMode }: ChatInputPanelProps) {
             hint="请输入消息"
             onChange={(value) => chatDraft.type(chatId, value)}
             onFocus={() => onMode('text')}
+            onBlur={() => document.activeElement !== field.current && onLeft()}
             onSend={send}
           />
         )}

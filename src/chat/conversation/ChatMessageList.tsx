@@ -38,8 +38,8 @@ export function ChatMessageList(props: ChatMessageListProps) {
 }
 
 function Messages({ bloc, chat, members, state, startMessageId }: ChatMessageListProps & { state: MessagesState }) {
-  const { scroller, rows, drawn, isAtEnd, onScroll, settle } = useChatScroll(bloc, state, startMessageId)
-  useReading(chat, isAtEnd)
+  const { scroller, rows, drawn, onScroll, settle } = useChatScroll(bloc, state, startMessageId)
+  useReading(chat)
   return (
     <div ref={scroller} className={styles.messages} role="log">
       <FieldBelow chatId={chat.username} onChange={settle} />

@@ -20,8 +20,8 @@ export class MessagesState extends BlocStateBase {
     readonly part: number,
     /** The newest message is in it. */
     readonly hasNewest: boolean,
-    /** The last message that was written here. */
-    readonly written: string | undefined,
+    /** How often the user has gone back to the end, by writing something or by leaving the field. */
+    readonly returns: number,
   ) {
     super()
   }
@@ -38,7 +38,7 @@ export class ChatMessageListBloc extends AppBloc {
   private asked = 0
   private hasOldest = false
   private hasNewest = true
-  private written: string | undefined
+  private returns = 0
   private isLoadingMore = false
   private readonly news = new Subject<void>()
   private readonly subscriptions = new Subscription()
@@ -100,6 +100,13 @@ export class ChatMessageListBloc extends AppBloc {
     this.show()
   }
 
+  /** For whoever reads further up. */
+  returnToEnd() {
+    if (this.part === 0) return
+    this.returns++
+    this.show()
+  }
+
   private edgeAt(side: 'older' | 'newer'): PageEdge | undefined {
     const [first, last] = [this.messages[0]?.msgid, this.messages.at(-1)?.msgid]
     if (side === 'older') return this.hasOldest || !first ? undefined : { olderThan: first }
@@ -128,7 +135,7 @@ export class ChatMessageListBloc extends AppBloc {
     const known = this.messages.findLastIndex((other) => other.msgid === oldId)
     if (known >= 0) this.messages.splice(known, 1)
     const isWrittenHere = known < 0 && message.sendStatu === SendStatus.onItsWay
-    if (isWrittenHere) this.written = msgid
+    if (isWrittenHere) this.returns++
     const place = this.messages.findLastIndex((other) => (other.msgid ?? '') < msgid) + 1
     const isElsewhere =
       known < 0 && ((place === 0 && !this.hasOldest) || (place === this.messages.length && !this.hasNewest))
@@ -162,6 +169,6 @@ export class ChatMessageListBloc extends AppBloc {
   }
 
   private show() {
-    this.emit(new MessagesState([...this.messages], this.part, this.hasNewest, this.written))
+    this.emit(new MessagesState([...this.messages], this.part, this.hasNewest, this.returns))
   }
 }

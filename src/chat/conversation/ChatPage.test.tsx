@@ -86,17 +86,29 @@ const keyboard = () => document.querySelector<HTMLElement>('[data-route="/chatPa
 const raise = () => keyboard()?.setProperty('--keyboard', '300px')
 
 it.each([
-  ['a message comes', () => receive(messageOf(300)), 1],
-  ['a late one appears above', () => receive(messageOf(270.5)), 1],
-  ['the keyboard rises', async () => raise(), 0],
-])('leaves the row that is read where it is when %s', async (_, happen, unread) => {
+  ['a message comes', () => receive(messageOf(300))],
+  ['a late one appears above', () => receive(messageOf(270.5))],
+  ['the keyboard rises', async () => raise()],
+])('leaves the row that is read where it is when %s', async (_, happen) => {
   const log = await startTestChatPage(300)
   await settled(log)
   scrollTo(log, log.element().scrollTop - 900)
   const [row] = await settled(log)
   await happen()
   expect((await settled(log))[0]).toMatchObject({ text: row?.text, top: row?.top })
-  expect((await readUnread()).tabs[0]).toBe(unread)
+  // The chat is open: that is enough.
+  expect((await readUnread()).tabs[0]).toBe(0)
+})
+
+it('goes back to the end when the field is left', async () => {
+  const log = await startTestChatPage(300)
+  await settled(log)
+  const field = page.getByPlaceholder('请输入消息')
+  await field.click()
+  scrollTo(log, log.element().scrollTop - 900)
+  await settled(log)
+  ;(field.element() as HTMLElement).blur()
+  await expect.poll(() => rowsOf(log).at(-1)).toMatchObject({ text: textOf(299), isWhole: true })
 })
 
 it('stays at the end whatever comes, and its own words take down whoever reads further up', async () => {

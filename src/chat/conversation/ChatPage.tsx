@@ -1,4 +1,3 @@
-import { MoreOutline } from 'antd-mobile-icons'
 import { useState } from 'react'
 import { useOwned } from '@/core/bloc/useBloc'
 import { navigator } from '@/core/navigator'
@@ -15,6 +14,9 @@ import { ChatMessageListBloc } from './ChatMessageListBloc'
 import styles from './ChatPage.module.css'
 import { GroupMemberStrip } from './GroupMemberStrip'
 import { useMembers } from './useMembers'
+
+/** In milliseconds. Before, the tap that has closed the keyboard would end on another row. */
+const wayToEnd = 100
 
 /** The talk with a person or in a group. */
 export function ChatPage({ members: given, msgid }: ChatPageArguments) {
@@ -34,18 +36,31 @@ export function ChatPage({ members: given, msgid }: ChatPageArguments) {
       aria-label="聊天设置"
       onTap={() => navigator.push(RouteTable.chatSetting, { chat_user: chat })}
     >
-      <MoreOutline />
+      <svg viewBox="0 0 24 24" aria-hidden="true">
+        <path d="M3 7h18M3 12h18M3 17h18" />
+      </svg>
     </DebouncedTapArea>
   )
   return (
     <PageScaffold
       bar={
         <CommonAppBar
-          title={chat.isGroup ? <GroupTitle group={chat} count={people.length} /> : partnerName(chat)}
+          title={
+            <span className={styles.title}>
+              {chat.isGroup ? <GroupTitle group={chat} count={people.length} /> : partnerName(chat)}
+            </span>
+          }
           actions={settings}
         />
       }
-      bottom={<ChatInputPanel to={{ chat, members }} mode={mode} onMode={setMode} />}
+      bottom={
+        <ChatInputPanel
+          to={{ chat, members }}
+          mode={mode}
+          onMode={setMode}
+          onLeft={() => setTimeout(() => bloc.returnToEnd(), wayToEnd)}
+        />
+      }
     >
       {chat.isGroup && <GroupMemberStrip group={chat} members={people} />}
       {/* biome-ignore lint/a11y/noStaticElementInteractions: a finger's work */}

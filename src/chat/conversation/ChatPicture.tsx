@@ -6,6 +6,7 @@ import type { ChatMessage } from '@/models/ChatMessage'
 import { holdAddress, releaseAddress } from '@/platform/objectAddress'
 import { LruMap } from '@/storage/ImageDataCache'
 import { AppImages } from '@/ui/AppImages'
+import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
 import { rem } from '@/ui/rem'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import styles from './ChatPicture.module.css'
@@ -52,7 +53,7 @@ export function ChatPicture({ message }: { message: ChatMessage }) {
       aria-label="图片"
       onTap={() => openGallery([message])}
     >
-      {address && <img src={address} alt="" onError={fail} />}
+      {address ? <img src={address} alt="" onError={fail} /> : <SmallSpinner />}
     </DebouncedTapArea>
   )
 }

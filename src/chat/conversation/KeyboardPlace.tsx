@@ -4,12 +4,14 @@ import styles from './KeyboardPlace.module.css'
 
 /** Before a keyboard has been seen, in pixels. */
 const usualHeight = 260
+/** The panel is so much lower than the keyboard. */
+const difference = 46
 /** A keyboard takes no longer to come or to go. */
 const way = 500
 
 /**
- * The place that a panel shares with the phone's keyboard. What stands above keeps still when one follows the other: together
- * they are as high as the keyboard alone.
+ * The place that a panel shares with the phone's keyboard. What stands above hardly moves when one follows the other: the panel has
+ * what the keyboard leaves of the place.
  */
 export function KeyboardPlace({ isOpen, children }: { isOpen: boolean; children: ReactNode }) {
   const [wasOpen, setWasOpen] = useState(isOpen)
@@ -25,7 +27,8 @@ export function KeyboardPlace({ isOpen, children }: { isOpen: boolean; children:
     return () => clearTimeout(timer)
   }, [isShared])
 
-  const height = ScreenMetrics.keyboardHeight || usualHeight
+  const { keyboardHeight } = ScreenMetrics
+  const height = keyboardHeight ? keyboardHeight - difference : usualHeight
   return (
     <div
       className={styles.place}

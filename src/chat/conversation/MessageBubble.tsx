@@ -8,15 +8,19 @@ import { navigator } from '@/core/navigator'
 import { parseMapString } from '@/core/parseMapString'
 import { RouteTable } from '@/core/RouteTable'
 import { useSubject } from '@/core/useSubject'
+import { notMember } from '@/im/ChatMessageSender'
 import { ChatOutbox } from '@/im/ChatOutbox'
 import { isInGroup } from '@/im/chatId'
 import { ChatContactDao } from '@/im/database/ChatContactDao'
 import { ForwardNotice } from '@/im/database/ForwardNotice'
+import { readMembers } from '@/im/openChat'
+import { isOwnRecord } from '@/im/readContacts'
 import { useTableValue } from '@/im/useTableValue'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { ChatConversation } from '@/models/ChatConversation'
 import { type ChatMessage, SendStatus } from '@/models/ChatMessage'
 import { openUserHome } from '@/people/openUserHome'
+import { showToast } from '@/platform/showToast'
 import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
 import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
@@ -48,7 +52,7 @@ export function MessageBubble({ message, kind, status, chat, author }: MessageBu
   const ownFace = useSubject(AppGlobals.user, (user) => user?.photo_url)
   const Content = contents[kind]
   return (
-    <div className={isMine ? styles.mine : styles.theirs}>
+    <div className={isMine ? styles.mine : styles.theirs} data-marked={isMarked(status) || undefined}>
       <DebouncedTapArea
         aria-label={person?.nickname || '用户'}
         onTap={() => person && openUserHome(person.username, person.nickname)}
@@ -63,7 +67,7 @@ export function MessageBubble({ message, kind, status, chat, author }: MessageBu
         {!isMine && isInGroup(message) && <span className={styles.name}>{senderLabel(other, chat.member_roles)}</span>}
         <Content message={message} isMine={isMine} />
       </div>
-      {isMine && <SendMark msgid={message.msgid} status={status} />}
+      {isMine && <SendMark msgid={message.msgid} status={status} chat={chat} />}
     </div>
   )
 }
@@ -118,8 +122,23 @@ const contents: Record<SpokenKind, ComponentType<{ message: ChatMessage; isMine:
   sharedPicture: ChatPicture,
 }
 
+const isMarked = (status: number | undefined) =>
+  status === SendStatus.onItsWay || status === SendStatus.waiting || status === SendStatus.refused
+
+async function resend(msgid: string, chat: ChatConversation) {
+  const members = await readMembers(chat)
+  if (members.some(isOwnRecord)) await ChatOutbox.resend(msgid)
+  else showToast(notMember)
+}
+
+interface SendMarkProps {
+  msgid: string | undefined
+  status: number | undefined
+  chat: ChatConversation
+}
+
 /** Whether a message of the user's is on its way, or was not sent. */
-function SendMark({ msgid = '', status }: { msgid: string | undefined; status: number | undefined }) {
+function SendMark({ msgid = '', status, chat }: SendMarkProps) {
   if (status === SendStatus.onItsWay) {
     return (
       <span className={styles.onItsWay} role="status" aria-label="发送中">
@@ -127,11 +146,11 @@ function SendMark({ msgid = '', status }: { msgid: string | undefined; status: n
       </span>
     )
   }
-  if (status !== SendStatus.waiting && status !== SendStatus.refused) return null
-  const resend = () =>
-    ConfirmDialog.show('确定重新发送吗?', { cancelText: '取消', onConfirm: () => ChatOutbox.resend(msgid) })
+  if (!isMarked(status)) return null
+  const offer = () =>
+    ConfirmDialog.show('确定重新发送吗?', { cancelText: '取消', onConfirm: () => resend(msgid, chat) })
   return (
-    <DebouncedTapArea data-small className={styles.unsent} aria-label="未发送，点按重发" onTap={resend}>
+    <DebouncedTapArea data-small className={styles.unsent} aria-label="未发送，点按重发" onTap={offer}>
       <ExclamationCircleFill />
     </DebouncedTapArea>
   )

@@ -34,5 +34,5 @@ export const MessageRow = memo(function MessageRow(props: MessageRowProps) {
 
 function OrderCard({ card, chat }: { card: OrderMessage; chat: ChatConversation }) {
   if (!card.order_id) return <p className={styles.note}>无法显示此消息</p>
-  return <OrderListCard order={orderOfCard(card, chat)} onTap={() => openOrderCard(card.order_id, card.status)} />
+  return <OrderListCard small order={orderOfCard(card, chat)} onTap={() => openOrderCard(card.order_id, card.status)} />
 }

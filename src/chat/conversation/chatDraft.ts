@@ -64,7 +64,7 @@ export const chatDraft = {
   async send(to: ChatMembers) {
     const chatId = to.chat.username ?? ''
     const { text, leaving } = read(chatId)
-    if (!text.trim()) return
+    if (!text) return
     const stamp = stampMessage()
     sending.add(stamp.msgid)
     write(chatId, { text: '', leaving: [...leaving, { msgid: stamp.msgid, text }] })

@@ -16,19 +16,17 @@ const leftBelow = ({ scrollHeight, clientHeight, scrollTop }: HTMLElement) => sc
 
 /**
  * Where a chat stands on the screen. Whoever is at its end stays there, whatever comes: a message, a picture, the keyboard.
- * Whoever reads further up stays where he is, until he writes something himself.
+ * Whoever reads further up stays where he is, until he writes something himself or leaves the field for it.
  */
 export function useChatScroll(bloc: ChatMessageListBloc, state: MessagesState, startMessageId?: string) {
-  const { messages, hasNewest, written } = state
+  const { messages, hasNewest, returns } = state
   const scroller = useRef<HTMLDivElement>(null)
   const rows = useRef<VirtualizerHandle>(null)
   const [drawn, setDrawn] = useState<DrawnMessages>({ messages, shift: false })
-  const [isAtEnd, setAtEnd] = useState(!startMessageId)
-  const place = useRef({ isAtEnd, isHeld: !isAtEnd, top: 0, written })
+  const place = useRef({ isAtEnd: !startMessageId, isHeld: startMessageId !== undefined, top: 0, returns })
 
   const stay = (atEnd: boolean) => {
     place.current.isAtEnd = atEnd
-    setAtEnd(atEnd)
   }
 
   const goToEnd = (frame: HTMLElement) => {
@@ -68,12 +66,12 @@ export function useChatScroll(bloc: ChatMessageListBloc, state: MessagesState, s
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: after each drawing of other messages
   useLayoutEffect(() => {
-    if (written !== place.current.written) stay(true)
-    place.current.written = written
+    if (returns !== place.current.returns) stay(true)
+    place.current.returns = returns
     // So much has come that it does not join what is here.
     if (place.current.isAtEnd && !hasNewest) bloc.load()
     settle()
-  }, [drawn, hasNewest, written])
+  }, [drawn, hasNewest, returns])
 
   const showFound = useEffectEvent(() => {
     const found = drawn.messages.findIndex(({ msgid }) => msgid === startMessageId)
@@ -106,5 +104,5 @@ export function useChatScroll(bloc: ChatMessageListBloc, state: MessagesState, s
     return letGo
   }, [])
 
-  return { scroller, rows, drawn, isAtEnd: isAtEnd && hasNewest, onScroll, settle }
+  return { scroller, rows, drawn, onScroll, settle }
 }

@@ -9,12 +9,12 @@ import type { ChatConversation } from '@/models/ChatConversation'
 import { useIsPageSeen } from '@/ui/visual/useIsPageSeen'
 
 /**
- * Reads a chat as long as its end is on the screen, with no page above and the app in sight: what is in it, and what comes.
- * Only so long it is the chat on screen for the rest of the app.
+ * Reads a chat as long as its page is in sight, with none above: what is in it, and what comes. Only so long it is the chat on
+ * screen for the rest of the app.
  */
-export function useReading(chat: ChatConversation, isEndShown: boolean) {
+export function useReading(chat: ChatConversation) {
   const { username: chatId = '' } = chat
-  const isReading = useIsPageSeen() && isEndShown
+  const isReading = useIsPageSeen()
 
   const read = useEffectEvent(() => {
     attempt('useReading', () => ChatMessageDao.markChatRead(chatId))

@@ -57,7 +57,18 @@ it('makes a group, also when the first try is refused', async () => {
   send.mockResolvedValue({ gid: 'g2' })
   await confirm.click()
   await vi.waitFor(() => expect(closed).toHaveBeenCalledExactlyOnceWith('g2'))
-  expect(send.mock.calls.map(([frame]) => frame.members)).toEqual(Array(2).fill(['201', '210', '209', '301']))
+  const asked = send.mock.calls.flatMap(([{ cmd, members }]) => (cmd === 'addg' ? [members] : []))
+  expect(asked).toEqual(Array(2).fill(['201', '210', '209', '301']))
+})
+
+it('asks again who the friends are when there was no answer', async () => {
+  AppGlobals.switchTablesTo('202')
+  send.mockRejectedValueOnce(new CommandError('unanswered'))
+  await open()
+  send.mockResolvedValue({ friends: [{ username: '210', nickname: '何川' }] })
+  await page.getByText('拉取好友失败').click()
+  await expect.element(box('何川')).toBeEnabled()
+  expect(send.mock.calls).toEqual([[{ cmd: 'listf' }], [{ cmd: 'listf' }]])
 })
 
 it('offers nobody to add who is there already, and nobody to remove who is not, or owns the group', async () => {

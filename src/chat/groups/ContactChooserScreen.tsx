@@ -1,5 +1,6 @@
+import { SearchOutline } from 'antd-mobile-icons'
 import { useEffect, useRef, useState } from 'react'
-import { AddFriendButton } from '@/chat/contacts/AddFriendButton'
+import { friendsFailed, useFriends } from '@/chat/contacts/useFriends'
 import { useTableList, wholeTable } from '@/chat/tableList'
 import { tellFailure } from '@/chat/tellFailure'
 import { navigator } from '@/core/navigator'
@@ -10,6 +11,7 @@ import { AppGlobals } from '@/models/AppGlobals'
 import { ChatConversation } from '@/models/ChatConversation'
 import { SearchInputBar } from '@/ui/bars/SearchInputBar'
 import { TitleBar } from '@/ui/bars/TitleBar'
+import { colors } from '@/ui/colors'
 import { RoundCheckBox } from '@/ui/controls/RoundCheckBox'
 import { StyledButton } from '@/ui/controls/StyledButton'
 import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
@@ -40,15 +42,16 @@ export function ContactChooserScreen({ addFlag, groupUser }: ContactChooserProps
   const [chosen, setChosen] = useState<readonly ChatConversation[]>([])
   const members = useTableValue(() => membersOf(groupUser)) ?? []
 
+  const friends = useFriends()
   const find = async (key: string) => {
-    if (addFlag !== false) return key ? ChatContactDao.searchByNickname(key) : ChatContactDao.listFriends()
+    if (addFlag !== false) return key ? ChatContactDao.searchByNickname(key) : friends.read()
     // The owner stays.
     const [, ...others] = await membersOf(groupUser)
     return others.filter((member) => member.isCalled(key))
   }
   const bloc = useTableList(
     wholeTable((key) => find(String(key))),
-    { idOf: ({ username }) => username, loadKey: word },
+    { idOf: ({ username }) => username, failure: () => friendsFailed, loadKey: word },
   )
 
   const confirm = () =>
@@ -63,20 +66,19 @@ export function ContactChooserScreen({ addFlag, groupUser }: ContactChooserProps
       },
       (group) => group && navigator.pop(groupUser ? undefined : group.gid),
     )
+  const load = () => bloc.load(word)
   const actions = (
-    <>
-      {addFlag !== false && <AddFriendButton />}
-      <StyledButton
-        width={60}
-        height={30}
-        size={15}
-        enabled={chosen.length > 0}
-        onTap={confirm}
-        className={styles.confirm}
-      >
-        确定
-      </StyledButton>
-    </>
+    <StyledButton
+      width={60}
+      height={30}
+      size={15}
+      enabled={chosen.length > 0}
+      secondColor={colors.line}
+      onTap={confirm}
+      className={styles.confirm}
+    >
+      确定
+    </StyledButton>
   )
   const isIn = (people: readonly ChatConversation[], contact: ChatConversation) =>
     people.some((other) => other.equals(contact))
@@ -84,11 +86,12 @@ export function ContactChooserScreen({ addFlag, groupUser }: ContactChooserProps
     <PageScaffold bar={<TitleBar title="选择联系人" actions={actions} flat />}>
       <div className={styles.header}>
         <ChosenFaces chosen={chosen} />
-        <SearchInputBar className={styles.search} hint="搜索" onTyped={setWord} />
+        <SearchInputBar bare className={styles.search} hint="搜索" onTyped={setWord} />
       </div>
       <RefreshListPage
         bloc={bloc}
         loadKey={word}
+        loadData={() => (word || addFlag === false ? load() : friends.open(load))}
         pullDownEnabled={false}
         pullUpEnabled={false}
         emptyText={word ? '暂无搜索记录' : '你还没有添加好友哦~'}
@@ -126,7 +129,7 @@ function ChosenFaces({ chosen }: { chosen: readonly ChatConversation[] }) {
   useEffect(() => {
     ref.current?.scrollTo({ left: ref.current.scrollWidth, behavior: 'smooth' })
   }, [chosen.length])
-  if (chosen.length === 0) return null
+  if (chosen.length === 0) return <SearchOutline className={styles.icon} />
   return (
     <div ref={ref} className={styles.faces}>
       {chosen.map(({ username, photo_url, shownName }) => (

@@ -1,5 +1,4 @@
 import { groupRoleNames } from '@/agreed/groupRoles'
-import { AddFriendButton } from '@/chat/contacts/AddFriendButton'
 import { StaffApi } from '@/chat/contacts/StaffApi'
 import { tellFailure } from '@/chat/tellFailure'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
@@ -55,7 +54,7 @@ export function GroupStaffSelectPage({ select_staff, orderModel }: GroupStaffSel
   return (
     <RefreshListPage
       bloc={bloc}
-      buildTopBar={() => <TitleBar title={`选择${groupRoleNames[select_staff] ?? ''}`} actions={<AddFriendButton />} />}
+      buildTopBar={() => <TitleBar title={`选择${groupRoleNames[select_staff] ?? ''}`} />}
       className={styles.list}
       emptyText="你还没有添加好友哦~"
       buildItem={(candidate) => (

@@ -9,8 +9,8 @@ import { openChat } from '@/im/openChat'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { ChatConversation } from '@/models/ChatConversation'
 import { SendStatus } from '@/models/ChatMessage'
-import { showToast } from '@/platform/showToast'
 import { AppImages } from '@/ui/AppImages'
+import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
 import { InfoListTile } from '@/ui/rows/RowTile'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
@@ -79,7 +79,7 @@ export async function openConversation({ contact }: ConversationEntry) {
   if (await isRequestAlone(contact)) {
     navigator.push(RouteTable.untreatedFriendPage)
     await ChatMessageDao.markChatRead(contact.username ?? '')
-  } else if (!(await openChat(contact))) showToast('加载失败')
+  } else if (!(await openChat(contact))) ConfirmDialog.show('数据异常')
 }
 
 interface ConversationListItemProps extends ConversationEntry {
@@ -91,7 +91,7 @@ export function ConversationListItem({ contact, message, count, onTap }: Convers
   const lastWord = isUnsent ? `[未发送] ${message.data}` : message.data
   return (
     <InfoListTile
-      className={`${styles.row} ${contact.isTop === 1 ? styles.top : ''}`}
+      className={styles.row}
       leading={<NetworkImageView address={contact.photo_url} imageType={QVImageType.head_circle_200} width={50} />}
       title={contact.shownName}
       subtitle={lastWord || undefined}

@@ -27,7 +27,7 @@ const kindNames: EachEntryKind<string> = {
 }
 const nameOfKind = (code: string | undefined) => rowOf(entryKinds, kindNames, code) ?? ''
 
-/** It has no page of its own: the notice shows all of it, and leads to whoever has written. */
+/** It has no page of its own: the notice shows all of it. */
 const isPost = ({ nid_type }: LikeNotice | CommentNotice) => nid_type === entryKinds.post
 const isAboutComment = ({ nid_type }: LikeNotice | CommentNotice) => nid_type === entryKinds.comment
 
@@ -67,7 +67,6 @@ const markRead = ({ msgid, readflag }: LikeNotice | CommentNotice) =>
 function openSubject(notice: LikeNotice | CommentNotice) {
   const { nid = '', nid_type = '' } = notice
   markRead(notice)
-  if (isPost(notice)) return openSender(notice)
   const kindOfEntry = isAboutComment(notice) && 'title' in notice && notice.title
   openEntry({ nid, nid_type: kindOfEntry || nid_type })
 }
@@ -109,7 +108,7 @@ export function FollowNoticeItem({ notice }: { notice: LikeNotice }) {
       leading={<Face {...notice} />}
       title={<Deed who={from_nickname} did=" 关注了你" />}
       time={tm}
-      trailing={<FollowButton user={follower} />}
+      trailing={<FollowButton small user={follower} onTap={() => markRead(notice)} />}
       onTap={() => {
         markRead(notice)
         openSender(notice)

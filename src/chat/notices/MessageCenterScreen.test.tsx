@@ -126,17 +126,14 @@ it.each<[way: string, read: () => Promise<void>, tabs: string, rows: string, new
   await expectNews(tabs, rows, news)
 })
 
-it('asks before it takes the marks of several chats away', async () => {
-  const sender_info = { username: '100000304', nickname: '唐果' }
-  await receive({ ctrl: 'one', msgtype: '1', from: sender_info.username, to: me, data: '你好', sender_info })
+it('raises the number of a tab for what comes while it is on the screen only when it is chosen anew', async () => {
+  await tab('互动').click()
+  await receive({ ctrl: 'like', data: { from_username: '100000304', nid: 'w2', nid_type: '1' } })
+  await expect.element(tab('获赞')).toHaveTextContent('2')
+  await write('在吗')
   await expect.poll(tabTexts).toBe('会话3 互动1 通知2')
-  await readAll()
-  await expect.element(page.getByText('将2个会话标为已读？')).toBeVisible()
-  await page.getByRole('button', { name: '取消' }).click()
-  await expect.poll(tabTexts).toBe('会话3 互动1 通知2')
-  await readAll()
-  await page.getByRole('button', { name: '确定' }).click()
-  await expect.poll(tabTexts).toBe('会话 互动1 通知1')
+  await tab('会话').click()
+  await expect.poll(tabTexts).toBe('会话3 互动2 通知2')
 })
 
 it('counts nothing as read under another page or in a hidden app', async () => {
@@ -172,12 +169,12 @@ it('opens the chat of whoever asks to be a friend, unless he has never written b
   expect(navigator.pages.map(({ name }) => name)).not.toContain(RouteTable.chatPage)
 })
 
-it('keeps a notice unread whose order did not open', async () => {
+it('reads a notice whose order does not open', async () => {
   vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('0'))
   await tab('通知').click()
   await row(/点击进入选片/).click()
   await expect.element(page.getByText('进入订单失败')).toBeVisible()
-  await expect.element(tab('通知')).toHaveTextContent('通知2')
+  await expect.element(tab('通知')).toHaveTextContent('通知1')
 })
 
 it('shows the next account nothing of the one before', async () => {

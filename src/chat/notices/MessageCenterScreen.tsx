@@ -1,9 +1,8 @@
+import { useState } from 'react'
 import { useSubject } from '@/core/useSubject'
 import { ChatMessageDao } from '@/im/database/ChatMessageDao'
-import { sessionList } from '@/im/database/chatQueries'
 import { InteractionNoticeDao } from '@/im/database/InteractionNoticeDao'
 import { unreadCounts } from '@/im/unreadCounts'
-import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { RoundUnderlineTabIndicator } from '@/ui/visual/RoundUnderlineTabIndicator'
 import { useTabIndex, useTabs } from '@/ui/visual/TabController'
@@ -16,16 +15,8 @@ import { UnreadBadge } from './UnreadBadge'
 
 const titles = ['会话', '互动', '通知']
 
-/** The mark is all that tells whom the user still has to answer. */
-async function readAllChats() {
-  const unread = (await sessionList()).filter(({ count }) => count > 0).length
-  const markRead = () => ChatMessageDao.markRead()
-  if (unread < 2) return markRead()
-  AlertDialogs.showAlert({ content: `将${unread}个会话标为已读？`, onConfirm: markRead })
-}
-
 const readAll = [
-  readAllChats,
+  () => ChatMessageDao.markRead(),
   () => InteractionNoticeDao.markInteractionsRead(),
   () => InteractionNoticeDao.markSystemNoticesRead(),
 ]
@@ -39,12 +30,13 @@ interface MessageCenterScreenProps {
 export function MessageCenterScreen({ active }: MessageCenterScreenProps) {
   const tabs = useTabs()
   const index = useTabIndex(tabs)
+  const isShown = (tab: number) => active && index === tab
   return (
     <div className={styles.page}>
       <header className={styles.header}>
         <RoundUnderlineTabIndicator
           tabs={tabs}
-          titles={titles.map((title, tab) => <TabTitle key={title} title={title} tab={tab} />)}
+          titles={titles.map((title, tab) => <TabTitle key={title} title={title} tab={tab} isShown={isShown(tab)} />)}
           className={styles.tabs}
         />
         <DebouncedTapArea key={index} className={styles.readAll} data-small onTap={() => readAll[index]?.()}>
@@ -53,21 +45,31 @@ export function MessageCenterScreen({ active }: MessageCenterScreenProps) {
       </header>
       <main className={styles.lists}>
         <TabPager tabs={tabs}>
-          <ConversationsTab isShown={active && index === 0} />
-          <InteractionsTab isShown={active && index === 1} />
-          <NoticesTab isShown={active && index === 2} />
+          <ConversationsTab isShown={isShown(0)} />
+          <InteractionsTab isShown={isShown(1)} />
+          <NoticesTab isShown={isShown(2)} />
         </TabPager>
       </main>
     </div>
   )
 }
 
-function TabTitle({ title, tab }: { title: string; tab: number }) {
+interface TabTitleProps {
+  title: string
+  tab: number
+  isShown: boolean
+}
+
+/** Notices that come while their tab is on the screen are no news: its number falls only, until the tab is chosen anew. */
+function TabTitle({ title, tab, isShown }: TabTitleProps) {
   const count = useSubject(unreadCounts, ({ tabs }) => tabs[tab] ?? 0)
+  const [before, setBefore] = useState(count)
+  const shown = isShown && tab > 0 ? Math.min(before, count) : count
+  if (shown !== before) setBefore(shown)
   return (
     <span className={styles.title}>
       {title}
-      <UnreadBadge count={count} />
+      <UnreadBadge count={shown} />
     </span>
   )
 }

@@ -8,6 +8,8 @@ interface NoticeRowProps {
   leading: ReactNode
   title: ReactNode
   time?: string
+  /** Of the time. */
+  timeSize?: number
   readflag?: number
   /** In place of the mark of what is new. */
   trailing?: ReactNode
@@ -16,7 +18,16 @@ interface NoticeRowProps {
 }
 
 /** A notice as tall as its words: who or what, when, and what else there is to say. */
-export function NoticeRow({ leading, title, time, readflag, trailing, onTap, children }: NoticeRowProps) {
+export function NoticeRow({
+  leading,
+  title,
+  time,
+  timeSize = 11,
+  readflag,
+  trailing,
+  onTap,
+  children,
+}: NoticeRowProps) {
   return (
     <RowTile
       className={styles.row}
@@ -24,7 +35,7 @@ export function NoticeRow({ leading, title, time, readflag, trailing, onTap, chi
       middle={
         <>
           {title}
-          <Text size={11} color={colors.faint}>
+          <Text size={timeSize} color={colors.faint}>
             {time}
           </Text>
           {children}

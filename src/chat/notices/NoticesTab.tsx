@@ -3,11 +3,18 @@ import { InteractionNoticeDao } from '@/im/database/InteractionNoticeDao'
 import type { OfficialNotice, SystemNotice } from '@/im/database/NoticeMessageRecord'
 import type { OrderMessage } from '@/models/OrderMessage'
 import { OrderListCard } from '@/orders/OrderListCard'
+import { openOrderCard } from '@/orders/openOrderCard'
 import { orderOfCard } from '@/orders/orderOfCard'
 import { type CountedList, CountTabs } from './CountTabs'
 import { UnreadDot } from './NoticeRow'
 import styles from './NoticesTab.module.css'
-import { OfficialNoticeItem, OrderNoticeCard, openOrderNotice } from './OrderNoticeCard'
+import { OfficialNoticeItem, OrderNoticeCard } from './OrderNoticeCard'
+
+/** Whoever could not get to the order has not read of it. */
+async function openReminder({ order_id, status, msgid }: OrderMessage) {
+  const isOpen = await openOrderCard(order_id, status, { leadsOn: true })
+  if (isOpen) await InteractionNoticeDao.markSystemNoticesRead(msgid)
+}
 
 const lists: CountedList[] = [
   {
@@ -24,7 +31,7 @@ const lists: CountedList[] = [
     readPage: (after) => ChatMessageDao.orderMessages(after?.msgid),
     buildItem: (card: OrderMessage) => (
       <div className={styles.card}>
-        <OrderListCard order={orderOfCard(card, card.partner)} onTap={() => openOrderNotice(card, card.status)} />
+        <OrderListCard small order={orderOfCard(card, card.partner)} onTap={() => openReminder(card)} />
         {card.isRead !== 1 && <UnreadDot />}
       </div>
     ),

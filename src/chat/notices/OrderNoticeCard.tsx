@@ -20,23 +20,23 @@ const calls: SomeStages<string> = {
 
 const markRead = (msgid: string | undefined) => InteractionNoticeDao.markSystemNoticesRead(msgid)
 
-/** Opens what a notice or a card tells of. Whoever could not get there has not read it. */
-export async function openOrderNotice({ order_id, msgid }: { order_id?: string; msgid?: string }, step?: string) {
-  if (await openOrderCard(order_id, step)) await markRead(msgid)
-}
-
 const Logo = () => <img className={styles.logo} src={AppImages.quovixnestLogo} alt="" />
 
 /** An order that waits for the user. */
 export function OrderNoticeCard({ notice }: { notice: SystemNotice }) {
-  const { type = '', content = '', img, tm, readflag } = notice
+  const { type = '', content = '', img, tm, readflag, order_id, msgid } = notice
+  const open = async () => {
+    await openOrderCard(order_id, type)
+    if (readflag !== 1) await markRead(msgid)
+  }
   return (
     <NoticeRow
       leading={img ? <NetworkImageView address={img} imageType={QVImageType.head_circle} width={30} /> : <Logo />}
       title={<Call text={content} call={rowOfStage(calls, type)} />}
       time={tm}
+      timeSize={10}
       readflag={readflag}
-      onTap={() => openOrderNotice(notice, type)}
+      onTap={open}
     />
   )
 }
@@ -57,6 +57,7 @@ export function OfficialNoticeItem({ notice }: { notice: OfficialNotice }) {
       leading={<Logo />}
       title={<Text size={13}>{content}</Text>}
       time={tm}
+      timeSize={10}
       readflag={readflag}
       onTap={() => readflag !== 1 && markRead(msgid)}
     />

@@ -4,18 +4,17 @@ import { searchPartnerRecords } from '@/im/database/chatQueries'
 import { openChat, readMembers } from '@/im/openChat'
 import { useTableValue } from '@/im/useTableValue'
 import type { ChatConversation } from '@/models/ChatConversation'
-import { showToast } from '@/platform/showToast'
 import { CancelButton } from '@/ui/bars/CancelButton'
 import { SearchInputBar } from '@/ui/bars/SearchInputBar'
 import { TitleBar } from '@/ui/bars/TitleBar'
 import { colors } from '@/ui/colors'
+import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
 import { InfoListTile } from '@/ui/rows/RowTile'
 import { Text } from '@/ui/Text'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import styles from './ChatRecordSearchScreen.module.css'
-import { excerptOf } from './excerptOf'
 import { LimitNote } from './LimitNote'
 
 interface ChatRecordSearchProps {
@@ -57,7 +56,7 @@ function ChatRecordList({ chat, word }: { chat: ChatConversation; word: string }
   const bloc = useTableList(find, { idOf: ({ message }) => message.msgid, failure: () => '搜索异常', loadKey: word })
   const members = useTableValue(() => readMembers(chat))
   const open = async (msgid?: string) => {
-    if (!(await openChat(chat, msgid))) showToast('加载失败')
+    if (!(await openChat(chat, msgid))) ConfirmDialog.show('数据异常')
   }
   return (
     <RefreshListPage
@@ -75,7 +74,11 @@ function ChatRecordList({ chat, word }: { chat: ChatConversation; word: string }
               className={styles.row}
               leading={<Face of={author} width={44} />}
               title={author.shownName}
-              subtitle={excerptOf(message.data, word)}
+              subtitle={
+                <Text size={12} color={colors.tertiary} lines={2}>
+                  {message.data}
+                </Text>
+              }
               trailing={
                 <Text size={11} color={colors.tertiary} className={styles.date}>
                   {message.send_tm.slice(5, 10)}

@@ -3,7 +3,7 @@ import { openConversation } from '@/chat/notices/ConversationsTab'
 import { useTableList, wholeTable } from '@/chat/tableList'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
-import { type ConversationEntry, longestList, searchChats, searchRecords } from '@/im/database/chatQueries'
+import { type ConversationEntry, searchChats, searchRecords } from '@/im/database/chatQueries'
 import type { ChatConversation } from '@/models/ChatConversation'
 import { CancelButton } from '@/ui/bars/CancelButton'
 import { SearchInputBar } from '@/ui/bars/SearchInputBar'
@@ -28,7 +28,7 @@ export function ChatSearchPage() {
   )
 }
 
-/** A chat may stand there twice: by its name, and for what was written in it. */
+/** A chat stands there for what was written in it, or else by its name. */
 interface Result extends ConversationEntry {
   /** Among those in which the word was written. */
   place?: number
@@ -37,16 +37,15 @@ interface Result extends ConversationEntry {
 async function findChats(word: string): Promise<Result[]> {
   if (word === '') return []
   const [named, written] = await Promise.all([searchChats(word), searchRecords(word)])
-  return [...named, ...written.map((entry, place) => ({ ...entry, place }))]
+  const isWritten = ({ contact }: ConversationEntry) => written.some((entry) => entry.contact.equals(contact))
+  return [...named.filter((entry) => !isWritten(entry)), ...written.map((entry, place) => ({ ...entry, place }))]
 }
-
-const recordsText = (count: number) => `${count > longestList ? `${longestList}+` : count}条相关聊天记录`
 
 function ChatSearchResults({ word }: { word: string }) {
   const bloc = useTableList(
     wholeTable((key) => findChats(String(key ?? ''))),
     {
-      idOf: ({ contact, place }) => `${contact.username} ${place === undefined}`,
+      idOf: ({ contact }) => contact.username,
       failure: () => '搜索异常',
       loadKey: word,
     },
@@ -72,7 +71,7 @@ function ChatSearchResults({ word }: { word: string }) {
           <>
             <ChatRow
               chat={entry.contact}
-              subtitle={recordsText(entry.count)}
+              subtitle={`${entry.count}条相关聊天记录`}
               onTap={() => openRecords(entry.contact)}
             />
             <LimitNote place={place} />

@@ -22,6 +22,8 @@ interface SearchInputBarProps extends SearchBarDelegate {
   /** The bar keeps its text itself if left out. */
   value?: string
   hint?: string
+  /** Without icon and ground, where the page has an icon of its own beside it. */
+  bare?: boolean
   /** Whose records are searched: it stands before the text. */
   scope?: string
   /** In px of the design. */
@@ -34,7 +36,7 @@ interface SearchInputBarProps extends SearchBarDelegate {
 
 /** The round grey search field of the search pages. */
 export function SearchInputBar(props: SearchInputBarProps) {
-  const { hint, scope, height = 40, onChange, onTyped, pause, onSearch, onTap, trailing, className = '' } = props
+  const { hint, bare, scope, height = 40, onChange, onTyped, pause, onSearch, onTap, trailing, className = '' } = props
   const [own, setOwn] = useState('')
   const text = props.value ?? own
   const { tellNow, handlers } = useTypedWord(text, (word) => onTyped?.(word), pause)
@@ -63,9 +65,14 @@ export function SearchInputBar(props: SearchInputBarProps) {
         </button>
       ) : (
         // A form, for it knows which Enter is meant: the one that ends a word of the input method is not.
-        <form action="." className={styles.box} style={{ height: rem(height) }} onSubmit={search}>
+        <form
+          action="."
+          className={`${styles.box} ${bare ? styles.bare : ''}`}
+          style={{ height: rem(height) }}
+          onSubmit={search}
+        >
           <label className={styles.field}>
-            {icon}
+            {!bare && icon}
             {scope && <span className={styles.scope}>{scope}</span>}
             <input
               type="search"
