@@ -6,7 +6,6 @@ import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 import type { CommissionPayout } from './AccountBalanceInfo'
 import { confirmWithdrawal } from './confirmWithdrawal'
-import { formatMoneyText } from './formatMoneyText'
 import { PayoutAccountRow, type PayoutBinding } from './PayoutAccountRow'
 import { WalletApi } from './WalletApi'
 import { FormRow, WithdrawalForm } from './WithdrawalForm'
@@ -48,7 +47,7 @@ export function ExtractCommissionDetailPage(props: ExtractCommissionDetailPagePr
   return (
     <WithdrawalForm title={title} onSubmit={submit}>
       <FormRow label="提现金额">
-        <p className={styles.amount}>{formatMoneyText(total_bill_cnt)}</p>
+        <p className={styles.amount}>¥{total_bill_cnt}</p>
       </FormRow>
       <PayoutAccountRow
         account={payout.pickup_card ?? ''}

@@ -1,6 +1,5 @@
 import { commissionPercent } from '@/agreed/prices'
 import { isNumeric } from '@/agreed/validation'
-import { moneyText } from '@/core/moneyText'
 import { DecodeError, type FieldReader, recordOf, required, text } from '@/models/decodeRecord'
 
 const amount: FieldReader<string> = (value) => {
@@ -21,10 +20,10 @@ export class DirectSaleSummary extends recordOf({
   }
 }
 
-/** 130, 1604.94, 1.2万: shorter than in the wallet, for three of them stand in a row. */
+/** 130.0, 1604.94, 1.2万: of this page alone. */
 export function shortAmount(yuan = ''): string {
   if (!isNumeric(yuan)) return '0'
   const value = Number(yuan)
   if (value >= 10_000) return `${(value / 10_000).toFixed(1)}万`
-  return moneyText(String(value))
+  return Number.isInteger(value) ? value.toFixed(1) : String(value)
 }

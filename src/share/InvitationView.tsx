@@ -1,4 +1,3 @@
-import { moneyText } from '@/core/moneyText'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
@@ -72,7 +71,7 @@ export function InvitationView({ tab, reply }: InvitationViewProps) {
           color={colors.gold}
           onTap={() => navigator.push(RouteTable.myCommissionPage, { title: '我的佣金' })}
         >
-          可提现{moneyText(total_bill_cnt)}元
+          可提现{total_bill_cnt}元
         </PillButton>
       </section>
       <InvitationRecords records={activity.recordsOf(reply)} />
@@ -83,7 +82,6 @@ export function InvitationView({ tab, reply }: InvitationViewProps) {
 const InvitationRecords = ({ records }: { records: [string, string?, string?][] }) => (
   <section className={styles.records}>
     <h2>我的邀请及奖励</h2>
-    {records.length === 0 && <p className={styles.none}>还没有邀请记录，快把邀请码发给好友吧~</p>}
     {records.map((parts, place) => (
       // biome-ignore lint/suspicious/noArrayIndexKey: two friends may have one name
       <p key={place}>

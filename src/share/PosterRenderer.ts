@@ -55,7 +55,7 @@ export const PosterRenderer = {
     paintPoster(canvas, {
       ...{ width, content, link: shareLink(record), logo },
       picture: shown ?? (standIn ? await loadOwn(standIn) : undefined),
-      face: face ?? (await loadOwn(AppImages.testHeadimage)),
+      face,
     })
     shown?.close()
     face?.close()

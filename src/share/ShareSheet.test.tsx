@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { startTestPage } from '@/core/startTestPage'
 import { WorksItem } from '@/models/entries/WorksItem'
+import { UserProfile } from '@/models/UserProfile'
 import * as gallery from '@/platform/media/gallery'
 import { outside } from '@/platform/outside'
 import { wechatSdk } from '@/platform/wechatSdk'
@@ -89,7 +90,7 @@ it.each([
   ['保存失败', () => Promise.reject(new Error('no room'))],
 ])('says %s only when it is so', async (text, save) => {
   vi.mocked(gallery.saveBytesToGallery).mockImplementation(save)
-  showShareSheet(work)
+  showShareSheet(Object.assign(new UserProfile(), { username: '1', shareKind: 'directSale' as const }))
   await tap('生成海报')
   await tap('下载海报')
   await expect.element(page.getByText(text)).toBeVisible()

@@ -66,22 +66,24 @@ async function openPoster(poster: Promise<PreparedPoster>, open: (poster: Prepar
 }
 
 function showPosterSheet(record: Shareable, { file, forWechat }: PreparedPoster) {
-  const targets: ShareOption[] = ['friend', WX_SESSION, WX_TIMELINE, 'download']
+  const targets: ShareOption[] = isDirectSale(record)
+    ? [WX_SESSION, WX_TIMELINE, 'download']
+    : ['friend', WX_SESSION, WX_TIMELINE]
   const act = (option: ShareOption) => {
     if (option === 'friend') return sendToFriend(file)
     if (option === WX_SESSION || option === WX_TIMELINE) return WechatShareHelper.shareImage(forWechat, option)
     savePoster(file)
   }
-  showTargets('海报', isDirectSale(record) ? targets.slice(1) : targets, act, file)
+  showTargets('海报', targets, act, file)
 }
 
 /** The sheet closes with the choice. */
 function showTargets(label: string, shown: ShareOption[], act: (option: ShareOption) => unknown, poster?: File) {
   showAppBottomSheet(
     (close) => (
-      <div className={poster ? styles.posterSheet : styles.sheet}>
+      <div className={poster && styles.posterSheet}>
         {poster && <FilePicture file={poster} alt="海报" className={styles.poster} />}
-        <div className={styles.grid}>
+        <div className={poster ? styles.grid : styles.list}>
           {shown.map((option) => (
             <DebouncedTapArea
               key={option}

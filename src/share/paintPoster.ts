@@ -1,4 +1,3 @@
-import { canvasColor, colors } from '@/ui/colors'
 import { CanvasText } from './CanvasText'
 import { paintQrCode } from './paintQrCode'
 import type { PosterContent } from './posterContent'
@@ -37,7 +36,6 @@ export function paintPoster(canvas: HTMLCanvasElement, { width, content, link, p
   pen.fillStyle = 'white'
   pen.fillRect(0, 0, posterWidth, height)
   if (picture) pen.drawImage(picture, 0, 0, posterWidth, whole)
-  else if (top > 0) paintSky(pen, top)
   pen.fillStyle = 'white'
   // Also over the end of a picture that is cut.
   pen.fillRect(0, top, posterWidth, bandHeight)
@@ -50,24 +48,6 @@ export function paintPoster(canvas: HTMLCanvasElement, { width, content, link, p
   if (logo) pen.drawImage(logo, margin, bandHeight - 60, 154, 35)
   if (face) drawFace(pen, face, facePlace(content))
 }
-
-/** Behind a person without a picture. In plain colours: a gradient turns into stripes on its way through a chat. */
-function paintSky(pen: CanvasRenderingContext2D, height: number) {
-  pen.fillStyle = canvasColor(colors.mainSoft)
-  pen.fillRect(0, 0, posterWidth, height)
-  pen.strokeStyle = 'rgb(255 255 255 / 25%)'
-  pen.lineWidth = 24
-  for (const { x, y, radius } of rings) {
-    pen.beginPath()
-    pen.arc(x, y, radius, 0, 2 * Math.PI)
-    pen.stroke()
-  }
-}
-
-const rings: Circle[] = [
-  { x: 322, y: 12, radius: 70 },
-  { x: 30, y: 132, radius: 48 },
-]
 
 interface Circle {
   x: number

@@ -4,6 +4,7 @@ import { CameristSummary } from '@/models/entries/CameristSummary'
 import { CircleItem } from '@/models/entries/CircleItem'
 import { UserProfile } from '@/models/UserProfile'
 import { AppImages } from '@/ui/AppImages'
+import { SeriesShareContent } from './SeriesShareContent'
 import { InvitationShareInfo, imageOf, isDirectSale, type Shareable } from './shareContent'
 
 /** What a poster says of its record. */
@@ -21,8 +22,7 @@ export interface PosterContent {
   invitationCode?: string
 }
 
-/** A place that is not known leaves no line that breaks off. */
-const from = (place: string | undefined) => place && `来自${place.replaceAll(',', ' ')}`
+const from = (place = '') => `来自${place}`
 
 function fansText(count: string | undefined) {
   const fans = /^\d+$/.test(count ?? '') ? Number(count) : 0
@@ -31,7 +31,7 @@ function fansText(count: string | undefined) {
 
 function ratingOf({ score, fans_cnt }: Pick<CameristSummary, 'fans_cnt'> & { score?: string | number }) {
   const grade = typeof score === 'number' && Number.isInteger(score) ? score.toFixed(1) : score
-  return `${grade ? `综合评分 ${grade}     ` : ''}粉丝 ${fansText(fans_cnt)}`
+  return `综合评分 ${grade ?? ''}     粉丝 ${fansText(fans_cnt)}`
 }
 
 /** The first picture of the text. */
@@ -62,5 +62,6 @@ export function posterContent(record: Shareable): PosterContent {
   }
   const { title, place } = record
   const shown = record instanceof ArticleItem ? articlePicture(record) : picture
-  return { photo, nickname, picture: shown, title, subtitle: from(place) }
+  const subtitle = record instanceof SeriesShareContent ? ` ${from(place)}` : from(place)
+  return { photo, nickname, picture: shown, title, subtitle }
 }
