@@ -53,6 +53,18 @@ it('keeps an evaluation until both sides have written', async () => {
   expect(entries.get(story.id)?.isDeleted).toBe(true)
 })
 
+it('hides or reports a story, though a phone names its series first', async () => {
+  const { server, visitor } = await startTestServer()
+  const { entries, dislikes, complaints } = server.store.tables
+  const story = entries.all().find((entry) => entry.kind === 'story' && entry.author !== '100000301')
+  if (story?.kind !== 'story') throw new Error('No story')
+  await visitor.login('100000301')
+  const ids = { nid: story.seriesId, type: '4', story_id: story.id }
+  await visitor.post('/main/unlike/', ids)
+  await visitor.post('/main/complain/', { complain_choose: '1', ...ids })
+  expect([dislikes.all().at(-1)?.entryId, complaints.all().at(-1)?.entryId]).toEqual([story.id, story.id])
+})
+
 it('hides an entry from the feeds of whom it does not interest', async () => {
   const { server, visitor } = await startTestServer()
   await visitor.login('100000301')

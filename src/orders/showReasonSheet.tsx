@@ -54,7 +54,7 @@ function ReasonSheet({ title, reasons, tip, onConfirm }: ReasonSheetProps) {
         />
       ))}
       {tip && <p>{tip}</p>}
-      <StyledButton className={styles.confirm} width={140} height={40} size={16} onTap={() => onConfirm(chosen)}>
+      <StyledButton className={styles.confirm} width={85} height={26} size={15} onTap={() => onConfirm(chosen)}>
         确认
       </StyledButton>
     </div>

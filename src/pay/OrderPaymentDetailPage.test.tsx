@@ -4,12 +4,10 @@ import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { Answer } from '@/agreed/answers'
 import { formatChineseDate } from '@/core/DateUtil'
-import { eventBus, OrderCardEvent, ShowTabEvent } from '@/core/eventBus'
+import { eventBus, OrderCardEvent } from '@/core/eventBus'
 import { navigator, PageRouteType, type RouteArgs } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
-import { AppGlobals } from '@/models/AppGlobals'
-import { MainTab } from '@/models/mainTabs'
-import { UserProfile } from '@/models/UserProfile'
+import { badges, MainTab, setBadge } from '@/models/mainTabs'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { outside } from '@/platform/outside'
 import { PageStack } from '@/ui/visual/AppPageRoute'
@@ -18,8 +16,7 @@ import { PaymentFailedPage, PaymentSuccessPage } from './PaymentSuccessPage'
 
 vi.mock('@/net/ApiClient', { spy: true })
 
-const { mainTabPage, seriesDetailPage, orderPaymentDetail, paymentSuccess, paymentFailure, customerPlanListPage } =
-  RouteTable
+const { mainTabPage, seriesDetailPage, orderPaymentDetail, paymentSuccess, paymentFailure } = RouteTable
 const order = { order_id: '1', status: '1', basic_price: '199', total_price: '179.1', activity_type: '4' }
 const refusal = (ret: string, errmsg = '') => new ApiResponse(ret, { errmsg }, '操作失败')
 
@@ -125,18 +122,11 @@ it.each([
   await expect.poll(top).toBe(next)
 })
 
-it.each([
-  ['0', mainTabPage, [MainTab.orders]],
-  // There the tab holds other people's shoots.
-  ['1', customerPlanListPage, []],
-])('leads to what was booked, in either mode: %s', async (localType, next, shown) => {
-  AppGlobals.currentUser = UserProfile.of({ username: '301', localType })
-  const tabs: number[] = []
-  const listening = eventBus.on(ShowTabEvent).subscribe(({ index }) => tabs.push(index))
-  onTestFinished(() => listening.unsubscribe())
+it('marks the tab where the paid order stands', async () => {
+  setBadge(MainTab.orders, 0)
   await pay('9000', paid)
-  await button('「摄影计划」').click()
-  expect([top(), tabs]).toEqual([next, shown])
+  await expect.poll(top).toBe(paymentSuccess)
+  expect(badges.value[MainTab.orders]).toBe(1)
 })
 
 it('follows the card of an order whose payment is being confirmed, and offers no second one', async () => {

@@ -46,18 +46,13 @@ export function OrderPaymentView({ order, isWaiting, onPay }: OrderPaymentViewPr
   )
 }
 
-function contentText({ negative_numbers, refinement_numbers, video_long, suit_numbers }: OrderDetail) {
-  const parts: [name: string, count: string | undefined, unit: string][] = [
-    ['底片', negative_numbers, '张'],
-    ['精修', refinement_numbers, '张'],
-    ['视频花絮', video_long, '秒'],
-    ['服装', suit_numbers, '套'],
-  ]
-  return parts
-    .filter(([, count]) => Number(count) > 0)
-    .map((part) => part.join(''))
-    .join('   ')
-}
+const contentText = ({
+  negative_numbers = '',
+  refinement_numbers = '',
+  video_long = '',
+  suit_numbers = '',
+}: OrderDetail) =>
+  `底片${negative_numbers}张   精修${refinement_numbers}张   视频花絮${video_long}秒   服装${suit_numbers}套`
 
 function Facts({ order }: { order: OrderDetail }) {
   const { create_time, basic_price, total_price } = order

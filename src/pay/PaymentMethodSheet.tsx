@@ -1,5 +1,4 @@
 import { useEffect, useState } from 'react'
-import { moneyText } from '@/core/moneyText'
 import { AppImages } from '@/ui/AppImages'
 import { StyledButton } from '@/ui/controls/StyledButton'
 import { askInSheet } from '@/ui/dialogs/AppBottomSheet'
@@ -54,7 +53,7 @@ const PaymentMethodList = ({ chosen, onChoose }: PaymentMethodListProps) =>
 
 const PayButton = ({ amount, onTap }: { amount: string; onTap: () => void }) => (
   <StyledButton className={styles.pay} width={335} height={48} size={17} onTap={onTap}>
-    支付￥{moneyText(amount)}
+    支付￥{amount}
   </StyledButton>
 )
 
@@ -85,6 +84,8 @@ function useSecondsLeft(seconds: number): number {
   return left
 }
 
-/** 09:05:00. A whole day is 24 hours, not none. */
+/** 09:05:00. Whole days are left out. */
 const countdownText = (seconds: number) =>
-  [seconds / 3600, (seconds / 60) % 60, seconds % 60].map((part) => String(Math.floor(part)).padStart(2, '0')).join(':')
+  [(seconds / 3600) % 24, (seconds / 60) % 60, seconds % 60]
+    .map((part) => String(Math.floor(part)).padStart(2, '0'))
+    .join(':')

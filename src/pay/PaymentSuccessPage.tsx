@@ -5,8 +5,6 @@ import { navigator } from '@/core/navigator'
 import { type RouteName, RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
 import { useEvent } from '@/core/useEvent'
-import { AppGlobals } from '@/models/AppGlobals'
-import { MainTab, showTab } from '@/models/mainTabs'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { OrderApi } from '@/orders/OrderApi'
 import { AppImages } from '@/ui/AppImages'
@@ -33,17 +31,9 @@ declare module '@/core/navigator' {
 /** Past the pages of the booking. */
 const leaveTo = (home: RouteName) => () => navigator.popUntil(({ name }) => name === home)
 
-/** In a photographer's mode the tab holds the shoots of his own customers. */
-function openPlans() {
-  navigator.popToMain()
-  if (AppGlobals.currentUser?.localType === '1') navigator.push(RouteTable.customerPlanListPage)
-  else showTab(MainTab.orders)
-}
-
 export function PaymentSuccessPage({ order, home }: ResultPageProps) {
   useIgnoredBack()
-  const next = order.flash === '1' ? '预约已确认' : '摄影师会在24小时内确认'
-  const share = () => navigator.push(RouteTable.homeInvitationActivityPage, { index: 1 })
+  const share = () => navigator.push(RouteTable.homeInvitationActivityPage)
   return (
     <PageScaffold
       className={styles.success}
@@ -54,15 +44,6 @@ export function PaymentSuccessPage({ order, home }: ResultPageProps) {
         <img src={AppImages.paymentSuccessImage} alt="" width={132} height={100} />
         <h2>支付成功</h2>
         <p className={styles.amount}>¥{moneyText(order.total_price)}</p>
-        <p className={styles.next}>
-          {next}，可在
-          <button type="button" data-small onClick={openPlans}>
-            {/* The tab has no title. */}
-            <img src={AppImages.destineSelect} alt="" />
-            「摄影计划」
-          </button>
-          查看
-        </p>
       </section>
       <p className={styles.invitation}>{'分享摄影师给好友预约\n双方各得3%返现'}</p>
       <StyledButton className={styles.share} width={240} height={48} size={17} onTap={share}>

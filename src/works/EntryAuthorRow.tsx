@@ -5,6 +5,7 @@ import { useSubject } from '@/core/useSubject'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { FeedEntry } from '@/models/entries/FeedEntry'
 import { StoryItem } from '@/models/entries/StoryItem'
+import { WorksItem } from '@/models/entries/WorksItem'
 import { SeriesDetail } from '@/models/series/SeriesDetail'
 import { FollowButton } from '@/people/FollowButton'
 import { AppImages } from '@/ui/AppImages'
@@ -82,5 +83,8 @@ const BookButton = ({ series }: { series: SeriesDetail }) => (
   </PillButton>
 )
 
-/** 3天前 来自杭州市断桥 */
-const timeAndPlace = ({ time, place }: FeedEntry) => formatTimeAgo(time) + (place ? ` 来自${place}` : '')
+/** 3天前 来自杭州市断桥. Without a place only works leave out 来自. */
+function timeAndPlace(entry: FeedEntry) {
+  const { time, place = '' } = entry
+  return formatTimeAgo(time) + (place || !(entry instanceof WorksItem) ? ` 来自${place}` : '')
+}

@@ -92,7 +92,7 @@ it('books under the promotion that it shows, and shows the discount on a first o
 })
 
 it.each([
-  { who: 'a customer', username: '301', name: '599.00元 立刻预订', text: '该摄影服务已下架' },
+  { who: 'a customer', username: '301', name: '599.00元 立刻预订', text: '请先上架该摄影服务再进行编辑' },
   { who: 'the photographer', username: '201', name: '编辑摄影服务详情', text: '请先上架该摄影服务再进行编辑' },
 ])('tells $who that the series is off sale', async ({ username, name, text }) => {
   AppGlobals.currentUser = UserProfile.of({ username })
@@ -107,7 +107,7 @@ it('shows what there is, and leaves out what it cannot tell', async () => {
   openSeries('s1')
   await expect.element(page.getByText('断桥')).toBeInTheDocument()
   await expect.element(page.getByText('1天')).toBeInTheDocument()
-  for (const missing of ['服务人群', '交通提示', '附加服务']) expect(page.getByText(missing).elements()).toEqual([])
+  for (const missing of ['服务人群', '交通提示']) expect(page.getByText(missing).elements()).toEqual([])
   // There is no place to open.
   expect(button(/断桥/).elements()).toEqual([])
 })

@@ -46,10 +46,9 @@ export function SeriesDetailView({ data, visit, onReload }: SeriesDetailViewProp
       <SeriesDetailHeader
         series={detail}
         covers={images.cover}
-        // What it promises is for customers.
-        activityType={isPreview || actions.isOwn ? BookingSource.none : visit.activityType}
+        activityType={isPreview ? BookingSource.none : visit.activityType}
         onCoverTap={(index) => openPicturePreview(images.cover, index)}
-        onBook={actions.book}
+        onBook={actions.bookByHeader}
         onEdit={canEdit ? actions.edit : undefined}
       />
     </div>

@@ -14,10 +14,11 @@ interface SeriesOfferProps {
   series: Offer
   /** Of the title, for what is named by it. */
   titleId?: string
+  storiesLabel?: string
 }
 
 /** What a card says about a series, below its picture. */
-export function SeriesOffer({ series, titleId }: SeriesOfferProps) {
+export function SeriesOffer({ series, titleId, storiesLabel = '总评价' }: SeriesOfferProps) {
   const { title, grade = '0', monthly = '', story_cnt = 0, category, rank_num } = series
   return (
     <>
@@ -39,7 +40,10 @@ export function SeriesOffer({ series, titleId }: SeriesOfferProps) {
       </div>
       <p className={styles.facts}>
         <span>月付款 {monthly}</span>
-        <span>总评价{story_cnt}条</span>
+        <span>
+          {storiesLabel}
+          {story_cnt}条
+        </span>
         <span>{category}</span>
         <span>{rank_num ? `第${rank_num}名` : '暂无排名'}</span>
       </p>

@@ -23,21 +23,15 @@ export function useServedGroups({ server_limit }: SeriesPageRecord): string[] {
 export function SeriesServices({ series }: { series: SeriesPageRecord }) {
   useSettings()
   const { scene = '', service = '', members, others = [] } = series
-  const [sceneText] = chosenTexts('scene', [scene])
-  const [serviceText] = chosenTexts('service', [service])
   const extras = Object.entries(SeriesSettingsCache.answersTo('others'))
   return (
     <div>
-      {sceneText && (
-        <Row icon={AppImages.goodsArea} label="拍摄场景">
-          {sceneText}
-        </Row>
-      )}
-      {serviceText && (
-        <Row icon={AppImages.seriesService} label="服务形式">
-          {serviceText}
-        </Row>
-      )}
+      <Row icon={AppImages.goodsArea} label="拍摄场景">
+        {chosenTexts('scene', [scene])}
+      </Row>
+      <Row icon={AppImages.seriesService} label="服务形式">
+        {chosenTexts('service', [service])}
+      </Row>
       <Row icon={AppImages.goodsTeam} label="服务成员">
         <ul className={styles.members}>
           {['摄影师', ...chosenTexts('members', members)].map((member) => (
@@ -45,15 +39,13 @@ export function SeriesServices({ series }: { series: SeriesPageRecord }) {
           ))}
         </ul>
       </Row>
-      {extras.length > 0 && (
-        <Row icon={AppImages.goodsAttachService} label="附加服务">
-          <ul className={styles.extras}>
-            {extras.map(([code, text]) => (
-              <li key={code}>{others.includes(code) ? text : <s>{text}</s>}</li>
-            ))}
-          </ul>
-        </Row>
-      )}
+      <Row icon={AppImages.goodsAttachService} label="附加服务">
+        <ul className={styles.extras}>
+          {extras.map(([code, text]) => (
+            <li key={code}>{others.includes(code) ? text : <s>{text}</s>}</li>
+          ))}
+        </ul>
+      </Row>
     </div>
   )
 }

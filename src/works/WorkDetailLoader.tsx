@@ -35,11 +35,9 @@ export function WorkDetailLoader({ notice, sender: shareUser }: WorkDetailLoader
             <Text size={10} lines={1}>
               {notice.nickname}
             </Text>
-            {from_address && (
-              <Text size={10} color={colors.tertiary} lines={1}>
-                来自{from_address}
-              </Text>
-            )}
+            <Text size={10} color={colors.tertiary} lines={1}>
+              来自{from_address}
+            </Text>
           </span>
         </span>
       </span>

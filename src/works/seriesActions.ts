@@ -22,32 +22,38 @@ export interface Visit {
   share_user: string
 }
 
+const offSaleText = '请先上架该摄影服务再进行编辑'
+
 /** What a visitor can do with a series. */
 export function seriesActions({ detail, user, images }: SeriesPageData, visit: Visit) {
   const isOwn = user.username !== undefined && user.username === AppGlobals.currentUser?.username
   const isOffSale = detail.is_online === '1'
   const { activityType, share_user } = visit
 
+  const book = () => {
+    if (isOwn) return showToast('您不能预定自己的摄影服务')
+    if (isOffSale) return showToast('该摄影服务已下架')
+    requireLogin(() =>
+      navigator.push(RouteTable.choosePackagePage, {
+        ...bookingTerms(detail),
+        activity_type: activityType,
+        share_user,
+      }),
+    )
+  }
+
   return {
     isOwn,
+    book,
 
-    book() {
-      if (isOwn) return showToast('您不能预定自己的摄影服务')
-      if (isOffSale) return showToast('该摄影服务已下架')
-      requireLogin(() =>
-        navigator.push(RouteTable.choosePackagePage, {
-          ...bookingTerms(detail),
-          activity_type: activityType,
-          share_user,
-        }),
-      )
-    },
+    /** The button of the header says the same to all when the series is off sale. */
+    bookByHeader: () => (isOffSale ? showToast(offSaleText) : book()),
 
     /** For the photographer. */
     edit() {
       // The copy of a series off sale is another one.
       if (visit.goodDetailType === 'Edit') return navigator.pop()
-      if (isOffSale) return showToast('请先上架该摄影服务再进行编辑')
+      if (isOffSale) return showToast(offSaleText)
       editSeries(detail.spu_id)
     },
 

@@ -60,7 +60,7 @@ export function CancelPlanPage({ order: given, reason, proof = [] }: CancelPlanP
     >
       <OrderNumberRow order={order} size={13} />
       <LabelValueRow size={13} label="套餐费用：" value={`${moneyText(basic_price)}元`} />
-      <LabelValueRow size={13} label="实付金额：" value={`￥${moneyText(total_price)}`} />
+      <LabelValueRow size={13} label="实付金额：" value={`￥${total_price}`} />
       {rule && (
         <p className={styles.next}>
           {onceBegun}

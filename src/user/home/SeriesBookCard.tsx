@@ -53,7 +53,7 @@ export function SeriesBookCard({ wish, isOwn, onOpen, onAvatarTap, onRemove, onB
             {reason ?? `现在预约 ￥${moneyText(min_price)}元`}
           </StyledButton>
           <DebouncedTapArea data-small aria-label="移除" onTap={onRemove}>
-            <img src={AppImages.delete} alt="" />
+            <img src={AppImages.paymentFailureImage} alt="" />
           </DebouncedTapArea>
         </div>
       )}

@@ -32,7 +32,7 @@ export function SeriesManageCard({ series, onTap, manage }: SeriesManageCardProp
             {...feedImageSize(picture, pictureWidth)}
           />
         )}
-        <SeriesOffer series={series} />
+        <SeriesOffer series={series} storiesLabel="总评价 " />
       </DebouncedTapArea>
       <RefusedUpload taskType="editSeries" subject={series.spu_id} />
       {manage && (
