@@ -3,7 +3,7 @@ import { OrderStatus } from '../src/agreed/OrderStatus.ts'
 import { type Clock, day, dayText } from './clock.ts'
 import { newestOfEach } from './entries/newestFirst.ts'
 import { nextByClock } from './orders/nextByClock.ts'
-import { gaveWay, holdingTime, over } from './orders/orderStatuses.ts'
+import { gaveWay, holdingTime, isLost, over } from './orders/orderStatuses.ts'
 import type { Store } from './store/store.ts'
 import type { Lookup } from './store/table.ts'
 import type { Entry, Stars, Story } from './tables/entries.ts'
@@ -18,7 +18,7 @@ export const evaluationPatience = 15 * day
  * have their money back.
  */
 const isSale = (order: Order): order is Order & { paidAt: number } =>
-  order.paidAt !== undefined && !over.includes(order.status)
+  order.paidAt !== undefined && !over.includes(order.status) && !isLost(order)
 
 const isClosed = ({ noCameristShare, onlyFriends, noShare }: AlbumRules) => noCameristShare || onlyFriends || noShare
 
@@ -94,7 +94,7 @@ export class Relations {
     this.ordersAsCustomer = tables.orders.indexBy((order) => order.customer)
     this.ordersAsPhotographer = tables.orders.indexBy((order) => order.photographer)
     this.shootsOf = tables.orders.indexBy((order) =>
-      holdingTime.includes(order.status) ? order.photographer : undefined,
+      holdingTime.includes(order.status) && !isLost(order) ? order.photographer : undefined,
     )
     this.ordersInTime = tables.orders.indexBy((order) => (nextByClock(order) ? 'open' : undefined))
     this.replacedOrders = tables.orders.indexBy((order) => (gaveWay(order) ? 'replaced' : undefined))

@@ -2,8 +2,9 @@ import { expect, it } from 'vitest'
 import { Answer } from '../../src/agreed/answers.ts'
 import { rowOf } from '../../src/agreed/codes.ts'
 import { OrderStatus, type SomeStatuses } from '../../src/agreed/OrderStatus.ts'
-import { day, dayText, midnightBefore, minute } from '../clock.ts'
+import { day, dayText, hour, midnightBefore, minute } from '../clock.ts'
 import { moveOrder } from '../orders/orderMoves.ts'
+import type { Order, RefundWish } from '../tables/orders.ts'
 import { startTestServer } from '../testing.ts'
 
 const staff = '100000120'
@@ -216,4 +217,37 @@ it('gives each day what was done in it, up to midnight in China', async () => {
   const figuresOf = async (wanted: string) => (await visitor.get('/web/server_count/', { day: wanted })).data
   expect(await figuresOf(evening)).toMatchObject({ new_register_cnt: '0', DAU: '1', pv: '1' })
   expect(await figuresOf(dayText(clock.now()))).toMatchObject({ new_register_cnt: '1', DAU: '1', pv: '2' })
+})
+
+it.each([
+  ['during', '33'],
+  ['before', '32'],
+])('moves an order whose banned customer had asked for a refund %s the shoot to %s', async (asked, end) => {
+  const banned = '100000301'
+  const { server, visitor } = await startTestServer()
+  const { orders } = server.store.tables
+  const order = server.relations.ordersAsCustomer(banned).find(({ status }) => status === '33') as Order
+  const beginsAt = server.clock.now() - hour
+  const askedAt = beginsAt + (asked === 'during' ? 1 : -1) * (hour / 2)
+  const refund = { ...(order.refund as RefundWish), askedAt }
+  orders.put({ ...order, beginsAt, endsAt: beginsAt + 3 * hour, refund })
+  await visitor.login(staff)
+  await visitor.send('DELETE', '/works/violation_delete/', { vio_type: 'user', user_id: banned })
+  expect(orders.get(order.id)?.status).toBe(end)
+})
+
+it('gives customers a week from the ban of their photographer to confirm what they have received', async () => {
+  const { server, visitor } = await startTestServer()
+  const { orders } = server.store.tables
+  const order = server.relations.ordersAsPhotographer(photographer).find(({ status }) => status === '11') as Order
+  orders.put({ ...order, changedAt: server.clock.now() - 20 * day })
+  await visitor.login(staff)
+  await visitor.send('DELETE', '/works/violation_delete/', { vio_type: 'user', user_id: photographer })
+  const statuses: (string | undefined)[] = []
+  for (const days of [0, 6, 1]) {
+    server.clock.advance(days * day)
+    await server.runMinuteJobs()
+    statuses.push(orders.get(order.id)?.status)
+  }
+  expect(statuses).toEqual(['11', '11', '32'])
 })

@@ -1,10 +1,12 @@
 import { ApplicationStatus } from '../../src/agreed/ApplicationStatus.ts'
 import { Answer } from '../../src/agreed/answers.ts'
+import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
 import { type Call, Refusal } from '../call.ts'
 import { removeComment } from '../entries/removeComment.ts'
 import { removeEntry } from '../entries/removeEntry.ts'
 import { discard } from '../files/discard.ts'
 import type { LocalServer } from '../LocalServer.ts'
+import { sendOrderCard } from '../orders/orderCards.ts'
 import { settleOrdersOfBanned } from '../orders/settleOrdersOfBanned.ts'
 import { picturesOf } from '../records/entryRecord.ts'
 import type { Entry } from '../tables/entries.ts'
@@ -47,7 +49,7 @@ export function violationsArea(server: LocalServer) {
       const application = applications.get(username)
       const isWaiting = application?.status === ApplicationStatus.waiting
       store.inOneGo(() => {
-        accounts.put({ ...account, isBanned: true, photo: '' })
+        accounts.put({ ...account, isBanned: true, bannedAt: server.clock.now(), photo: '' })
         // Chats on phones know its address.
         if (account.photo) discard(server, [{ url: account.photo }])
         if (isWaiting) {
@@ -62,6 +64,11 @@ export function violationsArea(server: LocalServer) {
         ties.endFriendships(username)
         for (const comment of relations.commentsBy(username)) removeComment(server, comment)
         settleOrdersOfBanned(server, username)
+        // Customers who have their photos get a week to confirm them: see `deadlineOf`.
+        const toReceive = relations
+          .ordersAsPhotographer(username)
+          .filter(({ status }) => status === OrderStatus.toReceive)
+        for (const order of toReceive) sendOrderCard(server, order, ['customer'])
         sessions.endAll(username, '账号已被停用', call.request)
       })
     },

@@ -31,6 +31,8 @@ export class Trades {
   private readonly tradesOf
   private readonly openTrades
   private readonly openRepayments
+  /** Payments that the provider had not confirmed when the customer asked: the confirmation is news to the customer. */
+  private readonly unsure = new Set<string>()
   /** For tests: a provider who does not answer. */
   interfere?: (question: string) => void
 
@@ -68,8 +70,10 @@ export class Trades {
     let answer: 'paid' | 'unpaid' | 'unknown' = 'unpaid'
     for (const trade of this.tradesOf(orderId)) {
       const state = trade.state === 'open' ? await this.ask(providers[trade.mode].name, 'query', idOf(trade)) : trade
-      if (!state || state.state === 'confirming') answer = 'unknown'
-      else if (state.state === 'paid') {
+      if (!state || state.state === 'confirming') {
+        this.unsure.add(trade.id)
+        answer = 'unknown'
+      } else if (state.state === 'paid') {
         this.receive(trade.id)
         return 'paid'
       }
@@ -102,8 +106,10 @@ export class Trades {
       this.table.put({ ...trade, state: 'paid' })
       ledger.move(`payment ${id}`, 'outside', `order ${orderId}`, amount)
       if (store.tables.orders.get(orderId)?.status !== OrderStatus.toPay) return this.repay(trade, amount)
+      // A step of the customer's own would bring him no notification.
+      const by = this.unsure.delete(id) ? 'clock' : 'provider'
       const isConfirmedAtOnce = store.tables.bookings.get(orderId)?.form.flash === '1'
-      moveOrder(this.server, orderId, isConfirmedAtOnce ? OrderStatus.toShoot : OrderStatus.toConfirm, 'provider', {
+      moveOrder(this.server, orderId, isConfirmedAtOnce ? OrderStatus.toShoot : OrderStatus.toConfirm, by, {
         paidAt: clock.now(),
         paidBy: mode,
       })

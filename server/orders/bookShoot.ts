@@ -8,7 +8,7 @@ import type { Order } from '../tables/orders.ts'
 import type { Account } from '../tables/people.ts'
 import type { Series } from '../tables/series.ts'
 import { isByLink } from './firstOrder.ts'
-import { checkShoot, shootOf } from './freeTimes.ts'
+import { checkShoot, overlaps, shootOf } from './freeTimes.ts'
 import { newOrder } from './newOrder.ts'
 import { type Claim, offerFor } from './offerFor.ts'
 import { sendOrderCard } from './orderCards.ts'
@@ -67,7 +67,11 @@ export function bookShoot(
     if (replaced.some(({ id }) => inPayment.includes(id)))
       throw new Refusal(Answer.notAllowed, '正在确认您上一订单的支付结果，请稍后再试')
     checkUnpaid(server, me.username, series.author, unpaid.length - replaced.length)
-    for (const order of replaced) moveOrder(server, order.id, OrderStatus.calledOff, 'customer')
+    for (const order of replaced) {
+      const gone = moveOrder(server, order.id, OrderStatus.calledOff, 'customer')
+      // A shoot on another day gave way for its discount alone: the customer has to know.
+      if (!overlaps(order, shoot)) sendOrderCard(server, gone, ['customer'])
+    }
     const figures = seriesFigures(server, series)
     const made = newOrder(
       { customer: me.username, series, item, ...shoot, ...granted, figures },

@@ -2,6 +2,7 @@ import { BookingSource } from '../../src/agreed/BookingSource.ts'
 import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
 import type { Ground } from '../ground.ts'
 import type { Order } from '../tables/orders.ts'
+import { isLost } from './orderStatuses.ts'
 
 /** The photographer's own, or a friend's: somebody was promised something for it. */
 export const isByLink = ({ activity }: Pick<Order, 'activity'>) =>
@@ -12,8 +13,9 @@ export const holdsDiscount = ({ status, activity }: Order) =>
   status === OrderStatus.toPay && activity === BookingSource.firstOrder
 
 /** So far the customer has paid nothing for it, or he has got back all that he had paid. */
-function hasCostNothing({ status, refund, total }: Order): boolean {
-  if (status === OrderStatus.paidBack) return refund === undefined || refund.amount === total
+function hasCostNothing(order: Order): boolean {
+  const { status, refund, total } = order
+  if (status === OrderStatus.paidBack || isLost(order)) return refund === undefined || refund.amount === total
   return status === OrderStatus.toPay || status === OrderStatus.calledOff || status === OrderStatus.turnedDown
 }
 

@@ -19,6 +19,8 @@ export function nextByClock(order: Order): Due | undefined {
   const isAskedAhead = refund !== undefined && refund.askedAt < beginsAt
   const decidedAt = isAskedAhead ? Math.min(tomorrow, beginsAt) : tomorrow
   const byRule = refund?.amount ? OrderStatus.paidBack : OrderStatus.toShoot
+  // Without money to decide about, the order stands again at once: another reason to cancel may come up before the shoot.
+  const refusedAt = isAskedAhead && !refund.amount ? changedAt : decidedAt
   const ways: SomeStatuses<Due> = {
     toPay: { to: OrderStatus.calledOff, at: order.payUntil },
     toConfirm: { to: OrderStatus.calledOff, at: Math.min(tomorrow, changedAt < lastCall ? lastCall : beginsAt) },
@@ -27,9 +29,9 @@ export function nextByClock(order: Order): Due | undefined {
     deliveredElsewhere: { to: OrderStatus.toRate, at: nextWeek },
     refundAsked: { to: OrderStatus.paidBack, at: decidedAt },
     // Once it has begun, nobody but the two knows whether it takes place: there she has to appeal herself.
-    refundRefused: { to: isAskedAhead ? byRule : OrderStatus.toShoot, at: decidedAt },
+    refundRefused: { to: isAskedAhead ? byRule : OrderStatus.toShoot, at: refusedAt },
     // An appeal does not put off what was to come without it.
-    appealed: { to: byRule, at: refund?.decideBy ?? decidedAt },
+    appealed: { to: byRule, at: Math.min(refusedAt, refund?.decideBy ?? decidedAt) },
   }
   return rowOf(OrderStatus, ways, status)
 }

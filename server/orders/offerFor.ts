@@ -16,10 +16,10 @@ export interface Claim {
 
 /** What a shoot costs a customer if he books it now, and which of his unpaid orders give way to it. */
 export function offerFor(server: Ground, customer: string, series: Series, item: Package, shoot: Shoot, claim: Claim) {
-  const replaced = unpaidShoots(server, customer, series.author).filter(
-    (order) => overlaps(order, shoot) || holdsDiscount(order),
-  )
   const granted = grantedActivity(server, customer, series.author, claim)
+  const replaced = unpaidShoots(server, customer, series.author).filter(
+    (order) => overlaps(order, shoot) || (granted.activity === BookingSource.firstOrder && holdsDiscount(order)),
+  )
   const basic = basicPrice(series.form, item, shoot.beginsAt)
   return { replaced, granted, basic, total: priceUnder(granted.activity, basic) }
 }

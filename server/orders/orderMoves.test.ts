@@ -21,7 +21,8 @@ const table = `
 13 14 C P, 13 15 P C,  14 16 P Cp, 15 16 C Pc
 1 20 S C,  3 32 S CP,  5 32 S CP, 6 32 S CP, 8 32 S CP
 10 32 S CP, 12 32 S CP, 31 32 S CP, 33 32 S CP, 34 32 S CP
-3 20 S CP, 8 13 S P,   33 32 T CP, 11 32 T CP`
+3 20 S CP, 8 13 S P,   33 32 T CP, 11 32 T CP
+1 3 T CP, 1 5 T CP`
 
 const rows = table
   .trim()

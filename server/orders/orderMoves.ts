@@ -61,8 +61,8 @@ const payBackForBanned: Besides = (server, order) => {
 /** All ways of an order. No other moves exist. */
 const moves: Move[] = [
   // 待付款
-  { from: toPay, to: toConfirm, by: [provider], tells: [C, P] },
-  { from: toPay, to: toShoot, by: [provider], tells: [C, P], besides: isSettled },
+  { from: toPay, to: toConfirm, by: [provider, clock], tells: [C, P] },
+  { from: toPay, to: toShoot, by: [provider, clock], tells: [C, P], besides: isSettled },
   { from: toPay, to: calledOff, by: [clock, staff], tells: [C] },
   // Another choice takes its place.
   { from: toPay, to: calledOff, by: [C], tells: [] },

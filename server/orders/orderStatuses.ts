@@ -63,6 +63,10 @@ export const undelivered = Object.values(OrderStatus).filter(
 /** The shoot takes the photographer's time. */
 export const holdingTime = [...statusesIn('payment'), ...booked, ...refunding]
 
+/** Cancelled before it began, with money due: whatever the photographer answers, this shoot never takes place. */
+export const isLost = ({ status, refund, beginsAt }: Order) =>
+  refunding.includes(status) && refund !== undefined && refund.askedAt < beginsAt && refund.amount > 0
+
 /** Never paid for, and cancelled because the customer chose another time or package instead. */
 export const gaveWay = ({ status, paidAt, lastSteps }: Order) =>
   status === OrderStatus.calledOff && !paidAt && lastSteps.customer === OrderStatus.calledOff

@@ -199,6 +199,39 @@ it('keeps what a link has promised, though the same hour was booked without it b
   }
 })
 
+it('frees the hours and the discount of a shoot that will never take place, before its photographer has answered', async () => {
+  const { signIn, time, book, order, pay } = await start()
+  const newcomer = await signIn('100000306')
+  const claim = { activity_type: '4' }
+  const { order_id } = await book(newcomer, time(1, '09:00'), '1', claim)
+  await pay(newcomer, order_id)
+  const cancel = await newcomer.post('/orders/refunding_order/', { order_id, refund_choose: '0' })
+  expect([cancel.ret, order(order_id).status]).toEqual(['90', OrderStatus.refundAsked])
+  const again = await book(newcomer, time(1, '09:00'), '1', claim)
+  expect(order(again.order_id)).toMatchObject({ activity: '4', total: 35955 })
+})
+
+it('tells the customer when a booking takes the discount from an earlier one, and when a payment is confirmed late', async () => {
+  const { server, signIn, time, book, order, pay } = await start()
+  const newcomer = await signIn('100000306')
+  /** Whether the customer's phone rings for the order's card. */
+  const isNews = (id: unknown, status: string) =>
+    server.store.tables.messages.all().some(({ frame }) => {
+      const card = frame.data as { order_id?: string; status?: string }
+      return card?.order_id === id && card?.status === status && frame.isRead !== 1
+    })
+  const first = await book(newcomer, time(1, '09:00'), '1', { activity_type: '4' })
+  const byLink = await book(newcomer, time(3, '09:00'), '1', { activity_type: '2' })
+  expect([order(first.order_id).status, order(byLink.order_id).status]).toEqual(['1', '1'])
+  const second = await book(newcomer, time(2, '09:00'), '1', { activity_type: '4' })
+  expect([order(first.order_id).status, isNews(first.order_id, '20')]).toEqual(['20', true])
+
+  await pay(newcomer, second.order_id, '8000')
+  expect((await newcomer.post('/orders/pay_order/', { order_id: second.order_id })).ret).toBe(Answer.outdated)
+  server.trades.receive(`${second.order_id}-1`)
+  expect([order(second.order_id).status, isNews(second.order_id, '5')]).toEqual(['5', true])
+})
+
 it('takes the price from its own records: special days, first orders, and no discount claimed twice', async () => {
   const { server, signIn, time, book, order, pay, seriesId } = await start()
   const newcomer = await signIn('100000306')

@@ -21,11 +21,11 @@ const histories: [steps: string, outcome: string][] = [
   ['-5 weather, 0 refuses', '0 paid back 100%'],
   ['-40 weather, -39 refuses, -30 appeals', '-15 paid back 100%'],
   ['-5 weather, -4 refuses, -3 appeals', '0 paid back 100%'],
-  // Where nothing is due, a refusal lets the shoot stand, whatever she writes.
+  // Where nothing is due, a refusal lets the shoot stand at once, and a better reason may come up.
   ['-5 changedMind', '0 paid back 0%'],
-  ['-40 changedMind, -39 refuses', '-15 to shoot, 2 to deliver'],
-  ['-5 changedMind, -4 refuses, -3 appeals', '0 to shoot, 2 to deliver'],
-  ['-40 changedMind, -39 refuses, -5 weather, -4 refuses', '-15 to shoot, 0 paid back 100%'],
+  ['-40 changedMind, -39 refuses', '-39 to shoot, 2 to deliver'],
+  ['-5 changedMind, -4 refuses, -3 weather', '-4 to shoot, 0 paid back 100%'],
+  ['-40 changedMind, -39 refuses, -5 weather, -4 refuses', '-39 to shoot, 0 paid back 100%'],
   // Called off while he works: it takes proof, and an appeal of her own.
   ['0 weather', '24 paid back 0%'],
   ['1 weather, 1.5 refuses', '25.5 to deliver'],

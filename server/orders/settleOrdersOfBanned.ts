@@ -27,8 +27,7 @@ function goOnWithoutCustomer(server: OrderParts, order: Order) {
   const { id, status } = order
   if (status === OrderStatus.toPay || status === OrderStatus.toConfirm) {
     moveOrder(server, id, OrderStatus.calledOff, 'staff')
-  } else if (booked.includes(status) || refunding.includes(status)) {
-    // What he had asked for before, the platform grants: the photographer may have refused it.
+  } else if (booked.includes(status) || (refunding.includes(status) && isAskedAhead(order))) {
     const asked: Order['refund'] = order.refund && { ...order.refund, cause: 'appeal' }
     const refund = asked ?? refundOnBan(server, order, 'customer')
     moveOrder(server, id, OrderStatus.paidBack, 'staff', { refund })
@@ -36,3 +35,5 @@ function goOnWithoutCustomer(server: OrderParts, order: Order) {
     moveOrder(server, id, OrderStatus.toRate, 'staff')
   }
 }
+
+const isAskedAhead = ({ refund, beginsAt }: Order) => refund !== undefined && refund.askedAt < beginsAt

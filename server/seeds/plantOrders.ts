@@ -54,7 +54,7 @@ const mainOrders: Row[] = [
   { status: toDeliver, series: 's1007', item: 2, days: -1 },
   { status: toChoose, series: 's1007', item: 2, days: -3, since: 20, unedited: 300 },
   { status: toRefine, series: 's1007', item: 2, days: -6, since: 5, unedited: 12 },
-  { status: toReceive, series: 's1036', item: 2, days: -9, since: 5, unedited: 12, refined: 6 },
+  { status: toReceive, series: 's1036', item: 2, days: -9, since: 5, unedited: 15, refined: 6 },
   { status: toReceive, series: 's1007', item: 2, days: -12, since: 9, unedited: 12, refined: 60 },
   { status: deliveredElsewhere, series: 's1027', item: 1, days: -8, since: 30 },
   { status: toRate, series: 's1007', item: 1, days: -18, since: 50, unedited: 12, refined: 6 },

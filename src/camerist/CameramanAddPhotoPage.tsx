@@ -91,7 +91,8 @@ function RefinedPhotos({ given }: { given: OrderDetail }) {
   const send = async () => {
     if (photos.length === 0) return showToast('请添加照片')
     const total = (await countRefined(order)) + photos.length
-    if (total < chosen && !(await askToSendFewer(total, chosen, refinement_numbers))) return
+    const due = refinedDue(chosen, await countUnedited(order), order)
+    if (total < Math.max(chosen, due) && !(await askToSendFewer(total, chosen, due))) return
     const form = deliveryForm(order, 'uploadTruing')
     handOver({ taskType: 'uploadTruing', sourceItems: picked, finishParams: order_id, form })
   }
@@ -141,9 +142,9 @@ function useChosenCount(order: OrderDetail): number {
   return count
 }
 
-/** Below what is due he waits for his money, too. */
-function askToSendFewer(total: number, chosen: number, inPackage: string | undefined): Promise<boolean> {
-  const isDue = total < refinedDue(chosen, inPackage)
-  const outcome = isDue ? '补齐前，订单不会自动收片。' : ''
-  return ConfirmDialog.ask(`客户选了${chosen}张，精修共${total}张。${outcome}确认发送吗？`, '发送')
+/** With fewer photos than are due, the order does not receive itself: the photographer is only paid once the customer confirms. */
+function askToSendFewer(total: number, chosen: number, due: number): Promise<boolean> {
+  const wanted = due > chosen ? `套餐含精修${due}张` : `客户选了${chosen}张`
+  const outcome = total < due ? '补齐前，订单不会自动收片。' : ''
+  return ConfirmDialog.ask(`${wanted}，精修共${total}张。${outcome}确认发送吗？`, '发送')
 }
