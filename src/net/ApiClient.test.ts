@@ -71,6 +71,17 @@ describe('ApiClient', () => {
     expect(showToast).not.toHaveBeenCalled()
   })
 
+  it.each([
+    ['in the server’s words', '{"ret":"4001","errmsg":"已有订单"}', '已有订单'],
+    ['in the page’s', '{"ret":"4001"}', '绑定失败'],
+    ['by the code, where that says more', '{"ret":"4002"}', '短信验证码错误'],
+    ['in the page’s without an answer', '', '绑定失败'],
+    ['not at all once the login has ended', '{"ret":"4101"}', ''],
+  ])('says why a request has failed %s', async (_, reply, reason) => {
+    answer = (_, response) => response.end(reply)
+    expect((await ApiClient.post('/')).reasonOr('绑定失败')).toBe(reason)
+  })
+
   it('ends the session when nobody is signed in, without a text of its own', async () => {
     answer = json({ ret: '4101' })
     expect(await ApiClient.get('/', {}, { toast: true })).toMatchObject({ ret: '0', message: '' })

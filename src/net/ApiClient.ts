@@ -2,7 +2,7 @@ import { Answer } from '@/agreed/answers'
 import { AppLogger } from '@/core/AppLogger'
 import { showToast } from '@/platform/showToast'
 import type { TransferOptions } from './carriers'
-import { apiErrorMessages, networkErrorText } from './errorTexts'
+import { apiErrorMessages, networkErrorText, tellingCodes } from './errorTexts'
 import { exchange } from './exchange'
 import { login } from './login'
 import { TransferError } from './transfer'
@@ -37,15 +37,20 @@ export class ApiResponse {
     return this.ret === Answer.gone
   }
 
-  /** Why it is no success, in the server's own words where it has some: it writes them for users where money is concerned. */
+  /** Why it is no success, where the page has no text of its own for that. */
   get reason(): string {
-    const { errmsg } = this.body
-    return typeof errmsg === 'string' && errmsg ? errmsg : this.message
+    return this.reasonOr()
   }
 
-  /** The same, or `text` where no answer came. Nothing where the login has ended: the login page says enough. */
+  /**
+   * Why it is no success, in the server's own words where it has some: it writes them for users where money is concerned. Else
+   * in the page's, unless the code says more. Nothing where the login has ended: the login page says enough.
+   */
   reasonOr(text = this.message): string {
-    return this.isUnanswered && this.message ? text : this.reason
+    const { errmsg } = this.body
+    if (typeof errmsg === 'string' && errmsg) return errmsg
+    const hasEnded = this.isUnanswered && !this.message
+    return hasEnded || tellingCodes.has(this.ret) ? this.message : text
   }
 
   /** Only with a success. */

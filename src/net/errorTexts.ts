@@ -28,6 +28,17 @@ export const apiErrorMessages: Readonly<Record<string, string>> = {
   [Answer.notBothRated]: '删除失败，双方互评之后才可以删除',
 }
 
+/** Codes that tell the user more than that a page's request has failed: what was typed wrong, or that the thing itself has gone. */
+export const tellingCodes: ReadonlySet<string | undefined> = new Set([
+  Answer.wrongCode,
+  Answer.expiredCode,
+  Answer.wrongPassword,
+  Answer.gone,
+  Answer.seriesDeleted,
+  Answer.seriesOffSale,
+  Answer.followersOnly,
+])
+
 const failures: Readonly<Record<string, string>> = {
   sending: '请求超时~',
   waiting: '响应超时~',

@@ -156,6 +156,7 @@ function addWish(wish: ShootWish | undefined) {
   return sendStep({
     send: () => OrderApi.addWish(wish),
     done: '已添加至心愿单',
+    refused: '您已添加过该心愿单',
     event: new WishListChangedEvent(),
     goOn: () => navigator.pop(),
   })

@@ -81,7 +81,7 @@ export function useOrder(given: OrderDetail, { statuses, loadBesides }: OrderPag
   const takeStep = async (step: Step) => {
     // The step that he takes himself is no news to him.
     isLeaving.current = true
-    const { ok } = await sendStep({ event: new OrderChangedEvent(), ...step })
+    const { ok } = await sendStep({ event: new OrderChangedEvent(), failed: '请求失败', ...step })
     isLeaving.current = false
     // Perhaps only the answer was lost.
     if (!ok) onNews()

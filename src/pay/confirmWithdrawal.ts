@@ -30,6 +30,7 @@ export function confirmWithdrawal({ mobile, send, event, home }: Withdrawal) {
       done: '提交成功,请耐心等待',
       // Without an answer nobody knows whether the money is on its way: only the purse can tell.
       failed: '未收到提现结果,请查看余额',
+      refused: '您的上一笔提现正在审核',
       isOver: ({ ok, isUnanswered }) => ok || isUnanswered,
       event,
       goOn: () => navigator.popUntil(({ name }) => name === home),

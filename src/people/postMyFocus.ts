@@ -6,6 +6,8 @@ export async function postMyFocus(username: string, follows: boolean): Promise<b
   const request = { focus_user: username, focus: follows ? '1' : '0' }
   const response = await ApiClient.post('/usr/my_focus/', request, { toast: true })
   tellRefusal(response)
-  const { ok, data } = response
-  return ok ? (data as { do_focus?: string } | undefined)?.do_focus === '1' : undefined
+  if (!response.ok) return undefined
+  // Not every server tells what holds now: then it is what was asked for.
+  const { do_focus = request.focus } = (response.data ?? {}) as { do_focus?: string }
+  return do_focus === '1'
 }

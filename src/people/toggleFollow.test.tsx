@@ -1,10 +1,12 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
+import { Answer } from '@/agreed/answers'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
 import { AppGlobals } from '@/models/AppGlobals'
 import { CameristSummary } from '@/models/entries/CameristSummary'
 import { UserProfile } from '@/models/UserProfile'
+import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import { FollowButton } from './FollowButton'
 import { postMyFocus } from './postMyFocus'
@@ -52,6 +54,11 @@ it('shows a follow alike in all lists, and only what the server took', async () 
   await tap(1, undefined)
   await tap(2, false)
   await expect.poll(texts).toEqual(['关注', '关注', '关注'])
+})
+
+it('takes an answer that says no more than yes for what was asked', async () => {
+  vi.spyOn(ApiClient, 'post').mockResolvedValue(new ApiResponse(Answer.done))
+  expect([await postMyFocus('201', true), await postMyFocus('201', false)]).toEqual([true, false])
 })
 
 it('follows two people at a time, and each once', async () => {

@@ -101,7 +101,7 @@ const hearts = () =>
 it('counts a like once, in every list and after one on the page of the entry', async () => {
   const work = WorksItem.of({ ...kinds.work })
   await renderLists([work], [WorksItem.of({ ...kinds.work })])
-  answer('post', '90', { content_liked_cnt: '329', do_thumb_up: '1' })
+  answer('post', '90', { content_liked_cnt: '329' })
   await page.getByRole('button', { name: /点赞/ }).first().dblClick()
   await expect.poll(hearts).toEqual(['329 true', '329 true'])
   expect(requests()).toHaveLength(1)

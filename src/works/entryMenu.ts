@@ -1,3 +1,4 @@
+import { Answer } from '@/agreed/answers'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
@@ -31,7 +32,7 @@ export function showEntryMenu(entry: FeedEntry, onDeleted?: () => void) {
 async function deleteEntry(entry: FeedEntry, onDeleted?: () => void) {
   const response = await sendDeletion(entry)
   if (response.ok) onDeleted?.()
-  else showToast(response.reasonOr('操作失败'))
+  else showToast(response.reasonOr(response.ret === Answer.notBothRated ? '双方互评后才可以删除哟~' : '操作失败'))
 }
 
 function sendDeletion(entry: FeedEntry) {

@@ -11,7 +11,7 @@ export const writerOf = (item: Likeable) => (item instanceof CommentItem ? item.
 
 /** What holds after a like. */
 interface LikeReply {
-  do_thumb_up?: string
+  do_thumb_up: string
   /** Of an entry. */
   content_liked_cnt?: string
 }
@@ -19,23 +19,26 @@ interface LikeReply {
 /** Likes an entry, a comment or a reply under one, or no longer. Nothing when the server did not take it. */
 export async function likeContent(item: Likeable, likes: boolean, entry?: FeedEntry): Promise<LikeReply | undefined> {
   const { path, ...request } = requestFor(item, entry)
-  const response = await ApiClient.post(path, { ...request, thumb: likes ? '1' : '0' }, { toast: true })
+  const thumb = likes ? '1' : '0'
+  const response = await ApiClient.post(path, { ...request, thumb }, { toast: true })
   tellRefusal(response)
   const { ok, data, hasGone } = response
   if (hasGone) {
     const isComment = item instanceof CommentItem
     eventBus.fire(isComment ? new CommentGoneEvent(item.floor_id, item.sub_floor_id) : new EntryDeletedEvent(item.id))
   }
-  return ok ? ((data ?? {}) as LikeReply) : undefined
+  // Not every server tells whether it is liked now: then it is what was asked for.
+  return ok ? { do_thumb_up: thumb, ...(data as Partial<LikeReply> | undefined) } : undefined
 }
 
 function requestFor(item: Likeable, entry?: FeedEntry) {
+  const to_username = writerOf(item)
   if (!(item instanceof CommentItem)) {
-    return { path: '/usr/like_works/', type: 0, nid: item.id, status: item.type, to_username: writerOf(item) }
+    return { path: '/usr/like_works/', nid: item.id, status: item.type, to_username, type: 0 }
   }
   const { floor_id, sub_floor_id } = item
-  const comment = { nid: entry?.id, nid_type: entry?.type, floor_id, to_username: writerOf(item) }
+  const comment = { nid: entry?.id, nid_type: entry?.type, floor_id }
   return sub_floor_id === undefined
-    ? { path: '/comments/comment_like/', type: 1, ...comment }
-    : { path: '/comments/comment_sec_like/', type: 2, ...comment, sub_floor_id }
+    ? { path: '/comments/comment_like/', ...comment, to_username, type: 1 }
+    : { path: '/comments/comment_sec_like/', ...comment, sub_floor_id, to_username, type: 2 }
 }

@@ -22,7 +22,7 @@ async function like(item: Likeable, entry?: FeedEntry) {
   if (!reply) return
   const isLiked = reply.do_thumb_up === '1'
   item.do_thumb_up = isLiked ? '1' : '0'
-  if (!(item instanceof CommentItem)) item.liked_cnt = reply.content_liked_cnt
+  if (!(item instanceof CommentItem)) item.liked_cnt = String(reply.content_liked_cnt ?? item.liked_cnt ?? 0)
   else if (isLiked !== wasLiked) item.like_cnt = Math.max(0, item.like_cnt + (isLiked ? 1 : -1))
   eventBus.fire(new LikeChangedEvent(item))
 }

@@ -30,10 +30,11 @@ export class CommentPostedEvent {
 export async function postComment(request: CommentRequest): Promise<CommentItem | string> {
   const { floor_id, nid } = request
   const path = floor_id ? '/comments/comment_area_detail/' : '/comments/comment_area/'
-  const { data, reason, hasGone } = await ApiClient.post(path, request)
-  if (hasGone) eventBus.fire(floor_id ? new CommentGoneEvent(floor_id) : new EntryDeletedEvent(nid))
+  const response = await ApiClient.post(path, request)
+  const { data } = response
+  if (response.hasGone) eventBus.fire(floor_id ? new CommentGoneEvent(floor_id) : new EntryDeletedEvent(nid))
   const number = Number(data)
-  if (!Number.isInteger(data) || number <= 0) return reason || '评论失败'
+  if (!Number.isInteger(data) || number <= 0) return response.reasonOr('评论失败')
   const comment = writtenNow(request, number)
   eventBus.fire(new CommentPostedEvent(nid, comment))
   return comment

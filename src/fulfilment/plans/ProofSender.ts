@@ -29,7 +29,7 @@ export class ProofSender {
       if (answer?.ok) this.arrived.set(id, String(answer.data))
     }
     const failed = responses.find(({ ok }) => !ok)
-    if (failed) return new ApiResponse(failed.ret, {}, failed.reasonOr('上传图片失败'))
+    if (failed) return new ApiResponse(failed.ret, { errmsg: failed.reasonOr('上传图片失败') })
     const answer = await request(pictures.flatMap(({ id }) => this.arrived.get(id) ?? []))
     // The server may not have them all any more.
     if (answer.ret === Answer.outdated) this.arrived.clear()

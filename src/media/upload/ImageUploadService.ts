@@ -204,7 +204,7 @@ async function send(method: string, path: string, params: object, { signal, task
   if (reply.ok) return reply.data
   // The login page of a hotel's network, for one.
   if (!reply.ret || reply.isUnanswered) throw new Error('Not an answer of the server')
-  throw new RefusedError(reply.reason, reply.ret === Answer.unfitPicture, finalAnswers.includes(reply.ret))
+  throw new RefusedError(reply.reasonOr(''), reply.ret === Answer.unfitPicture, finalAnswers.includes(reply.ret))
 }
 
 /** Faults of the server pass, like those of the line. Other errors stay. */

@@ -185,7 +185,9 @@ export class UploadRunner {
   private async refuse(task: UploadImageTask, step: UploadImageTaskItem, { message, isOfFile, isFinal }: RefusedError) {
     const canSkip = isOfFile && step.isFile && task.items.length > 1 && !uploadKinds[task.taskType].needsAll
     const file = isOfFile && 'asset' in step.plan ? `“${step.plan.asset.title}”` : ''
-    const reason = [sentForms.of(task).title, `${file}${message || '内容发送失败'}`].filter(Boolean).join('：')
+    const { title } = sentForms.of(task)
+    const words = message || (title || file ? '内容发送失败' : '')
+    const reason = [title, `${file}${words}`].filter(Boolean).join('：') || undefined
     const fault: UploadFault = { kind: 'refused', reason, canSkip, isFinal }
     task.fault = fault
     // On a full phone it is told all the same, until the next start tries again.

@@ -15,7 +15,7 @@ afterEach(() => document.querySelector('[role=alert]')?.remove())
 it.each([
   { answer: new ApiResponse('90'), told: '已删除', isOver: true },
   { answer: new ApiResponse(Answer.notAllowed, { errmsg: '已有订单' }, '操作失败'), told: '已有订单' },
-  { answer: new ApiResponse(Answer.notAllowed, {}, '操作失败'), told: '操作失败' },
+  { answer: new ApiResponse(Answer.notAllowed, {}, '操作失败'), told: '删除失败,请重试' },
   { answer: ApiResponse.unanswered('网络未连接~'), told: '删除失败,请重试' },
   // The login page has opened.
   { answer: ApiResponse.unanswered(), told: undefined },

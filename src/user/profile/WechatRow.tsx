@@ -18,7 +18,7 @@ export function WechatRow({ isBound: wasBound }: { isBound: boolean }) {
     LoadingDialog.hide()
     if (response?.ok) setBound(true)
     else if (!response) showToast('获取微信权限失败,请重试')
-    else showToast(response.reason)
+    else showToast(response.reasonOr('该微信已被绑定'))
   }
   if (!hasWechat) return null
   return (
