@@ -21,6 +21,9 @@ export class Envelope {
 /** Enough for an id, a number, a name or a code. What may hold more says so. */
 const usualLength = 100
 
+/** Of one form. */
+const mostChanges = 20
+
 const isGiven = (value: unknown) => value !== undefined && value !== null && value !== 'null'
 
 /** One request: who asks, and what for. Parameters come from the query of a GET and from the body of the others. */
@@ -49,6 +52,14 @@ export class Call {
 
   has(key: string): boolean {
     return isGiven(this.params[key])
+  }
+
+  /**
+   * A form may come whole and name in `changed` what its user has touched: the rest is as old as his page, and counts for nothing.
+   * Without `changed`, all that is given counts.
+   */
+  hasChanged(key: string): boolean {
+    return this.has(key) && (!this.has('changed') || this.list('changed', mostChanges).includes(key))
   }
 
   /** A text that has to be there, not only blanks; numbers are taken too. One that is longer is refused, not cut. */

@@ -5,6 +5,7 @@ import { planSteps, type UploadRequest } from '@/media/upload/planSteps'
 import { TransferStatusView } from '@/media/upload/TransferStatusView'
 import type { FileStep, QVUploadImageTaskType } from '@/media/upload/UploadImageTask'
 import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
+import { UserProfile } from '@/models/UserProfile'
 import { compressImage } from '@/platform/media/imageCodec'
 import { importFiles } from '@/platform/media/importFiles'
 import { type AlbumAsset, photoLibrary } from '@/platform/media/photoLibrary'
@@ -54,7 +55,7 @@ export const sendApplication = () =>
   sendTask({ taskType: 'uploadIDCard', sourceItems: assets, finishParams: { real_name: '于小鱼', homepage: '' } })
 
 /** Makes the first photo the face of the account. */
-export const sendFace = () => saveProfile(ProfileDraft.of({ photo: assets[0] }), false)
+export const sendFace = () => saveProfile(ProfileDraft.of({ photo: assets[0] }), UserProfile.of({}), false)
 
 async function sendTask<Type extends QVUploadImageTaskType>(request: UploadRequest<Type>): Promise<number> {
   const queue = UploadImageTaskManager.instance

@@ -14,7 +14,7 @@ export function ownProfileArea(server: LocalServer) {
   server.on('POST', '/usr/set_privacy/', 'user', (call) => {
     const { me } = call
     const changes = Object.entries(privacySwitches)
-      .filter(([key]) => call.has(key))
+      .filter(([key]) => call.hasChanged(key))
       .map(([key, name]) => [name, call.flag(key)])
     store.tables.accounts.put({ ...me, ...Object.fromEntries(changes) })
   })

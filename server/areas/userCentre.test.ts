@@ -18,6 +18,8 @@ it('changes only what a profile form tells, and takes a photographer’s data fr
   const change = async (body: object) => (await customer.post('/usr/identify/', body)).ret
   expect(await change({ status: '0', nickname: '大鱼', birth: '', gender: '1', wechat: '' })).toBe('90')
   expect(account(fish)).toEqual({ ...before, nickname: '大鱼', gender: '1' })
+  expect(await change({ status: '0', nickname: '小鱼', gender: '2', changed: ['gender'] })).toBe('90')
+  expect(account(fish)).toEqual({ ...before, nickname: '大鱼', gender: '2' })
   expect(await change({ status: '0', nickname: 'Quovix客服' })).toBe(Answer.notAllowed)
   expect(await change({ status: '1', real_name: '于晓' })).toBe(Answer.notAllowed)
   const photographer = await signIn(deer)

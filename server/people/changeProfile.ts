@@ -9,7 +9,8 @@ import { readNickname } from './nickname.ts'
 /** What a user says about himself. Only what is given changes something; his photographer's data are asked for by `real_name`. */
 export function changeProfile(server: Ground, call: Call) {
   const { me } = call
-  const given = (key: string, limit = longest.application) => call.optionalText(key, limit)?.trim() ?? ''
+  const given = (key: string, limit = longest.application) =>
+    call.hasChanged(key) ? (call.optionalText(key, limit)?.trim() ?? '') : ''
   const changes: Partial<Account> = {}
   const set = (key: 'nickname' | 'birth' | 'gender' | 'realName' | 'location', text: string) => {
     if (text) changes[key] = text
@@ -23,7 +24,7 @@ export function changeProfile(server: Ground, call: Call) {
     if (!me.isPhotographer) throw new Refusal(Answer.notAllowed, '需要摄影师身份')
     set('realName', given('real_name'))
     set('location', given('address'))
-    if (call.has('email')) {
+    if (call.hasChanged('email')) {
       const email = given('email')
       if (email && !isValidEmail(email)) throw new Refusal(Answer.unfitEmail, '邮箱错误')
       changes.email = email

@@ -82,7 +82,7 @@ function ProfileForm({ known, begun, isPhotographer }: Editing & EditProfilePage
     navigator.pop('saved')
     const saved = ProfileDraft.of({ ...changesIn(latest.current, known), isSaved: '1' })
     DraftStore.write(profileDraft, saved)
-    saveProfile(saved, isPhotographer)
+    saveProfile(saved, known, isPhotographer)
   }
 
   return (
@@ -130,7 +130,7 @@ function ProfileForm({ known, begun, isPhotographer }: Editing & EditProfilePage
               longest={50}
               onChange={(text) => change({ real_name: text })}
             />
-            <ChoiceRow label="常用地址" value={address.replace(',', ' ')} onTap={changeAddress} />
+            <ChoiceRow label="常用地址" value={address} onTap={changeAddress} />
             <ChoiceRow label="联系方式" value={known.phone} />
             <TextRow
               label="电子邮箱"

@@ -18,15 +18,24 @@ export class ProfileDraft extends recordOf({
   isSaved: text,
 }) {}
 
-/** The whole form: what he has touched, over what the server knows. */
-export function formOf(known: UserProfile, draft: ProfileDraft): ProfileDraft {
-  const { nickname, birth, gender, real_name, location, email } = known
-  return ProfileDraft.of({ nickname, birth, gender, real_name, address: location, email, ...draft })
+/** The whole form, in the order of the requests: what he has touched, over what the server knows. */
+export function formOf(known: UserProfile, draft: Partial<ProfileDraft>) {
+  const {
+    nickname = '',
+    birth = '',
+    gender = '',
+    wechat = '',
+    real_name = '',
+    location = '',
+    phone = '',
+    email = '',
+  } = known
+  return { nickname, birth, gender, wechat, real_name, address: location, phone, email, ...draft }
 }
 
 /** What he has touched, and not put back as it was. */
 export function changesIn(draft: ProfileDraft, known: UserProfile): Partial<ProfileDraft> {
-  const before = formOf(known, new ProfileDraft())
+  const before: Partial<ProfileDraft> = formOf(known, {})
   // Keyboards add a blank after a suggestion.
   const typed = Object.entries(draft).map(([key, value]) => [key, typeof value === 'string' ? value.trim() : value])
   const changed = typed.filter(([key, value]) => value !== before[key as keyof ProfileDraft])

@@ -16,7 +16,8 @@ const account = (username: string) =>
   UserProfile.of({ username, nickname: '林见鹿', phone: '12000000201', wechat: '鹿', localType: '1' })
 
 const draft = ProfileDraft.of({ nickname: '见鹿', birth: '1990年05月20日', address: '浙江省,杭州市' })
-const save = () => saveProfile(draft, true)
+const known = UserProfile.of({ nickname: '林见鹿', gender: '1', wechat: '鹿', real_name: '林鹿', phone: '12000000201' })
+const save = () => saveProfile(draft, known, true)
 const toasts = () => document.querySelector('[role=alert]')?.textContent
 
 beforeEach(() => {
@@ -25,19 +26,23 @@ beforeEach(() => {
   DraftStore.write(profileDraft, draft)
 })
 
-it('sends what was touched, costs the account nothing else, and tells the other views', async () => {
+it('sends whole forms and names what was touched, costs the account nothing else, and tells the other views', async () => {
   vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('90'))
   const shown = vi.fn()
   const subscription = AppGlobals.user.subscribe((user) => shown(user?.nickname))
   await save()
+  await vi.waitFor(() => expect(toasts()).toBe('个人资料提交成功'), 3000)
   subscription.unsubscribe()
   expect(shown).toHaveBeenLastCalledWith('见鹿')
-  const known = { phone: '12000000201', wechat: '鹿', localType: '1' }
-  expect(AppGlobals.currentUser).toMatchObject({ ...known, nickname: '见鹿', location: '浙江省,杭州市' })
+  const kept = { phone: '12000000201', wechat: '鹿', localType: '1' }
+  expect(AppGlobals.currentUser).toMatchObject({ ...kept, nickname: '见鹿', location: '浙江省,杭州市' })
   expect(DraftStore.read(profileDraft)).toBeUndefined()
-  expect(JSON.parse(JSON.stringify(vi.mocked(ApiClient.post).mock.calls))).toEqual([
-    ['/usr/identify/', { status: '0', nickname: '见鹿', birth: '1990年05月20日' }],
-    ['/usr/identify/', { status: '1', birth: '1990年05月20日', address: '浙江省,杭州市' }],
+  const birth = '1990年05月20日'
+  const basic = { status: '0', nickname: '见鹿', birth, gender: '1', wechat: '鹿', changed: ['nickname', 'birth'] }
+  const work = { real_name: '林鹿', address: '浙江省,杭州市', phone: '12000000201', email: '' }
+  expect(vi.mocked(ApiClient.post).mock.calls.map((call) => JSON.stringify(call[1]))).toEqual([
+    JSON.stringify(basic),
+    JSON.stringify({ status: '1', birth, ...work, changed: ['birth', 'address'] }),
   ])
 })
 

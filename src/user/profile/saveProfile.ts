@@ -7,10 +7,12 @@ import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { rememberAccount } from '@/net/rememberAccount'
 import { showToast } from '@/platform/showToast'
 import { DraftStore, profileDraft } from '@/storage/DraftStore'
-import type { ProfileDraft } from './ProfileDraft'
+import { formOf, type ProfileDraft } from './ProfileDraft'
 
 const path = '/usr/identify/'
 const failure = '个人资料提交失败,请重试'
+/** In milliseconds. */
+const successDelay = 1000
 
 interface Part {
   send: () => Promise<ApiResponse | undefined>
@@ -18,31 +20,35 @@ interface Part {
   learn: (data: unknown) => Partial<UserProfile>
 }
 
-type Told = Exclude<keyof ProfileDraft, 'photo' | 'isSaved' | 'read' | 'toJson'>
+type Told = Exclude<keyof ReturnType<typeof formOf>, 'photo' | 'isSaved' | 'read' | 'toJson'>
 
-/** Which request takes each field: "0" what everybody tells, "1" what photographers tell. */
+/** Which request takes each field, in the order of its form: "0" what everybody tells, "1" what photographers tell. */
 const takenBy: Record<Told, string> = {
   nickname: '0',
   birth: '01',
   gender: '0',
+  wechat: '0',
   real_name: '1',
   address: '1',
+  phone: '1',
   email: '1',
 }
 const told = Object.keys(takenBy) as Told[]
 
-/** The server takes a profile in parts, and changes what they name: the rest may be newer than what the editor has read. */
-function partsOf(draft: ProfileDraft, isPhotographer: boolean) {
+/**
+ * A profile leaves as whole forms, because a server may put them in the place of what it has. `changed` names what the user has
+ * touched: the rest may be newer there than what the editor has read.
+ */
+function partsOf(draft: ProfileDraft, known: UserProfile, isPhotographer: boolean) {
   const { nickname, address, photo } = draft
-  const parts: Part[] = []
-  const add = (status: string, learned: Partial<UserProfile>) => {
-    const touched = told.filter((key) => takenBy[key].includes(status) && draft[key] !== undefined)
-    if (touched.length === 0) return
-    const fields = Object.fromEntries(touched.map((key) => [key, draft[key]]))
-    parts.push({ send: () => ApiClient.post(path, { status, ...fields }), learn: () => learned })
+  const form = formOf(known, draft)
+  const post = (status: string) => {
+    const keys = told.filter((key) => takenBy[key].includes(status))
+    const changed = keys.filter((key) => key in draft && draft[key as keyof ProfileDraft] !== undefined)
+    return ApiClient.post(path, { status, ...Object.fromEntries(keys.map((key) => [key, form[key]])), changed })
   }
-  add('0', nickname ? { nickname } : {})
-  if (isPhotographer) add('1', address ? { location: address } : {})
+  const parts: Part[] = [{ send: () => post('0'), learn: () => (nickname ? { nickname } : {}) }]
+  if (isPhotographer) parts.push({ send: () => post('1'), learn: () => (address ? { location: address } : {}) })
   if (photo) {
     parts.push({
       send: async () => (await ImageFormUploader.uploadAll([photo], '/usr/up_photo/', 'images'))[0],
@@ -57,11 +63,11 @@ const run = inTurn(1)
 
 /**
  * Sends what the user has touched, and goes on when the editor has closed. It is there again when that opens the next time, unless
- * all of it was taken. `isPhotographer`: the editor has asked him for what photographers tell.
+ * all of it was taken. `known`: what the server has told the editor. `isPhotographer`: that has asked for what photographers tell.
  */
-export function saveProfile(draft: ProfileDraft, isPhotographer: boolean): Promise<void> {
+export function saveProfile(draft: ProfileDraft, known: UserProfile, isPhotographer: boolean): Promise<void> {
   const isHis = rememberAccount(() => AppGlobals.currentUser?.username)
-  const parts = partsOf(draft, isPhotographer)
+  const parts = partsOf(draft, known, isPhotographer)
   return run(async () => {
     const learned: Partial<UserProfile> = {}
     let refusal: ApiResponse | undefined
@@ -76,13 +82,19 @@ export function saveProfile(draft: ProfileDraft, isPhotographer: boolean): Promi
       Object.assign(learned, learn(response.data))
     }
     if (!isHis()) return
-    if (refusal) showToast(refusal.reasonOr(failure))
-    else {
-      showToast('个人资料提交成功')
-      // The editor may be open again, with other changes.
-      const isSent = JSON.stringify(DraftStore.read(profileDraft)) === JSON.stringify(draft)
-      if (isSent) DraftStore.write(profileDraft, undefined)
+    const learnAll = () => learnProfile({ username: AppGlobals.currentUser?.username, ...learned })
+    if (refusal) {
+      showToast(refusal.reasonOr(failure))
+      return learnAll()
     }
-    await learnProfile({ username: AppGlobals.currentUser?.username, ...learned })
+    // The editor may be open again, with other changes.
+    const isSent = JSON.stringify(DraftStore.read(profileDraft)) === JSON.stringify(draft)
+    if (isSent) DraftStore.write(profileDraft, undefined)
+    // The message that it is on its way has to be read first.
+    setTimeout(async () => {
+      if (!isHis()) return
+      await learnAll()
+      showToast('个人资料提交成功')
+    }, successDelay)
   })
 }

@@ -1,12 +1,18 @@
-import { useRef, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { RecordBloc } from '@/core/bloc/RecordBloc'
-import { useOwned } from '@/core/bloc/useBloc'
+import { useOwned, useRecord } from '@/core/bloc/useBloc'
 import { inTurn } from '@/core/inTurn'
+import { navigator } from '@/core/navigator'
+import { useLatest } from '@/core/useLatest'
 import { ApiClient } from '@/net/ApiClient'
+import { rememberAccount } from '@/net/rememberAccount'
 import { UserApi } from '@/people/UserApi'
+import { appLifecycle } from '@/platform/appWindow'
 import { showToast } from '@/platform/showToast'
+import { SystemSettingsStore } from '@/storage/SystemSettingsStore'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { SwitchRow } from '@/ui/rows/SwitchRow'
+import { usePageKey } from '@/ui/visual/AppPageRoute'
 import { RecordPage } from '@/ui/visual/RecordPage'
 import styles from './switches.module.css'
 
@@ -31,54 +37,75 @@ type Switches = Record<Switch, '0' | '1'>
 
 const names = Object.keys(titles) as Switch[]
 
-async function fetchSwitches(): Promise<Switches | undefined> {
-  const user = await UserApi.fetchPrivacy()
-  return user && (Object.fromEntries(names.map((name) => [name, user[name] === '1' ? '1' : '0'])) as Switches)
+/** The page closes before its values have arrived: opened again, it must not show the old ones. */
+const run = inTurn(1)
+
+const fetchSwitches = () =>
+  run(async (): Promise<Switches | undefined> => {
+    const user = await UserApi.fetchPrivacy()
+    return user && (Object.fromEntries(names.map((name) => [name, user[name] === '1' ? '1' : '0'])) as Switches)
+  })
+
+/** `changed` names what the user has touched: the others may have been changed on another phone since. */
+async function save(values: Switches, changed: Switch[]): Promise<boolean> {
+  SystemSettingsStore.save(values)
+  const isHis = rememberAccount()
+  return run(async () => {
+    if (!isHis()) return false
+    const response = await ApiClient.post('/usr/set_privacy/', { ...values, changed })
+    if (!response.ok) showToast(response.reasonOr('操作失败'))
+    return response.ok
+  })
 }
 
-/** Who may comment on the user and mention him. Each tap is saved at once, so every way out is free. */
+/** Who may comment on the user and mention him. All is saved on the way out. */
 export function PrivacySettingsPage({ title }: PrivacySettingsPageProps) {
   const bloc = useOwned(() => new RecordBloc(fetchSwitches))
+  const stored = useRecord(bloc)
+  const [touched, setTouched] = useState<Partial<Switches>>({})
+  const values = stored && { ...stored, ...touched }
+  const changed = names.filter((name) => values?.[name] !== stored?.[name])
+
+  const leave = useLatest(() => {
+    if (values) save(values, changed)
+    navigator.pop()
+  })
+  const page = usePageKey()
+  useEffect(() => {
+    const goBack = () => {
+      leave()
+      return true
+    }
+    return navigator.onBack(goBack, page)
+  }, [leave, page])
+
+  /** The phone may close a hidden app, and the user believes that the switch holds. */
+  const saveEarly = useLatest(async () => {
+    if (!values || changed.length === 0 || !(await save(values, changed))) return
+    bloc.show(values)
+    // What was tapped since is still to be saved.
+    setTouched((latest) => (latest === touched ? {} : latest))
+  })
+  useEffect(() => {
+    const subscription = appLifecycle.subscribe((state) => state === 'paused' && saveEarly())
+    return () => subscription.unsubscribe()
+  }, [saveEarly])
+
   return (
     <RecordPage
       bloc={bloc}
-      buildTopBar={() => <CommonAppBar title={title} />}
-      buildContent={(stored) => <PrivacySwitches stored={stored} />}
+      buildTopBar={() => <CommonAppBar title={title} onBack={leave} />}
+      buildContent={(known) =>
+        names.map((name) => (
+          <SwitchRow
+            key={name}
+            className={styles.row}
+            title={titles[name]}
+            value={(touched[name] ?? known[name]) === '1'}
+            onChange={(value) => setTouched({ ...touched, [name]: value ? '1' : '0' })}
+          />
+        ))
+      }
     />
   )
-}
-
-function PrivacySwitches({ stored }: { stored: Switches }) {
-  const [shown, setShown] = useState(stored)
-  /** As the user wants them, and as the server has them. */
-  const wanted = useRef(stored)
-  const saved = useRef(stored)
-  const [run] = useState(() => inTurn(1))
-
-  const set = (name: Switch, value: '0' | '1') => {
-    wanted.current = { ...wanted.current, [name]: value }
-    setShown(wanted.current)
-  }
-  const change = async (name: Switch, value: boolean) => {
-    set(name, value ? '1' : '0')
-    await run(async () => {
-      // The touched one alone: the others may have been changed on another phone since.
-      const sent = { [name]: wanted.current[name] }
-      const response = await ApiClient.post('/usr/set_privacy/', sent)
-      if (response.ok) saved.current = { ...saved.current, ...sent }
-      else {
-        set(name, saved.current[name])
-        showToast(response.reasonOr('操作失败'))
-      }
-    })
-  }
-  return names.map((name) => (
-    <SwitchRow
-      key={name}
-      className={styles.row}
-      title={titles[name]}
-      value={shown[name] === '1'}
-      onChange={(value) => change(name, value)}
-    />
-  ))
 }
