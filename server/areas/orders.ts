@@ -35,7 +35,8 @@ export function ordersArea(server: LocalServer) {
       seriesId,
       packageNum: Number(call.text('sku_id', 10)),
       beginsAt,
-      activity: call.optionalText('activity_type', 2) ?? BookingSource.usual,
+      // A wish is booked without one. As on the page of its series, the first order costs less.
+      activity: call.optionalText('activity_type', 2) ?? BookingSource.firstOrder,
       sharer: call.optionalText('share_user', 20),
       shownPrice: call.optionalText('shown_price', 12),
     }

@@ -13,7 +13,8 @@ async function start() {
   const { clock, store } = server
   const book = async (days = 100, time = '10:00') => {
     const begin_datetime = `${timeText(clock.now() + days * day).slice(0, 10)} ${time}:00`
-    const { order_id } = await visitor.post('/orders/generate_order/', { spu_id: 's1027', sku_id: '1', begin_datetime })
+    const wish = { spu_id: 's1027', sku_id: '1', begin_datetime, activity_type: '1' }
+    const { order_id } = await visitor.post('/orders/generate_order/', wish)
     return String(order_id)
   }
   const open = async (order_id: string, pay_mode = 'p001') =>

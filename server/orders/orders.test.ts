@@ -36,7 +36,7 @@ async function start() {
   /** Far ahead, where the demo data has no shoots. */
   const time = (days: number, clock: string) => `${dayText(server.clock.now() + (days + 60) * day)} ${clock}:00`
   const book = (who: Visitor, begin_datetime: string, sku_id = '1', more = {}) =>
-    who.post('/orders/generate_order/', { spu_id: series.id, sku_id, begin_datetime, ...more })
+    who.post('/orders/generate_order/', { spu_id: series.id, sku_id, begin_datetime, activity_type: '1', ...more })
   const order = (id: unknown) => {
     const found = server.store.tables.orders.get(String(id))
     if (!found) throw new Error(`No order ${id}`)

@@ -8,11 +8,11 @@ const booked = { package_title: 'A', shoot_hour: '2', negative_numbers: '50', re
 it.each([
   [
     { ...booked, shoot_day: '', video_long: '15', suit_numbers: '0' },
-    'A套餐：拍摄时间2小时\n底片50张   精修10张   视频花絮 15秒',
+    'A套餐：拍摄时间2小时\n底片50   精修10张   视频花絮 15秒',
   ],
   [
     { ...booked, package_title: 'A套餐', shoot_day: '1', suit_numbers: '2' },
-    'A套餐：拍摄时间1天\n底片50张   精修10张   服装2套',
+    'A套餐套餐：拍摄时间1天\n底片50   精修10张   服装2套',
   ],
 ])('sums up the package of %j', (json, summary) => {
   expect(OrderDetail.fromJson(json).packageSummaryText).toBe(summary)

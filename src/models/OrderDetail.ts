@@ -180,8 +180,8 @@ export class OrderDetail extends recordOf({
     const video = Number(this.video_long) > 0 ? `   视频花絮 ${this.video_long}秒` : ''
     const outfits = Number(this.suit_numbers) > 0 ? `   服装${this.suit_numbers}套` : ''
     return [
-      `${this.package_title?.replace(/套餐$/, '') ?? ''}套餐：拍摄时间${this.shootDurationText}`,
-      `底片${this.negative_numbers ?? ''}张   精修${this.refinement_numbers ?? ''}张${video}${outfits}`,
+      `${this.package_title ?? ''}套餐：拍摄时间${this.shootDurationText}`,
+      `底片${this.negative_numbers ?? ''}   精修${this.refinement_numbers ?? ''}张${video}${outfits}`,
     ].join('\n')
   }
 }

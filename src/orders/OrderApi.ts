@@ -22,11 +22,10 @@ export interface ShootWish {
 }
 
 /** What was wished for some day may lack something: the server judges it. */
-export type BookedWish = Partial<ShootWish> &
-  Pick<ShootWish, 'activity_type'> & {
-    /** What he has read. The price is the server's: when it is another by now, it books nothing. */
-    shown_price?: string
-  }
+export interface BookedWish extends Partial<ShootWish> {
+  /** What he has read. The price is the server's: when it is another by now, it books nothing. */
+  shown_price?: string
+}
 
 /** A photo to be retouched, and how. */
 export interface ChosenPhoto {

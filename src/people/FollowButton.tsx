@@ -5,10 +5,8 @@ import { type Followed, toggleFollow } from './toggleFollow'
 
 interface FollowButtonProps {
   user: Followed
-  /** In lists of people, where it is what the row is for, and on his own page. */
-  large?: boolean
-  /** Within a notice. */
-  small?: boolean
+  /** row: in lists of people, where it is what the row is for. page: on the user's own page. notice: within one. */
+  look?: keyof typeof looks
   /** What it says once he is followed. */
   followedText?: string
   /** Called with each tap, whatever becomes of it. */
@@ -16,28 +14,22 @@ interface FollowButtonProps {
 }
 
 const looks = {
-  large: { width: 70, height: 30, size: 11 },
-  usual: { width: 56, height: 24, size: 11 },
-  small: { width: 40, height: 20, size: 9 },
+  usual: { width: 56, height: 24, size: 11, outlined: true },
+  row: { width: 70, height: 30, size: 11 },
+  page: { width: 50, height: 28, size: 14 },
+  notice: { width: 40, height: 20, size: 9, outlined: true },
 }
 
 /** Follows a user, or no longer. Nobody is offered to follow himself. The list around it keeps the flag true. */
-export function FollowButton({
-  user,
-  large = false,
-  small = false,
-  followedText = '已关注',
-  onTap,
-}: FollowButtonProps) {
+export function FollowButton({ user, look = 'usual', followedText = '已关注', onTap }: FollowButtonProps) {
   if (user.username === AppGlobals.currentUser?.username) return null
   const isFollowed = user.do_focus === '1'
-  const look = large ? looks.large : small ? looks.small : looks.usual
   const tap = () => {
     onTap?.()
     return toggleFollow(user)
   }
   return (
-    <PillButton {...look} outlined={!large} color={isFollowed ? colors.secondary : colors.main} onTap={tap}>
+    <PillButton {...looks[look]} color={isFollowed ? colors.secondary : colors.main} onTap={tap}>
       {isFollowed ? followedText : '关注'}
     </PillButton>
   )

@@ -4,7 +4,7 @@ import { Text } from '@/ui/Text'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { FollowButton } from './FollowButton'
 import styles from './FollowListRow.module.css'
-import { openUserHome } from './openUserHome'
+import { showUserHome } from './openUserHome'
 
 /** A user in a list of people. It leads to his page. The list needs `useFollowedList`. */
 export function FollowListRow({ user }: { user: UserProfile }) {
@@ -18,8 +18,8 @@ export function FollowListRow({ user }: { user: UserProfile }) {
           {nickname}
         </Text>
       }
-      trailing={<FollowButton user={user} large followedText="取消关注" />}
-      onTap={() => openUserHome(username, nickname)}
+      trailing={<FollowButton user={user} look="row" followedText="取消关注" />}
+      onTap={() => showUserHome(username, nickname)}
     />
   )
 }

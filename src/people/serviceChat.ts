@@ -1,14 +1,30 @@
+import { Relation } from '@/agreed/Relation'
 import { AppGlobals } from '@/models/AppGlobals'
+import { ChatConversation } from '@/models/ChatConversation'
 import { UserProfile } from '@/models/UserProfile'
 import { chatWith } from './chatWith'
 import { UserApi } from './UserApi'
 
 const username = '100000120'
-const official = UserProfile.of({ username, nickname: '官方客服' })
+const photo_url = 'group1/M00/00/CE/wKhkxl7odGKAFtZJAAFbvhd6SPY959.jpg'
+const official = UserProfile.of({ username, nickname: '官方客服', photo_url })
 
 /** What opens the chat with the service. Nothing for a guest, and for the service itself. */
 export function serviceChat(): (() => void) | undefined {
   const { currentUser } = AppGlobals
   if (!currentUser || currentUser.username === username) return undefined
-  return () => chatWith(official, () => UserApi.fetchUserCenter(username))
+  return () => chatWith(official, storeService)
+}
+
+/** From now on the list of chats has the service, also before anything is written. */
+async function storeService() {
+  const known = (await UserApi.fetchUserCenter(username)) ?? official
+  const [{ ChatContactDao }, { ChatSocketManager }] = await Promise.all([
+    import('@/im/database/ChatContactDao'),
+    import('@/im/ChatSocketManager'),
+  ])
+  const { nickname, photo_url } = known
+  await ChatContactDao.upsertOne(ChatConversation.of({ username, nickname, photo_url, relation: Relation.helpDesk }))
+  ChatSocketManager.changes.next({ kind: 'mark', chatId: username })
+  return known
 }

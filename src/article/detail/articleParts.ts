@@ -1,3 +1,4 @@
+import { decodeList } from '@/models/decodeRecord'
 import type { ArticleItem } from '@/models/entries/ArticleItem'
 import { ImageItem } from '@/models/ImageItem'
 import { isDraftPhoto } from '@/storage/draftPhotos'
@@ -18,11 +19,13 @@ const textIn = (value: unknown) => (typeof value === 'string' && value ? value :
 export function articleParts({ body = [], imgs = [] }: ArticleItem): ArticleParts {
   const pictures: EntryPicture[] = []
   const read = (value: unknown): ArticlePart[] => {
-    // The body names addresses only; how large the pictures are stands beside it.
+    // Where the body names an address only, the size of the picture stands beside it.
     const picture =
       typeof value === 'string'
         ? (imgs.find(({ img_url }) => img_url === value) ?? ImageItem.of({ img_url: value }))
-        : isDraftPhoto(value) && value
+        : isDraftPhoto(value)
+          ? value
+          : decodeList([value], (record) => ImageItem.fromJson(record))[0]
     return picture ? [{ picture, place: pictures.push(picture) - 1 }] : []
   }
   const parts = body.flatMap((block, index): ArticlePart[] => {

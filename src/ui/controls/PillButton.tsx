@@ -29,7 +29,7 @@ export function Pill(props: PillProps) {
   const { width, height = 30, size = 13, color, outlined, className = '', children, ...button } = props
   const fill = outlined ? { color } : { backgroundColor: color }
   // A fixed width leaves room for the text, not for air.
-  const box = width && { width: rem(width), paddingInline: rem(4) }
+  const box = width && { width: rem(width), paddingInline: rem(2) }
   return (
     <button
       type="button"

@@ -37,7 +37,7 @@ export function UserHomeHeader({ user, isOwn, isPhotographer }: UserHomeHeaderPr
           <NetworkImageView address={photo_url} imageType={QVImageType.head_circle_200} width={80} />
           <b>{score ? score.toFixed(1) : 0}</b>
         </span>
-        <p>{location?.replaceAll(',', ' ')}</p>
+        <p>{location}</p>
       </div>
       <div className={styles.facts}>
         <div className={styles.counts}>
@@ -82,7 +82,7 @@ const OwnActions = ({ isPhotographer }: { isPhotographer: boolean }): ReactNode 
 
 const OtherActions = ({ user }: { user: UserProfile }): ReactNode => (
   <>
-    <FollowButton user={user} large />
+    <FollowButton user={user} look="page" />
     <DebouncedTapArea data-small aria-label="发消息" onTap={() => requireLogin(() => chatWith(user))}>
       <img src={AppImages.cameristMessage} alt="" />
     </DebouncedTapArea>

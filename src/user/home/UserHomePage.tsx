@@ -96,9 +96,10 @@ function UserHomeView({ user, isOwn, isTab, onPulled }: UserHomeViewProps) {
   const { username = '' } = user
   const scroller = useRef<HTMLDivElement>(null)
   const tabs = useTabs()
-  const mode = isTab ? AppGlobals.currentUser?.localType : user.is_show_camerist
+  const present = isTab ? (AppGlobals.currentUser?.localType ?? '0') : user.is_show_camerist
   // Its lists stay as they are when he becomes a photographer somewhere else.
-  const [isPhotographer] = useState(mode === '1')
+  const [mode] = useState(present)
+  const isPhotographer = mode === '1'
   const list = { username, scroller, onPulled }
   return (
     <CollapsingTabs
@@ -119,9 +120,9 @@ function UserHomeView({ user, isOwn, isTab, onPulled }: UserHomeViewProps) {
         />
       }
     >
-      {isPhotographer ? <UserWorksTab {...list} /> : <UserStoriesList {...list} />}
-      {isPhotographer ? <UserSeriesTab {...list} /> : <WishListPage {...list} />}
-      <LikedListPage {...list} />
+      {mode === '1' ? <UserWorksTab {...list} /> : mode === '0' && <UserStoriesList {...list} />}
+      {mode === '1' ? <UserSeriesTab {...list} /> : mode === '0' && <WishListPage {...list} />}
+      {(mode === '1' || mode === '0') && <LikedListPage {...list} />}
     </CollapsingTabs>
   )
 }

@@ -8,7 +8,7 @@ import { useEvent } from '@/core/useEvent'
 import type { SeriesCard } from '@/models/series/SeriesCard'
 import { ApiClient } from '@/net/ApiClient'
 import { placeOrder } from '@/orders/placeOrder'
-import { openUserHome } from '@/people/openUserHome'
+import { showUserHome } from '@/people/openUserHome'
 import { UserHomeApi } from '@/people/UserHomeApi'
 import { showToast } from '@/platform/showToast'
 import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
@@ -19,9 +19,6 @@ import { openSeries } from '@/works/openSeries'
 import { SeriesBookCard } from './SeriesBookCard'
 import { isOwnName, type UserTabProps, whoOf } from './UserTab'
 
-/** With the discount on a first order, which its series had promised. */
-const activity_type = BookingSource.firstOrder
-
 /** Series that a customer would like to book some day. */
 export function WishListPage({ username, ...list }: UserTabProps) {
   const bloc = useOwned(
@@ -31,13 +28,14 @@ export function WishListPage({ username, ...list }: UserTabProps) {
   useEvent(WishListChangedEvent, reload)
 
   const book = async ({ spu_id, min_price, my_wish_message: wish }: SeriesCard) => {
-    const slot = { ...wish, shown_price: min_price, activity_type }
-    if ((await placeOrder(slot, RouteTable.mainTabPage)) !== 'outdated') return
+    if ((await placeOrder({ ...wish, shown_price: min_price }, RouteTable.mainTabPage)) !== 'outdated') return
     reload()
     await openOnAnswer(
       `booking ${spu_id}`,
       () => fetchBookingTerms(spu_id),
-      (terms) => terms && navigator.push(RouteTable.choosePackagePage, { ...terms, activity_type, wish }),
+      (terms) =>
+        terms &&
+        navigator.push(RouteTable.choosePackagePage, { ...terms, activity_type: BookingSource.firstOrder, wish }),
     )
   }
 
@@ -63,7 +61,7 @@ export function WishListPage({ username, ...list }: UserTabProps) {
           wish={wish}
           isOwn={isOwnName(username)}
           onOpen={() => openSeries(wish.spu_id)}
-          onAvatarTap={() => openUserHome(wish.camerist_id)}
+          onAvatarTap={() => showUserHome(wish.camerist_id)}
           onRemove={() => ask(wish)}
           onBook={() => book(wish)}
         />

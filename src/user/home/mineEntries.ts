@@ -44,7 +44,7 @@ const ofPhotographer: MineEntry[][] = [
     {
       title: '免佣直销',
       icon: AppImages.myMianyong,
-      color: colors.orange,
+      color: colors.ember,
       open: () => navigator.push(RouteTable.userSeriesActivityPage),
     },
     {
@@ -58,4 +58,7 @@ const ofPhotographer: MineEntry[][] = [
 ]
 
 /** What the menu of the own page leads to, in groups. */
-export const mineEntries = (localType: string | undefined) => (localType === '1' ? ofPhotographer : ofCustomer)
+export function mineEntries(localType = '0'): MineEntry[][] {
+  if (localType === '1') return ofPhotographer
+  return localType === '0' ? ofCustomer : []
+}

@@ -162,13 +162,13 @@ it('skips nobody when some of the first page are not followed any more', async (
     .toBe(24)
 })
 
-it('books a wish with the discount that its series had promised, and leads on when its time has gone', async () => {
+it('books a wish, and leads on when its time has gone', async () => {
   vi.mocked(ApiClient.get).mockImplementation(
     async (path) => new ApiResponse('90', { data: path === '/works/series/' ? { spu_id: 'a' } : [wish('a')] }),
   )
   const post = vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse(Answer.outdated))
   await render(<ListOf username="301" List={WishListPage} />)
   await page.getByRole('button', { name: /现在预约/ }).click()
-  await expect.poll(() => post.mock.lastCall).toMatchObject(['/orders/generate_order/', { activity_type: '4' }])
+  await expect.poll(() => post.mock.lastCall).toEqual(['/orders/generate_order/', { shown_price: undefined }])
   await expect.poll(() => navigator.top?.settings.name).toBe(RouteTable.choosePackagePage)
 })

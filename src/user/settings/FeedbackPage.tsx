@@ -92,7 +92,7 @@ function FeedbackForm({ title, start }: FeedbackPageProps & { start: FeedbackDra
         <div className={styles.box}>
           <AppTextField
             kind={TextInputKind.multiline}
-            hint="请填写您的功能建议，感谢您的支持～（必填）"
+            hint="请填写您的的功能建议，感谢您的支持～（必填）"
             value={text}
             onChange={(next) => change({ text: next })}
             lines={100}
