@@ -43,12 +43,14 @@ test('a customer sees at once what her photographer takes back, and pays for not
   await photographer.post('/usr/login/', { data: { username: '12000000201', status: '0', password } })
   const { orders, bookings } = server.store.tables
   const mine = server.relations.ordersAsCustomer('100000301')
-  const order = mine.find(({ status }) => status === '11')
+  const refinedOf = (id: string) => server.relations.photosOf(id).filter(({ kind }) => kind === 'refined')
+  // She is asked only where fewer photos came than she has chosen.
+  const order = mine.find(({ id, status }) => status === '11' && refinedOf(id).length < 10)
   if (!order) throw new Error('Nothing to receive')
   // The tab shows the next of them.
   for (const { id, status } of mine)
     if (id !== order.id && ['1', '3', '5', '6', '8', '10', '11', '12'].includes(status)) orders.remove(id)
-  const photos = server.relations.photosOf(order.id).filter(({ kind }) => kind === 'refined')
+  const photos = refinedOf(order.id)
   const takeBack = (place: number) =>
     photographer.delete('/orders/upload_refine/', {
       data: { order_id: order.id, img_url: photos[place]?.picture.url },

@@ -41,6 +41,7 @@ export function OrderAppealPage({ order }: OrderAppealPageProps) {
 function AppealForm({ order: given, start }: OrderAppealPageProps & { start: ProofDraft }) {
   const { order, takeStep } = useOrder(given, { statuses: [OrderStatus.refundRefused] })
   const { order_id = '', refund_reason } = order
+  const next = deadlineText(order)
   const [{ text = '', mobile = '' }, change] = useDraftForm(draftOf(given), ProofDraft, start)
   const [images, setImages] = useDraftImages(start.photos, change)
   const [proofs] = useState(() => new ProofSender('/orders/appeal_img/', order_id))
@@ -65,7 +66,7 @@ function AppealForm({ order: given, start }: OrderAppealPageProps & { start: Pro
       <section className={styles.order}>
         <p>订单编号：{order_id}</p>
         <p>退款原因：：{refund_reason}</p>
-        <p>{deadlineText(order)}</p>
+        {next && <p>{next}</p>}
       </section>
       <section className={styles.form}>
         <h2>申诉理由</h2>
