@@ -91,7 +91,8 @@ function RefinedPhotos({ given }: { given: OrderDetail }) {
   const send = async () => {
     if (photos.length === 0) return showToast('请添加照片')
     const total = (await countRefined(order)) + photos.length
-    const due = refinedDue(chosen, await countUnedited(order), order)
+    // Only where the server goes by rules does an order receive itself.
+    const due = order.refund_rules ? refinedDue(chosen, await countUnedited(order), order) : 0
     if (total < Math.max(chosen, due) && !(await askToSendFewer(total, chosen, due))) return
     const form = deliveryForm(order, 'uploadTruing')
     handOver({ taskType: 'uploadTruing', sourceItems: picked, finishParams: order_id, form })

@@ -29,8 +29,7 @@ export function orderActions(
 ): OrderActions {
   const { order_id = '' } = order
 
-  const takeLastStep = (send: () => Promise<ApiResponse>) =>
-    takeStep({ send, failed: '请求失败', goOn: () => navigator.pop() })
+  const takeLastStep = (send: () => Promise<ApiResponse>) => takeStep({ send, goOn: () => navigator.pop() })
 
   return {
     accept: () => takeLastStep(() => OrderApi.receiveOrder(order_id)),
@@ -61,7 +60,7 @@ export function orderActions(
     confirm() {
       if (!order.isDeliveredElsewhere) return
       const send = () => OrderApi.confirmOtherRefine(order_id)
-      const onConfirm = () => takeStep({ send, failed: '请求失败', goOn: () => openEvaluation(order) })
+      const onConfirm = () => takeStep({ send, goOn: () => openEvaluation(order) })
       AlertDialogs.showAlert({ content: <ReceiptQuestion total={order.total_price} />, onConfirm })
     },
 

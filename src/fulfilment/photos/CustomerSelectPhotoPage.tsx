@@ -86,11 +86,7 @@ function SentPhotos({ given }: { given: OrderDetail }) {
   const { order_id = '' } = order
 
   const remove = ({ img_url = '' }: UploadedImage) =>
-    takeStep({
-      send: () => OrderApi.deleteUneditedImage(order_id, img_url),
-      failed: '请求失败',
-      event: new OrderPhotosChangedEvent(),
-    })
+    takeStep({ send: () => OrderApi.deleteUneditedImage(order_id, img_url), event: new OrderPhotosChangedEvent() })
   const ask = (photo: UploadedImage) =>
     AlertDialogs.showAlert({ content: '是否确认删除原片', onConfirm: () => remove(photo) })
   const action = (

@@ -69,7 +69,7 @@ export function GatherRefinePage({ order: given }: { order: OrderDetail }) {
       content: isPhoto ? '是否确认删除精修片' : '是否确认删除视频花絮',
       onConfirm: async () => {
         const event = new OrderPhotosChangedEvent()
-        if (await takeStep({ send, event, failed: '请求失败' })) bloc.drop(item)
+        if (await takeStep({ send, event })) bloc.drop(item)
       },
     })
   }
