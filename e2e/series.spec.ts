@@ -97,13 +97,13 @@ test('a photographer leaves a new series in every way, finds all of it again and
   await pickPhotos(page, '添加图片', ['d'])
   await tap(page, '下一步')
   await stepIs(page, '套餐设置')
-  const item = { 套餐名称: '轻写真', 拍摄小时数: '2', 价格: '599' }
+  const item = { 套餐名称: '轻写真', 拍摄小时数: '2', 价格: '599', 精修加片: '1' }
   for (const [label, text] of Object.entries(item)) await topPage(page).getByLabel(label, { exact: true }).fill(text)
 
   await tap(page, '保存并退出')
   await goOn(page, '64%', '套餐设置')
   await expect(topPage(page).getByLabel('价格', { exact: true })).toHaveValue('599')
-  for (const label of ['精修加片', '底片数量', '精修数量', '视频花絮', '服装套系', '拍摄人数']) {
+  for (const label of ['底片数量', '精修数量', '视频花絮', '服装套系', '拍摄人数']) {
     await topPage(page).getByLabel(label, { exact: true }).fill('1')
   }
   for (const next of ['服务人群', '基本预订设置', '日历设置', '集合地点']) {

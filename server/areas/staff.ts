@@ -72,7 +72,7 @@ export function staffArea(server: LocalServer) {
   server.on('POST', '/web/server_jpush_works/', 'staff', (call) => {
     const entry = entries.get(call.text('nid'))
     if (!entry || relations.isGone(entry)) throw new Refusal(Answer.gone, '内容不存在')
-    const text = call.text('comment', longest.statement).trim()
+    const text = call.typedText('comment', longest.text)
     const earlier = sentAgain(server, broadcasts.all(), {
       at: (one) => one.at,
       isSame: (one) => one.entryId === entry.id && one.text === text,

@@ -16,7 +16,7 @@ export function decideByRequest(server: Ground & { notices: Notices }, call: Cal
   const isMeant = application && (meant === '' || meant === timeText(application.sentAt))
   if (!isMeant) throw new Refusal(Answer.outdated, '该申请已处理')
   const isApproved = call.flag('agree')
-  decideApplication(server, application, isApproved ? undefined : call.text('fail_text', longest.statement))
+  decideApplication(server, application, isApproved ? undefined : call.typedText('fail_text', longest.text))
 }
 
 /** The staff's word on somebody who wants to be a photographer: with a reason it is no. */

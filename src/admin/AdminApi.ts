@@ -2,11 +2,11 @@ import { PagedListBloc, type PagedListOptions } from '@/core/bloc/PagedListBloc'
 import { RecordBloc } from '@/core/bloc/RecordBloc'
 import { listOf, numberText, printed, record, recordOf, required, text } from '@/models/decodeRecord'
 import { WorksItem } from '@/models/entries/WorksItem'
-import type { UserProfile } from '@/models/UserProfile'
+import { UserProfile } from '@/models/UserProfile'
 import { ApiClient } from '@/net/ApiClient'
+import { fetchOr } from '@/net/fetchRecord'
 import { PagedApi } from '@/net/PagedApi'
 import { CashPickupRecord } from '@/pay/AccountBalanceInfo'
-import { UserApi } from '@/people/UserApi'
 import { FeedbackKind } from '@/user/settings/FeedbackKind'
 import { readPicture } from '@/works/SeriesPageBloc'
 
@@ -17,7 +17,7 @@ export class AdminUserInfo extends recordOf({
   username: text,
   nickname: text,
   real_name: text,
-  gender: printed,
+  gender: (value) => (typeof value === 'string' ? value : undefined),
   birth: text,
   phone: text,
   address: text,
@@ -93,13 +93,11 @@ export class AdminApi extends PagedApi {
 
   /** Null: nobody has this number. */
   async fetchUserWithStaffFlag(username: string): Promise<ManagedUser | null | undefined> {
-    const [user, staff] = await Promise.all([
-      UserApi.fetchUserCenter(username),
-      ApiClient.get('/main/add_official_staff/', { username }),
-    ])
+    const user = await fetchOr(null, '/usr/center/', record(UserProfile), { username })
+    if (!user) return user
+    const staff = await ApiClient.get('/main/add_official_staff/', { username })
     this.noteRefusal(staff)
-    if (user === null) return null
-    return user && staff.ok ? { user, isStaff: staff.data === true } : undefined
+    return staff.ok ? { user: Object.assign(user, { username }), isStaff: staff.data === true } : undefined
   }
 
   /** Null: nothing is known of this day. */

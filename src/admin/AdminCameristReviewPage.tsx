@@ -53,7 +53,7 @@ function AdminCameristReviewDetailPage({ application }: { application: AdminUser
       title: '拒绝理由',
       hint: '请输入拒绝理由',
       text: reason.current,
-      maximumLength: longest.statement,
+      maximumLength: longest.text,
       onChange: (text) => {
         reason.current = text
       },

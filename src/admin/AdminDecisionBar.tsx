@@ -8,14 +8,16 @@ interface AdminDecisionBarProps {
   onRefuse: () => void
 }
 
+const look = { outlined: true, width: 62, height: 30, size: 10 }
+
 /** Yes or no, under what it is about. */
 export const AdminDecisionBar = ({ agreeText, onAgree, onRefuse }: AdminDecisionBarProps) => (
   <div className={styles.bar}>
-    <StyledButton outlined width={120} height={36} color={colors.secondary} onTap={onRefuse}>
-      拒绝
-    </StyledButton>
-    <StyledButton width={120} height={36} onTap={onAgree}>
+    <StyledButton {...look} onTap={onAgree}>
       {agreeText}
+    </StyledButton>
+    <StyledButton {...look} color={colors.secondary} onTap={onRefuse}>
+      拒绝
     </StyledButton>
   </div>
 )

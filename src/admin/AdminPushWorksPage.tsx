@@ -2,7 +2,7 @@ import { useRef, useState } from 'react'
 import { entryKinds } from '@/agreed/entryKinds'
 import { longest } from '@/agreed/limits'
 import { useOwned } from '@/core/bloc/useBloc'
-import { DateUtil } from '@/core/DateUtil'
+import { DateUtil, formatTimeAgo } from '@/core/DateUtil'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { hasImages } from '@/models/decodeRecord'
@@ -46,6 +46,7 @@ export function AdminPushWorksPage({ title }: AdminPageProps) {
         <AdminWorksItem
           entry={work}
           author={<Author work={work} title="用户管理" />}
+          onTagTap={() => {}}
           onTap={() => navigator.pushPage(<AdminPushWorkDetailPage work={work} />)}
         />
       )}
@@ -54,10 +55,19 @@ export function AdminPushWorksPage({ title }: AdminPageProps) {
 }
 
 /** The face leads to what staff can do about him. */
-const Author = ({ work, title, className }: { work: WorksItem; title: string; className?: string }) => (
+const Author = ({
+  work,
+  title,
+  ...look
+}: {
+  work: WorksItem
+  title: string
+  className?: string
+  subtitle?: string
+}) => (
   <EntryAuthorRow
+    {...look}
     entry={work}
-    className={className}
     onAvatarTap={() => navigator.push(RouteTable.adminManagerPage, { title, username: work.camerist_id })}
     action={null}
   />
@@ -72,7 +82,7 @@ function AdminPushWorkDetailPage({ work }: { work: WorksItem }) {
       title: '推送内容',
       hint: '请输入推送内容',
       text: comment.current,
-      maximumLength: longest.statement,
+      maximumLength: longest.text,
       onChange: (text) => {
         comment.current = text
       },
@@ -85,11 +95,12 @@ function AdminPushWorkDetailPage({ work }: { work: WorksItem }) {
       done: '作品推送成功',
       failed: '作品推送失败,请重试',
     })
+  const subtitle = `${formatTimeAgo(work.time)} 来自${work.place ?? ''}`
   return (
     <PageScaffold
       bar={
         <TitleBar
-          middle={<Author work={work} title="违禁作品管理" className="" />}
+          middle={<Author work={work} title="违禁作品管理" className="" subtitle={subtitle} />}
           actions={
             <PillButton width={53} height={24} color={colors.gold} onTap={push}>
               推送

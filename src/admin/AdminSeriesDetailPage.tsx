@@ -1,7 +1,8 @@
 import { useState } from 'react'
 import { partTitles } from '@/agreed/seriesParts'
 import { useOwned } from '@/core/bloc/useBloc'
-import { SeriesChangedEvent } from '@/core/eventBus'
+import { eventBus, SeriesChangedEvent } from '@/core/eventBus'
+import { navigator } from '@/core/navigator'
 import { openPicturePreview } from '@/media/browser/openPicturePreview'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { ApiClient } from '@/net/ApiClient'
@@ -31,11 +32,15 @@ export function AdminSeriesDetailPage({ spu_id }: { spu_id: string | undefined }
       event: new SeriesChangedEvent(),
       closesPage: true,
     })
+  const leave = () => {
+    eventBus.fire(new SeriesChangedEvent())
+    navigator.pop()
+  }
   return (
     <RecordPage
       bloc={bloc}
       loadKey={spu_id}
-      buildTopBar={() => <CommonAppBar title="摄影服务详情" actions={<DeleteAction onTap={remove} />} />}
+      buildTopBar={() => <CommonAppBar title="摄影服务详情" onBack={leave} actions={<DeleteAction onTap={remove} />} />}
       emptyText="此摄影服务已删除"
       buildContent={({ images }) => <Sections images={images} />}
     />
@@ -61,14 +66,13 @@ function Sections({ images }: Pick<SeriesPageData, 'images'>) {
                 }
               >
                 <DebouncedTapArea
-                  className={styles.picture}
                   aria-label={`${headings[section as SeriesSection]}${index + 1}`}
                   onTap={() => openPicturePreview(left, index)}
                 >
                   <NetworkImageView
                     address={picture.img_url}
                     imageType={QVImageType.nomal}
-                    {...picture.fitToScreenWidth(375)}
+                    {...picture.fitToScreenWidth(367)}
                   />
                 </DebouncedTapArea>
               </PictureToDelete>

@@ -41,7 +41,7 @@ export function AdminUserManagePage({ title, username = '' }: AdminUserManagePag
   }
   const search = (typed: string) => {
     const name = typed.trim()
-    if (name && name === wanted) loadAnew()
+    if (name === wanted) loadAnew()
     setWanted(name)
   }
   return (
@@ -54,14 +54,12 @@ export function AdminUserManagePage({ title, username = '' }: AdminUserManagePag
           onChange={setText}
           onSearch={search}
         />
-        {wanted && (
-          <RecordPage
-            bloc={bloc}
-            loadKey={wanted}
-            emptyText="没有找到该用户"
-            buildContent={(managed) => <AdminUserActions {...managed} onChanged={loadAnew} />}
-          />
-        )}
+        <RecordPage
+          bloc={bloc}
+          loadKey={wanted}
+          emptyText=""
+          buildContent={(managed) => <AdminUserActions {...managed} onChanged={loadAnew} />}
+        />
       </div>
     </PageScaffold>
   )
@@ -80,7 +78,7 @@ function AdminUserActions({ user, isStaff, onChanged }: ManagedUser & { onChange
     })
   const ban = () =>
     runStaffAction({
-      question: '是否封禁该用户？封禁后无法解除，进行中的订单将退款或结算。',
+      question: '是否封禁该用户?\n封禁后无法解除，进行中的订单将退款或结算。',
       send: () => ApiClient.delete('/works/violation_delete/', { vio_type: 'user', user_id: username }),
       done: '该用户已被封禁',
       failed: '封禁失败,请重试',
@@ -98,10 +96,10 @@ function AdminUserActions({ user, isStaff, onChanged }: ManagedUser & { onChange
       {isPhotographer && contentRow('摄影服务', RouteTable.adminSeriesPage)}
       {contentRow('故事', RouteTable.adminStoryPage)}
       <div className={styles.actions}>
-        <StyledButton width={140} height={36} size={14} color={colors.goldDeep} onTap={changeRights}>
+        <StyledButton width={140} height={32} size={14} color={colors.goldDeep} onTap={changeRights}>
           {`${verb}管理权限`}
         </StyledButton>
-        <StyledButton width={140} height={36} size={14} color={colors.red} onTap={ban}>
+        <StyledButton width={140} height={32} size={14} onTap={ban}>
           封禁用户
         </StyledButton>
       </div>
@@ -120,7 +118,7 @@ function AdminUserCard({ user, isStaff }: ManagedUser) {
   }
   return (
     <div className={styles.card}>
-      <NetworkImageView address={photo_url} imageType={QVImageType.head_circle_200} width={88} />
+      <NetworkImageView address={photo_url} imageType={QVImageType.head_circle_200} width={100} />
       <dl>
         {Object.entries(facts).map(([label, value]) => (
           <div key={label}>

@@ -37,9 +37,7 @@ export function AdminWorkBody({ entry, scroller, onDelete, onEmpty }: AdminWorkB
           />
         </PictureToDelete>
       ))}
-      <EntryTexts entry={entry}>
-        <EntryTags tags={entry.circles} />
-      </EntryTexts>
+      <EntryTexts entry={entry}>{entry.mentionIds.length > 0 && <EntryTags tags={entry.circles} />}</EntryTexts>
     </article>
   )
 }

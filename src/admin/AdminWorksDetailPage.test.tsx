@@ -51,6 +51,13 @@ it('deletes a work with its last picture, and tells of each deletion', async () 
   end()
 })
 
+it('lets the list load anew when it is left by the bar', async () => {
+  const { told, end } = await open()
+  await page.getByRole('button', { name: '返回' }).click()
+  expect([navigator.canPop, told.mock.calls.length]).toEqual([false, 1])
+  end()
+})
+
 it.each([
   [Answer.gone, '内容不存在'],
   ['0', '图片删除失败,请重试'],

@@ -1,5 +1,6 @@
 import { useRef } from 'react'
-import { StoriesChangedEvent, WorksChangedEvent } from '@/core/eventBus'
+import { eventBus, StoriesChangedEvent, WorksChangedEvent } from '@/core/eventBus'
+import { navigator } from '@/core/navigator'
 import { StoryItem } from '@/models/entries/StoryItem'
 import type { WorksItem } from '@/models/entries/WorksItem'
 import { ApiClient } from '@/net/ApiClient'
@@ -35,6 +36,11 @@ export function AdminWorksDetailPage({ entry }: { entry: WorksItem | StoryItem }
       bar={
         <CommonAppBar
           title={`${name}详情`}
+          onBack={() => {
+            // Single pictures may have gone.
+            eventBus.fire(new ChangedEvent())
+            navigator.pop()
+          }}
           actions={<DeleteAction text={`删除${name}`} onTap={() => remove(`是否删除该${name}?`)} />}
         />
       }

@@ -13,10 +13,12 @@ interface AdminWorksItemProps {
   onTap: () => void
   /** Who made it, where not all are by one. */
   author?: ReactNode
+  /** Otherwise a tag opens its circle. */
+  onTagTap?: () => void
 }
 
 /** A work or a story in the staff's lists. */
-export function AdminWorksItem({ entry, onTap, author }: AdminWorksItemProps) {
+export function AdminWorksItem({ entry, onTap, author, onTagTap }: AdminWorksItemProps) {
   const titleId = useId()
   return (
     <TappableBox className={styles.item} labelId={titleId} onTap={onTap}>
@@ -29,10 +31,10 @@ export function AdminWorksItem({ entry, onTap, author }: AdminWorksItemProps) {
       )}
       <h3 id={titleId}>
         <Text size={16} color={colors.dark} weight="medium" lines={2}>
-          {entry.title || '无标题'}
+          {entry.title}
         </Text>
       </h3>
-      {!(entry instanceof StoryItem) && <EntryTags tags={entry.circles} />}
+      {!(entry instanceof StoryItem) && <EntryTags tags={entry.circles} onTap={onTagTap} />}
     </TappableBox>
   )
 }

@@ -5,7 +5,7 @@ import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 /** In the bar of what staff can delete. */
 export const DeleteAction = ({ text = '删除', onTap }: { text?: string; onTap: () => void }) => (
   <DebouncedTapArea data-small onTap={onTap}>
-    <Text size={14} color={colors.red}>
+    <Text size={13} color={colors.faint}>
       {text}
     </Text>
   </DebouncedTapArea>

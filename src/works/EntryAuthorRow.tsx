@@ -23,6 +23,8 @@ interface EntryAuthorRowProps {
   entry: FeedEntry
   onAvatarTap?: () => void
   onDeleted?: () => void
+  /** In place of time and place. */
+  subtitle?: string
   /** In place of what a card offers: following, booking, the menu. */
   action?: ReactNode
   className?: string
@@ -30,7 +32,7 @@ interface EntryAuthorRowProps {
 
 /** Who wrote an entry, when and where, and what the viewer can do about both. */
 export function EntryAuthorRow(props: EntryAuthorRowProps) {
-  const { entry, onAvatarTap, onDeleted, action, className = styles.author } = props
+  const { entry, onAvatarTap, onDeleted, action, className = styles.author, subtitle = timeAndPlace(entry) } = props
   const { nickname } = entry
   const isOwn = isOwnEntry(entry)
   const ownFace = useSubject(AppGlobals.user, (user) => user?.photo_url)
@@ -53,7 +55,7 @@ export function EntryAuthorRow(props: EntryAuthorRowProps) {
           {nickname}
         </Text>
       }
-      subtitle={timeAndPlace(entry)}
+      subtitle={subtitle}
       trailing={
         action === undefined ? (
           <>

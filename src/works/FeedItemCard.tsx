@@ -127,12 +127,17 @@ export function EntryPicture({ entry }: { entry: FeedEntry }) {
   )
 }
 
-export function EntryTags({ tags }: { tags: readonly string[] }) {
+interface EntryTagsProps {
+  tags: readonly string[]
+  onTap?: (tag: string) => void
+}
+
+export function EntryTags({ tags, onTap = openCircle }: EntryTagsProps) {
   if (tags.length === 0) return null
   return (
     <div className={styles.tags}>
       <span>来自星球：</span>
-      <TappableSpanText items={tags} prefix="#" gap size={12} color={colors.main} onTap={openCircle} />
+      <TappableSpanText items={tags} prefix="#" gap size={12} color={colors.main} onTap={onTap} />
     </div>
   )
 }

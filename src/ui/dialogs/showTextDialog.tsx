@@ -14,7 +14,7 @@ interface TextDialogProps {
   maximumLength: number
   /** Told with every letter: for a text that is to stand there again after 取消. */
   onChange?: (text: string) => void
-  /** Told when there is no text. Left out: an empty one is taken, too. */
+  /** Told when there is no text; blanks are one. Left out: an empty one is taken, too. */
   missing?: string
   onConfirm: (text: string) => void
 }
@@ -32,7 +32,7 @@ function TextDialog({ close, ...props }: TextDialogProps & { close: () => void }
   }
   const typing = useTyping({ onChange: change, maximumLength })
   const confirm = () => {
-    if (missing && !text.trim()) return showToast(missing)
+    if (missing && !text) return showToast(missing)
     close()
     onConfirm(text)
   }
