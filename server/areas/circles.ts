@@ -63,12 +63,13 @@ export function circlesArea(server: LocalServer) {
 
   for (const method of ['GET', 'POST'] as const) {
     server.on(method, '/works/one_circle_base/', 'guest', (call) => {
-      const wanted = call.text('circle_name', Number.POSITIVE_INFINITY).slice(0, longestSearch)
+      const wanted = (call.optionalText('circle_name', Number.POSITIVE_INFINITY) ?? '').slice(0, longestSearch)
       // Whoever asks for so few means the one circle of that name.
       if (call.optionalNumber('range_begin') === 0 && call.optionalNumber('range_end') === 10) {
         return recordsFor(call, [server.circles.named(wanted) ?? []].flat())
       }
       const word = readText(call, 'circle_name')
+      if (!word) return []
       const similar = circles.all().filter(({ name }) => plainText(name).includes(word))
       const isExact = ({ name }: Circle) => Number(plainText(name) === word)
       const found = byHeat(similar).sort((one, other) => isExact(other) - isExact(one))

@@ -1,5 +1,5 @@
 import type { RecordBloc } from '@/core/bloc/RecordBloc'
-import { isLoading } from '@/core/bloc/states'
+import { TripleState } from '@/core/bloc/states'
 import { useRecord } from '@/core/bloc/useBloc'
 import { decodeList } from '@/models/decodeRecord'
 import { UserProfile } from '@/models/UserProfile'
@@ -23,9 +23,7 @@ interface BestTodayStripProps {
 /** The face of the day, and the way to the rankings. */
 export function BestTodayStrip({ bloc, onTap }: BestTodayStripProps) {
   const best = useRecord(bloc)
-  // Its place is kept until it is clear that there is nobody.
-  if (isLoading(bloc.state)) return <div className={styles.waiting} />
-  if (!best) return null
+  if (!best || bloc.state instanceof TripleState) return null
   return (
     <DebouncedTapArea className={styles.strip} onTap={onTap}>
       <span className={styles.face}>

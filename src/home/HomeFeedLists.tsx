@@ -14,14 +14,12 @@ import { HomeApi } from './HomeApi'
 const entries = (path: string) => new PagedListBloc<FeedEntry>(new HomeApi(), path, entryListOptions)
 
 /** The three lists of the home page: entries of everybody, those of the followed users, and the series around the phone. */
-export const openFeeds = () => [entries('/main/recommend/'), entries('/main/dynamic_range/'), seriesNearby()] as const
+export const openFeeds = () => [entries('/main/recommend/'), entries('/main/dynamic_range/'), new NearbyBloc()] as const
 
-function seriesNearby() {
-  const api = new HomeApi()
-  return new PagedListBloc<SeriesFeedItem>(api, '/main/around_recommend/', {
-    idOf: (series) => series.spu_id,
-    failure: () => (api.isPlaceRefused ? '请允许获取位置信息后重试' : undefined),
-  })
+class NearbyBloc extends PagedListBloc<SeriesFeedItem> {
+  constructor(readonly api = new HomeApi()) {
+    super(api, '/main/around_recommend/', { idOf: (series) => series.spu_id })
+  }
 }
 
 interface FeedListProps<Entry> {
@@ -39,6 +37,7 @@ export const FollowFeedList = (props: FeedListProps<FeedEntry>) => (
 )
 
 interface NearbyFeedListProps extends FeedListProps<SeriesFeedItem> {
+  bloc: NearbyBloc
   tabs: TabController
   /** Its own one. */
   tab: number
@@ -55,6 +54,7 @@ export function NearbyFeedList({ tabs, tab, ...list }: NearbyFeedListProps) {
       waitsForQuery={!wasChosen.current}
       pullDownEnabled={false}
       emptyText="暂无周边摄影师动态~"
+      retryText={() => (list.bloc.api.isPlaceRefused ? '请允许获取位置信息后重试' : undefined)}
       buildItem={(series: SeriesFeedItem) => (
         <NearbySeriesCard
           series={series}

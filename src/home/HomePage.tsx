@@ -87,7 +87,7 @@ export function HomePage({ checkForUpdate }: HomePageProps) {
   }
   // The lists do it by themselves.
   useNetworkReturn(true, () => {
-    if (!banners.data) loadHeader()
+    if (!banners.data || best.state instanceof TripleState) loadHeader()
   })
 
   const refresh = async () => {

@@ -6,7 +6,7 @@ export interface Size {
 }
 
 const highestBubble = 150
-/** The height and width of a finger: long strips stay to be seen and hit. The picture covers its bubble. */
+/** The height and width of a finger. */
 const smallestSide = 44
 
 export const scale = ({ width, height }: Size, factor: number): Size => ({
@@ -22,9 +22,14 @@ export const whole = ({ width, height }: Size): Size => ({
 /** How large a picture is shown in a chat: it fills its box as far as its shape allows. */
 export function fitBubble(size: Size): Size {
   const widestBubble = 0.45 * ScreenMetrics.screenWidth
-  const { width, height } = whole(scale(size, Math.min(widestBubble / size.width, highestBubble / size.height)))
-  return { width: Math.max(smallestSide, width), height: Math.max(smallestSide, height) }
+  return whole(scale(size, Math.min(widestBubble / size.width, highestBubble / size.height)))
 }
+
+/** As it is drawn, long strips stay to be seen and hit. The picture covers its bubble. */
+export const drawnBubble = ({ width, height }: Size): Size => ({
+  width: Math.max(smallestSide, width),
+  height: Math.max(smallestSide, height),
+})
 
 /** The size as its message tells it: `168#,@126`. */
 export const bubbleSizeText = ({ width, height }: Size) => `${width}#,@${height}`
@@ -33,5 +38,5 @@ export const bubbleSizeText = ({ width, height }: Size) => `${width}#,@${height}
 export function readBubbleSize(text: unknown): Size | undefined {
   const [width = 0, height = 0] = String(text).split('#,@').map(Number)
   const isSize = width > 0 && height > 0 && Number.isFinite(width / height)
-  return isSize ? fitBubble({ width, height }) : undefined
+  return isSize ? drawnBubble(fitBubble({ width, height })) : undefined
 }

@@ -29,9 +29,9 @@ it('turns a photo upright and makes the small one of the bubble', async () => {
   expect(await pixelsOf(thumbnail.data)).toBe('337 × 450')
 })
 
-it('shows a strip as wide as a finger, and in its shape', async () => {
+it('tells the shape of a strip, and makes its small picture for a bubble as wide as a finger', async () => {
   const { thumbnail } = await prepareChatImage(await makeTestPhoto('a.jpg', { width: 300, height: 6000 }))
-  expect(thumbnail).toMatchObject({ width: 44, height: 150 })
+  expect(thumbnail).toMatchObject({ width: 7, height: 150 })
   expect(await pixelsOf(thumbnail.data)).toBe('132 × 2640')
 })
 

@@ -1,7 +1,7 @@
 import { ImageTypeSniffer, QVImageFormat } from '@/platform/media/ImageTypeSniffer'
 import { encodeRawImage, loadUiImage } from '@/platform/media/imageCodec'
 import { readPictureHead } from '@/platform/media/readPictureHead'
-import { fitBubble, type Size, scale, whole } from './bubbleSize'
+import { drawnBubble, fitBubble, type Size, scale, whole } from './bubbleSize'
 import type { ChatMedia } from './database/ChatBlobDao'
 
 /** What a picture message carries: the picture, and a small one with the size of its bubble. */
@@ -46,7 +46,8 @@ export async function makeChatThumbnail(data: Uint8Array, given?: Size): Promise
   const file = new Blob([data as Uint8Array<ArrayBuffer>])
   const size = await sizeOf(file)
   const bubble = given ?? fitBubble(size)
-  const covering = Math.max(bubble.width / size.width, bubble.height / size.height)
+  const drawn = drawnBubble(bubble)
+  const covering = Math.max(drawn.width / size.width, drawn.height / size.height)
   // Whatever fails, the picture itself is here.
   const small = await compress(file, scale(size, Math.min(1, covering * sharpness)), 25).catch(() => data)
   return { data: small, ...bubble }

@@ -9,7 +9,7 @@ export class CircleApi extends PagedApi {
     /** Joined by the user. */
     '/works/focus_circles/': { read: record(CircleItem), query: () => ({}) },
     '/works/unfocus_circles/': { read: record(CircleItem), query: () => ({}), pageSize: 100 },
-    '/works/hot_circles/': { read: record(CircleItem), query: () => ({}) },
+    '/works/hot_circles/': { read: record(CircleItem), query: () => ({}), comesWhole: true },
     /** Found by a word. */
     '/works/one_circle_base/': { read: record(CircleItem), query: (name: unknown) => ({ circle_name: name }) },
     /** The entries of one circle, by `tag` and `status`. */

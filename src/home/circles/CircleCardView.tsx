@@ -29,7 +29,7 @@ export function CircleCardView({ circle }: { circle: CircleItem }) {
       {imgs.length > 0 && (
         <span className={styles.pictures}>
           {imgs.map(({ img_url }) => (
-            <NetworkImageView key={img_url} address={img_url} width={imgs.length > 1 ? 156 : 345} height={156} />
+            <NetworkImageView key={img_url} address={img_url} width={156} />
           ))}
         </span>
       )}

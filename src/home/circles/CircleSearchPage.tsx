@@ -4,7 +4,6 @@ import { navigator } from '@/core/navigator'
 import type { CircleItem } from '@/models/entries/CircleItem'
 import { SearchHistoryStore } from '@/search/SearchHistoryStore'
 import { SearchSection } from '@/search/SearchSection'
-import { tagOf } from '@/search/tagOf'
 import { CancelButton } from '@/ui/bars/CancelButton'
 import { SearchInputBar } from '@/ui/bars/SearchInputBar'
 import { TitleBar } from '@/ui/bars/TitleBar'
@@ -13,9 +12,8 @@ import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import { CircleCardView } from './CircleCardView'
 import { CircleListBloc } from './CircleListBloc'
 
-/** Remembers the word and hands it to whoever has opened the page. */
-function submitSearch(text: string) {
-  const word = tagOf(text)
+/** Remembers the word as it was typed, and hands it to whoever has opened the page. */
+function submitSearch(word: string) {
   if (word === '') return
   SearchHistoryStore.addCircleSearch(word)
   navigator.pop(word)

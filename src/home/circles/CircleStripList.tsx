@@ -45,7 +45,12 @@ export function CircleStripList({ bloc, onTap }: CircleStripListProps) {
             data-first={place === 0 || undefined}
             onTap={() => onTap(circle)}
           >
-            <NetworkImageView address={circle.imgs?.[0]?.img_url} imageType={QVImageType.nomal_200} borderRadius={10} />
+            <NetworkImageView
+              address={circle.imgs?.[0]?.img_url}
+              imageType={QVImageType.nomal}
+              width={75}
+              borderRadius={10}
+            />
             <Text size={11} color={colors.white} weight="medium" lines={1} className={styles.name}>
               {`#${circle.circle_name ?? ''}`}
             </Text>

@@ -12,13 +12,16 @@ interface PageStatusViewProps {
   view: PageView
   /** The page's own sentence for an empty result. */
   emptyText?: string
+  /** What else has to be done before another try, in place of 重新加载~. Known once a load has failed. */
+  retryText?: () => string | undefined
   /** There is nothing for guests: they get the login, not another try. */
   needsLogin?: boolean
   onRetry: () => void
 }
 
 /** What stands in place of a page's content: a spinner, a word that there is none or that it failed, and another try. */
-export function PageStatusView({ view, emptyText, needsLogin = false, onRetry }: PageStatusViewProps) {
+export function PageStatusView(props: PageStatusViewProps) {
+  const { view, emptyText, retryText, needsLogin = false, onRetry } = props
   if (view.phase === 'waiting') return null
   if (view.phase === 'loading') {
     return (
@@ -38,7 +41,7 @@ export function PageStatusView({ view, emptyText, needsLogin = false, onRetry }:
         <>
           <ExclamationCircleOutline fontSize={rem(24)} />
           <span>{failure(mayLoad() ? view.text : '未登录')}</span>
-          <span className={styles.again}>{mayLoad() ? '重新加载~' : '登录/注册'}</span>
+          <span className={styles.again}>{mayLoad() ? (retryText?.() ?? '重新加载~') : '登录/注册'}</span>
         </>
       ) : (
         (emptyText ?? '暂无数据')

@@ -15,17 +15,14 @@ const pictures = {
   picture: AppImages.loadError,
 }
 
-/** In the place of a picture that is still on its way. A face shows nothing that turns: it would look hurt. */
+/** In the place of a picture that is still on its way. */
 export function PicturePlaceholder({ of }: { of: StandIn | undefined }) {
   if (of === 'plain') return <span className={styles.plain} />
   const isHead = of === 'head'
   return (
-    <span role="img" aria-label="加载中" className={isHead ? undefined : styles.loading}>
-      {isHead ? (
-        <img src={AppImages.testHeadimage} alt="" className={`${styles.picture} ${styles.pale}`} />
-      ) : (
-        <LateSpinner />
-      )}
+    <span role="img" aria-label="加载中" className={isHead ? styles.face : styles.loading}>
+      {isHead && <img src={AppImages.testHeadimage} alt="" className={styles.picture} />}
+      <LateSpinner />
     </span>
   )
 }

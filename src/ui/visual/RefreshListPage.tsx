@@ -39,6 +39,8 @@ interface RefreshListPageProps<Item> extends PageLoad, PageFrameProps, ListEndPr
   className?: string
   emptyText?: string
   /** See PageStatusView. */
+  retryText?: () => string | undefined
+  /** See PageStatusView. */
   needsLogin?: boolean
   /**
    * Scrolls in place of the list itself: for a page whose header, tabs and lists scroll as one. Its parent has to clip it,
@@ -100,6 +102,7 @@ export function RefreshListPage<Item>(props: RefreshListPageProps<Item>) {
         <PageStatusView
           view={{ ...view, phase }}
           emptyText={props.emptyText}
+          retryText={props.retryText}
           needsLogin={props.needsLogin}
           onRetry={reload}
         />
