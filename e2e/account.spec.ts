@@ -98,9 +98,11 @@ test('an old window begins anew when another has signed in somebody else, and ke
     await context.clearCookies()
     await second.goto(`http://localhost:${(other.address() as AddressInfo).port}`)
     await logIn(second, mobile)
-    // By itself it does so with its next request.
-    await page.evaluate(() => void document.dispatchEvent(new Event('visibilitychange'))).catch(() => {})
-    await expect(page).not.toHaveTitle('old')
+    // By itself it does so with its next request. One that is under way when the user comes back is not asked again.
+    await expect(async () => {
+      await page.evaluate(() => void document.dispatchEvent(new Event('visibilitychange'))).catch(() => {})
+      await expect(page).not.toHaveTitle('old', { timeout: 1000 })
+    }).toPass()
   }
   const nickname = topPage(page).getByPlaceholder('请输入昵称')
   const openProfile = async () => {

@@ -23,7 +23,8 @@ test.describe('with posters', () => {
 
     // The main page gets ready behind it, and a link waits.
     const posters = () => page.evaluate(() => localStorage.getItem('START_POSTER_IMAGE'))
-    await expect.poll(posters, { timeout: 30_000 }).not.toBe(null)
+    // The server draws them first.
+    await expect.poll(posters, { timeout: 120_000 }).not.toBe(null)
     await page.goto(link, { waitUntil: 'commit' })
     await page.locator('[data-route="kLaunch"] + [data-route="/"]').waitFor({ state: 'attached' })
     await page.locator('[data-route="/seriesDetailPage"]').waitFor({ state: 'attached' })

@@ -148,6 +148,7 @@ export class LocalServer implements Ground {
   async close() {
     await this.errands.close()
     await this.http.close()
+    await this.pictures.close()
     this.store.close()
   }
 

@@ -27,6 +27,7 @@ interface LineService {
 export class ChatLines implements LineKeeper {
   interfere?: LineKeeper['interfere']
   private readonly lines = new Set<ChatLine>()
+  private isClosed = false
 
   constructor(
     private readonly server: Ground,
@@ -36,7 +37,10 @@ export class ChatLines implements LineKeeper {
       for (const line of this.lines) if (line.session === session) line.dismiss(farewell)
     }
     const timer = setInterval(() => this.checkLife(), pingInterval).unref()
-    server.http.addHook('onClose', () => clearInterval(timer))
+    server.http.addHook('preClose', async () => {
+      clearInterval(timer)
+      this.isClosed = true
+    })
   }
 
   now = () => this.server.clock.now()
@@ -90,7 +94,8 @@ export class ChatLines implements LineKeeper {
 
   /** Whoever has no living session is told so once, and then not heard. */
   private findUser(line: ChatLine): Account | undefined {
-    if (line.isOver) return undefined
+    // Once the server closes, nothing can be written any more: phones send again what was not answered.
+    if (line.isOver || this.isClosed) return undefined
     const me = this.server.sessions.find(line.username, line.token)
     if (!me) line.dismiss('登录已失效，请重新登录')
     return me

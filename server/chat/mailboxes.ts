@@ -120,9 +120,9 @@ export class Mailboxes {
     } while (letters.length > 0)
   }
 
-  /** The tables of a phone are new: of the last week it has nothing, until it confirms it again. */
+  /** The tables of a phone are new: it gets all that is kept once more. */
   forgetReceipts(owner: string, session: string) {
-    const since = String((this.server.clock.now() - 7 * day) * 1000)
+    const since = String((this.server.clock.now() - keptAfterReceipt) * 1000)
     const received = `${field('owner')} = ? and ${field('at')} >= ? and instr(value, ?) > 0`
     for (const letter of this.letters.find(received, owner, since, session)) {
       this.letters.put({ ...letter, receivedBy: letter.receivedBy.filter((other) => other !== session) })

@@ -45,6 +45,7 @@ export class Pictures {
   readonly makers: Maker[] = [(address) => this.findDemo(address)]
   /** Files that are being made, so that each is made once however many ask. */
   private readonly making = new Map<string, Promise<void>>()
+  private readonly searches = new Set<Promise<unknown>>()
   /** Read once: no file changes under its name. */
   private readonly sizes = new Map<string, Size>()
 
@@ -97,8 +98,21 @@ export class Pictures {
     return copy
   }
 
+  /** Ends when no more files are written. */
+  async close() {
+    while (this.searches.size > 0) await Promise.allSettled(this.searches)
+  }
+
   /** The file of an address, made if need be. */
-  private async find(address: string): Promise<string | undefined> {
+  private find(address: string): Promise<string | undefined> {
+    const search = this.findOrMake(address)
+    this.searches.add(search)
+    const end = () => void this.searches.delete(search)
+    search.then(end, end)
+    return search
+  }
+
+  private async findOrMake(address: string): Promise<string | undefined> {
     const [, original = address, width, height] = sizeForm.exec(address) ?? []
     if (!addressForm.test(original)) return undefined
     if (width && !contentTypes[extname(original)]?.startsWith('image/')) return undefined
