@@ -72,3 +72,31 @@ it('tells of an evaluation when the other side has answered, not once more of an
   await photographer.post('/comments/camerist_feedback/', { order_id, global_stars: '5', content: '准时' })
   expect(told.mock.calls.map(([entry]) => 'text' in entry && entry.text)).toEqual(['故事', '评价'])
 })
+
+it('hides what the photographer wrote until his customer has rated him, and keeps her earlier no to showing the photos', async () => {
+  const { server, signIn } = await startTestServer()
+  const [customer, photographer] = [await signIn(fish), await signIn(deer)]
+  const { albumRules, looseUploads } = server.store.tables
+  const order_id = server.relations.ordersAsCustomer(fish).find(({ status }) => status === '13')?.id ?? ''
+  const url = 'files/2026/01/own.jpg'
+  looseUploads.put({
+    url,
+    width: 9,
+    height: 9,
+    name: '',
+    hash: '',
+    size: 1,
+    uploadedAt: 0,
+    owner: fish,
+    isNamed: false,
+  })
+  const read = async () =>
+    (await customer.get('/comments/order_comment/', { order_id })).data.camerist_evaluation_info?.content
+  await customer.post('/orders/album_allow/', { order_id, allow_type: '0', allow_choose: '1' })
+  await photographer.post('/comments/camerist_feedback/', { order_id, global_stars: '1', content: '迟到' })
+  expect(await read()).toBeUndefined()
+  const stars = { global_stars: '5', camerist_stars: '5', dresser_stars: '5', truing_stars: '5' }
+  const words = { order_id, imgs: [url], title: '湖边', content: '很自在', allow_camerist_share: '0' }
+  expect((await customer.post('/comments/consumer_feedback/', { ...words, ...stars })).ret).toBe('90')
+  expect([await read(), albumRules.get(order_id)?.noCameristShare]).toEqual(['迟到', true])
+})

@@ -47,6 +47,9 @@ it('shows orders to their two sides alone, in the order of what comes next', asy
       (order: Record<string, string>) => order.order_id,
     )
   for (const typed of [order_id, `订单编号：${order_id} `]) expect(await find(typed), typed).toEqual([order_id])
+  const rival = new Visitor(address)
+  await rival.login('100000202')
+  expect((await rival.get('/orders/order_search/', { order_id_key_words: order_id })).data).toEqual([])
   for (const name of ['小鱼', ' 鱼']) expect(await find(name), name).toContain(order_id)
   // What people are called before they choose a name holds a part of many numbers.
   for (const nobody of [' ', '林见鹿', `用户${order_id.slice(0, 4)}`]) expect(await find(nobody), nobody).toEqual([])

@@ -182,6 +182,8 @@ it('keeps what a link has promised, though the same hour was booked without it b
   accounts.put({ ...(accounts.get(banned) as Account), isBanned: true })
   const links = [
     [{}, { activity: '1' }],
+    // The customer's own link.
+    [{ activity_type: '3', share_user: sugar }, { activity: '1' }],
     [{ activity_type: '2' }, { activity: '2' }],
     [{ activity_type: '1' }, { activity: '2' }],
     [
@@ -284,7 +286,7 @@ it('leaves orders as they were made, unpaid ones too, when the price changes and
   expect((await pay(customer, unpaid.order_id)).resultStatus).toBe('9000')
   for (const { order_id } of [paid, unpaid]) {
     const { data } = await customer.get('/orders/order_inform/', { order_id: String(order_id) })
-    expect(data).toMatchObject({ status: '5', total_price: '399.5', title: series.title })
+    expect(data).toMatchObject({ status: '5', total_price: '399.50', title: series.title })
     expect(data.imgs).toContainEqual(cover)
   }
   expect((await customer.fetch(`/${cover.img_url}`)).status).toBe(200)
