@@ -64,7 +64,8 @@ export function chatPeopleArea(server: LocalServer) {
       .friendsOf(me.username)
       .map((friend) => ({ ...personOf(friend), relation: ties.relation(me.username, friend.username) })),
   }))
-  chat.onQuestion('listf_ex', (command) => ({ friends: circleOf(command) }))
+  // Whoever is not named there as asking asks no more.
+  chat.onQuestion('listf_ex', (command) => ({ friends: circleOf(command), has_requests: true }))
   chat.onQuestion('fetch_user', (command) => ({ users: circleOf(command) }))
 
   /** Who is asked back by the one he has asked is his friend. */

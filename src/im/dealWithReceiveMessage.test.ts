@@ -17,6 +17,7 @@ import { ChatMessageDao } from './database/ChatMessageDao'
 import { friendRequestList, sessionList } from './database/chatQueries'
 import { InteractionNoticeDao } from './database/InteractionNoticeDao'
 import { dealWithReceiveMessage } from './dealWithReceiveMessage'
+import { fetchLists } from './fetchLists'
 import { acceptFriendRequest, changeGroupMembers } from './friendCommands'
 import { OfflineWindow } from './OfflineWindow'
 import { PushService } from './PushService'
@@ -163,6 +164,23 @@ it('does not acknowledge what a blocked partner says', async () => {
   expect(received).toEqual(['41'])
   expect(changes).toHaveLength(1)
   expect(OfflineWindow.has('40')).toBe(true)
+})
+
+it('keeps a request that came while the phone was away from a server whose lists name friends alone', async () => {
+  AppGlobals.currentUser = UserProfile.of({ username: me })
+  AppGlobals.switchTablesTo(`asked ${Date.now()}`)
+  const asking = vi.spyOn(ChatSocketManager, 'sendBusinessMessage')
+  asking.mockImplementation(async ({ cmd }) => (cmd === 'lista' ? {} : { friends: [{ username: third, relation: 3 }] }))
+  onTestFinished(() => asking.mockRestore())
+  const sent = (msgid: string, from: string) => {
+    const send_tm = String(Date.now() / 1000 - 3600)
+    return { ctrl: 'askf', msgtype: '1', msgid, from, to: me, data: '你好', friend: { username: from }, send_tm }
+  }
+  await fetchLists()
+  await dealWithReceiveMessage([sent('60', friend), sent('61', third)], true)
+  await fetchLists()
+  expect((await friendRequestList()).map(({ contact }) => contact.username)).toEqual([friend])
+  expect((await ChatContactDao.listFriends()).map(({ username }) => username)).toEqual([third])
 })
 
 it('gives a new photographer the news for photographers at once', async () => {

@@ -13,7 +13,7 @@ import { readGroups, readPeople } from './readContacts'
  * When the server told its lists, in its own seconds. They are the truth about people: what it sent before that is history,
  * and changes no relation, member or role. Else last week's friend request would undo a friendship.
  */
-export const listTimes = { groups: 0, people: 0 }
+export const listTimes = { groups: 0, people: 0, requests: 0 }
 
 /** In seconds: so much may lie between this phone's clock and the server's. */
 const clockTolerance = 60
@@ -56,10 +56,15 @@ export async function fetchLists() {
   const contacts = groups.flatMap(({ group, members }) => [...members, group])
   await takeOver(gall, contacts, (list) => ChatContactDao.leaveOthersStatement(list.map(({ gid }) => gid)))
 
-  const { friends, ...peopleList } = await ask('listf_ex')
+  // Other servers may name the friends alone.
+  const { friends, has_requests, ...peopleList } = await ask('listf_ex')
   listTimes.people = timeOf(friends, peopleList)
+  listTimes.requests = has_requests ? listTimes.people : 0
   await takeOver(friends, readPeople(friends), (list) =>
-    ChatContactDao.partFromOthersStatement(list.map(({ username }) => username)),
+    ChatContactDao.partFromOthersStatement(
+      list.map(({ username }) => username),
+      { endsRequests: has_requests === true },
+    ),
   )
   ChatSocketManager.changes.next({ kind: 'frame', ctrl: 'listf_ex', frame: peopleList })
 }

@@ -77,12 +77,15 @@ export const ChatContactDao = {
     [AppGlobals.currentUser?.username, JSON.stringify(groupIds)],
   ],
 
-  /** Nobody but these is a friend. Who has asked to be one still waits for an answer. */
-  partFromOthersStatement: (usernames: readonly unknown[]): Statement => [
-    `update ${tableOf.contacts} set relation = relation & ~${Relation.hasAsked}
-      where relation & ${Relation.friends} = ${Relation.friends} and username not in (select value from json_each(?))`,
-    [JSON.stringify(usernames)],
-  ],
+  /** Nobody but these is a friend. Others who have asked to be one still wait for an answer, unless `endsRequests`. */
+  partFromOthersStatement(usernames: readonly unknown[], { endsRequests = false } = {}): Statement {
+    const bits = endsRequests ? Relation.hasAsked : Relation.friends
+    return [
+      `update ${tableOf.contacts} set relation = relation & ~${Relation.hasAsked}
+        where relation & ${bits} = ${bits} and username not in (select value from json_each(?))`,
+      [JSON.stringify(usernames)],
+    ]
+  },
 
   upsertOne: (contact: ChatConversation) => ChatContactDao.upsertAll([contact]),
 

@@ -24,6 +24,8 @@ import { noticeIdOf, type Standing } from './readStanding'
 /** The lists alone tell what somebody is to the user. These values come from the chats themselves. */
 const lasting = Relation.wrote | Relation.member | Relation.self | Relation.group
 
+const listOf = ({ isGroup }: ChatConversation) => (isGroup ? 'groups' : 'people')
+
 const isOnScreen = (chatId: string | undefined) =>
   chatId !== undefined && AppGlobals.currentChatUser?.username === chatId
 
@@ -63,6 +65,12 @@ export class News {
     return Number(this.frame.send_tm) < listTimes[list]
   }
 
+  /** Whether a request for friendship is settled: the lists tell, or he who has asked is a friend by now. */
+  private isAnswered(asker: ChatConversation | undefined) {
+    const isFriend = asker !== undefined && (asker.relation & Relation.friends) === Relation.friends
+    return this.isHistory('requests') || (this.isOffline && isFriend)
+  }
+
   /** News of the time away makes no sound and no alert. */
   get isSilent() {
     return this.isOffline || this.isHistory('groups')
@@ -85,7 +93,7 @@ export class News {
     // What the user has set is told by no frame. A new group begins as whoever makes it: see `isSilenced`.
     contact.shield = (before ?? this.contact(contact.maker))?.shield ?? 0
     contact.disturb = before?.disturb ?? 0
-    const isOld = this.isHistory(contact.isGroup ? 'groups' : 'people')
+    const isOld = contact.relation === Relation.hasAsked ? this.isAnswered(before) : this.isHistory(listOf(contact))
     if (isOld) contact.relation &= lasting
     this.statements.push(ChatContactDao.upsertStatement(contact, isOld ? 'fill' : change))
     // For the frames behind this one. Of a known person the record tells less.
