@@ -40,7 +40,7 @@ const longAlbumList = () =>
         order_id: `${index}`,
         nickname: `客人${index}`,
       }))
-      await route.fulfill({ json: { ret: '90', data: many } })
+      await route.fulfill({ json: { ret: '90', data: many, has_more: '0' } })
     })
     await page.goto(address)
     await page.getByRole('button', { name: '摄影计划' }).click()

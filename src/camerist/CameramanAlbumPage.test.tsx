@@ -16,29 +16,33 @@ const album = (index: number, particulars: object = {}) => ({
   ...particulars,
 })
 const albums = [
-  ...Array.from({ length: 300 }, (_, index) => album(index)),
-  album(300, { begin_datetime: '2021-03-08 16:00:00', nickname: '远山', allow_camerist_share: '1' }),
+  ...Array.from({ length: 70 }, (_, index) => album(index)),
+  album(70, { begin_datetime: '2021-03-08 16:00:00', nickname: '远山', allow_camerist_share: '1' }),
   { order_id: 7 },
 ]
+/** A server that tells of an end by an empty page alone. */
+const answerInPages: typeof ApiClient.get = async (_, query) => {
+  const { range_begin = 0 } = query as { range_begin?: number }
+  return new ApiResponse('90', { data: albums.slice(range_begin, range_begin + 20) })
+}
 const tile = (name: string) => page.getByRole('button', { name })
 const search = () => page.getByRole('searchbox')
 const opened = () => navigator.pages.at(-1)
 
 beforeEach(() => {
-  vi.mocked(ApiClient.get)
-    .mockReset()
-    .mockResolvedValue(new ApiResponse('90', { data: albums }))
+  vi.mocked(ApiClient.get).mockReset().mockImplementation(answerInPages)
   vi.mocked(ApiClient.currentUsername).mockReturnValue('100000201')
   startTestPage()
 })
 
-it('finds the oldest album by day, customer or package without another request, and opens it', async () => {
+it('finds the oldest album by day, customer or package, also on pages that were not scrolled to, and opens it', async () => {
   await render(
     <div style={{ position: 'absolute', inset: 0 }}>
       <CameramanAlbumPage />
     </div>,
   )
   await expect.element(tile('客人0')).toBeVisible()
+  expect(ApiClient.get).toHaveBeenCalledExactlyOnceWith('/orders/total_album/', { range_begin: 0, range_end: 0 })
   for (const words of ['远山', '03-0', '03-08 远山 ', '远山双人', '远山。']) {
     await search().fill(words)
     await expect.element(tile('远山')).toBeVisible()
@@ -54,11 +58,11 @@ it('finds the oldest album by day, customer or package without another request, 
   await search().fill('没有的人')
   await expect.element(page.getByText('暂无数据')).toBeVisible()
   await search().fill('远山')
-  expect(ApiClient.get).toHaveBeenCalledOnce()
+  expect(ApiClient.get).toHaveBeenCalledTimes(5)
   await tile('远山').click()
   expect(opened()).toMatchObject({
     name: RouteTable.gatherPicchatPageturesPage,
-    arguments: { order: { order_id: 'order 300', camerist_id: '100000201' } },
+    arguments: { order: { order_id: 'order 70', camerist_id: '100000201' } },
   })
 })
 
@@ -68,10 +72,10 @@ it('hands an album and the tag to the publisher, unless its customer forbids tha
   await tile('远山').click()
   await expect.element(page.getByText('消费者禁止分享')).toBeVisible()
   expect(opened()?.name).toBe(RouteTable.mainTabPage)
-  await search().fill('客人12')
-  await tile('客人120').click()
+  await search().fill('客人6')
+  await tile('客人65').click()
   expect(opened()).toMatchObject({
     name: RouteTable.evaluationPage,
-    arguments: { orderId: 'order 120', pageType: 'guestPiece', relate_id: 's1007', tag: '西湖' },
+    arguments: { orderId: 'order 65', pageType: 'guestPiece', relate_id: 's1007', tag: '西湖' },
   })
 })

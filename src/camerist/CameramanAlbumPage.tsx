@@ -1,16 +1,17 @@
 import { useState } from 'react'
+import { PagedListBloc } from '@/core/bloc/PagedListBloc'
+import { useOwned } from '@/core/bloc/useBloc'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import type { AlbumItem } from '@/orders/AlbumItem'
-import { OrderApi } from '@/orders/OrderApi'
 import { publishAlbum } from '@/orders/openEvaluation'
-import { useOrderList } from '@/orders/useOrderList'
 import { showToast } from '@/platform/showToast'
 import { SearchInputBar } from '@/ui/bars/SearchInputBar'
 import { TitleBar } from '@/ui/bars/TitleBar'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView } from '@/ui/visual/NetworkImageView'
 import { QVScrollViewType, RefreshListPage } from '@/ui/visual/RefreshListPage'
+import { AlbumApi } from './AlbumApi'
 import styles from './CameramanAlbumPage.module.css'
 
 interface CameramanAlbumPageProps {
@@ -28,7 +29,9 @@ declare module '@/core/navigator' {
 
 /** All albums of a photographer, to be found by day, customer or package. */
 export function CameramanAlbumPage({ type = 0, tag }: CameramanAlbumPageProps) {
-  const bloc = useOrderList(OrderApi.fetchAlbums)
+  const bloc = useOwned(
+    () => new PagedListBloc(new AlbumApi(), '/orders/total_album/', { idOf: (album) => album.order_id }),
+  )
   const [search, setSearch] = useState('')
   const isPicking = type === 1
   const open = (album: AlbumItem) => {
@@ -40,7 +43,6 @@ export function CameramanAlbumPage({ type = 0, tag }: CameramanAlbumPageProps) {
   return (
     <RefreshListPage
       bloc={bloc}
-      pullUpEnabled={false}
       buildTopBar={() => (
         <TitleBar
           title="全部相册"

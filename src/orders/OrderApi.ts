@@ -5,7 +5,6 @@ import { UploadedImage } from '@/models/UploadedImage'
 import { VideoInfo } from '@/models/VideoInfo'
 import { ApiClient } from '@/net/ApiClient'
 import { fetchOr, fetchRecord, withoutData } from '@/net/fetchRecord'
-import { AlbumItem } from './AlbumItem'
 import { AlbumPermission, EvaluationInfoReply, OrderListReply, PhotoChoiceReply, RefundInfo } from './orderReplies'
 
 /** What a customer has chosen of a series. */
@@ -99,9 +98,6 @@ export const OrderApi = {
   fetchOrderList: (statuses: string) => asPhotographer(statuses),
   /** A server may not know `days`, and answer with all shoots. */
   fetchScheduleOrders: (days: ShootDays) => asPhotographer(statusLists.schedule, days),
-
-  /** A photographer's albums, all of them. */
-  fetchAlbums: () => fetchRecord('/orders/total_album/', withoutData([], listOf(record(AlbumItem)))),
 
   // A customer's other lists.
   fetchPlanList: () => asCustomer(''),

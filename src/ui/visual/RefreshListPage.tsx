@@ -1,4 +1,4 @@
-import { type ReactNode, type RefObject, useLayoutEffect, useRef, useState } from 'react'
+import { type ReactNode, type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import type { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
 import { type GridDelegate, GridLayout } from './GridLayout'
@@ -31,7 +31,7 @@ interface RefreshListPageProps<Item> extends PageLoad, PageFrameProps, ListEndPr
    * nothing as long as nobody knows whether there are any.
    */
   header?: ReactNode | ((items: Item[] | undefined) => ReactNode)
-  /** For a list that is loaded whole: a filter or a word leaves out entries without a new load. */
+  /** A filter or a word that leaves out entries without a new load. Of a list in pages, the rest is fetched for it. */
   isShown?: (item: Item) => boolean
   /** What `isShown` goes by. Whoever chooses anew begins at the top. */
   choice?: unknown
@@ -71,7 +71,13 @@ export function RefreshListPage<Item>(props: RefreshListPageProps<Item>) {
   const { next } = view
   const loaded = view.items as Item[]
   const items = isShown ? loaded.filter(isShown) : loaded
-  const phase = view.phase === 'content' && isShown && items.length === 0 ? 'empty' : view.phase
+  const isIncomplete = items.length < loaded.length && pullUpEnabled && next === 'idle'
+  const isLookingFurther = useFurtherPages(isIncomplete, loaded.length, async () => {
+    await loadNext(() => bloc.loadMore())
+    return bloc.loaded.length
+  })
+  const nothingFound = isLookingFurther ? 'loading' : 'empty'
+  const phase = view.phase === 'content' && isShown && items.length === 0 ? nothingFound : view.phase
   const isKnown = loaded.length > 0 || view.phase === 'content' || view.phase === 'empty'
   // biome-ignore lint/correctness/useExhaustiveDependencies: only another choice leads back
   useLayoutEffect(() => {
@@ -117,6 +123,20 @@ export function RefreshListPage<Item>(props: RefreshListPageProps<Item>) {
       </div>
     </PageFrame>
   )
+}
+
+/** Fetches page after page as long as they are wanted. One that brings nothing new is the last. True: more may come. */
+function useFurtherPages(isWanted: boolean, count: number, loadNext: () => Promise<number>): boolean {
+  const [wholeCount, setWholeCount] = useState<number>()
+  const isLooking = isWanted && count !== wholeCount
+  const look = useEffectEvent(async () => {
+    if ((await loadNext()) === count) setWholeCount(count)
+  })
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each page that brings something leads to the next
+  useEffect(() => {
+    if (isLooking) look()
+  }, [isLooking, count])
+  return isLooking
 }
 
 function layOut<Item>(
