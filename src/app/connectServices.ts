@@ -47,9 +47,10 @@ const reload = () => window.location.reload()
 export function connectServices() {
   ApiClient.endSession = endSession
   login.beginAnew = beginAnew
-  appLifecycle.subscribe((event) => event === 'resumed' && login.isOurs())
+  login.end = endSession
+  appLifecycle.subscribe((event) => event === 'resumed' && login.isAlive())
   // Of two windows side by side both are in sight.
-  window.addEventListener('focus', login.isOurs)
+  window.addEventListener('focus', login.isAlive)
   AppRouteObserver.start()
   eventBus.on(AlertEvent).subscribe(alertUser)
   wechatSdk.askConsent = async (accounts) => {

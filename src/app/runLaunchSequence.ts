@@ -1,6 +1,6 @@
 import { first } from 'rxjs'
 import { invitationInUse } from '@/auth/invitationInUse'
-import { applyUserSession, sessionServices } from '@/auth/userSession'
+import { applyUserSession, finishLogout, sessionServices } from '@/auth/userSession'
 import { attempt } from '@/core/attempt'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
@@ -26,6 +26,7 @@ const laterLimit = 60_000
 
 /** What has to be ready before the first page, in this order. */
 const steps: [name: string, run: () => unknown][] = [
+  ['logout', finishLogout],
   ['account', () => applyUserSession()],
   // Not awaited: the login page can do without.
   ['WeChat', () => void registerWechatApi()],

@@ -13,7 +13,7 @@ import { DraftStore } from '@/storage/DraftStore'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import { PageStack } from '@/ui/visual/AppPageRoute'
 import { useWayBack } from './requireLogin'
-import { applyUserSession, endUserSession, sessionServices, startUserSession } from './userSession'
+import { applyUserSession, endUserSession, finishLogout, sessionServices, startUserSession } from './userSession'
 
 const reply = { username: '100000301', nickname: '小鱼, 和: 猫 🐟', photo: 'files/a.jpg', is_show_camerist: '0' }
 
@@ -155,5 +155,15 @@ describe('the user session', () => {
     expect(timeout).toHaveBeenCalledWith(5000)
     expect(ApiClient.currentUsername()).toBeUndefined()
     expect(navigator.pages.map((page) => page.name)).toEqual([RouteTable.loginMobilePage])
+  })
+
+  it('goes on with a logout during which the app was closed, and with no other', async () => {
+    await startUserSession(reply, '12000000301')
+    await finishLogout()
+    expect(ApiClient.currentUsername()).toBe('100000301')
+    vi.spyOn(ApiClient, 'request').mockReturnValueOnce(silence()).mockResolvedValue({})
+    endUserSession({ loggedOut: '100000301' })
+    await finishLogout()
+    expect([ApiClient.currentUsername(), AppGlobals.currentUser]).toEqual([undefined, undefined])
   })
 })

@@ -171,6 +171,27 @@ function keepAccount(account: UserProfile) {
   attempt('saveAccountProfile', () => ChatBlobDao.saveAccountProfile(account))
 }
 
+/** The account that is logging out: the app may be closed before the cookies are gone. */
+const leavingKey = 'loggingOut'
+
+/** What a logout deletes and tells the server, as long as the cookies are there. The caller deletes them at once. */
+async function leave(account: string) {
+  PreferencesStore.putString(leavingKey, account)
+  attempt('dropUploads', () => sessionServices.dropUploads(account))
+  DraftStore.forget(account)
+  traces.forget(account)
+  if (!AppGlobals.sessionExpiredHandled) await attempt('logout', tellServer)
+  PreferencesStore.putString(leavingKey, undefined)
+}
+
+/** At a start: a logout that was broken off comes to its end. */
+export async function finishLogout() {
+  const account = PreferencesStore.getString(leavingKey)
+  if (!account || account !== ApiClient.currentUsername()) return
+  await leave(account)
+  clearUserSession()
+}
+
 /** Behind the uploads, or one of them would say that the login has expired, and as long as the cookies are there. */
 const tellServer = () => {
   // An answer that comes later would take the cookies of the next login.
@@ -190,12 +211,7 @@ interface SessionEnd {
 export async function endUserSession({ loggedOut }: SessionEnd = {}) {
   if (!login.isOurs()) return
   // An upload on its way may have noticed the logout before.
-  if (loggedOut) {
-    attempt('dropUploads', () => sessionServices.dropUploads(loggedOut))
-    DraftStore.forget(loggedOut)
-    traces.forget(loggedOut)
-    if (!AppGlobals.sessionExpiredHandled) await attempt('logout', tellServer)
-  }
+  if (loggedOut) await leave(loggedOut)
   if (AppGlobals.sessionExpiredHandled) return
   AppGlobals.sessionExpiredHandled = true
   const comeBack = loggedOut ? undefined : wayBackFor(AppGlobals.currentUser?.username)

@@ -45,7 +45,7 @@ export class SocketLine implements ChatLine {
   }
 
   send(frame: ChatFrame): Promise<boolean> {
-    if (this.isOver || !login.isOurs()) return Promise.resolve(false)
+    if (this.isOver || !login.isAlive()) return Promise.resolve(false)
     return new Promise((resolve) => {
       const id = this.nextId++
       this.leaving.set(id, resolve)

@@ -145,6 +145,17 @@ describe('ApiClient', () => {
     vi.unstubAllGlobals()
   })
 
+  it('ends the session where another window has signed out, before a chat says anything more', () => {
+    const browser = { cookie: 'username=301' }
+    vi.stubGlobal('document', browser)
+    login.take()
+    login.end = vi.fn()
+    expect([login.isAlive(), vi.mocked(login.end).mock.calls.length]).toEqual([true, 0])
+    browser.cookie = ''
+    expect([login.isAlive(), vi.mocked(login.end).mock.calls.length]).toEqual([false, 1])
+    vi.unstubAllGlobals()
+  })
+
   it('sends parameters where each method carries them, and reads JSON that nobody has announced', async () => {
     answer = async (request, response) => {
       const body = (await request.toArray()).join('')

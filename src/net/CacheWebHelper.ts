@@ -131,7 +131,9 @@ export class CacheWebHelper {
       validTill: validTill(header('cache-control')),
       eTag: header('etag') ?? (file === reply.data ? undefined : known?.eTag),
     }
-    this.store.put(url, result, extensionForMediaType(header('content-type')))
+    // An identity card: the staff may see it, but it must not stay on their phones.
+    if (/\bno-store\b/i.test(header('cache-control') ?? '')) this.store.remove(url)
+    else this.store.put(url, result, extensionForMediaType(header('content-type')))
     return result
   }
 }

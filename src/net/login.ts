@@ -24,6 +24,20 @@ export const login = {
   /** Begins the page anew, for whoever is signed in now. src/app/connectServices.ts fills it. */
   beginAnew: (): void => {},
 
+  /** Ends the session of this page. src/app/connectServices.ts fills it. */
+  end: (): void => {},
+
+  /**
+   * For what goes on without a request that the server could refuse, as a chat. False, too, where another window has signed out:
+   * then the session ends here as well.
+   */
+  isAlive(): boolean {
+    if (!login.speaker || login.username() !== undefined) return login.isOurs()
+    // The answer to a logout of this page takes the cookies a moment before it is read.
+    if (running.size === 0) login.end()
+    return false
+  },
+
   /** Ask it before anything leaves. False: another window has signed in somebody else, and this page begins anew. */
   isOurs(): boolean {
     const present = login.username()

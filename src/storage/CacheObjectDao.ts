@@ -48,6 +48,11 @@ export const CacheObjectDao = {
   objectsOlderThan: (milliseconds: number) =>
     find('where abs(touched - ?) > ? order by touched desc limit 100', Date.now(), milliseconds),
 
+  async deleteAll() {
+    const database = await openDatabase(createTable)
+    await database.execute('delete from cacheObject')
+  },
+
   /** Which of these files no record names. */
   async findStrays(names: readonly string[]): Promise<string[]> {
     const database = await openDatabase(createTable)

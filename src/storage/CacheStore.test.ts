@@ -1,11 +1,15 @@
-import { afterEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { databaseState, openDatabase } from '@/platform/database'
 import { appFiles, cachedImagePath } from '@/platform/files'
 import { CacheObjectDao } from './CacheObjectDao'
 import { CacheStore } from './CacheStore'
+import { PreferencesStore } from './PreferencesStore'
 
 const day = 24 * 3600_000
 
+beforeEach(() => {
+  PreferencesStore.putString('imageCacheEmptied', '1')
+})
 afterEach(() => {
   vi.useRealTimers()
 })
@@ -61,4 +65,16 @@ it('removes pictures whose record was lost, but no posters', async () => {
   vi.useRealTimers()
   await vi.waitFor(async () => expect(await appFiles.read(picture)).toBeUndefined())
   expect(await appFiles.read(poster)).toBeDefined()
+})
+
+it('drops once what earlier versions have stored, identity cards among it', async () => {
+  PreferencesStore.putString('imageCacheEmptied', undefined)
+  const name = '1767000000000a1b2c4.png'
+  await store(name, 1)
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  await new CacheStore().lookup('any')
+  await vi.advanceTimersByTimeAsync(10_000)
+  vi.useRealTimers()
+  await vi.waitFor(async () => expect(await appFiles.read(cachedImagePath(name))).toBeUndefined())
+  expect(await new CacheStore().lookup(name)).toBeUndefined()
 })

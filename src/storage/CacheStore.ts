@@ -7,12 +7,16 @@ import { databaseState } from '@/platform/database'
 import { appFiles, cachedImageFolder, cachedImagePath } from '@/platform/files'
 import type { CacheFileResult } from './CacheFileEvent'
 import { CacheObjectDao, type CacheObjectRecord } from './CacheObjectDao'
+import { PreferencesStore } from './PreferencesStore'
 
 const capacity = 200
 const maximumAge = 30 * 24 * 3600_000
 const cleanUpInterval = 10_000
 /** SQLite is large: the first screens go first, however long they take. */
 const indexDelay = 10_000
+
+/** Earlier versions also stored identity cards: what they have left is dropped once. */
+const emptiedKey = 'imageCacheEmptied'
 
 /** Begins with its time, unlike the posters that lie there too. */
 const newName = (extension: string) => `${Date.now()}${randomCode()}${extension}`
@@ -132,6 +136,7 @@ export class CacheStore {
 
   private async cleanUp() {
     this.cleanUpTimer = undefined
+    if (!PreferencesStore.getString(emptiedKey)) await this.empty()
     const touched = [...this.touched]
     this.touched.clear()
     await CacheObjectDao.touch(touched)
@@ -142,6 +147,14 @@ export class CacheStore {
     for (const record of records) this.forget(record.url)
     await this.removeAll(records)
     await this.removeStrays()
+  }
+
+  /** Without a record their files are strays. */
+  private async empty() {
+    await CacheObjectDao.deleteAll()
+    this.known.clear()
+    this.lookups.clear()
+    PreferencesStore.putString(emptiedKey, '1')
   }
 
   /** Pictures whose record was lost, with a database in memory at each reload, would fill the phone. */

@@ -73,6 +73,13 @@ it('keeps a picture that has not changed, and shows it longer', async () => {
   expect(await see()).toEqual(['same'])
 })
 
+it('stores nothing of what may not be stored', async () => {
+  picture('card', { 'cache-control': 'private, no-store' })
+  const manager = new ImageCacheManager()
+  expect([await see(manager), await see(manager)]).toEqual([['card'], ['card']])
+  expect([requests, await record()]).toEqual([2, undefined])
+})
+
 it('replaces a picture by one of another type', async () => {
   picture('old', { 'cache-control': 'no-cache' })
   await see()
