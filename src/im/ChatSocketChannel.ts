@@ -52,7 +52,7 @@ const mayOpen = () =>
   isWanted && hiddenSince === undefined && ConnectivityMonitor.lastResult !== 'none' && hasDatabase()
 
 function open() {
-  if (line || !mayOpen() || !login.isOurs()) return
+  if (line || !mayOpen() || !login.isAlive()) return
   ChatSocketChannel.state.next('opening')
   token = ApiClient.currentToken()
   line = new SocketLine(address(), { opened, received, ended: lose, renew: openAnew })
@@ -154,7 +154,11 @@ function onResume() {
 /** The window that has the tables does all this. */
 function onDatabase(state: DatabaseState) {
   if (state === 'elsewhere') drop()
-  else if (isWanted && hasDatabase()) ChatSocketChannel.connect()
+  else if (isWanted && hasDatabase()) {
+    // The tables may be new: only a new line asks for what they lack.
+    rest()
+    ChatSocketChannel.connect()
+  }
 }
 
 /** Whoever writes does not wait for the next turn of the scheduler. */

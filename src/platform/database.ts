@@ -46,6 +46,18 @@ const canRead = (link: WorkerLink<DatabaseQuestion, DatabaseAnswer>) =>
     () => false,
   )
 
+/** Whether the browser has deleted the files, as it may in a private window whose timers stand still. SQLite does not notice. */
+async function areFilesGone(): Promise<boolean> {
+  try {
+    const root = await navigator.storage.getDirectory()
+    const pool = await (await root.getDirectoryHandle('database')).getDirectoryHandle('.opaque')
+    const { done } = await pool.keys().next()
+    return done === true
+  } catch (error) {
+    return (error as Error).name === 'NotFoundError'
+  }
+}
+
 /**
  * WebKit may take the files away from an open page: then nothing can be read or written before they are opened anew. To SQLite
  * that looks like a full phone, which can still read. There the files must stay open: the browser would open them no more.
@@ -66,8 +78,10 @@ async function openInWorker(): Promise<SqlDatabase> {
     await renewing
     const asked = link
     const again = async (error: Error) => {
+      if (databaseState.value !== 'stored') throw error
       const isFull = error.name === 'QuotaExceededError'
-      if (!isFull || databaseState.value !== 'stored' || (await canRead(asked))) throw error
+      const hasFiles = !(await areFilesGone()) && (!isFull || (await canRead(asked)))
+      if (hasFiles) throw error
       if (asked === link) {
         renewing ??= renew().finally(() => {
           renewing = undefined

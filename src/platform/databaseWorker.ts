@@ -18,7 +18,7 @@ const poolOptions = {
   forceReinitIfPreviouslyFailed: true,
 }
 
-let connection: SqliteConnection
+let connection: SqliteConnection | undefined
 
 const isHeld = (error: unknown) =>
   error instanceof DOMException && ['NoModificationAllowedError', 'InvalidStateError'].includes(error.name)
@@ -60,4 +60,14 @@ async function open(): Promise<DatabaseAnswer> {
   }
 }
 
-answerQuestions((question: DatabaseQuestion) => (question === 'open' ? open() : connection.run(question)))
+/** Chromium deletes the files of a private window after ten minutes without access, also while they are open. */
+setInterval(() => {
+  try {
+    // Without the first statement SQLite answers from memory.
+    connection?.run([['pragma shrink_memory'], ['select count(*) from sqlite_master']])
+  } catch (error) {
+    AppLogger.warning(error, 'database')
+  }
+}, 4 * 60_000)
+
+answerQuestions((question: DatabaseQuestion) => (question === 'open' ? open() : connection?.run(question)))

@@ -93,18 +93,40 @@ let holding: Promise<unknown> | undefined
 
 /** What this session has shown, read or added: forms may hold it. */
 const inUse = new Set<string>()
-let tidied: SqlDatabase | undefined
+let prepared: { database: SqlDatabase; done: Promise<void> } | undefined
 
 async function openLibrary(): Promise<SqlDatabase> {
   await openDatabase(thumbnailTable)
-  await openDatabase(ownerTable)
   const database = await openDatabase(assetTable)
-  if (tidied !== database) {
-    tidied = database
+  if (prepared?.database !== database) prepared = { database, done: prepare(database) }
+  await prepared.done
+  return database
+}
+
+async function prepare(database: SqlDatabase) {
+  try {
+    await addOwners(database)
     const broken = await database.query<AlbumAsset>(`select ${assetColumns} from albumAsset where stored = 0`)
     for (const asset of broken) await forget(database, asset)
+  } catch (error) {
+    prepared = undefined
+    throw error
   }
-  return database
+}
+
+/**
+ * Earlier versions knew no owners. Shots of the camera exist nowhere else, so they go to the account that has used this phone. After
+ * several accounts the owner is unknown: the shots are kept, and offered to none.
+ */
+async function addOwners(database: SqlDatabase) {
+  const [table] = await database.query(`select name from sqlite_master where name = 'albumOwner'`)
+  if (table) return
+  const account = `select case count(*) when 1 then max(substr(name, 11)) else '' end
+    from sqlite_master where type = 'table' and name glob 'chat_user_[0-9]*'`
+  await database.transaction([
+    [ownerTable],
+    [`insert or ignore into albumOwner select _id, (${account}) from albumAsset where origin = 'Camera'`],
+  ])
 }
 
 async function forget(database: SqlDatabase, asset: Pick<AlbumAsset, 'id' | 'type'>) {
