@@ -22,17 +22,13 @@ it.each([
   expect(AppGlobals.currentChatUser !== undefined).toBe(isOpen)
 })
 
-it('lets a voice message go on under photos only', async () => {
+it('stops a voice message when a page opens over its chat', async () => {
   startTestPage()
   const observing = AppRouteObserver.start()
   const { playing } = AudioRecorderManager
   navigator.push(RouteTable.chatPage, { members: [] })
   playing.next('1')
   navigator.push(RouteTable.galleryBrowserPage, { index: 0, gallery: [] })
-  navigator.pop()
-  await new Promise((resolve) => setTimeout(resolve, 50))
-  expect(playing.value).toBe('1')
-  navigator.push(RouteTable.contactUsPage)
   await expect.poll(() => playing.value).toBeUndefined()
   observing.unsubscribe()
 })

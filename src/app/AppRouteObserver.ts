@@ -10,10 +10,9 @@ export const AppRouteObserver = {
   },
 }
 
-function onNavigation({ leaving, arriving, operation }: Navigation) {
+function onNavigation({ leaving, operation }: Navigation) {
   if (leaving.name !== RouteTable.chatPage) return
-  // A voice message is heard on while one looks at a photo of the chat.
-  if (arriving.name !== RouteTable.galleryBrowserPage) voice().then((player) => player.stopPlayer())
+  voice().then((player) => player.stopPlayer())
   // The chat that is on screen must not outlive its page: new messages would count as read.
   if (operation === NaviOPType.pop) AppGlobals.currentChatUser = undefined
 }

@@ -39,7 +39,7 @@ it.each<[query: string, name?: string, args?: object]>([
   ['t=7&d=林见鹿&c=201', userHomePage, { model: { username: '201', nickname: '林见鹿' } }],
   ['t=8&d=', homeInvitationActivityPage, { index: 0 }],
   ['t=8&d=1', homeInvitationActivityPage, { index: 0 }],
-  ['t=8&d=0', homeInvitationActivityPage, { index: 1 }],
+  ['t=8&d=0', homeInvitationActivityPage, { index: 0 }],
   ['t=10&d='],
   ['t=5'],
   ['t=7'],

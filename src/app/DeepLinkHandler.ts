@@ -1,5 +1,4 @@
 import { BookingSource } from '@/agreed/BookingSource'
-import { campaigns } from '@/agreed/campaigns'
 import { entryKinds } from '@/agreed/entryKinds'
 import { linkKinds } from '@/agreed/linkKinds'
 import { requireLogin } from '@/auth/requireLogin'
@@ -52,15 +51,14 @@ export const DeepLinkHandler = {
         if (owner) showUserHome(owner, nid)
         break
       case linkKinds.invitation:
-        openInvitation(nid)
+        openInvitation()
         break
     }
   },
 }
 
-function openInvitation(campaign: string) {
-  const open = () =>
-    navigator.push(RouteTable.homeInvitationActivityPage, { index: campaign === campaigns.friends ? 1 : 0 })
+function openInvitation() {
+  const open = () => navigator.push(RouteTable.homeInvitationActivityPage, { index: 0 })
   requireLogin(open, open)
 }
 

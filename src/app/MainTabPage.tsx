@@ -6,7 +6,6 @@ import { useEvent } from '@/core/useEvent'
 import { HomePage } from '@/home/HomePage'
 import { AppGlobals } from '@/models/AppGlobals'
 import { MainTab } from '@/models/mainTabs'
-import { openOrderTab } from '@/orders/openOrderTab'
 import { pushSdk } from '@/platform/pushSdk'
 import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
 import { AppImages } from '@/ui/AppImages'
@@ -80,7 +79,7 @@ export function MainTabPage() {
 
   useEvent(ShowTabEvent, ({ index }) => switchTab(index))
   useEvent(ProfileChangedEvent, ({ userType }) => setLocalType(userType))
-  useEvent(UploadTaskAddedEvent, ({ areOfOrder }) => (areOfOrder ? openOrderTab(1) : switchTab(MainTab.own)))
+  useEvent(UploadTaskAddedEvent, () => switchTab(MainTab.own))
 
   useEffect(() => {
     navigator.mainTab = 0

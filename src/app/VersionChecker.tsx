@@ -70,11 +70,11 @@ export function VersionChecker({ download_url, desc }: VersionCheckerProps) {
           <h2>升级到最新版本</h2>
           <p className={styles.description}>{desc}</p>
           <div className={styles.buttons}>
-            <button type="button" data-small className={styles.later} onClick={() => navigator.pop()}>
-              稍后再说
-            </button>
             <button type="button" data-small className={styles.now} onClick={() => start(download_url)}>
               立即更新
+            </button>
+            <button type="button" data-small className={styles.later} onClick={() => navigator.pop()}>
+              稍后再说
             </button>
           </div>
         </section>

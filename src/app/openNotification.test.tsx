@@ -56,12 +56,12 @@ it.each([
   expect(open()).toEqual(pages)
 })
 
-const { customerSelectPicPage, cameramanAddPhotoPage, gatherPicchatPageturesPage } = RouteTable
+const { customerSelectPicPage, gatherPicchatPageturesPage } = RouteTable
 const { customerPlanDetailPage: orderPage, evaluationPage } = RouteTable
 
 it.each<[told: string, now: string | undefined, page: string | undefined, text: string]>([
   ['5', '5', orderPage, ''],
-  ['6', '6', cameramanAddPhotoPage, ''],
+  ['6', '6', orderPage, ''],
   ['8', '8', customerSelectPicPage, ''],
   ['8', '10', orderPage, '当前订单已不是选片状态'],
   ['11', '11', gatherPicchatPageturesPage, ''],

@@ -1,4 +1,5 @@
 import { filter, firstValueFrom, Subscription, takeUntil, timer } from 'rxjs'
+import { OrderStatus } from '@/agreed/OrderStatus'
 import { navigator } from '@/core/navigator'
 import { ChatSocketChannel } from '@/im/ChatSocketChannel'
 import { ChatContactDao } from '@/im/database/ChatContactDao'
@@ -46,7 +47,8 @@ async function openNotification({ port, id = '', status, nickname, photo_url, ni
   if (port === 'one') {
     // It comes with the orders, not with the chats.
     const { openOrderCard } = await import('@/orders/openOrderCard')
-    await openOrderCard(id, status)
+    // The photos to deliver are asked for on the order's own page.
+    await openOrderCard(id, status === OrderStatus.toDeliver ? undefined : status)
   }
   if (port === 'advice') {
     const contact = await ChatContactDao.ensureOwnRow(UserProfile.of({ username: id, nickname, photo_url }))

@@ -1,4 +1,5 @@
 import { first } from 'rxjs'
+import { guestMark } from '@/auth/enterAsGuest'
 import { invitationInUse } from '@/auth/invitationInUse'
 import { applyUserSession, finishLogout, sessionServices } from '@/auth/userSession'
 import { attempt } from '@/core/attempt'
@@ -95,6 +96,7 @@ function leaveLaunchPage(delay: number) {
     user.localType = user.is_show_camerist
     navigator.replaceAfter(delay, RouteTable.mainTabPage)
   } else {
+    guestMark.remove()
     navigator.replaceAfter(delay, RouteTable.loginMobilePage)
   }
 }

@@ -18,11 +18,12 @@ export function showRateAppPrompt() {
   AlertDialogs.showAlert({
     title: '',
     content: (
-      <Text size={21} color={colors.text} weight="medium" align="center">
+      <Text size={21} color={colors.earth} weight="medium" align="center">
         喜欢Quovix吗？
       </Text>
     ),
     confirmText: '去评价',
+    confirmFirst: true,
     onConfirm: openAppStoreReview,
   })
 }

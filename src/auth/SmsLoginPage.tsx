@@ -5,7 +5,7 @@ import { ApiClient } from '@/net/ApiClient'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { AuthPage } from './AuthPage'
 import { CodeField } from './CodeField'
-import { enterAsGuest } from './enterAsGuest'
+import { enterAsGuest, guestMark } from './enterAsGuest'
 import { finishLogin } from './finishLogin'
 import { InvitationField } from './InvitationField'
 import { invitationInUse } from './invitationInUse'
@@ -31,7 +31,7 @@ export function SmsLoginPage() {
   const [mobile, setMobile] = useState(numberInUse.get)
   const [code, setCode] = useState('')
   const [invitation, setInvitation] = useState(invitationInUse.get)
-  const [wasOpenedFromInside] = useState(() => navigator.canPop)
+  const [wasOpenedFromInside] = useState(guestMark.isSet)
 
   const logIn = () => {
     const invite = invitation && { invite_code: invitation }

@@ -14,6 +14,7 @@ import { takeSharedNames, traces } from '@/storage/AccountKeys'
 import { applicationDraft, DraftStore } from '@/storage/DraftStore'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import { NotificationSettings, SystemSettingsStore } from '@/storage/SystemSettingsStore'
+import { guestMark } from './enterAsGuest'
 import { guestBackgrounds } from './guestBackgrounds'
 import { wayBack } from './requireLogin'
 
@@ -50,6 +51,7 @@ export async function startUserSession(data: unknown, mobile: string) {
   if (mode) attempt('setPushTags', () => sessionServices.setPushTags(['all', mode]))
   attempt('bindPushDevice', sessionServices.bindPushDevice)
   attempt('goOnWithUploads', sessionServices.goOnWithUploads)
+  guestMark.remove()
   guestBackgrounds.forget()
 }
 
@@ -231,6 +233,8 @@ function clearUserSession() {
   // Not awaited: without a network the user still gets out.
   attempt('endPush', sessionServices.endPush)
   login.forget()
+  // The login page is the only one by now.
+  guestMark.remove()
   AppGlobals.currentChatUser = undefined
   AppGlobals.currentUser = undefined
   badges.next({})

@@ -50,7 +50,7 @@ describe('times on the screen', () => {
     ['00:30', '上午00时30分'],
     ['11:59', '上午11时59分'],
     ['12:10', '下午12时10分'],
-    ['13:45', '下午01时45分'],
+    ['13:45', '下午13时45分'],
   ])('tells the half of the day at %s', (time, text) => {
     expect(DateUtil.amPmText(DateUtil.parse(`2026-05-02 ${time}`) as Date)).toBe(text)
   })

@@ -75,10 +75,10 @@ export const DateUtil = {
   /** 1 is Monday, 7 is Sunday. */
   firstWeekdayOfMonth: (date: Date) => clockAt(date).startOf('month').day() || 7,
 
-  /** 上午09时15分, 下午01时45分. */
+  /** 上午09时15分, 下午13时45分. */
   amPmText(date: Date): string {
     const clock = clockAt(date)
-    return clock.hour() < 12 ? `上午${clock.format(DateFormat.ZH_HOUR_MINUTE)}` : `下午${clock.format('hh时mm分')}`
+    return `${clock.hour() < 12 ? '上午' : '下午'}${clock.format(DateFormat.ZH_HOUR_MINUTE)}`
   },
 
   weekdayName(text: DateText): string | undefined {

@@ -38,10 +38,8 @@ export class ActivityCashSubmittedEvent {}
 export class OrderIdEvent {
   constructor(readonly orderId: string) {}
 }
-/** Photos wait in the upload queue: the main page shows the tab with their progress. */
-export class UploadTaskAddedEvent {
-  constructor(readonly areOfOrder: boolean) {}
-}
+/** An evaluation waits in the upload queue: the main page shows the tab with its progress. */
+export class UploadTaskAddedEvent {}
 export class AdminItemDeletedEvent {}
 export class AdminListChangedEvent {}
 /** The main page goes to this tab. */

@@ -25,10 +25,10 @@ const retryDelay = 100
 const patience = 1000
 const week = 7 * 24 * 3600
 
-/** What the server refuses it refuses again, and who has waited for a stalled line has waited long enough. */
+/** A line that fails, or an answer of any status but success. Who has waited for a stalled line has waited long enough. */
 function isPassing(failure: unknown): boolean {
   const reason = reasonOf(failure)
-  return reason === 'line' || Number(reason) >= 500
+  return reason === 'line' || typeof reason === 'number'
 }
 
 async function retryAttempts<T>(action: () => Promise<T>): Promise<T> {

@@ -126,7 +126,7 @@ it('asks the server itself for another copy of a damaged picture', async () => {
 })
 
 it.each([
-  ['a refusal', 404, 1, 'text/plain', '404'],
+  ['a refusal', 404, 4, 'text/plain', '404'],
   ['a server in trouble', 503, 4, 'text/plain', '503'],
   ['an empty picture', 200, 2, 'image/png', ''],
   ['a page in its place', 200, 2, 'text/html', '<p>'],

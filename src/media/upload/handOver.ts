@@ -30,15 +30,14 @@ export async function handOver<Type extends QVUploadImageTaskType>(request: Uplo
   // Its page writes nothing more, but slides out first: after a crash meanwhile, the draft would be published again.
   if (request.form?.draft) DraftStore.write(request.form.draft, undefined)
   DraftStore.keep()
-  const areOfOrder = orderTypes.includes(taskType)
   const isApplication = taskType === 'uploadIDCard'
   const closePages = () => {
     if (!isHere()) return
     if (taskType === 'uploadOpus') navigator.pop()
     else navigator.popToMain()
-    if (areOfOrder || taskType === 'evaluation') eventBus.fire(new UploadTaskAddedEvent(areOfOrder))
+    if (taskType === 'evaluation') eventBus.fire(new UploadTaskAddedEvent())
   }
-  if (outcome === 'startUpload' && (areOfOrder || isApplication)) {
+  if (outcome === 'startUpload' && (orderTypes.includes(taskType) || isApplication)) {
     showUploadWarning(() => {
       const task = queue.taskById(taskType)
       // A delivery that was cancelled or has failed meanwhile can be changed where it was made.

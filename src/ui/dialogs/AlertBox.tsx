@@ -13,17 +13,20 @@ interface Answer {
 interface AlertBoxProps {
   title: string
   content: ReactNode
-  /** Leaves things as they are. It stands on the left, in every question: many tap where they always do, and read nothing. */
+  /** Leaves things as they are. It stands on the left: many tap where they always do, and read nothing. */
   cancel?: Answer
   /** What acts, or takes note. */
   confirm: Answer
+  /** The other way round: for an offer that costs nothing. */
+  confirmFirst?: boolean
   /** However it was closed, also by Back: before the action. */
   onClosed?: () => void
 }
 
 /** The box that asks or tells something and waits for an answer, which closes it before it acts. A tap beside it does nothing. */
-export function showAlertBox({ title, content, cancel, confirm, onClosed }: AlertBoxProps) {
+export function showAlertBox({ title, content, cancel, confirm, confirmFirst, onClosed }: AlertBoxProps) {
   const answers = cancel ? [cancel, { color: colors.main, ...confirm }] : [confirm]
+  if (confirmFirst) answers.reverse()
   showOverlay(
     (close) => (
       <div className={styles.box}>

@@ -14,6 +14,7 @@ interface AlertOptions {
   content?: ReactNode
   cancelText?: string
   confirmText?: string
+  confirmFirst?: boolean
   onCancel?: () => void
   onConfirm: () => void
 }
@@ -31,12 +32,20 @@ const card = { scrim: 'rgb(0 0 0 / 50%)', closesOnTap: 'outside' } as const
 
 export const AlertDialogs = {
   /** A question with two answers. */
-  showAlert({ title = '温馨提示', content, cancelText = '取消', confirmText = '确定', ...acts }: AlertOptions) {
+  showAlert({
+    title = '温馨提示',
+    content,
+    cancelText = '取消',
+    confirmText = '确定',
+    confirmFirst,
+    ...acts
+  }: AlertOptions) {
     showAlertBox({
       title,
       content,
       cancel: { text: cancelText, onTap: acts.onCancel },
       confirm: { text: confirmText, onTap: acts.onConfirm },
+      confirmFirst,
     })
   },
 
