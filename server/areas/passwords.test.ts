@@ -9,9 +9,10 @@ it('resets a password once, for the number that asked, within ten minutes', asyn
   const { server, address, visitor } = await startTestServer()
   const signedIn = new Visitor(address)
   await signedIn.login('100000301')
+  const confirmCode = () => visitor.post('/usr/forget_pwd_2/', { mobile, check_code: '123456' })
   const askPermit = async () => {
     await visitor.post('/usr/forget_pwd_1/', { mobile })
-    return (await visitor.post('/usr/forget_pwd_2/', { mobile, check_code: '123456' })).code as string
+    return (await confirmCode()).code as string
   }
   const reset = async (body: object) =>
     (await visitor.post('/usr/forget_pwd_3/', { mobile, new_pwd_1: 'Neu12345', new_pwd_2: 'Neu12345', ...body })).ret
@@ -20,10 +21,12 @@ it('resets a password once, for the number that asked, within ten minutes', asyn
   server.clock.advance(10 * minute)
   expect(await reset({ forget: late })).toBe(Answer.expiredCode)
   const forget = await askPermit()
+  expect((await confirmCode()).code).toBe(forget)
   expect(await reset({ forget, mobile: '12000000302' })).toBe(Answer.expiredCode)
   expect(await reset({ forget, new_pwd_1: 'short' })).toBe(Answer.unfitPassword)
   expect(await reset({ forget })).toBe('90')
   expect(await reset({ forget })).toBe(Answer.expiredCode)
+  expect((await confirmCode()).ret).toBe(Answer.expiredCode)
 
   expect((await signedIn.post('/usr/change_password/')).ret).toBe(Answer.signedOut)
   expect((await visitor.login('100000301')).ret).toBe(Answer.wrongPassword)

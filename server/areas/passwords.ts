@@ -19,7 +19,7 @@ export function newPassword(call: Call, first: string, second: string): string {
 /** Forgotten, first and changed passwords. */
 export function passwordArea(server: LocalServer) {
   const { accounts, smsCodes, sessions, store } = server
-  /** Numbers that may choose a new password, by the code of the permit. */
+  /** To choose a new password, by number. */
   const permits = new ShortLived<string>(server, 10 * minute)
 
   /** Whoever knew the old password is out. */
@@ -43,9 +43,10 @@ export function passwordArea(server: LocalServer) {
 
   server.on('POST', '/usr/forget_pwd_2/', 'guest', (call) => {
     const mobile = call.text('mobile')
-    smsCodes.use(call, mobile, 'reset', call.text('check_code'))
-    const code = randomBytes(16).toString('hex')
-    permits.put(code, mobile)
+    // Who comes back from the next page, or has lost the answer, asks again with the same code.
+    smsCodes.check(call, mobile, 'reset', call.text('check_code'))
+    const code = permits.get(mobile) ?? randomBytes(16).toString('hex')
+    permits.put(mobile, code)
     return new Envelope({ code })
   })
 
@@ -54,8 +55,9 @@ export function passwordArea(server: LocalServer) {
     const code = call.text('forget')
     const password = newPassword(call, 'new_pwd_1', 'new_pwd_2')
     const account = accounts.ofMobile(mobile)
-    if (!account || permits.get(code) !== mobile) throw new Refusal(Answer.expiredCode, '重置已过期')
-    permits.remove(code)
+    if (!account || permits.get(mobile) !== code) throw new Refusal(Answer.expiredCode, '重置已过期')
+    permits.remove(mobile)
+    smsCodes.end(mobile, 'reset')
     await setPassword(account, password, call)
   })
 

@@ -1,4 +1,4 @@
-import { Answer } from '../../src/agreed/answers.ts'
+import { Answer, closedAccount } from '../../src/agreed/answers.ts'
 import { beginningOf } from '../../src/agreed/characters.ts'
 import { longest } from '../../src/agreed/limits.ts'
 import { Refusal } from '../call.ts'
@@ -48,7 +48,7 @@ export function wechatArea(server: LocalServer) {
     // Another request may have opened or bound the account meanwhile.
     const known = accounts.ofMobile(mobile)
     refuseBound(known)
-    if (known?.isBanned) throw new Refusal(Answer.noSuchUser, '账号已封禁')
+    if (known?.isBanned) throw new Refusal(Answer.noSuchUser, closedAccount)
     const binding = { wechat: nickname, wechatOpenid: openid }
     const name = readNickname(server, beginningOf(nickname, longest.nickname))
     const account = known

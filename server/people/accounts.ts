@@ -1,5 +1,5 @@
 import { randomInt } from 'node:crypto'
-import { Answer } from '../../src/agreed/answers.ts'
+import { Answer, closedAccount } from '../../src/agreed/answers.ts'
 import { type Call, Refusal } from '../call.ts'
 import { type Caller, callerOf } from '../callers.ts'
 import { day, minute } from '../clock.ts'
@@ -81,7 +81,7 @@ export class Accounts {
 
   /** Begins a session. The own record is the answer to each way in. */
   letIn(account: Account, call: Call) {
-    if (account.isBanned) throw new Refusal(Answer.noSuchUser, '账号已封禁')
+    if (account.isBanned) throw new Refusal(Answer.noSuchUser, closedAccount)
     // `account` may be older than the stored one, which has changed while a password was checked.
     const present = this.table.get(account.username) ?? account
     const lastAddress = addressHash(account, callerOf(call.request))

@@ -48,7 +48,13 @@ export class SmsCodes {
   }
 
   /** Uses the code up, so ask last: what else is wrong with a form must not cost its code. */
-  use({ request }: Call, mobile: string, purpose: SmsPurpose, code: string) {
+  use(call: Call, mobile: string, purpose: SmsPurpose, code: string) {
+    this.check(call, mobile, purpose, code)
+    this.end(mobile, purpose)
+  }
+
+  /** The code goes on counting. */
+  check({ request }: Call, mobile: string, purpose: SmsPurpose, code: string) {
     const key = `${purpose} ${mobile}`
     if (!this.codes.get(key)) throw new Refusal(Answer.expiredCode, '短信验证码过期')
     const caller = callerOf(request)
@@ -57,6 +63,9 @@ export class SmsCodes {
     this.tries.forgive(caller, mobile)
     // The phone is his own: he may have as many as he uses.
     this.requests.forgive(caller, mobile)
-    this.codes.remove(key)
+  }
+
+  end(mobile: string, purpose: SmsPurpose) {
+    this.codes.remove(`${purpose} ${mobile}`)
   }
 }

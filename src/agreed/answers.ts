@@ -34,3 +34,6 @@ export const Answer = {
   notBothRated: '5009',
 } as const
 export type Answer = (typeof Answer)[keyof typeof Answer]
+
+/** What is said to the owner of an account that the staff have closed. The code alone may mean another fault of the user's name. */
+export const closedAccount = '账号已封禁'

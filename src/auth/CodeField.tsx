@@ -3,7 +3,6 @@ import { tellRefusal } from '@/net/tellRefusal'
 import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
 import { SmsCodeLink } from '@/ui/controls/SmsCodeLink'
 import { AuthFormField, fieldLook } from './AuthFormField'
-import { numberInUse } from './numberInUse'
 
 interface CodeFieldProps {
   value: string
@@ -12,14 +11,15 @@ interface CodeFieldProps {
   mobile: string
   /** Asks the server for a code. */
   request: () => Promise<ApiResponse>
+  onSent: () => void
 }
 
 /** The code from the phone, with the link that sends it. */
-export function CodeField({ mobile, request, ...field }: CodeFieldProps) {
+export function CodeField({ mobile, request, onSent, ...field }: CodeFieldProps) {
   const requestCode = async () => {
     const response = await request()
     tellRefusal(response)
-    if (response.ok) numberInUse.keep(mobile)
+    if (response.ok) onSent()
     return response.ok
   }
   return (

@@ -1,18 +1,19 @@
 import { useState } from 'react'
-import { Answer } from '@/agreed/answers'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { rememberPlace } from '@/core/rememberPlace'
 import { ApiClient } from '@/net/ApiClient'
-import { sendStep } from '@/ui/dialogs/sendStep'
+import { tellRefusal } from '@/net/tellRefusal'
+import { showToast } from '@/platform/showToast'
 import { PasswordField } from './AuthFormField'
 import { AuthPage } from './AuthPage'
 import { CodeField } from './CodeField'
 import { loginArguments } from './finishLogin'
 import { MobileField } from './MobileField'
 import { isPasswordAccepted, PasswordNote } from './newPassword'
-import { numberInUse } from './numberInUse'
 import { SocialLoginRow } from './SocialLoginRow'
 import { SubmitButton } from './SubmitButton'
+import { useMobile } from './useMobile'
 
 interface ResetArguments {
   mobile: string
@@ -28,32 +29,29 @@ declare module '@/core/navigator' {
 
 /** Finds out that the number is the user's own; then he may choose a new password. */
 export function ForgotPasswordPage() {
-  const [mobile, setMobile] = useState(numberInUse.get)
+  const { mobile, setMobile, keepMobile } = useMobile(RouteTable.forgetPwdPage)
   const [code, setCode] = useState('')
-  /** A code counts once: who comes back here goes on with what it brought, until he asks for another. */
-  const [confirmed, setConfirmed] = useState<ResetArguments>()
 
-  const goOn = async (permit: ResetArguments) => {
-    setConfirmed(permit)
-    if ((await navigator.push(RouteTable.resetPwdPage, permit)) === 'expired') setConfirmed(undefined)
-  }
   const confirm = async () => {
-    if (confirmed?.mobile === mobile) return goOn(confirmed)
-    const { ok, body } = await sendStep({
-      send: () => ApiClient.post('/usr/forget_pwd_2/', { mobile, check_code: code }),
-    })
-    if (ok) goOn({ mobile, code: String(body.code) })
-  }
-
-  const requestCode = () => {
-    setConfirmed(undefined)
-    return ApiClient.post('/usr/forget_pwd_1/', { mobile }, { toast: true })
+    const isHere = rememberPlace()
+    const response = await ApiClient.post('/usr/forget_pwd_2/', { mobile, check_code: code }, { toast: true })
+    tellRefusal(response)
+    if (!response.ok || !isHere()) return
+    const { code: permit } = response.body
+    if (typeof permit === 'string') navigator.push(RouteTable.resetPwdPage, { mobile, code: permit })
+    else showToast('请求失败')
   }
 
   return (
     <AuthPage title="忘记密码" foot={<SocialLoginRow />}>
       <MobileField value={mobile} onChange={setMobile} />
-      <CodeField value={code} onChange={setCode} mobile={mobile} request={requestCode} />
+      <CodeField
+        value={code}
+        onChange={setCode}
+        mobile={mobile}
+        onSent={keepMobile}
+        request={() => ApiClient.post('/usr/forget_pwd_1/', { mobile }, { toast: true })}
+      />
       <SubmitButton needs={[mobile, code]} onTap={confirm}>
         确认
       </SubmitButton>
@@ -61,20 +59,19 @@ export function ForgotPasswordPage() {
   )
 }
 
-/** Closes with "expired" when the permit does not count any more: a new code brings another. */
 export function ResetPasswordPage({ mobile, code }: ResetArguments) {
   const [password, setPassword] = useState('')
   const [repeated, setRepeated] = useState('')
 
   const reset = async () => {
     if (!isPasswordAccepted(password, repeated)) return
+    const isHere = rememberPlace()
     const request = { mobile, forget: code, new_pwd_1: password, new_pwd_2: repeated }
-    const { ret } = await sendStep({
-      send: () => ApiClient.post('/usr/forget_pwd_3/', request),
-      done: '密码重置成功,请重新登录',
-      goOn: () => navigator.pushAndRemoveUntil(RouteTable.loginMobilePage, () => false, loginArguments()),
-    })
-    if (ret === Answer.expiredCode) navigator.pop('expired')
+    const response = await ApiClient.post('/usr/forget_pwd_3/', request, { toast: true })
+    tellRefusal(response)
+    if (!response.ok) return
+    showToast('密码重置成功,请重新登录')
+    if (isHere()) navigator.pushAndRemoveUntil(RouteTable.loginMobilePage, () => false, loginArguments())
   }
 
   return (

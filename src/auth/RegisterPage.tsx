@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { RouteTable } from '@/core/RouteTable'
 import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 import { PasswordField } from './AuthFormField'
@@ -10,12 +11,12 @@ import { invitationInUse } from './invitationInUse'
 import { LoginAgreementLine } from './LoginAgreementLine'
 import { MobileField } from './MobileField'
 import { isPasswordAccepted, PasswordNote } from './newPassword'
-import { numberInUse } from './numberInUse'
 import { SubmitButton } from './SubmitButton'
 import { sendInvitation } from './sendInvitation'
+import { useMobile } from './useMobile'
 
 export function RegisterPage() {
-  const [mobile, setMobile] = useState(numberInUse.get)
+  const { mobile, setMobile, keepMobile } = useMobile(RouteTable.registerPage)
   const [code, setCode] = useState('')
   const [password, setPassword] = useState('')
   const [repeated, setRepeated] = useState('')
@@ -39,6 +40,7 @@ export function RegisterPage() {
         value={code}
         onChange={setCode}
         mobile={mobile}
+        onSent={keepMobile}
         request={() => ApiClient.post('/usr/register_1/', { mobile }, { toast: true })}
       />
       <PasswordField hint="输入密码" value={password} onChange={setPassword} autoComplete="new-password" />

@@ -10,10 +10,10 @@ import { finishLogin } from './finishLogin'
 import { InvitationField } from './InvitationField'
 import { invitationInUse } from './invitationInUse'
 import { MobileField } from './MobileField'
-import { numberInUse } from './numberInUse'
 import styles from './SmsLoginPage.module.css'
 import { SocialLoginRow } from './SocialLoginRow'
 import { SubmitButton } from './SubmitButton'
+import { useMobile } from './useMobile'
 
 interface LoginArguments {
   /** Opens what a guest has left for the login, once he is in. */
@@ -28,7 +28,7 @@ declare module '@/core/navigator' {
 
 /** Login by a code from the phone. The app begins here for whoever is not signed in. */
 export function SmsLoginPage() {
-  const [mobile, setMobile] = useState(numberInUse.get)
+  const { mobile, setMobile, keepMobile } = useMobile(RouteTable.loginMobilePage)
   const [code, setCode] = useState('')
   const [invitation, setInvitation] = useState(invitationInUse.get)
   const [wasOpenedFromInside] = useState(guestMark.isSet)
@@ -67,6 +67,7 @@ export function SmsLoginPage() {
         value={code}
         onChange={setCode}
         mobile={mobile}
+        onSent={keepMobile}
         request={() => ApiClient.post('/usr/send_sms/', { mobile }, { toast: true })}
       />
       <InvitationField value={invitation} onChange={setInvitation} />

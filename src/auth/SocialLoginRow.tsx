@@ -52,8 +52,10 @@ async function logInWithWechat() {
   }
   const response = await ApiClient.post('/usr/wechat_login/', { openid: user.openid }, { toast: true })
   if (response.data !== Answer.unknownMobile) {
-    await finishLogin(response)
-    return
+    // A session without a number would end at once.
+    if (!response.ok || Object(response.data).mobile) return void (await finishLogin(response))
+    LoadingDialog.hide()
+    return showToast('登录失败，请重试')
   }
   // Nobody has this WeChat yet: it needs a number.
   LoadingDialog.hide()

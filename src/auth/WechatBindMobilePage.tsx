@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { RouteTable } from '@/core/RouteTable'
 import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 import { colors } from '@/ui/colors'
@@ -11,9 +12,9 @@ import { InvitationField } from './InvitationField'
 import { invitationInUse } from './invitationInUse'
 import { LoginAgreementLine } from './LoginAgreementLine'
 import { MobileField } from './MobileField'
-import { numberInUse } from './numberInUse'
 import { SubmitButton } from './SubmitButton'
 import { sendInvitation } from './sendInvitation'
+import { useMobile } from './useMobile'
 import styles from './WechatBindMobilePage.module.css'
 
 interface WechatIdentity {
@@ -32,7 +33,7 @@ const path = '/usr/wechat_register/'
 
 /** Gives a new WeChat identity the account of a mobile number. */
 export function WechatBindMobilePage({ nickname, photo, openid }: WechatIdentity) {
-  const [mobile, setMobile] = useState(numberInUse.get)
+  const { mobile, setMobile, keepMobile } = useMobile(RouteTable.bindingMobilePage)
   const [code, setCode] = useState('')
   const [invitation, setInvitation] = useState(invitationInUse.get)
 
@@ -59,6 +60,7 @@ export function WechatBindMobilePage({ nickname, photo, openid }: WechatIdentity
         value={code}
         onChange={setCode}
         mobile={mobile}
+        onSent={keepMobile}
         request={() => ApiClient.get(path, { mobile }, { toast: true })}
       />
       <InvitationField value={invitation} onChange={setInvitation} />

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
-import { Answer } from '@/agreed/answers'
+import { Answer, closedAccount } from '@/agreed/answers'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
@@ -76,8 +76,28 @@ it.each(ways.flatMap((way) => Object.keys(outcomes).map((outcome) => [way[0], ou
   },
 )
 
+it.each([
+  [new ApiResponse(Answer.noSuchUser, {}, '用户错误'), '用户错误'],
+  // Strangers must not learn which numbers have an account.
+  [new ApiResponse(Answer.unknownMobile, { errmsg: '该用户未注册' }), '账号或密码错误'],
+])('tells why a login was refused: %o', async (response, text) => {
+  expect(await finishLogin(response)).toBe(false)
+  await expect.element(page.getByRole('alert')).toHaveTextContent(text)
+})
+
+it('starts no session for a WeChat user without a number', async () => {
+  vi.mocked(startUserSession).mockClear()
+  vi.mocked(ApiClient.post)
+    .mockReset()
+    .mockResolvedValue(new ApiResponse('90', { data: {} }))
+  await render(<SmsLoginPage />)
+  await page.getByRole('button', { name: '微信登录' }).click()
+  await expect.element(page.getByRole('alert')).toHaveTextContent('登录失败，请重试')
+  expect(startUserSession).not.toHaveBeenCalled()
+})
+
 it('tells the owner of a closed account whom he can ask', async () => {
-  expect(await finishLogin(new ApiResponse(Answer.noSuchUser, {}, '用户错误'))).toBe(false)
+  expect(await finishLogin(new ApiResponse(Answer.noSuchUser, { errmsg: closedAccount }))).toBe(false)
   await page.getByRole('button', { name: '联系客服' }).click()
   await expect.poll(() => navigator.top?.settings.name).toBe(RouteTable.contactUsPage)
 })
