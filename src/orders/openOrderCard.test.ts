@@ -19,6 +19,17 @@ it.each([
   expect(opened()).toEqual([['/evaluationPage', customer]])
 })
 
+it.each([
+  ['5', '201', '/cameramanAddPhotoPage'],
+  ['8', '201', '/customerPlanDetailPage'],
+  ['5', '301', '/customerPlanDetailPage'],
+])('leads from a reminder of %s on to an upload that waits, as %s', async (step, username, page) => {
+  vi.spyOn(ApiClient, 'currentUsername').mockReturnValue(username)
+  vi.spyOn(ApiClient, 'get').mockResolvedValue(new ApiResponse('90', { data: { camerist_id: '201', status: '6' } }))
+  await openOrderCard('o1', step, { leadsOn: true })
+  expect(navigator.top?.settings.name).toBe(page)
+})
+
 it('opens one page for two quick taps, and that of the last card tapped', async () => {
   const get = vi.spyOn(ApiClient, 'get')
   get.mockImplementation(async (_, params) => new ApiResponse('90', { data: { ...params, status: '3' } }))

@@ -2,8 +2,12 @@ import { afterEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { ChatContactDao } from '@/im/database/ChatContactDao'
+import { ChatMessageDao } from '@/im/database/ChatMessageDao'
+import { openChat } from '@/im/openChat'
 import { readUnread } from '@/im/unreadCounts'
 import { AppGlobals } from '@/models/AppGlobals'
+import { ChatConversation } from '@/models/ChatConversation'
 import { messageOf, receive, startTestChatPage, textOf } from './startTestChatPage'
 
 afterEach(() => {
@@ -153,6 +157,25 @@ it.each([
     await expect.poll(async () => (await readUnread()).tabs[0]).toBe(0)
   },
 )
+
+it('sends nothing again for somebody who has left the group', async () => {
+  await startTestChatPage(1)
+  const group = (members: string) => ChatConversation.of({ username: 'g1', user_type: '2', members })
+  await ChatContactDao.upsertAll([
+    group('deer,fish'),
+    ...['deer', 'fish'].map((username) => ChatConversation.of({ username })),
+  ])
+  await ChatMessageDao.insertMessage(
+    messageOf(2, { cmd: 'group', from: 'fish', sender: 'fish', to: 'g1', sendStatu: 3 }),
+  )
+  await openChat(group('deer,fish'))
+  await ChatContactDao.upsertOne(group('deer'))
+  const mark = page.getByRole('button', { name: '未发送，点按重发' })
+  await mark.click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect.element(page.getByText('你已不在当前聊天成员中!')).toBeVisible()
+  await expect.element(mark).toBeVisible()
+})
 
 it('reads nothing under another page', async () => {
   const log = await startTestChatPage(3)
