@@ -1,6 +1,5 @@
 import { type ReactNode, useState } from 'react'
 import { AppImages } from '@/ui/AppImages'
-import { colors } from '@/ui/colors'
 import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
 import styles from './AuthFormField.module.css'
 
@@ -8,7 +7,7 @@ import styles from './AuthFormField.module.css'
 export const AuthFormField = ({ children }: { children: ReactNode }) => <div className={styles.field}>{children}</div>
 
 /** What the texts in these boxes have in common. */
-export const fieldLook = { size: 16, height: 49, color: colors.text, showDivider: false }
+export const fieldLook = { size: 16, height: 49, showDivider: false }
 
 interface PasswordFieldProps {
   hint: string

@@ -5,6 +5,8 @@ import { AppGlobals } from '@/models/AppGlobals'
 import type { SeriesSummary } from '@/models/series/SeriesSummary'
 import { UserHomeApi } from '@/people/UserHomeApi'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { colors } from '@/ui/colors'
+import { Text } from '@/ui/Text'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
@@ -29,7 +31,15 @@ export function BindSeriesPage() {
     <RefreshListPage
       bloc={bloc}
       loadKey={AppGlobals.currentUser?.username}
-      buildTopBar={() => <CommonAppBar title="绑定摄影服务" />}
+      buildTopBar={() => (
+        <CommonAppBar
+          title={
+            <Text size={18} color={colors.secondary}>
+              绑定摄影服务
+            </Text>
+          }
+        />
+      )}
       emptyText={'请点击预约>发布摄影服务\n最少发布一个供消费者预约的摄影服务后\n再来发布相关作品吧~~'}
       buildItem={(series) => (
         <DebouncedTapArea className={styles.series} onTap={() => navigator.pop<'/bindSeriesPage'>(series)}>

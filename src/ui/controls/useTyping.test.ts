@@ -5,6 +5,12 @@ const numeric = { isNumeric: true, maximumLength: 6 }
 
 it.each([
   { event: 'letters among digits', typed: ['1a2.b.3', ''], limits: numeric, fitting: ['12..3', ''] },
+  {
+    event: 'letters in an amount of any length',
+    typed: ['1a0,5', ''],
+    limits: { isNumeric: true },
+    fitting: ['1a0.5', ''],
+  },
   { event: 'a comma for a point', typed: ['399,', '5'], limits: numeric, fitting: ['399.', '5'] },
   { event: 'a Chinese point', typed: ['399。5', ''], limits: numeric, fitting: ['399.5', ''] },
   { event: 'a sentence around a code', typed: ['您好，验证码：1234。', ''], limits: numeric, fitting: ['1234.', ''] },

@@ -6,7 +6,7 @@ type Field = HTMLInputElement | HTMLTextAreaElement
 
 interface TypingOptions {
   onChange: (text: string) => void
-  /** Digits and points alone; what else is typed is left out. */
+  /** For numbers. With a longest length, what is neither a digit nor a point is left out. */
   isNumeric?: boolean
   /** In characters as the user counts them: an emoji is one. */
   maximumLength?: number
@@ -42,8 +42,6 @@ export function useTyping({ onChange, ...limits }: TypingOptions) {
 /** What keyboards of many regions, and Chinese ones, have in place of a point. In a pasted sentence it is none. */
 const otherPoints = /(^|\d)[,，。．]/g
 
-const numberIn = (text: string) => text.replace(otherPoints, '$1.').replace(/[^\d.]/g, '')
-
 /** The text around the caret within its limits. What is too much goes from the end of what has just been typed. */
 export function fitText(
   before: string,
@@ -51,7 +49,8 @@ export function fitText(
   { isNumeric, maximumLength = Number.POSITIVE_INFINITY }: Omit<TypingOptions, 'onChange'>,
 ): [before: string, after: string] {
   if (!isNumeric && before.length + after.length <= maximumLength) return [before, after]
-  const keep = (text: string) => charactersOf(isNumeric ? numberIn(text) : text)
+  const strange = Number.isFinite(maximumLength) ? /[^\d.]/g : ''
+  const keep = (text: string) => charactersOf(isNumeric ? text.replace(otherPoints, '$1.').replace(strange, '') : text)
   const [typed, rest] = [keep(before), keep(after)]
   const tooMany = Math.max(0, typed.length + rest.length - maximumLength)
   return [typed.slice(0, Math.max(0, typed.length - tooMany)).join(''), rest.join('')]

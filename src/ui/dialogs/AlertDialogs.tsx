@@ -14,6 +14,7 @@ interface AlertOptions {
   content?: ReactNode
   cancelText?: string
   confirmText?: string
+  /** For an offer that costs nothing: it stands out, and on the left. */
   confirmFirst?: boolean
   onCancel?: () => void
   onConfirm: () => void
@@ -44,7 +45,7 @@ export const AlertDialogs = {
       title,
       content,
       cancel: { text: cancelText, onTap: acts.onCancel },
-      confirm: { text: confirmText, onTap: acts.onConfirm },
+      confirm: { text: confirmText, color: confirmFirst ? colors.main : colors.text, onTap: acts.onConfirm },
       confirmFirst,
     })
   },
@@ -86,10 +87,9 @@ function LikesTotalCard({ name, count, onClose }: { name: string; count: string;
 
 function CodeInputCard({ mobile, onSubmit, onRequestCode, onClose }: CodeInputOptions & { onClose: () => void }) {
   const [code, setCode] = useState('')
-  const isComplete = code.length === 6
   const submit = (event?: FormEvent) => {
     event?.preventDefault()
-    if (!isComplete) return
+    if (code.length < 6) return
     onClose()
     onSubmit(code)
   }
@@ -100,7 +100,7 @@ function CodeInputCard({ mobile, onSubmit, onRequestCode, onClose }: CodeInputOp
         <img src={AppImages.delete} alt="" />
       </button>
       <SmsCodeInput mobile={mobile} value={code} onChange={setCode} onRequestCode={onRequestCode} />
-      <StyledButton width={85} height={26} enabled={isComplete} className={styles.submit} onTap={submit}>
+      <StyledButton width={85} height={26} className={styles.submit} onTap={submit}>
         确认
       </StyledButton>
     </form>
