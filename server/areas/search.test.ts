@@ -58,7 +58,9 @@ it('shows what fits best first: a named city before all, unless somebody asks fo
   expect((await first('/search/mainsearch/', '西湖')).title).toContain('西湖')
   // Newer works are from 苏州, which is half of the word.
   expect((await first('/search/search_works/', '苏州河')).place_name).toContain('苏州河')
-  const grades = (await find('厦门婚纱照', { desc: '1' })).map(({ grade }: { grade: number }) => grade)
+  // A style's code has taken the place of the typed word.
+  expect(await find('1001 330000', { text: '写真' })).toEqual(await find('写真 330000'))
+  const grades = (await find('厦门婚纱照', { strictly: '1' })).map(({ grade }: { grade: number }) => grade)
   expect(grades).toEqual(grades.toSorted((one: number, other: number) => other - one))
 })
 

@@ -17,9 +17,16 @@ export function readText(call: Call, key: string): string {
 
 const isRegion = (word: string) => word === abroad || (/^\d{6,}$/.test(word) && nameOf(word) !== undefined)
 
+/** The phone may have put the code of a style in the place of what was typed. That comes as `text`, and finds more. */
+function keywordsOf(call: Call): string[] {
+  const wordsOf = (key: string) => textOf(call, key).split(/\s+/).filter(Boolean)
+  const [words, typed] = [wordsOf('keywords'), wordsOf('text')]
+  return typed.length > 0 ? [...typed, ...words.slice(1)] : words
+}
+
 /** Words parted by blanks and other signs, and the codes of regions among them. */
 export function readKeywords(call: Call): { words: string[]; regions: string[] } {
-  const all = textOf(call, 'keywords').split(/\s+/).filter(Boolean)
+  const all = keywordsOf(call)
   const codes = all.filter((word) => /^\d{4,}$/.test(word))
   const text = all.filter((word) => !codes.includes(word)).join(' ')
   const parts = text.slice(0, longestText).split(signs).filter(Boolean)

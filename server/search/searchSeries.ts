@@ -84,9 +84,9 @@ export function searchSeries(server: Ground, call: Call): Series[] {
   const order = call.params.order_by
   if (order === 'upload_tm') return found.map(({ thing }) => thing)
   const figure = order === 'sales' ? 'sales' : 'grade'
-  // Strictly by grade is asked for as "1". Else what fits best comes first: a named city weighs as much as all words, and
-  // of two that fit alike the one whose title tells so is meant.
-  const isByFit = figure === 'grade' && call.params.desc !== '1'
+  // Unless it goes strictly by grade, what fits best comes first: a named city weighs as much as all words, and of two that
+  // fit alike the one whose title tells so is meant.
+  const isByFit = figure === 'grade' && call.params.strictly !== '1'
   const cities = citiesIn(texts.join(' '))
   const isThere = ({ form }: Series) => cities.some((code) => isSameRegion(codeOf(form.limit), code))
   const titled = findByWords(isByFit ? wanted : [], texts, ({ form }) => form.title)

@@ -1,3 +1,4 @@
+import { DeleteOutline } from 'antd-mobile-icons'
 import { useState } from 'react'
 import { OrderIdEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
@@ -6,9 +7,11 @@ import { useEvent } from '@/core/useEvent'
 import { CancelButton } from '@/ui/bars/CancelButton'
 import { SearchInputBar } from '@/ui/bars/SearchInputBar'
 import { TitleBar } from '@/ui/bars/TitleBar'
+import { rem } from '@/ui/rem'
+import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
+import styles from './OrderSearchPage.module.css'
 import { SearchHistoryStore } from './SearchHistoryStore'
-import { SearchSection } from './SearchSection'
 
 const openResults = (search_key: string) => navigator.push(RouteTable.searchOrderResultPage, { search_key })
 
@@ -41,8 +44,9 @@ export function OrderSearchPage() {
   }
   const bar = (
     <SearchInputBar
+      className={styles.bar}
+      height={30}
       value={text}
-      hint="订单号或客户昵称"
       autoFocus
       onChange={setText}
       onSearch={search}
@@ -51,7 +55,17 @@ export function OrderSearchPage() {
   )
   return (
     <PageScaffold bar={<TitleBar leading={null} middle={bar} flat />} scrolls>
-      <SearchSection title="最近搜索" words={words.map((word) => ({ word }))} onTap={openAgain} onClear={clear} />
+      <div className={styles.heading}>
+        <h2>最近搜索</h2>
+        <DebouncedTapArea data-small aria-label="清空最近搜索" onTap={clear}>
+          <DeleteOutline fontSize={rem(24)} />
+        </DebouncedTapArea>
+      </div>
+      {words.map((word) => (
+        <DebouncedTapArea key={word} data-small className={styles.word} onTap={() => openAgain(word)}>
+          {word}
+        </DebouncedTapArea>
+      ))}
     </PageScaffold>
   )
 }

@@ -46,5 +46,5 @@ it('puts photographers whose place comes late below what stands there already', 
   tellPlace({ latitude: 30.26, longitude: 120.15, citycode: '330100' })
   await expect.element(screen.getByRole('button', { name: '林见鹿' })).toBeVisible()
   const titles = screen.getByRole('heading').elements()
-  expect(titles.map(({ textContent }) => textContent)).toEqual(['热门搜索', '周边热门摄影师'])
+  expect(titles.map(({ textContent }) => textContent)).toEqual(['最近搜索', '热门搜索', '周边热门摄影师'])
 })

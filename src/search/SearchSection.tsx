@@ -16,9 +16,8 @@ interface SearchSectionProps {
   scrolls?: boolean
 }
 
-/** A heading on a search page, with words below it that save the typing. Who has not searched yet has no words of his own. */
+/** A heading on a search page, with words below it that save the typing. */
 export function SearchSection({ title, words = [], onTap, onClear, scrolls }: SearchSectionProps) {
-  if (onClear && words.length === 0) return null
   return (
     <section>
       <RowTile

@@ -37,17 +37,6 @@ export function usePhonePlace(): PhonePlace {
   return { text, locate }
 }
 
-/** A city, or one that is a province like 上海市. */
-function regionNamed({ provinces, children }: RegionTables, wanted: string | undefined): ChosenRegion | undefined {
-  for (const [code, name] of provinces) {
-    const province = { code, name }
-    if (name === wanted) return [province]
-    const city = children[code]?.find(([, cityName]) => cityName === wanted)
-    if (city) return [province, { code: city[0], name: city[1] }]
-  }
-  return undefined
-}
-
 interface CityFilterPanelProps {
   place: PhonePlace
   chosen: ChosenRegion | undefined
@@ -61,16 +50,15 @@ export function CityFilterPanel({ place, chosen, onChosen }: CityFilterPanelProp
   useEffect(() => {
     if (text === undefined) locate()
   }, [text, locate])
-  const here = tables ? regionNamed(tables, text) : undefined
   return (
     <div className={styles.panel}>
       <div className={styles.here}>
-        <DebouncedTapArea className={styles.city} disabled={!here} onTap={() => here && onChosen(here)}>
-          <Text size={10} color={colors.faint}>
-            当前位置
-          </Text>
-          <Text size={13}>{text}</Text>
-        </DebouncedTapArea>
+        <Text size={10} color={colors.faint}>
+          当前位置
+        </Text>
+        <Text size={13} className={styles.city}>
+          {text}
+        </Text>
         <DebouncedTapArea data-small onTap={locate}>
           <Text size={12} color={colors.faint}>
             刷新
@@ -78,8 +66,7 @@ export function CityFilterPanel({ place, chosen, onChosen }: CityFilterPanelProp
         </DebouncedTapArea>
       </div>
       {tables ? (
-        // A city chosen above them opens its columns, too.
-        <RegionColumns key={chosen?.at(-1)?.code} tables={tables} chosen={chosen} onChosen={onChosen} />
+        <RegionColumns tables={tables} chosen={chosen} onChosen={onChosen} />
       ) : (
         <button type="button" className={styles.status} onClick={load}>
           {tables === undefined ? <SmallSpinner /> : '加载失败!点击重试!'}

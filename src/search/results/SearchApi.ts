@@ -4,11 +4,17 @@ import { SeriesFeedItem } from '@/models/series/SeriesFeedItem'
 import { UserProfile } from '@/models/UserProfile'
 import { closedWindow, PagedApi } from '@/net/PagedApi'
 
+/** The window stands behind the words. */
+const query = (choice: unknown) => {
+  const { keywords, ...filters } = choice as Record<string, unknown>
+  return { keywords, range_begin: 0, range_end: 0, ...filters }
+}
+
 /** What is found by words and filters. */
 export class SearchApi extends PagedApi {
   protected readonly lists = {
-    '/search/search_works/': { read: record(WorksItem), window: closedWindow },
-    '/search/mainsearch/': { read: record(SeriesFeedItem), window: closedWindow },
-    '/search/search_camerist/': { read: record(UserProfile), window: closedWindow },
+    '/search/search_works/': { read: record(WorksItem), query, window: closedWindow },
+    '/search/mainsearch/': { read: record(SeriesFeedItem), query, window: closedWindow },
+    '/search/search_camerist/': { read: record(UserProfile), query, window: closedWindow },
   }
 }

@@ -19,13 +19,9 @@ interface SearchResultListProps {
   query: object
   /** That of the result page. */
   scroller: RefObject<HTMLElement | null>
-  /** More than a word decides: the word may be right. */
-  isNarrowed?: boolean
 }
 
-const wayOut = (isNarrowed = false) => `换个${isNarrowed ? '条件' : '词'}试试吧~`
-
-export function WorksResultList({ query, scroller, isNarrowed }: SearchResultListProps) {
+export function WorksResultList({ query, scroller }: SearchResultListProps) {
   const bloc = useOwned(() => new PagedListBloc<FeedEntry>(new SearchApi(), '/search/search_works/', entryListOptions))
   return (
     <EntryList
@@ -33,12 +29,12 @@ export function WorksResultList({ query, scroller, isNarrowed }: SearchResultLis
       loadKey={query}
       scroller={scroller}
       header={filterRoom}
-      emptyText={`没找到相关作品，${wayOut(isNarrowed)}`}
+      emptyText="没找到相关作品，换个词试试吧~"
     />
   )
 }
 
-export function SeriesResultList({ query, scroller, isNarrowed }: SearchResultListProps) {
+export function SeriesResultList({ query, scroller }: SearchResultListProps) {
   const bloc = useOwned(
     () =>
       new PagedListBloc<SeriesFeedItem>(new SearchApi(), '/search/mainsearch/', { idOf: (series) => series.spu_id }),
@@ -49,7 +45,7 @@ export function SeriesResultList({ query, scroller, isNarrowed }: SearchResultLi
       loadKey={query}
       scroller={scroller}
       header={filterRoom}
-      emptyText={`没找到相关摄影服务，${wayOut(isNarrowed)}`}
+      emptyText="没找到相关摄影服务，换个词试试吧~"
       buildItem={(series) => (
         <NearbySeriesCard
           series={series}

@@ -111,42 +111,48 @@ it('looks for works around a district, and stays with it when the next one is no
   expect(searches().at(-1)).toMatchObject({ lat: '39.93' })
 })
 
-it('takes a day and a style off by a second tap, and searches where the phone is by one', async () => {
-  const category = { name: '', data: { 1001: '人像' }, choose: { 1001: ['2001'] } }
-  const style = { name: '', data: { 2001: '日系' } }
+it('narrows a search by codes in the order of their choice, and keeps what is tapped again', async () => {
+  const category = { name: '', data: { 1001: '人像', 1002: '西湖写真' }, choose: { 1001: ['2001'], 1002: ['2002'] } }
+  const style = { name: '', data: { 2001: '日系', 2002: '胶片' } }
   vi.spyOn(SeriesSettingsCache, 'settings', 'get').mockReturnValue({ category, style })
-  const phone = { city: '杭州市', latitude: 30.2, longitude: 120.1 }
-  vi.spyOn(LocationChannel, 'currentLocation').mockResolvedValue(phone)
-  vi.spyOn(RegionTable, 'plain').mockResolvedValue({
-    provinces: [['330000', '浙江省']],
-    children: { 330000: [['330100', '杭州市']] },
-  })
+  vi.spyOn(LocationChannel, 'currentLocation').mockResolvedValue(undefined)
+  vi.spyOn(RegionTable, 'plain').mockResolvedValue({ provinces: [['330000', '浙江省']], children: { 330000: [] } })
   await tab('摄影服务').click()
-  const expectSearch = (query: object) => expect.poll(() => searches().at(-1)).toMatchObject(query)
+  const latest = () => searches().findLast(({ path }) => path === '/search/mainsearch/')
+  const expectSearch = (query: object) => expect.poll(latest).toMatchObject(query)
+  await expectSearch({ keywords: '西湖', desc: '0' })
+  expect(latest()).not.toHaveProperty('text')
+
+  await button('城市').click()
+  await button('浙江省').click()
+  await button('全浙江省').click()
+  await expectSearch({ keywords: '1002 330000', text: '西湖' })
+  await button('风格').click()
+  await button('不限风格').click()
+  await expectSearch({ keywords: '1002 330000 1001' })
+  await button('浙江省').first().click()
+  await button('全中国').click()
+  await expectSearch({ keywords: '1002 1001' })
 
   await button('日期').click()
   await button('下个月').click()
-  await button(/^\d+月15日$/)
-    .last()
-    .click()
-  await expectSearch({ keywords: '西湖', tm: expect.stringMatching(/15$/) })
-  await button(/月15日$/)
-    .first()
-    .click()
-  await button(/^\d+月15日$/, { pressed: true }).click()
-  await expect.element(button('日期')).toBeVisible()
-  expect(searches().at(-1)).not.toHaveProperty('tm')
+  const day = button(/^\d+月15日$/)
+  await day.last().click()
+  await expectSearch({ tm: expect.stringMatching(/15$/) })
+  vi.mocked(ApiClient.get).mockClear()
+  await day.first().click()
+  await day.last().click()
+  await button('不限风格').first().click()
+  await button('不限风格').last().click()
+  await expect.element(button('不限风格').first()).toHaveAttribute('aria-expanded', 'false')
+  expect(searches()).toEqual([])
 
-  for (const [title, keywords] of [
-    ['风格', '西湖 2001'],
-    ['日系', '西湖'],
+  for (const [from, to, query] of [
+    ['智能', '上新', { order_by: 'upload_tm', desc: '1' }],
+    ['上新', '评分', { order_by: 'grade', desc: '1', strictly: '1' }],
   ] as const) {
-    await button(title).first().click()
-    await button('日系').last().click()
-    await expectSearch({ keywords })
+    await button(from).first().click()
+    await button(to).last().click()
+    await expectSearch(query)
   }
-
-  await button('城市').click()
-  await button('当前位置 杭州市').click()
-  await expectSearch({ keywords: '西湖 330100' })
 })

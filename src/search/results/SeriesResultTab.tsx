@@ -1,7 +1,9 @@
 import { useState } from 'react'
+import { sameContent } from '@/core/bloc/sameContent'
 import { DateFormat, DateUtil, formatChineseDate } from '@/core/DateUtil'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
 import { CalendarView } from '@/ui/visual/CalendarView'
 import { useSelectedIndex } from '@/ui/visual/DropdownTabBar'
 import { type ChosenRegion, CityFilterPanel, type PhonePlace, regionTitle } from './CityFilterPanel'
@@ -11,43 +13,69 @@ import { SeriesResultList } from './SearchResultList'
 import { type ChosenStyle, StyleFilterPanel } from './StyleFilterPanel'
 import { isFiltering, type SearchFilter } from './searchFilter'
 
-/** All with the highest or newest first. By grade alone is "1": else what fits the words best comes before. */
+/** Without `strictly`, what fits the words best comes before the highest grade. */
 const orders = [
-  { title: '智能', order_by: 'grade', desc: '0' },
-  { title: '销量', order_by: 'sales', desc: '0' },
-  { title: '评分', order_by: 'grade', desc: '1' },
-  { title: '上新', order_by: 'upload_tm', desc: '1' },
+  { title: '智能', order_by: 'grade' },
+  { title: '销量', order_by: 'sales' },
+  { title: '评分', order_by: 'grade', strictly: '1' },
+  { title: '上新', order_by: 'upload_tm' },
 ] as const
 
 interface Choices {
   order: (typeof orders)[number]
+  /** "1" from the first 上新 on. */
+  desc: '0' | '1'
   /** Like "2026-05-02". */
   day?: string
   style?: ChosenStyle
   region?: ChosenRegion
   filter?: SearchFilter
+  /** Of style and region, in the order in which they were first chosen: they go with the words. */
+  codes: Readonly<{ style?: string; region?: string }>
 }
 
-/** Codes of styles and regions go with the words. */
-function queryOf(word: string, { order, day, style, region, filter }: Choices) {
-  const { order_by, desc } = order
+/** The code of the category, or of the style within the open one, in whose name the word stands. */
+function codeFor(word: string, category: number): string | undefined {
+  const categories = SeriesSettingsCache.answersTo('category')
+  const styles = SeriesSettingsCache.answersTo('style')
+  const whole = Object.keys(categories).find((code) => categories[code]?.includes(word))
+  const own = SeriesSettingsCache.settings.category?.choose?.[Object.keys(categories)[category] ?? '']
+  return whole ?? own?.find((code) => styles[code]?.includes(word))
+}
+
+function queryOf(word: string, code: string | undefined, choices: Choices) {
+  const { order, desc, day, filter, codes } = choices
   return {
-    keywords: [word, style?.code, region?.at(-1)?.code].filter(Boolean).join(' '),
-    order_by,
+    keywords: [code ?? word, ...Object.values(codes)].join(' '),
+    order_by: order.order_by,
     desc,
     ...(day && { tm: day.replaceAll('-', '') }),
     ...filter,
+    ...('strictly' in order && { strictly: order.strictly }),
+    ...(code && { text: word }),
   }
 }
 
 /** The series that a word finds, to be sorted and narrowed down. */
 export function SeriesResultTab({ word, place, ...frame }: ResultTabProps & { place: PhonePlace }) {
   const controller = useSelectedIndex()
-  const [choices, setChoices] = useState<Choices>({ order: orders[0] })
-  const { order, day, style, region, filter } = choices
+  const [choices, setChoices] = useState<Choices>({ order: orders[0], desc: '0', codes: {} })
+  const { order, day, style, region, filter, codes } = choices
+  /** Index of the one whose styles are on show. */
+  const [category, setCategory] = useState(0)
+  /** A first search has the word as it was typed; with a choice, a code may take its place. */
+  const [code, setCode] = useState<string>()
   const choose = (choice: Partial<Choices>) => {
-    setChoices((present) => ({ ...present, ...choice }))
     controller.hide()
+    const next = { ...choices, ...choice }
+    if (sameContent(next, choices)) return
+    setChoices(next)
+    setCode(codeFor(word, category))
+  }
+  const chooseRegion = (region: ChosenRegion) => {
+    const { region: _, ...others } = codes
+    const code = region.at(-1)?.code
+    choose({ region, codes: code ? { ...codes, region: code } : others })
   }
   const openFilter = async () => {
     const chosen = await navigator.push(RouteTable.homeSearchFilterPage, { filter_map: filter })
@@ -69,22 +97,25 @@ export function SeriesResultTab({ word, place, ...frame }: ResultTabProps & { pl
                 ticked
                 names={orders.map(({ title }) => title)}
                 chosen={orders.indexOf(order)}
-                onTap={(index) => choose({ order: orders[index] })}
+                onTap={(index) => {
+                  const order = orders[index]
+                  if (order) choose({ order, ...(order.order_by === 'upload_tm' && { desc: '1' }) })
+                }}
               />
             ),
           },
           {
             title: formatChineseDate(day, DateFormat.ZH_MONTH_DAY) ?? '日期',
             isActive: day !== undefined,
-            height: 328,
+            height: 288,
             content: (
               <CalendarView
                 selectedDates={day ? [day] : []}
                 year={year}
                 month={month}
                 startDate={DateUtil.today()}
-                // Tapped again, it is taken off.
-                onChanged={([tapped]) => choose({ day: tapped === day ? undefined : tapped })}
+                cellAspectRatio={1.48}
+                onChanged={([day]) => choose({ day })}
               />
             ),
           },
@@ -92,22 +123,25 @@ export function SeriesResultTab({ word, place, ...frame }: ResultTabProps & { pl
             title: style?.title ?? '风格',
             isActive: style !== undefined,
             height: 360,
-            content: <StyleFilterPanel chosen={style} onChosen={(style) => choose({ style })} />,
+            content: (
+              <StyleFilterPanel
+                category={category}
+                onCategory={setCategory}
+                chosen={style}
+                onChosen={(style) => choose({ style, codes: { ...codes, style: style.code } })}
+              />
+            ),
           },
           {
             title: regionTitle(region),
             isActive: region !== undefined,
             height: 480,
-            content: <CityFilterPanel place={place} chosen={region} onChosen={(region) => choose({ region })} />,
+            content: <CityFilterPanel place={place} chosen={region} onChosen={chooseRegion} />,
           },
           { title: '筛选', isActive: filter !== undefined && isFiltering(filter), onTap: openFilter },
         ]}
       />
-      <SeriesResultList
-        query={queryOf(word, choices)}
-        scroller={frame.scroller}
-        isNarrowed={Boolean(day || style || region?.length || (filter && isFiltering(filter)))}
-      />
+      <SeriesResultList query={queryOf(word, code, choices)} scroller={frame.scroller} />
     </>
   )
 }

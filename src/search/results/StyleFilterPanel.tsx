@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import { useSubject } from '@/core/useSubject'
 import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
 import { FilterColumn } from './FilterColumn'
@@ -13,17 +12,18 @@ export interface ChosenStyle {
 }
 
 interface StyleFilterPanelProps {
+  /** Index of the open category. */
+  category: number
+  onCategory: (category: number) => void
   chosen: ChosenStyle | undefined
-  /** Nothing when the chosen one is tapped again. */
-  onChosen: (style: ChosenStyle | undefined) => void
+  onChosen: (style: ChosenStyle) => void
 }
 
 /** Categories, and the styles that go with the open one. */
-export function StyleFilterPanel({ chosen, onChosen }: StyleFilterPanelProps) {
+export function StyleFilterPanel({ category, onCategory, chosen, onChosen }: StyleFilterPanelProps) {
   const settings = useSubject(SeriesSettingsCache.received, () => SeriesSettingsCache.settings)
   const categories = SeriesSettingsCache.answersTo('category')
   const styleNames = SeriesSettingsCache.answersTo('style')
-  const [category, setCategory] = useState(chosen?.category ?? 0)
   const whole = Object.keys(categories)[category]
   if (whole === undefined) return null
   const options = [
@@ -36,7 +36,7 @@ export function StyleFilterPanel({ chosen, onChosen }: StyleFilterPanelProps) {
   const index = chosen?.category === category ? options.findIndex(({ code }) => code === chosen.code) : undefined
   return (
     <div className={styles.panel}>
-      <FilterColumn leading names={Object.values(categories)} chosen={category} onTap={setCategory} />
+      <FilterColumn leading names={Object.values(categories)} chosen={category} onTap={onCategory} />
       <FilterColumn
         key={whole}
         ticked
@@ -44,7 +44,7 @@ export function StyleFilterPanel({ chosen, onChosen }: StyleFilterPanelProps) {
         chosen={index}
         onTap={(tapped) => {
           const option = options[tapped]
-          if (option) onChosen(tapped === index ? undefined : { ...option, category })
+          if (option) onChosen({ ...option, category })
         }}
       />
     </div>

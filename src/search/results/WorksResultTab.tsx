@@ -64,7 +64,7 @@ export function WorksResultTab({ word, place, ...frame }: ResultTabProps & { pla
           },
         ]}
       />
-      <WorksResultList query={queryOf(word, choices)} scroller={frame.scroller} isNarrowed={Boolean(region?.length)} />
+      <WorksResultList query={queryOf(word, choices)} scroller={frame.scroller} />
     </>
   )
 }
