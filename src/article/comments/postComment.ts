@@ -28,9 +28,17 @@ export class CommentPostedEvent {
 
 /** Answers with the new comment, or with a text that says why there is none. Open lists of comments hear of it by themselves. */
 export async function postComment(request: CommentRequest): Promise<CommentItem | string> {
-  const { floor_id, nid } = request
+  const { nid, nid_type, to_user, comment: text, to_user_nickname, floor_id, sending } = request
   const path = floor_id ? '/comments/comment_area_detail/' : '/comments/comment_area/'
-  const response = await ApiClient.post(path, request)
+  const response = await ApiClient.post(path, {
+    nid,
+    nid_type,
+    to_user,
+    comment: text,
+    to_user_nickname,
+    floor_id,
+    sending,
+  })
   const { data } = response
   if (response.hasGone) eventBus.fire(floor_id ? new CommentGoneEvent(floor_id) : new EntryDeletedEvent(nid))
   const number = Number(data)
