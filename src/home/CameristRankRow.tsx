@@ -45,7 +45,7 @@ export function CameristRankRow({ camerist, measure }: CameristRankRowProps) {
             {`${address} ${measure}${hot_cnt} 第${rank_num}名`}
           </Text>
         }
-        trailing={<FollowButton user={camerist} />}
+        trailing={<FollowButton user={camerist} look="small" />}
       />
     </article>
   )

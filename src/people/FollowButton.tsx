@@ -5,7 +5,7 @@ import { type Followed, toggleFollow } from './toggleFollow'
 
 interface FollowButtonProps {
   user: Followed
-  /** row: in lists of people, where it is what the row is for. page: on the user's own page. notice: within one. */
+  /** row: in lists of people, where it is what the row is for. page: on the user's own page. small: in a notice or a ranking. */
   look?: keyof typeof looks
   /** What it says once he is followed. */
   followedText?: string
@@ -17,7 +17,7 @@ const looks = {
   usual: { width: 56, height: 24, size: 11, outlined: true },
   row: { width: 70, height: 30, size: 11 },
   page: { width: 50, height: 28, size: 14 },
-  notice: { width: 40, height: 20, size: 9, outlined: true },
+  small: { width: 40, height: 20, size: 9, outlined: true },
 }
 
 /** Follows a user, or no longer. Nobody is offered to follow himself. The list around it keeps the flag true. */

@@ -108,7 +108,7 @@ export function FollowNoticeItem({ notice }: { notice: LikeNotice }) {
       leading={<Face {...notice} />}
       title={<Deed who={from_nickname} did=" 关注了你" />}
       time={tm}
-      trailing={<FollowButton look="notice" user={follower} onTap={() => markRead(notice)} />}
+      trailing={<FollowButton look="small" user={follower} onTap={() => markRead(notice)} />}
       onTap={() => {
         markRead(notice)
         openSender(notice)
