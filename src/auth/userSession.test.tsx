@@ -147,7 +147,6 @@ describe('the user session', () => {
     vi.spyOn(ApiClient, 'request').mockImplementation((_method, _path, _body, { signal } = {}) => {
       expect(dropped).toHaveBeenCalledWith('100000301')
       expect(DraftStore.read('profile')).toBeUndefined()
-      expect(PreferencesStore.getStringList(traces.of('searches'))).toEqual([])
       expect(ApiClient.currentUsername()).toBe('100000301')
       return Promise.race([answer(), new Promise((_, reject) => signal?.addEventListener('abort', reject))])
     })
@@ -155,6 +154,8 @@ describe('the user session', () => {
     expect(timeout).toHaveBeenCalledWith(5000)
     expect(ApiClient.currentUsername()).toBeUndefined()
     expect(navigator.pages.map((page) => page.name)).toEqual([RouteTable.loginMobilePage])
+    AppGlobals.currentUser = UserProfile.of({ username: '100000301' })
+    expect(PreferencesStore.getStringList(traces.of('searches'))).toEqual(['西湖'])
   })
 
   it('goes on with a logout during which the app was closed, and with no other', async () => {

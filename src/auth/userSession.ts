@@ -181,7 +181,6 @@ async function leave(account: string) {
   PreferencesStore.putString(leavingKey, account)
   attempt('dropUploads', () => sessionServices.dropUploads(account))
   DraftStore.forget(account)
-  traces.forget(account)
   if (!AppGlobals.sessionExpiredHandled) await attempt('logout', tellServer)
   PreferencesStore.putString(leavingKey, undefined)
 }

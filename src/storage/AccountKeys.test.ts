@@ -30,7 +30,6 @@ it('gives what a guest has left to a new account, and never in the place of what
 it('leaves an account its switches, also when it has logged out', () => {
   use('fish')
   SystemSettingsStore.save({ notification_like: false })
-  traces.forget('fish')
   use('deer')
   expect(SystemSettingsStore.load()).toEqual({})
   use('fish')

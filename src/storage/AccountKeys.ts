@@ -93,7 +93,7 @@ export class AccountKeys {
   }
 }
 
-/** What somebody has searched, and where he meets people: it goes when he logs out. */
+/** What somebody has searched, and where he meets people. */
 export const traces = new AccountKeys('trace')
-/** How somebody wants the app to be: it waits for him. */
+/** How somebody wants the app to be. */
 export const ownSettings = new AccountKeys('setting')
