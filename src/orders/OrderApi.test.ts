@@ -1,12 +1,15 @@
 import { expect, it, vi } from 'vitest'
+import { Answer } from '@/agreed/answers'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { OrderApi } from './OrderApi'
 
-it('takes an answer without data for an empty list of orders, and no answer for a failure', async () => {
-  const get = vi.spyOn(ApiClient, 'get').mockResolvedValue(new ApiResponse('90'))
-  const lists = [OrderApi.fetchPlanList, () => OrderApi.fetchOrderList('')]
-  const ask = () => Promise.all(lists.map((fetch) => fetch()))
-  expect(await ask()).toEqual([[], []])
-  get.mockResolvedValue(new ApiResponse('0'))
-  expect(await ask()).toEqual([undefined, undefined])
+it.each([
+  ['an answer without data', new ApiResponse('90'), []],
+  ['a code alone', new ApiResponse(Answer.notAllowed), []],
+  ['no answer', new ApiResponse('0'), undefined],
+])('takes %s for what it is: orders and photos that do not exist, or a failure', async (_, answer, list) => {
+  vi.spyOn(ApiClient, 'get').mockResolvedValue(answer)
+  const { fetchPlanList, fetchPendingRefines, fetchRefinedPhotos, fetchOrderVideos } = OrderApi
+  const lists = [fetchPlanList, fetchPendingRefines, fetchRefinedPhotos, fetchOrderVideos]
+  for (const fetch of lists) expect(await fetch('1')).toEqual(list)
 })

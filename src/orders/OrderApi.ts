@@ -60,9 +60,9 @@ export const orderTabs = {
   已取消: '20',
 }
 
-/** Nothing when the load has failed: no orders is another thing. */
+/** Nothing when no answer came: no orders is another thing. */
 const list = async (path: string, status: string, more?: object) =>
-  (await fetchRecord(path, withoutData({}, record(OrderListReply)), { status, ...more }))?.orders_info_list
+  (await fetchOr(new OrderListReply(), path, record(OrderListReply), { status, ...more }))?.orders_info_list
 
 const asCustomer = (status: string, more?: { refunded_albums: string }) =>
   list('/orders/consumer_order_show/', status, more)
