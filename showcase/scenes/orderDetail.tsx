@@ -1,10 +1,9 @@
 import { useRef } from 'react'
 import { OrderDetailContent } from '@/fulfilment/order/OrderDetailContent'
-import { OrderDetailHeader } from '@/fulfilment/order/OrderDetailHeader'
+import { OrderDetailBar, OrderDetailHeader } from '@/fulfilment/order/OrderDetailHeader'
 import type { OrderActions } from '@/fulfilment/order/orderActionButtons'
 import { RefundAgreeSheet, RefuseRefundReminderSheet } from '@/fulfilment/order/RefundAgreeSheet'
 import { OrderDetail } from '@/models/OrderDetail'
-import { CoverBar } from '@/ui/visual/CoverBar'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { DemoPage } from '../DemoPage'
 import type { Scene, SceneGroup } from '../Scene'
@@ -34,11 +33,7 @@ function Page({ isCustomer }: SideProps) {
   const cover = useRef<HTMLElement>(null)
   const order = bookedOrder('5')
   return (
-    <PageScaffold
-      bar={<CoverBar title="订单详情" scroller={body} cover={cover} onShare={nothing} />}
-      scrolls
-      body={body}
-    >
+    <PageScaffold bar={<OrderDetailBar order={order} scroller={body} cover={cover} />} scrolls body={body}>
       <OrderDetailHeader ref={cover} order={order} />
       <OrderDetailContent order={order} isCustomer={isCustomer} actions={actions} scroller={body} />
     </PageScaffold>

@@ -6,12 +6,6 @@ import { ApiClient, type ApiResponse } from './ApiClient'
 export const fetchRecord = async <Result>(path: string, read: FieldReader<Result>, query?: object) =>
   readRecord(await ApiClient.get(path, query), read)
 
-/** Reads an accepted answer without `data` as this: some lists come so while they are empty. Elsewhere it tells that something has gone. */
-export const withoutData =
-  <Result>(none: unknown, read: FieldReader<Result>): FieldReader<Result> =>
-  (data) =>
-    read(data ?? none)
-
 /** Reads whatever was answered without it as `none`: some servers say by a code alone that there is nothing. */
 export async function fetchOr<Result>(
   none: Result,
@@ -23,7 +17,7 @@ export async function fetchOr<Result>(
   return response.isUnanswered ? undefined : (readRecord(response, read) ?? none)
 }
 
-/** The same of a response whose code says something, too. */
+/** What a response has brought as its `data`, for callers who go by its code, too. */
 export function readRecord<Result>({ ok, data }: ApiResponse, read: FieldReader<Result>): Result | undefined {
   try {
     return ok ? read(data) : undefined

@@ -4,7 +4,7 @@ import { OrderDetail } from '@/models/OrderDetail'
 import { UploadedImage } from '@/models/UploadedImage'
 import { VideoInfo } from '@/models/VideoInfo'
 import { ApiClient } from '@/net/ApiClient'
-import { fetchOr, fetchRecord, withoutData } from '@/net/fetchRecord'
+import { fetchOr, fetchRecord } from '@/net/fetchRecord'
 import { AlbumPermission, EvaluationInfoReply, OrderListReply, PhotoChoiceReply, RefundInfo } from './orderReplies'
 
 /** What a customer has chosen of a series. */
@@ -117,7 +117,7 @@ export const OrderApi = {
 
   // Photos.
   fetchPhotoChoice: (order_id: string) =>
-    fetchRecord('/orders/customer_choose_refine/', withoutData({}, record(PhotoChoiceReply)), { order_id }),
+    fetchOr(new PhotoChoiceReply(), '/orders/customer_choose_refine/', record(PhotoChoiceReply), { order_id }),
   /** What the customer wants refined, each with his wish. */
   fetchPendingRefines: (order_id: string) => fetchOr([], '/orders/get_to_be_refines/', pictures, { order_id }),
   /** `shown_choice`: the one that it takes the place of. The server refuses when another phone has sent one since. */

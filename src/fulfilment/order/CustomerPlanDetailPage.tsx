@@ -3,11 +3,9 @@ import { useIsSending } from '@/media/upload/useUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { useOrder } from '@/orders/useOrder'
 import { usePendingPayment } from '@/pay/usePendingPayment'
-import { SharePanel } from '@/share/SharePanel'
-import { CoverBar } from '@/ui/visual/CoverBar'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { OrderDetailContent } from './OrderDetailContent'
-import { OrderDetailHeader, orderSharePayload } from './OrderDetailHeader'
+import { OrderDetailBar, OrderDetailHeader } from './OrderDetailHeader'
 import { orderActions } from './orderActions'
 
 interface CustomerPlanDetailPageProps {
@@ -29,21 +27,7 @@ export function CustomerPlanDetailPage({ order: given }: CustomerPlanDetailPageP
   const body = useRef<HTMLElement>(null)
   const cover = useRef<HTMLElement>(null)
   return (
-    <PageScaffold
-      bar={
-        <CoverBar
-          title="订单详情"
-          scroller={body}
-          cover={cover}
-          height={40}
-          titleSize={20}
-          whitensAtOnce
-          onShare={() => SharePanel.share(orderSharePayload(order))}
-        />
-      }
-      scrolls
-      body={body}
-    >
+    <PageScaffold bar={<OrderDetailBar order={order} scroller={body} cover={cover} />} scrolls body={body}>
       <OrderDetailHeader ref={cover} order={order} />
       <OrderDetailContent
         order={order}

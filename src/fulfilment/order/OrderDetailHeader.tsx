@@ -4,7 +4,9 @@ import { orderPlaceText } from '@/orders/OrderListCard'
 import { partnerOf, photographerOf } from '@/orders/orderPeople'
 import { chatWith } from '@/people/chatWith'
 import { SeriesShareContent } from '@/share/SeriesShareContent'
+import { SharePanel } from '@/share/SharePanel'
 import { AvatarWithBadge } from '@/ui/rows/AvatarWithBadge'
+import { CoverBar, type CoverBarProps } from '@/ui/visual/CoverBar'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import styles from './OrderDetailHeader.module.css'
@@ -31,8 +33,23 @@ export function OrderDetailHeader({ order, ref }: OrderDetailHeaderProps) {
   )
 }
 
+interface OrderDetailBarProps extends Pick<CoverBarProps, 'scroller' | 'cover'> {
+  order: OrderDetail
+}
+
+export const OrderDetailBar = ({ order, ...place }: OrderDetailBarProps) => (
+  <CoverBar
+    title="订单详情"
+    {...place}
+    height={40}
+    titleSize={20}
+    whitensAtOnce
+    onShare={() => SharePanel.share(orderSharePayload(order))}
+  />
+)
+
 /** The series of an order, in its photographer's name, whoever shares it. */
-export const orderSharePayload = (order: OrderDetail): SeriesShareContent =>
+const orderSharePayload = (order: OrderDetail): SeriesShareContent =>
   SeriesShareContent.from(
     { title: order.package_title, spu_id: order.spu_id, style: order.style },
     { ...photographerOf(order), location: orderPlaceText(order) },

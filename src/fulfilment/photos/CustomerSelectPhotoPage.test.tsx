@@ -110,6 +110,20 @@ it('keeps marks and wishes for their writer until they are sent, while photos co
   await expect.element(button('选择 a')).toHaveAttribute('aria-pressed', 'false')
 })
 
+it('keeps marks while the server answers by a code alone', async () => {
+  open()
+  await button('选择 b').click()
+  const answer = vi.mocked(ApiClient.get).getMockImplementation() as typeof ApiClient.get
+  vi.mocked(ApiClient.get).mockImplementation(async (path, params) =>
+    path === photosPath ? new ApiResponse(Answer.serverFault) : answer(path, params),
+  )
+  eventBus.fire(new OrderPhotosChangedEvent())
+  await expect.element(counts()).toHaveTextContent('已选0')
+  vi.mocked(ApiClient.get).mockImplementation(answer)
+  eventBus.fire(new OrderPhotosChangedEvent())
+  await expect.element(counts()).toHaveTextContent('已选1')
+})
+
 it('lets a choice that another phone has sent take the place of one that was begun before it', async () => {
   open()
   await button('选择 b').click()

@@ -114,7 +114,8 @@ export class PhotoSelectionBloc extends RecordBloc<readonly PhotoGroup[]> {
       this.groupOf('摄影师推荐', reply.recommend_refine_infos),
       this.groupOf('其他全部照片', reply.other_negative_infos),
     ].filter(({ photos }) => photos.length > 0)
-    if (this.isCustomer) this.mark(groups, sent)
+    // A code alone may stand for no photos, or for a fault that passes: marks wait for them.
+    if (this.isCustomer && groups.length > 0) this.mark(groups, sent)
     // Who has taken the last photo back sees an empty list.
     if (groups.length === 0 && !this.data) return null
     // The same photos are not laid out anew: under a finger they would move.

@@ -6,7 +6,7 @@ import { ScreenMetrics } from '@/ui/ScreenMetrics'
 import styles from './CoverBar.module.css'
 import { DebouncedTapArea } from './DebouncedTapArea'
 
-interface CoverBarProps {
+export interface CoverBarProps {
   title: string
   /** What scrolls under the bar, with the cover at its top. */
   scroller: RefObject<HTMLElement | null>
