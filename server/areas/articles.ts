@@ -4,6 +4,7 @@ import { articleTooLong, longest, most } from '../../src/agreed/limits.ts'
 import { longBody, readJson } from '../bodies.ts'
 import { type Call, Refusal } from '../call.ts'
 import { timeOf } from '../clock.ts'
+import { demoPicture } from '../drawing/demoPicture.ts'
 import { findPictures, keepPictures } from '../entries/findPictures.ts'
 import { publishEntry } from '../entries/publishEntry.ts'
 import { readMentions, readPlace, readTags } from '../entries/publishing.ts'
@@ -11,6 +12,7 @@ import type { LocalServer } from '../LocalServer.ts'
 import { findOwnOrder } from '../orders/orderParties.ts'
 import { picturesOfOrder } from '../orders/orderPhotos.ts'
 import { showingRefined } from '../orders/orderStatuses.ts'
+import type { Account } from '../tables/people.ts'
 
 type Block = { subtitle?: string; content?: string; imgs?: string[] }
 
@@ -30,19 +32,25 @@ function readBlocks(body: string): Block[] | undefined {
 export function articlesArea(server: LocalServer) {
   const { relations, clock } = server
 
+  /** For an article without pictures: lists pass over what has none. */
+  const faceOf = (author: Account) => {
+    const [, demoName] = /^files\/seed\/(.+)$/.exec(author.photo) ?? []
+    return demoName ? [demoPicture(demoName, clock.now())] : findPictures(server, author, [author.photo])
+  }
+
   const publishArticle = (call: Call) => {
     const blocks = readBlocks(call.text('body', Number.POSITIVE_INFINITY))
     const title = call.text('title', longest.articleTitle).trim()
     if (!blocks) throw new Refusal(Answer.unfit, 'body 无效')
     const words = blocks.map(({ subtitle, content }) => subtitle ?? content ?? '').join('')
     if (isLonger(words, longest.article)) throw new Refusal(Answer.unfit, articleTooLong)
-    const pictures = findPictures(
+    const named = findPictures(
       server,
       call.me,
       blocks.flatMap(({ imgs = [] }) => imgs),
     )
-    if (pictures.length === 0) throw new Refusal(Answer.unfitPicture, '缺少图片')
-    const known = new Set(pictures.map(({ url }) => url))
+    const known = new Set(named.map(({ url }) => url))
+    const pictures = named.length > 0 ? named : faceOf(call.me)
     const body = blocks.map((block) =>
       block.imgs ? { imgs: block.imgs.filter((address) => known.has(address)) } : block,
     )
@@ -57,7 +65,7 @@ export function articlesArea(server: LocalServer) {
   server.on('POST', '/works/up_article/', 'user', publishArticle, longBody)
 
   server.on('POST', '/works/up_saysome/', 'user', (call) => {
-    const text = call.text('text', longest.text).trim()
+    const text = call.typedText('text', longest.text)
     const common = { tags: readTags(call), mentions: readMentions(server, call), ...readPlace(call) }
     const madeAt = timeOf(call.optionalText('make_tm') ?? '') ?? clock.now()
     publishEntry<'post'>(server, { kind: 'post', author: call.me.username, text, madeAt, pictures: [], ...common })

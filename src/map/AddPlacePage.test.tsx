@@ -31,7 +31,7 @@ it('keeps what was searched for when the phone tells late where it is, and shows
 
   await search('塔')
   await expect.element(page.getByText('雷峰塔')).toBeVisible()
-  expect(searchPlaces).toHaveBeenCalledWith('塔', undefined)
+  expect(searchPlaces).toHaveBeenCalledExactlyOnceWith('塔', '北京')
   tellPlace({ position, city: '杭州市' })
   await expect.element(page.getByText('杭州市')).toBeVisible()
   expect(placesAround).not.toHaveBeenCalled()

@@ -23,8 +23,8 @@ it('finds cities by any part of their names and by pinyin, and lists them by let
     杭: '杭州',
     杭州市: '杭州',
     大理白族自治州: '大理',
-    'Hang zhou': '杭州常州漳州',
-    "xi'an": '西安襄阳咸宁仙桃湘潭湘西咸阳香港萍乡新乡',
+    'Hang zhou': '常州杭州漳州',
+    "xi'an": '萍乡西安香港湘潭湘西襄阳咸宁仙桃咸阳新乡',
     kashi: '喀什',
   })) {
     await field.fill(text)

@@ -7,7 +7,7 @@ import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { useAppData } from '@/ui/visual/useAppData'
 import styles from './AzCitySelectPage.module.css'
-import { type CityBean, CityIndexList, CityRows } from './CityIndexList'
+import { type CityBean, CityIndexList, CityRows, sortByPinyin } from './CityIndexList'
 
 interface AzCitySelectPageProps {
   current_city?: string
@@ -71,20 +71,14 @@ function CityButtons({ names }: { names: string[] }) {
   )
 }
 
-/** The ways in which a name fits, the best first. Other pages say 杭州市 and 大理白族自治州. */
-const fits = [
-  (name: string, typed: string) => name === typed,
-  (name: string, typed: string) => name.startsWith(typed) || typed.startsWith(name),
-  (name: string, typed: string) => name.includes(typed),
-]
+/** Other pages say 杭州市 and 大理白族自治州. */
+const fits = (name: string, typed: string) => name.includes(typed) || typed.startsWith(name)
 
 function FoundCities({ text, cities }: { text: string; cities: CityBean[] }) {
   // Keyboards begin with a capital, and part the syllables while one composes: Hang zhou, xi'an.
   const typed = text.toLowerCase().replace(/[\s'’]/g, '')
-  const fitting = fits.flatMap((isFit) =>
-    cities.filter(({ name, pinyin }) => isFit(name, typed) || isFit(pinyin, typed)),
-  )
-  const found = typed ? [...new Set(fitting)] : []
+  const fitting = cities.filter(({ name, pinyin }) => fits(name, typed) || fits(pinyin, typed))
+  const found = typed ? sortByPinyin(fitting) : []
   return (
     <div className={styles.found}>
       <CityRows cities={found} onChoose={choose} />

@@ -11,10 +11,13 @@ export interface CityBean {
 
 const letterOf = ({ pinyin }: CityBean) => (/^[a-z]/.test(pinyin) ? pinyin.charAt(0).toUpperCase() : '#')
 
+export const sortByPinyin = (cities: readonly CityBean[]) =>
+  cities.toSorted((one, other) => (one.pinyin < other.pinyin ? -1 : 1))
+
 /** Cities by their first letters, in the order of their pinyin. */
 function cityGroups(cities: readonly CityBean[]): [letter: string, cities: CityBean[]][] {
   const groups = new Map<string, CityBean[]>()
-  for (const city of cities.toSorted((one, other) => (one.pinyin < other.pinyin ? -1 : 1))) {
+  for (const city of sortByPinyin(cities)) {
     const letter = letterOf(city)
     groups.set(letter, [...(groups.get(letter) ?? []), city])
   }

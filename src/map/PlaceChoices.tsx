@@ -28,7 +28,7 @@ export function PlaceChoices({ found, onLocate, onMap, onChoose }: PlaceChoicesP
     <div className={styles.panel}>
       {!found && <Way icon={AppImages.locate} name="定位当前地址" onTap={onLocate} />}
       <Way icon={AppImages.map} name="在地图上选址" onTap={onMap} />
-      {!found && recent.length > 0 && (
+      {!found && (
         <RowTile
           className={styles.row}
           middle={
@@ -44,7 +44,7 @@ export function PlaceChoices({ found, onLocate, onMap, onChoose }: PlaceChoicesP
         />
       )}
       <div className={styles.places}>
-        <PlaceSearchList places={found ?? recent} onChoose={onChoose} />
+        <PlaceSearchList hasPins places={found ?? recent} onChoose={onChoose} />
       </div>
     </div>
   )

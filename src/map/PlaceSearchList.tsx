@@ -22,16 +22,22 @@ export const findPlaces = <Place,>(question: string, ask: () => Promise<Place[]>
 interface PlaceSearchListProps<Place> {
   places: Place[]
   onChoose: (place: Place) => void
+  /** Over a map. */
+  hasPins?: boolean
 }
 
 /** Places to choose from. */
-export const PlaceSearchList = <Place extends LocationResult>({ places, onChoose }: PlaceSearchListProps<Place>) =>
+export const PlaceSearchList = <Place extends LocationResult>({
+  places,
+  onChoose,
+  hasPins = false,
+}: PlaceSearchListProps<Place>) =>
   places.map((place, index) => (
     <RowTile
       // biome-ignore lint/suspicious/noArrayIndexKey: a list comes whole, and two places may have one name
       key={index}
       className={styles.place}
-      leading={<img src={AppImages.quovixLoc} alt="" className={styles.icon} />}
+      leading={hasPins && <img src={AppImages.quovixLoc} alt="" className={styles.icon} />}
       middle={
         <>
           <Text size={16} color={colors.dark} lines={1}>

@@ -5,7 +5,7 @@ import { type Followed, toggleFollow } from './toggleFollow'
 
 interface FollowButtonProps {
   user: Followed
-  /** row: in lists of people, where it is what the row is for. page: on the user's own page. small: in a notice or a ranking. */
+  /** row: in lists of people, where it is what the row is for. page: on the user's own page. entry: on the page of what he wrote. small: in a notice or a ranking. */
   look?: keyof typeof looks
   /** What it says once he is followed. */
   followedText?: string
@@ -17,6 +17,7 @@ const looks = {
   usual: { width: 56, height: 24, size: 11, outlined: true },
   row: { width: 70, height: 30, size: 11 },
   page: { width: 50, height: 28, size: 14 },
+  entry: { width: 56, height: 24, size: 11 },
   small: { width: 40, height: 20, size: 9, outlined: true },
 }
 

@@ -3,8 +3,14 @@ import { colors } from '@/ui/colors'
 import { TappableSpanText } from '@/ui/rows/TappableSpanText'
 import { openUserHome } from './openUserHome'
 
+interface MentionLinksProps {
+  entry: FeedEntry
+  /** Opens the page of a user. */
+  open?: typeof openUserHome
+}
+
 /** Who is named in an entry. Each name leads to its page. */
-export function MentionLinks({ entry: { mentionIds, mentionNames } }: { entry: FeedEntry }) {
+export function MentionLinks({ entry: { mentionIds, mentionNames }, open = openUserHome }: MentionLinksProps) {
   if (mentionIds.length === 0) return null
   return (
     <TappableSpanText
@@ -12,7 +18,7 @@ export function MentionLinks({ entry: { mentionIds, mentionNames } }: { entry: F
       prefix="@"
       gap
       color={colors.main}
-      onTap={(name, index) => openUserHome(mentionIds[index], name)}
+      onTap={(name, index) => open(mentionIds[index], name)}
     />
   )
 }

@@ -7,6 +7,6 @@ import { UserProfile } from '@/models/UserProfile'
 export const openUserHome = (username?: string, nickname?: string) =>
   openForUser(() => showUserHome(username, nickname))
 
-/** Guests see it too: they have followed a link to somebody. */
+/** Guests see it too: a link or an article has led them there. */
 export const showUserHome = (username = '', nickname = '') =>
   navigator.push(RouteTable.userHomePage, { model: UserProfile.of({ username, nickname }), from: 0 })

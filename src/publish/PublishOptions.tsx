@@ -4,23 +4,33 @@ import { RouteTable } from '@/core/RouteTable'
 import { useLatest } from '@/core/useLatest'
 import type { StaffCandidate } from '@/models/StaffCandidate'
 import { closeKeyboard } from '@/platform/closeKeyboard'
+import type { LocationResult } from '@/platform/map/LocationResult'
 import { AppImages } from '@/ui/AppImages'
 import { TagWrap } from '@/ui/rows/TagWrap'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { type PublishExtras, placeExtras } from './PublishExtras'
 import styles from './PublishOptions.module.css'
 
+/** What a chosen place is called, by what is being published. */
+const placeNames = {
+  article: ({ address, title = '' }: LocationResult) => address || title,
+  post: ({ title = '' }: LocationResult) => title,
+  work: ({ city = '', title = '' }: LocationResult) => `${city}${title}`,
+}
+
 interface PublishOptionsProps {
   extras: PublishExtras
   onChange: (part: Partial<PublishExtras>) => void
-  /** For a long text: what is chosen stands in its row, not below it, and a place goes by its address. */
-  isCompact?: boolean
+  /** What is chosen for an article stands in its row, not below it. */
+  kind?: keyof typeof placeNames
   /** More rows, above that of the friends. */
   children?: ReactNode
 }
 
 /** The rows by which an entry gets its tags, its place and those whom it mentions. */
-export function PublishOptions({ extras, isCompact = false, children, ...props }: PublishOptionsProps) {
+export function PublishOptions({ extras, kind = 'work', children, ...props }: PublishOptionsProps) {
+  const isCompact = kind === 'article'
+  const isPost = kind === 'post'
   const { tags = [], friends = [], place_name } = extras
   // While a page is open to choose on, the phone may find out where it is.
   const onChange = useLatest(props.onChange)
@@ -34,9 +44,7 @@ export function PublishOptions({ extras, isCompact = false, children, ...props }
   const choosePlace = async () => {
     closeKeyboard()
     const place = await navigator.push(RouteTable.addPlacePage)
-    if (!place) return
-    const { city = '', title = '', address } = place
-    onChange(placeExtras({ ...place, title: isCompact ? address || title : `${city}${title}` }))
+    if (place) onChange(placeExtras({ ...place, title: placeNames[kind](place) }))
   }
   const chooseFriends = async () => {
     closeKeyboard()
@@ -59,13 +67,13 @@ export function PublishOptions({ extras, isCompact = false, children, ...props }
       <PublishOptionRow
         icon={<img src={AppImages.appraiseAddress} alt="" />}
         title="添加地点"
-        value={place_name || '添加地点可让基于地理位置搜索的人迅速找到你'}
+        value={isPost && place_name === undefined ? '' : place_name || '添加地点可让基于地理位置搜索的人迅速找到你'}
         isLarge={isCompact && Boolean(place_name)}
         onTap={choosePlace}
       />
       {children}
       <PublishOptionRow icon="@" title="好友" value={friendText} isLarge={isCompact} onTap={chooseFriends} />
-      {!isCompact && names.length > 0 && <TagWrap items={names} prefix="@" />}
+      {!isCompact && names.length > 0 && <TagWrap items={names} prefix={isPost ? '' : '@'} />}
     </div>
   )
 }

@@ -25,14 +25,15 @@ interface EntryAuthorRowProps {
   onDeleted?: () => void
   /** In place of time and place. */
   subtitle?: string
-  /** In place of what a card offers: following, booking, the menu. */
+  /** On the page of the entry, in place of what a card offers: following, booking, the menu. */
   action?: ReactNode
   className?: string
 }
 
 /** Who wrote an entry, when and where, and what the viewer can do about both. */
 export function EntryAuthorRow(props: EntryAuthorRowProps) {
-  const { entry, onAvatarTap, onDeleted, action, className = styles.author, subtitle = timeAndPlace(entry) } = props
+  const { entry, onAvatarTap, onDeleted, action, className = styles.author } = props
+  const { subtitle = timeAndPlace(entry, action !== undefined) } = props
   const { nickname } = entry
   const isOwn = isOwnEntry(entry)
   const ownFace = useSubject(AppGlobals.user, (user) => user?.photo_url)
@@ -85,8 +86,8 @@ const BookButton = ({ series }: { series: SeriesDetail }) => (
   </PillButton>
 )
 
-/** 3天前 来自杭州市断桥. Without a place only works leave out 来自. */
-function timeAndPlace(entry: FeedEntry) {
+/** 3天前 来自杭州市断桥. Without a place only the cards of works leave out 来自. */
+function timeAndPlace(entry: FeedEntry, isPage: boolean) {
   const { time, place = '' } = entry
-  return formatTimeAgo(time) + (place || !(entry instanceof WorksItem) ? ` 来自${place}` : '')
+  return formatTimeAgo(time) + (place || isPage || !(entry instanceof WorksItem) ? ` 来自${place}` : '')
 }

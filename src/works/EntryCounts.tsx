@@ -10,7 +10,8 @@ interface EntryCountsProps {
   entry: FeedEntry
   /** Without it there is no count of comments. */
   onCommentTap?: () => void
-  onShareTap: () => void
+  /** Without it the count of shares takes no taps. */
+  onShareTap?: () => void
 }
 
 /** The likes, comments and shares of an entry, each with its tap. */

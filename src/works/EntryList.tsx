@@ -5,10 +5,10 @@ import { useEvent } from '@/core/useEvent'
 import { hasImages } from '@/models/decodeRecord'
 import { DynamicPost } from '@/models/entries/DynamicPost'
 import type { FeedEntry } from '@/models/entries/FeedEntry'
-import { openUserHome } from '@/people/openUserHome'
+import { openUserHome, showUserHome } from '@/people/openUserHome'
 import { useFollowedList } from '@/people/useFollowedList'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
-import { FeedItemCard } from './FeedItemCard'
+import { FeedItemCard, isOpenToGuests } from './FeedItemCard'
 import { useCountedList } from './useCounts'
 import { useRenamedList } from './useRenamedList'
 
@@ -45,7 +45,7 @@ export function EntryList({ bloc, areOfOneAuthor = false, ...list }: EntryListPr
       buildItem={(entry: FeedEntry) => (
         <FeedItemCard
           model={entry}
-          onAvatarTap={areOfOneAuthor ? stay : openUserHome}
+          onAvatarTap={areOfOneAuthor ? stay : isOpenToGuests(entry) ? showUserHome : openUserHome}
           onDeleted={() => eventBus.fire(new EntryDeletedEvent(entry.id))}
         />
       )}

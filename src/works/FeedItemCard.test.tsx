@@ -16,7 +16,7 @@ import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { openUserHome } from '@/people/openUserHome'
 import { EntryList } from './EntryList'
-import { FeedItemCard } from './FeedItemCard'
+import { FeedItemCard, isOpenToGuests } from './FeedItemCard'
 import { toggleLike } from './toggleLike'
 
 vi.mock('@/net/ApiClient', { spy: true })
@@ -42,9 +42,7 @@ beforeEach(() => {
 })
 
 const answer = (send: 'post' | 'delete', ret: string, data = {}) =>
-  vi
-    .mocked(ApiClient[send])
-    .mockResolvedValueOnce(new ApiResponse(ret, { data, errmsg: '双方互评后才可以删除' }, '网络未连接~'))
+  vi.mocked(ApiClient[send]).mockResolvedValueOnce(new ApiResponse(ret, { data }, '网络未连接~'))
 
 it.each<[keyof typeof kinds, viewer: string, buttons: string[]]>([
   ['work', '301', ['关注', '更多']],
@@ -67,7 +65,10 @@ it.each(Object.entries(kinds))(
   async (_, model) => {
     AppGlobals.currentUser = undefined
     await render(<FeedItemCard model={model} onAvatarTap={openUserHome} onDeleted={ignore} />)
-    const names = [author.nickname, '更多', /点赞/, ...(model instanceof SeriesDetail ? [] : ['关注', '#日系'])]
+    const names = [author.nickname, '更多', /点赞/]
+    if (!(model instanceof SeriesDetail)) names.push('关注')
+    // The circles of an article are open to all.
+    if (!isOpenToGuests(model)) names.push('#日系')
     for (const name of names) {
       await page.getByRole('button', { name }).click()
       expect(openPages()).toEqual([RouteTable.loginMobilePage])
@@ -125,7 +126,7 @@ it('leaves the heart as it was when the server refuses, and drops a work that wa
 
 it.each([
   ['90', ['一', '三'], undefined],
-  [Answer.notBothRated, ['一', '二', '三'], '双方互评后才可以删除'],
+  [Answer.notBothRated, ['一', '二', '三'], '双方互评后才可以删除哟~'],
   ['0', ['一', '二', '三'], '操作失败'],
 ])('shows the right stories after a deletion that was answered with %s', async (ret, titles, message) => {
   AppGlobals.currentUser = UserProfile.of({ username: '201' })

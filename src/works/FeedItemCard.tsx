@@ -19,7 +19,7 @@ import { TappableBox } from '@/ui/visual/TappableBox'
 import { EntryAuthorRow } from './EntryAuthorRow'
 import { EntryCounts } from './EntryCounts'
 import styles from './FeedItemCard.module.css'
-import { openCircle } from './openCircle'
+import { openCircle, showCircle } from './openCircle'
 import { openSeries } from './openSeries'
 import { priceText } from './priceText'
 
@@ -30,14 +30,16 @@ interface FeedItemCardProps {
   onDeleted?: () => void
 }
 
+/** Articles and series can be used without an account. */
+export const isOpenToGuests = (entry: FeedEntry) => entry instanceof ArticleItem || entry instanceof SeriesDetail
+
 /** An entry of a feed; `EntryList` is a list of them. Its height does not depend on the picture's arrival. */
 export function FeedItemCard({ model, onAvatarTap, onDeleted }: FeedItemCardProps) {
   const titleId = useId()
   if (model instanceof DynamicPost) return null
 
   const { username = '', nickname = '' } = model
-  // Articles and series can be used without an account.
-  const isOpen = model instanceof ArticleItem || model instanceof SeriesDetail
+  const isOpen = isOpenToGuests(model)
   const act = isOpen ? (action: () => unknown) => action() : requireLogin
 
   const picture = <EntryPicture entry={model} />
@@ -48,7 +50,7 @@ export function FeedItemCard({ model, onAvatarTap, onDeleted }: FeedItemCardProp
       </Text>
     </h3>
   )
-  const tags = <EntryTags tags={model.circles} />
+  const tags = <EntryTags tags={model.circles} onTap={isOpen ? showCircle : openCircle} />
   const counts = (
     <EntryCounts
       entry={model}

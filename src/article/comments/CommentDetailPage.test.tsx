@@ -52,21 +52,19 @@ async function remove(text: string) {
   await page.getByRole('button', { name: '确定' }).click()
 }
 
-it('finishes a reply that was begun below the entry, and takes it out of the field there', async () => {
+it('finishes below the entry a reply that was begun on the page of its floor', async () => {
   vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('90', { data: 9 }))
   const field = page.getByPlaceholder('说点什么...')
+  await field.last().fill('傍晚')
+  await page.getByRole('button', { name: '收起键盘' }).click()
   navigator.pop()
   await expect.element(page.getByRole('heading', { name: '回复(2)' })).not.toBeInTheDocument()
-  await page.getByRole('button', { name: /几点拍的呀$/ }).click()
-  await page.getByRole('button', { name: '回复', exact: true }).click()
-  await field.fill('傍晚')
-  await page.getByRole('button', { name: '收起键盘' }).click()
-  await page.getByRole('button', { name: '1条回复＞' }).click()
-  await expect.element(field.last()).toHaveValue('傍晚')
-  await field.last().fill('傍晚六点')
+  await expect.element(field).toHaveValue('傍晚')
+  await field.fill('傍晚六点')
   await page.getByRole('button', { name: '发送' }).click()
-  await expect.element(page.getByRole('heading', { name: '回复(3)' })).toBeVisible()
-  await expect.poll(() => field.elements().map((element) => (element as HTMLTextAreaElement).value)).toEqual(['', ''])
+  await expect.element(page.getByRole('button', { name: '2条回复＞' })).toBeVisible()
+  await expect.element(field).toHaveValue('')
+  expect(vi.mocked(ApiClient.post).mock.lastCall?.[1]).toMatchObject({ comment: '傍晚六点', floor_id: 5 })
 })
 
 it('closes when the floor itself is deleted, and its replies are no longer counted', async () => {

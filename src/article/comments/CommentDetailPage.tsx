@@ -58,7 +58,7 @@ export function CommentDetailPage({ model, nidModel, comment2list_bloc: comments
   )
   return (
     <PageScaffold
-      bar={<TitleBar title={`回复(${replies.length})`} />}
+      bar={<TitleBar title={<span className={styles.title}>回复({replies.length})</span>} />}
       bottom={<CommentInputBar ref={input} entry={nidModel} floor={model} />}
     >
       <div ref={scroller} className={styles.scroller}>

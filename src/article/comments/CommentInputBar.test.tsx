@@ -92,7 +92,7 @@ it('gives the text back to whoever has left before it failed, and takes it away 
 
 const toSugar = { floor_id: 12, to_user: '304', to_user_nickname: '唐果' }
 
-it('answers whom it was meant for, until it has been sent', async () => {
+it('answers whom it was meant for until it has arrived, or the field was left', async () => {
   await SensitiveWordFilter.load()
   const first = await open()
   first.reply()
@@ -114,10 +114,9 @@ it('answers whom it was meant for, until it has been sent', async () => {
   await expect.element(field()).toHaveValue('')
 
   second.reply()
-  await userEvent.keyboard('不')
-  await userEvent.keyboard('{Backspace}')
+  await userEvent.keyboard('还是大家好')
   await page.getByRole('button', { name: '收起键盘' }).click()
-  await (await send('还是大家好'))()
+  await (await send())()
   const toAuthor = { to_user: '201', to_user_nickname: '林见鹿' }
   expect(sent()).toMatchObject([toSugar, toSugar, toAuthor, toAuthor])
   for (const request of sent().slice(2)) expect(request).not.toHaveProperty('floor_id', 12)

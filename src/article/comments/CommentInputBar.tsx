@@ -72,7 +72,8 @@ export function CommentInputBar({ ref, entry, floor, children }: CommentInputBar
           onFocus={() => setOpen(true)}
           onBlur={() => {
             setOpen(false)
-            leave()
+            // Another app in front takes the focus for a while only.
+            if (document.activeElement !== field.current) leave()
           }}
         />
         {isSending && (

@@ -4,7 +4,7 @@ import { useEvent } from '@/core/useEvent'
 import { useRedraw } from '@/core/useRedraw'
 import type { CommentItem } from '@/models/entries/CommentItem'
 import type { FeedEntry } from '@/models/entries/FeedEntry'
-import { openUserHome } from '@/people/openUserHome'
+import { showUserHome } from '@/people/openUserHome'
 import { colors } from '@/ui/colors'
 import { Text } from '@/ui/Text'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
@@ -34,7 +34,7 @@ export function CommentItemView({ entry, comment, onTap, onOpenReplies, hasDivid
   return (
     <div className={styles.comment} data-divider={hasDivider || undefined}>
       <TappableBox labelId={textId} className={styles.parts} onTap={() => onTap(comment)}>
-        <DebouncedTapArea data-small aria-label={nickname} onTap={() => openUserHome(from_user, nickname)}>
+        <DebouncedTapArea data-small aria-label={nickname} onTap={() => showUserHome(from_user, nickname)}>
           <NetworkImageView address={photo} imageType={QVImageType.head_circle} width={30} />
         </DebouncedTapArea>
         <div className={styles.author}>
@@ -70,7 +70,7 @@ export function CommentItemView({ entry, comment, onTap, onOpenReplies, hasDivid
 const Addressee = ({ comment: { to_user, to_user_nickname } }: { comment: CommentItem }) => (
   <>
     回复{' '}
-    <DebouncedTapArea className={styles.addressee} onTap={() => openUserHome(to_user, to_user_nickname)}>
+    <DebouncedTapArea className={styles.addressee} onTap={() => showUserHome(to_user, to_user_nickname)}>
       @{to_user_nickname}
     </DebouncedTapArea>
     :{' '}

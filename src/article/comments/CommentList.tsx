@@ -4,6 +4,7 @@ import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { useEvent } from '@/core/useEvent'
 import { CommentItem } from '@/models/entries/CommentItem'
+import { useIsOnTop } from '@/ui/visual/AppPageRoute'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import type { CommentInput } from './CommentInputBar'
 import { CommentItemView } from './CommentItemView'
@@ -25,8 +26,9 @@ interface CommentListProps {
 /** A work, a story or an article, and below it what people say about it. */
 export function CommentList({ comments, input, scroller, header }: CommentListProps) {
   const { entry } = comments
+  const isOnTop = useIsOnTop()
   useEvent(CommentPostedEvent, ({ nid, comment }) => {
-    if (nid === entry.id) comments.insertPosted(comment)
+    if (nid === entry.id) comments.insertPosted(comment, isOnTop ? 'last' : 'first')
   })
   useEvent(CommentGoneEvent, ({ floorId, replyId }) => comments.forget(floorId, replyId))
 

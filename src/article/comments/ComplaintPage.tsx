@@ -100,8 +100,8 @@ export function ComplaintPage({ nid, story_id, type, toUserName }: ComplaintPage
           />
         </div>
         <PillButton
-          width={100}
-          height={34}
+          width={75}
+          height={25}
           className={styles.submit}
           color={chosen.length > 0 ? colors.main : colors.faint}
           onTap={chosen.length > 0 ? submit : undefined}

@@ -72,7 +72,7 @@ it('shows what the server has, page after page, and counts it, whatever is poste
   if (!thread || !first || !second) throw new Error('no thread')
   const { floor_id, from_user: to_user, nickname: to_user_nickname } = first
   await sendComment(entry, { comment: '回复你', floor_id, to_user, to_user_nickname })
-  expect(thread.sub_floor?.[0]).toMatchObject({ comment: '回复你', to_user, nickname: '我' })
+  expect(thread.sub_floor?.at(-1)).toMatchObject({ comment: '回复你', to_user, nickname: '我' })
   await comments.delete(second)
 
   const present = await allOnServer()

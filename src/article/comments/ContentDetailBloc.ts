@@ -40,8 +40,11 @@ export class ContentDetailBloc extends PagedListBloc<CommentItem> {
     this.others = others
   }
 
-  /** Puts in what has just been posted, unless it is there: the server answers with the same comment when it was sent twice. */
-  insertPosted(comment: CommentItem) {
+  /**
+   * Puts in what has just been posted, unless it is there: the server answers with the same comment when it was sent twice. A new
+   * floor comes first, a reply where the page on which it was written shows it.
+   */
+  insertPosted(comment: CommentItem, replyPlace: 'first' | 'last' = 'last') {
     const { floor_id, sub_floor_id } = comment
     this.change((floors) => {
       if (sub_floor_id === undefined) {
@@ -52,7 +55,7 @@ export class ContentDetailBloc extends PagedListBloc<CommentItem> {
       const floor = this.comments.find(floor_id)
       const replies = floor?.sub_floor ?? []
       if (!floor || replies.some((reply) => reply.sub_floor_id === sub_floor_id)) return undefined
-      floor.sub_floor = [comment, ...replies]
+      floor.sub_floor = replyPlace === 'first' ? [comment, ...replies] : [...replies, comment]
       return floors
     })
   }

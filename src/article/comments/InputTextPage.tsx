@@ -18,11 +18,10 @@ declare module '@/core/navigator' {
   }
 }
 
-/** A field over whatever is open. Closes with the text that was sent, or with nothing. */
+/** A field over whatever is open. Closes with the text that was sent, empty ones too, or with nothing. */
 export function InputTextPage({ text: start = '', onChange }: InputTextArguments) {
   const [text, setText] = useState(start)
-  const isBlank = text.trim() === ''
-  const send = () => !isBlank && navigator.pop(text)
+  const send = () => navigator.pop(text)
   const change = (next: string) => {
     setText(next)
     onChange?.(next)
@@ -40,7 +39,7 @@ export function InputTextPage({ text: start = '', onChange }: InputTextArguments
             onChange={change}
             onSend={send}
           />
-          <SendButton disabled={isBlank} onTap={send} />
+          <SendButton onTap={send} />
         </div>
       }
     >

@@ -28,24 +28,16 @@ export class CommentPostedEvent {
 
 /** Answers with the new comment, or with a text that says why there is none. Open lists of comments hear of it by themselves. */
 export async function postComment(request: CommentRequest): Promise<CommentItem | string> {
-  const { nid, nid_type, to_user, comment: text, to_user_nickname, floor_id, sending } = request
+  const { nid, nid_type, to_user, comment, to_user_nickname, floor_id, sending } = request
   const path = floor_id ? '/comments/comment_area_detail/' : '/comments/comment_area/'
-  const response = await ApiClient.post(path, {
-    nid,
-    nid_type,
-    to_user,
-    comment: text,
-    to_user_nickname,
-    floor_id,
-    sending,
-  })
-  const { data } = response
+  const sent = { nid, nid_type, to_user, comment, to_user_nickname, floor_id, sending }
+  const response = await ApiClient.post(path, sent)
   if (response.hasGone) eventBus.fire(floor_id ? new CommentGoneEvent(floor_id) : new EntryDeletedEvent(nid))
-  const number = Number(data)
-  if (!Number.isInteger(data) || number <= 0) return response.reasonOr('评论失败')
-  const comment = writtenNow(request, number)
-  eventBus.fire(new CommentPostedEvent(nid, comment))
-  return comment
+  const number = Number(response.data)
+  if (!Number.isInteger(response.data) || number <= 0) return response.reasonOr('评论失败')
+  const posted = writtenNow(request, number)
+  eventBus.fire(new CommentPostedEvent(nid, posted))
+  return posted
 }
 
 /** As the server will list it. */

@@ -19,9 +19,12 @@ const answerTo = ({ floor_id, from_user, nickname }: CommentItem) => ({
   to_user_nickname: nickname,
 })
 
+/** To the author of the entry. */
+const unaddressed = { floor_id: undefined, to_user: undefined, to_user_nickname: undefined }
+
 /**
- * What is being written under an entry, or within one of its floors. Whom it answers belongs to the text: it holds until the text
- * was sent, or the field is left empty.
+ * What is being written under an entry, or within one of its floors. A chosen comment is answered until the field is left; once the
+ * text was sent, until it has arrived.
  */
 export function useWriting(entry: FeedEntry, floor?: CommentItem) {
   const blank: Writing = { comment: '', ...(floor && answerTo(floor)) }
@@ -59,7 +62,7 @@ export function useWriting(entry: FeedEntry, floor?: CommentItem) {
   // What was to stand in a floor that has gone can still be said to all.
   useEvent(CommentGoneEvent, ({ floorId, replyId }) => {
     if (replyId !== undefined || writing.floor_id !== floorId) return
-    if (writing.comment) change({ floor_id: undefined, to_user: undefined, to_user_nickname: undefined })
+    if (writing.comment) change(unaddressed)
     else setWriting(blank)
   })
 
@@ -71,6 +74,7 @@ export function useWriting(entry: FeedEntry, floor?: CommentItem) {
     leave() {
       setNext(undefined)
       if (!writing.comment.trim()) setWriting(blank)
+      else if (!writing.sending) change({ ...unaddressed, ...blank, comment: writing.comment })
     },
 
     send: () =>

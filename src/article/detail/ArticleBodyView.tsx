@@ -2,9 +2,10 @@ import type { RefObject } from 'react'
 import { openGallery } from '@/media/browser/openGallery'
 import type { ArticleItem } from '@/models/entries/ArticleItem'
 import { MentionLinks } from '@/people/MentionLinks'
+import { showUserHome } from '@/people/openUserHome'
 import { colors } from '@/ui/colors'
 import { TappableSpanText } from '@/ui/rows/TappableSpanText'
-import { openCircle } from '@/works/openCircle'
+import { showCircle } from '@/works/openCircle'
 import styles from './ArticleBodyView.module.css'
 import type { ArticleParts } from './articleParts'
 import { DetailPicture } from './DetailPicture'
@@ -53,9 +54,9 @@ export function ArticleBodyView({ article, content, hasOpening, scroller }: Arti
       })}
       {(mentionIds.length > 0 || circles.length > 0) && (
         <div className={styles.links}>
-          <MentionLinks entry={article} />
+          <MentionLinks entry={article} open={showUserHome} />
           {circles.length > 0 && (
-            <TappableSpanText items={circles} prefix="#" gap color={colors.main} onTap={openCircle} />
+            <TappableSpanText items={circles} prefix="#" gap color={colors.main} onTap={showCircle} />
           )}
         </div>
       )}

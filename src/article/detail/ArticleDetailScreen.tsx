@@ -6,7 +6,7 @@ import { ContentDetailBloc } from '@/article/comments/ContentDetailBloc'
 import { useOwned } from '@/core/bloc/useBloc'
 import type { ArticleItem } from '@/models/entries/ArticleItem'
 import { FollowButton } from '@/people/FollowButton'
-import { openUserHome } from '@/people/openUserHome'
+import { showUserHome } from '@/people/openUserHome'
 import { useFollowed } from '@/people/useFollowed'
 import { SharePanel } from '@/share/SharePanel'
 import { CoverBar } from '@/ui/visual/CoverBar'
@@ -66,8 +66,8 @@ export function ArticleDetailScreen({ model, from }: ArticleDetailScreenProps) {
           <EntryAuthorRow
             className={styles.row}
             entry={model}
-            onAvatarTap={() => openUserHome(model.username, model.nickname)}
-            action={<FollowButton user={model} />}
+            onAvatarTap={() => showUserHome(model.username, model.nickname)}
+            action={<FollowButton look="entry" user={model} />}
           />
         </div>
       )}
@@ -79,7 +79,7 @@ export function ArticleDetailScreen({ model, from }: ArticleDetailScreenProps) {
       bottom={
         !isPreview && (
           <CommentInputBar ref={input} entry={model}>
-            <EntryCounts entry={model} onShareTap={() => SharePanel.share(model)} />
+            <EntryCounts entry={model} />
           </CommentInputBar>
         )
       }

@@ -1,4 +1,5 @@
 import { useRef } from 'react'
+import { BookingSource } from '@/agreed/BookingSource'
 import { CommentEntryRow } from '@/article/comments/CommentEntryRow'
 import { type CommentInput, CommentInputBar } from '@/article/comments/CommentInputBar'
 import { CommentList } from '@/article/comments/CommentList'
@@ -18,7 +19,7 @@ import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { EntryAuthorRow } from '@/works/EntryAuthorRow'
 import { EntryCounts } from '@/works/EntryCounts'
 import { isOwnEntry } from '@/works/entryMenu'
-import { openSeries, recommendedBy } from '@/works/openSeries'
+import { openSeries } from '@/works/openSeries'
 import { useClosingWith } from './useClosingWith'
 import { WorkStoryDetailBody } from './WorkStoryDetailBody'
 import styles from './WorkStoryDetailPage.module.css'
@@ -55,7 +56,9 @@ export function WorkStoryDetailPage({ model }: WorkStoryDetailPageProps) {
               className={styles.author}
               entry={model}
               onAvatarTap={() => openUserHome(model.username, model.nickname)}
-              action={model instanceof StoryItem ? <FollowButton user={model} /> : <BookButton work={model} />}
+              action={
+                model instanceof StoryItem ? <FollowButton look="entry" user={model} /> : <BookButton work={model} />
+              }
             />
           }
         />
@@ -87,10 +90,13 @@ function BookButton({ work }: { work: WorksItem }) {
   const { relate_id, shareKind, shareUser } = work
   const book = () => {
     if (!relate_id) return openUserHome(work.username, work.nickname)
-    openSeries(relate_id, shareKind === 'recommended' ? recommendedBy(shareUser) : {})
+    openSeries(relate_id, {
+      ...(shareKind === 'recommended' && { activityType: BookingSource.friendsLink }),
+      ...(shareUser && { share_user: shareUser }),
+    })
   }
   return (
-    <PillButton width={56} height={24} size={11} color={colors.gold} onTap={book}>
+    <PillButton width={53} height={24} size={11} color={colors.gold} onTap={book}>
       预约
     </PillButton>
   )

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { Answer } from '@/agreed/answers'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
@@ -54,8 +55,6 @@ it('publishes the blocks in their order, and after a failure sends only what has
   await render(<ArticlePublishScreen />)
   await title().fill('西湖')
   await button('完成').click()
-  await button('立刻发布').click()
-  await expect.element(page.getByText('请添加图片')).toBeVisible()
 
   vi.mocked(pickImages).mockResolvedValueOnce([a, b])
   await choose(0, '插入图片')
@@ -82,6 +81,19 @@ it('publishes the blocks in their order, and after a failure sends only what has
   expect(JSON.parse(String(article?.body))).toEqual(body)
   expect(DraftStore.read('article')).toBeUndefined()
   await expect.poll(() => navigator.top?.settings.name).not.toBe(RouteTable.userPublishArticlePage)
+})
+
+it('publishes an article without photos, and after a refusal says why and offers to send it again', async () => {
+  navigator.push(RouteTable.userPublishArticlePage)
+  await render(<ArticlePublishScreen />)
+  await title().fill('西湖')
+  await button('完成').click()
+  vi.mocked(ApiClient.post).mockResolvedValueOnce(new ApiResponse(Answer.notAllowed, { errmsg: '话题过长' }))
+  await button('立刻发布').click()
+  await expect.element(page.getByText(/^发送失败，重新发送\?\s话题过长$/)).toBeVisible()
+  await button('确定').click()
+  await expect.element(page.getByText('发布成功')).toBeVisible()
+  expect(JSON.parse(String(article?.body))).toEqual([{ subtitle: '' }, { content: '' }])
 })
 
 it('goes on at the end while somebody types, and leaves him where he is', async () => {

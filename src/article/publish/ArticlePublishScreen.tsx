@@ -64,7 +64,7 @@ export function ArticleEditor({ bloc, article }: ArticleEditorProps) {
     >
       <div className={styles.blocks}>{blocks.map((block) => viewOf(bloc, block))}</div>
       <PublishOptions
-        isCompact
+        kind="article"
         extras={extras}
         onChange={(part) => bloc.change({ extras: PublishExtras.of({ ...bloc.article.extras, ...part }) })}
       />
@@ -78,7 +78,7 @@ const keepFocus = (event: MouseEvent) => event.preventDefault()
 /** While somebody types: goes on at the end of the article. */
 function EditingToolbar({ bloc }: { bloc: ArticlePublishBloc }) {
   const append = (kind: ArticleInputType) => () => bloc.insert(bloc.article.blocks.length, { kind })
-  const look = { width: 74, size: 11, color: colors.main, outlined: true }
+  const look = { width: 70, size: 11, color: colors.faint }
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: it only keeps its buttons from taking the focus
     <div className={styles.toolbar} onMouseDown={keepFocus}>

@@ -36,12 +36,13 @@ export function SaySomethingPage() {
   const changeExtras = (part: Partial<PublishExtras>) => change({ extras: PublishExtras.of({ ...extras, ...part }) })
   useCurrentPlace(() => latest.current.extras?.place_name !== undefined, changeExtras)
 
-  const isEmpty = !words.trim()
+  const isEmpty = words === ''
   const leave = useAskedBack(!isEmpty)
   const publish = () => {
     const make_tm = formatChineseDate(DateUtil.now())
-    const { place_lal, ...more } = extras.request
-    const sent = { make_tm, ...more, place_lal: place_lal ?? '', text: words }
+    const { place_name = '', place_lal = '' } = extras
+    const { tags, at_friend } = extras.request
+    const sent = { make_tm, place_name, place_lal, tags, text: words, at_friend }
     return sendStep({
       send: () => ApiClient.post('/works/up_saysome/', sent),
       text: '正在发布...',
@@ -74,7 +75,7 @@ export function SaySomethingPage() {
       <div className={styles.text}>
         <LongTextField hint="说点什么…" value={words} onChange={(next) => change({ text: next })} />
       </div>
-      <PublishOptions extras={extras} onChange={changeExtras} />
+      <PublishOptions kind="post" extras={extras} onChange={changeExtras} />
     </PageScaffold>
   )
 }

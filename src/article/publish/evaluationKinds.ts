@@ -66,15 +66,16 @@ export const evaluationKinds = {
     needs: ['content', 'title', 'photos'],
     path: '/works/up_guest_works/',
     request(form, { orderId = '', relate_title, relate_id }) {
-      const { site, site_lal, ...more } = placed(form)
+      const { site, site_lal, at_friend, tags } = placed(form)
       return {
         make_tm: '',
+        tags,
         order_id: orderId,
         text: form.content,
         title: form.title,
         place_name: site,
         place_lal: site_lal,
-        ...more,
+        at_friend,
         relate_title,
         relate_id,
         imgs: form.chosen ?? [],

@@ -26,19 +26,17 @@ async function send(bloc: ArticlePublishBloc): Promise<ApiResponse> {
   return answers.find(({ ok }) => !ok) ?? ApiClient.post('/works/up_article/', requestOf(bloc.article))
 }
 
-/** Publishes the article and closes its page; after a failure the writer may try again. Without a photo no list would show it. */
+/** Publishes the article and closes its page. After a failure the writer may try again, and reads why the server has refused it. */
 export async function submitArticle(bloc: ArticlePublishBloc) {
-  if (photosIn(bloc.article.blocks).length === 0) return showToast('请添加图片')
   const [, ...texts] = bloc.article.blocks.map(({ text = '' }) => text)
   if (isLonger(texts.join(''), longest.article)) return showToast(articleTooLong)
   const isHere = rememberPlace()
   let answer = ApiResponse.unanswered()
   StatusDialog.show({ text: '发布中...', state: LoadState.loading }, (succeeded) => {
     if (!isHere()) return
-    if (succeeded) navigator.pop()
-    // The same would be refused again: its writer reads why.
-    else if (!answer.isUnanswered) ConfirmDialog.show(answer.reason)
-    else ConfirmDialog.show('发送失败，重新发送?', { cancelText: '取消', onConfirm: () => submitArticle(bloc) })
+    if (succeeded) return navigator.pop()
+    const question = ['发送失败，重新发送?', answer.reasonOr('')].filter(Boolean).join('\n')
+    ConfirmDialog.show(question, { cancelText: '取消', onConfirm: () => submitArticle(bloc) })
   })
   answer = await send(bloc)
   if (answer.ok) {

@@ -17,9 +17,10 @@ const wheelOf = (regions: RegionNode[]) => regions.map(({ code, name }) => ({ la
 async function chooseRegion(provinces: RegionNode[], present: readonly string[]): Promise<RegionSelection | undefined> {
   const citiesOf = (province: string | undefined) => (find(provinces, province) ?? provinces[0])?.children ?? []
   const shown = await showWheels({
-    title: '请选择地址',
-    wheels: ([province]) => [wheelOf(provinces), wheelOf(citiesOf(province))],
+    // A third of the width stays free.
+    wheels: ([province]) => [wheelOf(provinces), wheelOf(citiesOf(province)), []],
     start: codesOf(provinces, present),
+    isTall: true,
   })
   const province = find(provinces, shown?.[0])
   return province && RegionSelection.fromChoice(province, find(province.children, shown?.[1]))

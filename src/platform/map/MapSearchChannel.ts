@@ -18,9 +18,10 @@ function readPlaces(pois: PoiRecord[] | undefined): MapPlace[] {
 
 /** Looks for places. It fails when there is no answer. */
 export const MapSearchChannel = {
-  /** Without a city it looks everywhere. */
+  /** Without a city it looks in Beijing, and everywhere only where nothing is found there. */
   async searchPoi(keyword: string, city?: string): Promise<MapPlace[]> {
-    return readPlaces(await mapSdk.searchPlaces(keyword, city))
+    const places = readPlaces(await mapSdk.searchPlaces(keyword, city ?? '北京'))
+    return places.length > 0 || city !== undefined ? places : readPlaces(await mapSdk.searchPlaces(keyword))
   },
 
   /** What lies around a position, nearest first. `radius` in metres. */

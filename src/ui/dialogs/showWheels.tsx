@@ -18,6 +18,8 @@ interface WheelLook {
   isNarrow?: boolean
   /** For a few texts: low, with 确定 alone above them. The title is only read out. */
   isShort?: boolean
+  /** For long lists: 400 high with the bar above them. */
+  isTall?: boolean
 }
 
 interface WheelOptions extends WheelLook, WheelGroup {
@@ -43,7 +45,7 @@ export async function showRangeWheels({ labels, wheels, start, ...look }: RangeO
   return (await showWheelSheet(look, groups)) as [from: string[], to: string[]] | undefined
 }
 
-function showWheelSheet({ title, isNarrow, isShort }: WheelLook, groups: (WheelGroup & { label?: string })[]) {
+function showWheelSheet({ title, isNarrow, isShort, isTall }: WheelLook, groups: (WheelGroup & { label?: string })[]) {
   return new Promise<string[][] | undefined>((resolve) => {
     const shown = groups.map(({ start }) => start ?? [])
     showOverlay(
@@ -75,6 +77,7 @@ function showWheelSheet({ title, isNarrow, isShort }: WheelLook, groups: (WheelG
                   styles.wheels,
                   isNarrow && styles.narrow,
                   isShort && styles.short,
+                  isTall && styles.tall,
                   groups.length > 1 && styles.low,
                 ]
                   .filter(Boolean)
