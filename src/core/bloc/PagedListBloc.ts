@@ -87,10 +87,10 @@ export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
   }
 
   /** One that is there already moves, with its own record: that may be newer. */
-  insert(entry: Entry, place = 0) {
+  insert(entry: Entry) {
     this.change((entries) => {
       const present = entries.find((other) => this.isSame(other, entry)) ?? entry
-      return entries.filter((other) => other !== present).toSpliced(place, 0, present)
+      return [present, ...entries.filter((other) => other !== present)]
     })
   }
 
