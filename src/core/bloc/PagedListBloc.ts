@@ -86,7 +86,7 @@ export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
     this.change((entries) => entries.filter((other) => !this.isSame(other, entry)))
   }
 
-  /** One that is there already moves, with its own record: that may be newer. */
+  /** Puts an entry in front. One that is there already moves, with its own record: that may be newer. */
   insert(entry: Entry) {
     this.change((entries) => {
       const present = entries.find((other) => this.isSame(other, entry)) ?? entry
