@@ -72,6 +72,11 @@ export const group: SceneGroup = {
         <OrderListCard key={each.order_id} order={each} onTap={nothing} />
       )),
     },
+    {
+      name: 'OrderListCard，聊天和通知中',
+      height: 150,
+      view: <OrderListCard small order={longOrder} onTap={nothing} />,
+    },
     plans('CustomerPlanCard，拍摄前后', '1', '3', '5', '6', '8', '10', '11'),
     plans('CustomerPlanCard，交付以后', '12', '13', '14', '15', '16', '20'),
     plans('CustomerPlanCard，退款', '31', '32', '33', '34'),

@@ -118,6 +118,7 @@ export const group: SceneGroup = {
             已输入: <Search text="汉服" trailing={cancel} />,
             很长: <Search text="西湖边日出时分的日系胶片写真与汉服旅拍" trailing={cancel} />,
             低: <Search hint="请输入地点名称" height={30} />,
+            没有底色: <Search bare hint="搜索" />,
             仅作按钮: <SearchInputBar hint="搜索「星球」试试" onTap={() => {}} trailing={cancel} />,
             按钮上的词: <SearchInputBar value="杭州汉服旅拍" onTap={() => {}} trailing={cancel} />,
           }}
