@@ -108,7 +108,7 @@ export const group: SceneGroup = {
     },
     {
       name: 'SearchInputBar',
-      height: 560,
+      height: 640,
       view: (
         <States
           wide
