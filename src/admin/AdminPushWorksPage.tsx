@@ -2,7 +2,7 @@ import { useRef, useState } from 'react'
 import { entryKinds } from '@/agreed/entryKinds'
 import { longest } from '@/agreed/limits'
 import { useOwned } from '@/core/bloc/useBloc'
-import { DateUtil, formatTimeAgo } from '@/core/DateUtil'
+import { DateUtil } from '@/core/DateUtil'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { hasImages } from '@/models/decodeRecord'
@@ -15,7 +15,7 @@ import { PillButton } from '@/ui/controls/PillButton'
 import { showTextDialog } from '@/ui/dialogs/showTextDialog'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
-import { EntryAuthorRow } from '@/works/EntryAuthorRow'
+import { EntryAuthorRow, timeAndPlace } from '@/works/EntryAuthorRow'
 import { AdminApi } from './AdminApi'
 import { AdminDayLine } from './AdminDayLine'
 import type { AdminPageProps } from './AdminReviewList'
@@ -95,12 +95,11 @@ function AdminPushWorkDetailPage({ work }: { work: WorksItem }) {
       done: '作品推送成功',
       failed: '作品推送失败,请重试',
     })
-  const subtitle = `${formatTimeAgo(work.time)} 来自${work.place ?? ''}`
   return (
     <PageScaffold
       bar={
         <TitleBar
-          middle={<Author work={work} title="违禁作品管理" className="" subtitle={subtitle} />}
+          middle={<Author work={work} title="违禁作品管理" className="" subtitle={timeAndPlace(work)} />}
           actions={
             <PillButton width={53} height={24} color={colors.gold} onTap={push}>
               推送

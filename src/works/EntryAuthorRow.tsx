@@ -23,17 +23,16 @@ interface EntryAuthorRowProps {
   entry: FeedEntry
   onAvatarTap?: () => void
   onDeleted?: () => void
-  /** In place of time and place. */
+  /** In place of what a card says of time and place. */
   subtitle?: string
-  /** On the page of the entry, in place of what a card offers: following, booking, the menu. */
+  /** In place of what a card offers: following, booking, the menu. */
   action?: ReactNode
   className?: string
 }
 
 /** Who wrote an entry, when and where, and what the viewer can do about both. */
 export function EntryAuthorRow(props: EntryAuthorRowProps) {
-  const { entry, onAvatarTap, onDeleted, action, className = styles.author } = props
-  const { subtitle = timeAndPlace(entry, action !== undefined) } = props
+  const { entry, onAvatarTap, onDeleted, action, className = styles.author, subtitle = onCard(entry) } = props
   const { nickname } = entry
   const isOwn = isOwnEntry(entry)
   const ownFace = useSubject(AppGlobals.user, (user) => user?.photo_url)
@@ -86,8 +85,9 @@ const BookButton = ({ series }: { series: SeriesDetail }) => (
   </PillButton>
 )
 
-/** 3天前 来自杭州市断桥. Without a place only the cards of works leave out 来自. */
-function timeAndPlace(entry: FeedEntry, isPage: boolean) {
-  const { time, place = '' } = entry
-  return formatTimeAgo(time) + (place || isPage || !(entry instanceof WorksItem) ? ` 来自${place}` : '')
-}
+/** 3天前 来自杭州市断桥. */
+export const timeAndPlace = ({ time, place = '' }: FeedEntry) => `${formatTimeAgo(time)} 来自${place}`
+
+/** Only the cards of works leave out 来自 where there is no place. */
+const onCard = (entry: FeedEntry) =>
+  entry instanceof WorksItem && !entry.place ? formatTimeAgo(entry.time) : timeAndPlace(entry)

@@ -11,7 +11,7 @@ import { useFollowed } from '@/people/useFollowed'
 import { SharePanel } from '@/share/SharePanel'
 import { CoverBar } from '@/ui/visual/CoverBar'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
-import { EntryAuthorRow } from '@/works/EntryAuthorRow'
+import { EntryAuthorRow, timeAndPlace } from '@/works/EntryAuthorRow'
 import { EntryCounts } from '@/works/EntryCounts'
 import { isOwnEntry } from '@/works/entryMenu'
 import { useCounts } from '@/works/useCounts'
@@ -66,6 +66,7 @@ export function ArticleDetailScreen({ model, from }: ArticleDetailScreenProps) {
           <EntryAuthorRow
             className={styles.row}
             entry={model}
+            subtitle={timeAndPlace(model)}
             onAvatarTap={() => showUserHome(model.username, model.nickname)}
             action={<FollowButton look="entry" user={model} />}
           />

@@ -16,7 +16,7 @@ import { TitleBar } from '@/ui/bars/TitleBar'
 import { colors } from '@/ui/colors'
 import { PillButton } from '@/ui/controls/PillButton'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
-import { EntryAuthorRow } from '@/works/EntryAuthorRow'
+import { EntryAuthorRow, timeAndPlace } from '@/works/EntryAuthorRow'
 import { EntryCounts } from '@/works/EntryCounts'
 import { isOwnEntry } from '@/works/entryMenu'
 import { openSeries } from '@/works/openSeries'
@@ -55,6 +55,7 @@ export function WorkStoryDetailPage({ model }: WorkStoryDetailPageProps) {
             <EntryAuthorRow
               className={styles.author}
               entry={model}
+              subtitle={timeAndPlace(model)}
               onAvatarTap={() => openUserHome(model.username, model.nickname)}
               action={
                 model instanceof StoryItem ? <FollowButton look="entry" user={model} /> : <BookButton work={model} />
