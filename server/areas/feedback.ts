@@ -16,7 +16,7 @@ export function feedbackArea(server: LocalServer) {
     const { username } = call.me
     const kind = call.text('appeal_choose', 1)
     if (!/^[1-4]$/.test(kind)) throw new Refusal(Answer.unfit, 'appeal_choose 无效')
-    const text = call.text('appeal_text', longest.statement).trim()
+    const text = call.typedText('appeal_text', longest.statement)
     const contact = call.text('appeal_mobile', longest.feedbackContact)
     const own = feedbacks.all().filter((one) => one.username === username)
     const earlier = sentAgain(server, own, {

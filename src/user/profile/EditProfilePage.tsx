@@ -75,7 +75,7 @@ function ProfileForm({ known, begun, isPhotographer }: Editing & EditProfilePage
     // The server would keep the old ones.
     if (!nickname.trim()) return showToast('请输入昵称')
     if (isPhotographer && known.real_name && !real_name.trim()) return showToast('请输入姓名')
-    if (email.trim() && !isValidEmail(email.trim())) return showToast('请输入正确的邮箱')
+    if (email && !isValidEmail(email)) return showToast('请输入正确的邮箱')
     if (/quovix/i.test(`${nickname} ${real_name}`)) return showToast('该名称已被占用')
     if (!(await photosAreTaken())) return
     showToast('正在提交个人资料')

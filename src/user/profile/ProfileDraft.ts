@@ -36,9 +36,7 @@ export function formOf(known: UserProfile, draft: Partial<ProfileDraft>) {
 /** What he has touched, and not put back as it was. */
 export function changesIn(draft: ProfileDraft, known: UserProfile): Partial<ProfileDraft> {
   const before: Partial<ProfileDraft> = formOf(known, {})
-  // Keyboards add a blank after a suggestion.
-  const typed = Object.entries(draft).map(([key, value]) => [key, typeof value === 'string' ? value.trim() : value])
-  const changed = typed.filter(([key, value]) => value !== before[key as keyof ProfileDraft])
+  const changed = Object.entries(draft).filter(([key, value]) => value !== before[key as keyof ProfileDraft])
   return Object.fromEntries(changed)
 }
 

@@ -43,9 +43,9 @@ export function FeedbackPage({ title }: FeedbackPageProps) {
 function FeedbackForm({ title, start }: FeedbackPageProps & { start: FeedbackDraft }) {
   const [{ kind, text = '', mobile = '' }, change] = useDraftForm(thing, FeedbackDraft, start)
   const [images, setImages] = useDraftImages(start.photos, change)
-  const canSubmit = kind !== undefined && text.trim() !== '' && mobile !== ''
+  const canSubmit = kind !== undefined && text !== '' && mobile !== ''
 
-  const leave = useAskedBack(text.trim() !== '')
+  const leave = useAskedBack(text !== '')
 
   /** The server knows a feedback that comes again: each try leaves the same one. */
   const send = async () => {
