@@ -64,7 +64,7 @@ test('a customer applies, is refused, applies again and becomes a photographer',
     return answer()
   }
   await tap(page, '提交审核')
-  await expect(page.getByLabel('传输状态').getByText('数据库异常')).toBeVisible()
+  await expect(page.getByLabel('传输状态').getByText('入驻资料：内容发送失败')).toBeVisible()
   server.interfere = undefined
   await tap(page, '取消')
   await openForm(page)

@@ -18,6 +18,8 @@ interface DeliveryPageProps {
   buttonWidth: number
   /** What has been picked goes with the page. */
   holdsPicked?: boolean
+  /** While photos leave, its arrow passes over the page below, where there is nothing to do. */
+  leadsToMain?: boolean
   onTap: () => void
   children: ReactNode
 }
@@ -26,7 +28,7 @@ const queue = UploadImageTaskManager.instance
 
 /** The frame of the pages from which a photographer sends the photos of an order. */
 export function DeliveryPage(props: DeliveryPageProps) {
-  const { title, task, buttonText, buttonWidth, holdsPicked = false, onTap, children } = props
+  const { title, task, buttonText, buttonWidth, holdsPicked = false, leadsToMain, onTap, children } = props
   const isHere = rememberPlace(usePageKey())
   const leave = useAskedBack(holdsPicked)
   const followed = useRef(task)
@@ -38,7 +40,7 @@ export function DeliveryPage(props: DeliveryPageProps) {
   })
   return (
     <PageScaffold
-      bar={<TitleBar title={title} onBack={leave} />}
+      bar={<TitleBar title={title} onBack={task && leadsToMain ? () => navigator.popToMain() : leave} />}
       bottom={
         // What can be done about a refusal stands in its strip.
         !task?.isRefused && (

@@ -29,7 +29,14 @@ export function OriginalUploadPage({ order: given, photos }: OriginalUploadPageP
     return handOver({ taskType: 'uploadRaw', sourceItems: photos, finishParams: order_id, form })
   }
   return (
-    <DeliveryPage title="原片" task={task} buttonText={task ? '正在上传中' : '确认发送'} buttonWidth={123} onTap={send}>
+    <DeliveryPage
+      title="原片"
+      task={task}
+      buttonText={task ? '正在上传中' : '确认发送'}
+      buttonWidth={123}
+      leadsToMain
+      onTap={send}
+    >
       <UploadMediaPickerGrid
         section={{
           type: 'image',
