@@ -68,6 +68,7 @@ export function EvaluationEditor(props: EvaluationEditorProps) {
     return sendStep({
       send: () => ApiClient.post(path, request(form, about)),
       done: '发布成功',
+      failed: '发布失败',
       event: new Changed(),
       goOn: () => navigator.popToMain(),
     })

@@ -13,7 +13,7 @@ interface IconCountLabelProps {
 /** The comments or shares of an entry. */
 export function IconCountLabel({ icon, label, count, onTap }: IconCountLabelProps) {
   return (
-    <DebouncedTapArea className={styles.count} data-small onTap={onTap}>
+    <DebouncedTapArea className={styles.count} data-small disabled={!onTap} onTap={onTap}>
       <img src={icon} alt={label} />
       {count !== '0' && count}
     </DebouncedTapArea>
