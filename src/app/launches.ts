@@ -4,7 +4,7 @@ const countKey = 'appClickCount'
 /** The minute of the hour in which the app was started. */
 const minuteKey = 'browseApp'
 
-/** How often the app has been started, and how long it has been running. */
+/** How often the app has been started, and how long ago within this hour. */
 export const launches = {
   count() {
     PreferencesStore.putInt(countKey, launches.total + 1)
@@ -16,6 +16,6 @@ export const launches = {
   },
 
   get minutesSinceLast(): number {
-    return (new Date().getMinutes() - PreferencesStore.getInt(minuteKey) + 60) % 60
+    return new Date().getMinutes() - PreferencesStore.getInt(minuteKey)
   },
 }
