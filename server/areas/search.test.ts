@@ -173,7 +173,9 @@ it('finds works by their place, as a region and as the surroundings of a point',
   }
   expect(await places({ keywords: '440000' })).toEqual(new Set(['广州市', '深圳市']))
   expect(await places({ keywords: '330106' })).toEqual(new Set(['杭州市']))
-  expect(await places({ lat: '30.2581', lon: '120.1515' })).toEqual(new Set(['杭州市']))
+  const point = { lat: '30.2581', lon: '120.1515' }
+  expect(await places(point)).toEqual(new Set(['杭州市']))
+  expect(await places({ ...point, region: '440000' })).toEqual(new Set(['广州市', '深圳市']))
   expect((await places({ lat: 'here', lon: '' })).size).toBeGreaterThan(5)
 })
 

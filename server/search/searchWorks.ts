@@ -23,13 +23,16 @@ function textOf({ store }: Ground, work: Work): string {
 export function searchWorks(server: Ground, call: Call): Work[] {
   const { store, relations } = server
   const { words, regions } = readKeywords(call)
+  /** A whole city or province, however far its works lie from its middle. */
+  const region = call.optionalText('region')
+  if (region) regions.push(region)
   const point = readPoint(String(call.params.lat ?? ''), String(call.params.lon ?? ''))
   const isThere = ({ placeAt }: Work) => {
     const place = pointOf(placeAt)
-    if (point && distanceBetween(point, place) > nearby) return false
+    if (point && !region && distanceBetween(point, place) > nearby) return false
     if (regions.length === 0) return true
-    const region = regionAt(place)
-    return region !== undefined && regions.every((code) => isSameRegion(codeOf(region), code))
+    const found = regionAt(place)
+    return found !== undefined && regions.every((code) => isSameRegion(codeOf(found), code))
   }
   const wanted = store.tables.entries
     .all()

@@ -15,7 +15,7 @@ export class StaffApi extends PagedApi<StaffCandidate> {
     /** Those whom he follows. */
     '/usr/my_focus/': {
       read: record(StaffCandidate),
-      query: () => ({ username: AppGlobals.currentUser?.username }),
+      query: () => ({ range_begin: 0, range_end: 0, username: AppGlobals.currentUser?.username }),
       window: longWindow,
       mayLackData: true,
     },

@@ -97,13 +97,21 @@ it('looks for works around a district, and stays with it when the next one is no
     },
   })
   const place = { latitude: 39.93, longitude: 116.42 }
-  vi.spyOn(mapSdk, 'searchPlaces').mockResolvedValueOnce([place]).mockResolvedValueOnce([])
+  vi.spyOn(mapSdk, 'searchPlaces').mockResolvedValue([place])
   await button('城市').click()
   for (const region of ['北京市', '北京城区', '东城区']) await button(region).click()
   await expect.poll(() => searches().at(-1)).toMatchObject({ keywords: '西湖', lat: '39.93', lon: '116.42' })
   expect(mapSdk.searchPlaces).toHaveBeenCalledWith('东城区', '北京市')
 
   await button('东城区').first().click()
+  await button('全北京城区').click()
+  await expect.poll(() => searches().at(-1)).toMatchObject({ keywords: '西湖', region: '110100' })
+  await button('北京城区').first().click()
+  await button('东城区').click()
+  await expect.poll(() => searches().at(-1)).toMatchObject({ lat: '39.93' })
+
+  await button('东城区').first().click()
+  vi.mocked(mapSdk.searchPlaces).mockResolvedValueOnce([])
   await button('西城区').click()
   await expect.element(page.getByText('没有找到这个地点')).toBeVisible()
   await button('东城区').first().click()

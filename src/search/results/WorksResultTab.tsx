@@ -13,21 +13,26 @@ import { WorksResultList } from './SearchResultList'
 interface Choices {
   sort_by: 'upload_tm' | 'hot_cnt'
   region?: ChosenRegion
-  /** Of a district: works are looked for around it. */
+  /** Of a district or city: works are looked for around it. */
   position?: MapLatLng
 }
 
-function queryOf(word: string, { sort_by, region, position }: Choices) {
-  if (position) {
-    return { keywords: word, sort_by, lat: String(position.latitude), lon: String(position.longitude) }
+/** A server that knows `region` finds all of a city or province by it. */
+function queryOf(word: string, { sort_by, region = [], position }: Choices) {
+  return {
+    keywords: word,
+    sort_by,
+    ...(position && { lat: String(position.latitude), lon: String(position.longitude) }),
+    ...((region.length === 1 || region.length === 2) && { region: region.at(-1)?.code }),
   }
-  return { keywords: [word, region?.at(-1)?.code].filter(Boolean).join(' '), sort_by }
 }
 
-/** A district is looked up, for works are found around it. Those in a city or province have its code. */
-async function findDistrict([province, city, district]: ChosenRegion): Promise<LocationResult | undefined> {
-  if (!province || !city || !district) return {}
-  return searchFirstPlace(cityOfRegion({ provinceName: province.name, cityName: city.name }), district.name, city.code)
+/** Nothing: the map does not know the district. */
+async function findPlace([province, city, district]: ChosenRegion): Promise<LocationResult | undefined> {
+  if (!province || !city) return {}
+  const cityName = cityOfRegion({ provinceName: province.name, cityName: city.name })
+  const found = await searchFirstPlace(cityName, district?.name ?? cityName, city.code)
+  return found ?? (district ? undefined : {})
 }
 
 /** The works that a word finds, in all of China or in one place. */
@@ -41,7 +46,7 @@ export function WorksResultTab({ word, place, ...frame }: ResultTabProps & { pla
     controller.hide()
     openOnAnswer(
       `works in ${region.at(-1)?.code}`,
-      () => findDistrict(region),
+      () => findPlace(region),
       (found) => {
         if (found) choose({ region, position: found.position })
         else showToast('没有找到这个地点，请重试')
