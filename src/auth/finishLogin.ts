@@ -3,7 +3,7 @@ import { AppLogger } from '@/core/AppLogger'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
-import type { ApiResponse } from '@/net/ApiClient'
+import { ApiClient, type ApiResponse } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
 import { invitationInUse } from './invitationInUse'
@@ -32,6 +32,11 @@ export async function finishLogin(request: ApiResponse | Promise<ApiResponse>, m
     const response = await request
     if (!response.ok) {
       tellWhy(response)
+      return false
+    }
+    // A browser that refuses cookies does not always say so in `navigator.cookieEnabled`.
+    if (!ApiClient.currentUsername()) {
+      showToast('浏览器禁止了Cookie，无法登录，请在浏览器设置中允许')
       return false
     }
     const account = response.data as { mobile?: string } | undefined

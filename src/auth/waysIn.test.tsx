@@ -52,6 +52,7 @@ beforeEach(() => {
   wechatSdk.installed.next(true)
   vi.spyOn(WechatOAuthClient, 'authorise').mockResolvedValue(WechatUserInfo.of(identity))
   vi.mocked(startUserSession).mockRejectedValue(new Error('no database'))
+  vi.mocked(ApiClient.currentUsername).mockReturnValue('139')
 })
 
 it.each(ways.flatMap((way) => Object.keys(outcomes).map((outcome) => [way[0], outcome, way] as const)))(
@@ -83,6 +84,12 @@ it.each([
 ])('tells why a login was refused: %o', async (response, text) => {
   expect(await finishLogin(response)).toBe(false)
   await expect.element(page.getByRole('alert')).toHaveTextContent(text)
+})
+
+it('lets nobody in whose browser keeps no cookies, and says so', async () => {
+  vi.mocked(ApiClient.currentUsername).mockReturnValue(undefined)
+  expect(await finishLogin(new ApiResponse('90', { data: { mobile: '139' } }))).toBe(false)
+  await expect.element(page.getByRole('alert')).toHaveTextContent('浏览器禁止了Cookie')
 })
 
 it('starts no session for a WeChat user without a number', async () => {
