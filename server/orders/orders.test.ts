@@ -244,6 +244,11 @@ it('takes the price from its own records: special days, first orders, and no dis
   const seen = (shown_price: string) => book(newcomer, time(1, '09:00'), '1', { activity_type: '4', shown_price })
   expect((await seen('399.50')).errmsg).toBe('价格已变更，请重新确认')
   expect((await seen('359.55')).order_id).toBe(first.order_id)
+  // A wish is booked as the list has sent it, at the price that stood there.
+  await newcomer.post('/usr/my_wish/', { spu_id: seriesId, sku_id: 1, begin_datetime: time(1, '09:00') })
+  const [wish] = (await newcomer.get('/usr/my_wish/')).data
+  const { order_id } = await newcomer.post('/orders/generate_order/', wish.my_wish_message)
+  expect([wish.min_price, order_id]).toEqual(['359.55', first.order_id])
   // Whoever compares days keeps the discount, and has one order at the end.
   let last = first
   for (const days of [2, 3, 4, 5]) {
