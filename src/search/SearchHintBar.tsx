@@ -15,6 +15,8 @@ export async function fetchHintWords(): Promise<string[] | undefined> {
 
 /** Without an answer. */
 const ownWords = ['文艺写真']
+/** In milliseconds. On a slow line the field would else do nothing for long. */
+const patience = 1000
 
 const rollTime = 4000
 
@@ -26,7 +28,12 @@ interface SearchHintBarProps {
 
 /** The search field of the home tab: a button that suggests one word after the other. */
 export function SearchHintBar({ bloc, onTap }: SearchHintBarProps) {
-  const hintWords = useRecord(bloc) ?? (isLoading(bloc.state) ? [] : ownWords)
+  const [isLate, setLate] = useState(false)
+  useEffect(() => {
+    const timer = setTimeout(() => setLate(true), patience)
+    return () => clearTimeout(timer)
+  }, [])
+  const hintWords = useRecord(bloc) ?? (isLoading(bloc.state) && !isLate ? [] : ownWords)
   const [turn, setTurn] = useState(0)
   const rolls = hintWords.length > 1
   useEffect(() => {

@@ -4,6 +4,8 @@ import { render } from 'vitest-browser-react'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import { eventBus, OrderCardEvent, TabSwitchEvent } from '@/core/eventBus'
 import { startTestPage } from '@/core/startTestPage'
+import { AppGlobals } from '@/models/AppGlobals'
+import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { orderDots } from '@/orders/orderDots'
 import { ScheduleCalendarPage } from './ScheduleCalendarPage'
@@ -15,7 +17,7 @@ const dayFromNow = (days: number) =>
 const order = (days: number, nickname: string, basic_price = '500') => {
   const date = dayFromNow(days)
   const times = { begin_datetime: `${date} 09:30:00`, end_datetime: `${date} 11:30:00` }
-  return { order_id: `${days} ${nickname}`, status: '5', nickname, basic_price, ...times }
+  return { order_id: `${days} ${nickname}`, status: '5', camerist_id: 'deer', nickname, basic_price, ...times }
 }
 const answer = (...orders: ReturnType<typeof order>[]) =>
   vi.mocked(ApiClient.get).mockImplementation(async (_path, params) => {
@@ -34,6 +36,7 @@ const isShown = (name: string) => expect.element(page.getByText(name)).toBeVisib
 beforeEach(() => {
   vi.mocked(ApiClient.get).mockClear()
   startTestPage()
+  AppGlobals.currentUser = UserProfile.of({ username: 'deer', nickname: '林见鹿' })
 })
 
 it('opens the next shoot, goes to any other without asking again, and stays there when news comes', async () => {
@@ -85,7 +88,8 @@ it('tells a failure from a free month, and keeps what it has shown', async () =>
   answer(order(-40, '旧客', 'unknown'))
   eventBus.fire(new TabSwitchEvent(3, '1'))
   await isShown('旧客')
-  await expect.element(request).not.toBeInTheDocument()
+  // Whoever has work today has to see it, too.
+  await expect.element(request).toBeVisible()
   await expect.element(page.getByRole('heading', { name: monthOf(0) })).toBeVisible()
   fail()
   eventBus.fire(new TabSwitchEvent(3, '1'))

@@ -73,7 +73,7 @@ export function ScheduleCalendarPage() {
       backgroundColor="var(--color-box)"
       className={styles.days}
       emptyText="暂无拍摄日程"
-      header={(shown) => (
+      header={
         <>
           <div className={styles.calendar}>
             <MonthHeaderView
@@ -92,14 +92,14 @@ export function ScheduleCalendarPage() {
               onSelect={(date) => pager.select(days.findIndex((day) => day.date === date))}
             />
           </div>
-          {isAsked && shown?.length === 0 && (
+          {isAsked && (
             <DebouncedTapArea className={styles.asked} onTap={openOrderList}>
               有预约等待您处理
               <img src={AppImages.rightArrow} alt="" />
             </DebouncedTapArea>
           )}
         </>
-      )}
+      }
       buildContent={() => (
         <ScheduleDays
           days={days}

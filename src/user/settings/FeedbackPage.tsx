@@ -43,9 +43,11 @@ export function FeedbackPage({ title }: FeedbackPageProps) {
 function FeedbackForm({ title, start }: FeedbackPageProps & { start: FeedbackDraft }) {
   const [{ kind, text = '', mobile = '' }, change] = useDraftForm(thing, FeedbackDraft, start)
   const [images, setImages] = useDraftImages(start.photos, change)
-  const canSubmit = kind !== undefined && text !== '' && mobile !== ''
+  const isBegun = text !== ''
+  const missing = [kind === undefined && '选择反馈类型', mobile === '' && '填写联系方式'].filter(Boolean)
+  const canSubmit = isBegun && missing.length === 0
 
-  const leave = useAskedBack(text !== '')
+  const leave = useAskedBack(isBegun)
 
   /** The server knows a feedback that comes again: each try leaves the same one. */
   const send = async () => {
@@ -121,6 +123,7 @@ function FeedbackForm({ title, start }: FeedbackPageProps & { start: FeedbackDra
       <StyledButton className={styles.submit} width={85} height={26} size={12} enabled={canSubmit} onTap={submit}>
         提交
       </StyledButton>
+      {isBegun && missing.length > 0 && <p className={styles.missing}>请{missing.join('、')}</p>}
     </PageScaffold>
   )
 }
