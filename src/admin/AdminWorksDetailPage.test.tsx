@@ -21,7 +21,7 @@ async function open(...answers: string[]) {
   startTestPage()
   navigator.push(RouteTable.adminWorksPage, { title: '', userModel: {} as never })
   const send = vi.spyOn(ApiClient, 'delete')
-  for (const ret of answers) send.mockResolvedValueOnce(new ApiResponse(ret, { errmsg: '内容不存在' }, '操作失败'))
+  for (const ret of answers) send.mockResolvedValueOnce(new ApiResponse(ret, {}, '无匹配数据'))
   await render(<AdminWorksDetailPage entry={work} />)
   const told = vi.fn()
   const subscription = eventBus.on(WorksChangedEvent).subscribe(told)
@@ -59,7 +59,7 @@ it('lets the list load anew when it is left by the bar', async () => {
 })
 
 it.each([
-  [Answer.gone, '内容不存在'],
+  [Answer.gone, '无匹配数据'],
   ['0', '图片删除失败,请重试'],
 ])('keeps a picture that was not deleted: %s', async (ret, text) => {
   const { told, end } = await open(ret)

@@ -56,7 +56,7 @@ async function send(text?: string) {
 }
 
 it.each([
-  ['the line breaks', new ApiResponse('0', {}, '网络连接超时~'), '网络连接超时~'],
+  ['the line breaks', new ApiResponse('0', {}, '网络连接超时~'), '评论失败'],
   ['the author hears his followers only', new ApiResponse(Answer.followersOnly, { data: -1 }, '仅限关注'), '仅限关注'],
 ])('keeps the text when %s, and sends it again as it was', async (_, response, reason) => {
   await open()
@@ -79,7 +79,7 @@ it('gives the text back to whoever has left before it failed, and takes it away 
   await (await send('好看'))()
   await first.unmount()
   answer(new ApiResponse('0', {}, '网络连接超时~'))
-  await expect.element(page.getByRole('alert')).toHaveTextContent('网络连接超时~')
+  await expect.element(page.getByRole('alert')).toHaveTextContent('评论失败')
   const second = await open()
   await expect.element(field()).toHaveValue('好看')
   await (await send())()
@@ -101,7 +101,7 @@ it('answers whom it was meant for until it has arrived, or the field was left', 
   expect(sent()).toEqual([])
   await expect.element(field()).toHaveValue('裸聊')
   await (await send('聊聊'))()
-  answer(new ApiResponse('0'))
+  answer(new ApiResponse('0', {}, '网络连接超时~'))
   await expect.element(page.getByRole('alert')).toHaveTextContent('评论失败')
   await first.unmount()
 
