@@ -44,7 +44,7 @@ function AdminCameristReviewDetailPage({ application }: { application: AdminUser
   const decide = (decision: { agree: '1' } | { agree: '0'; fail_text: string }) =>
     runStaffAction({
       // The time tells which application was seen: he may have applied anew since.
-      send: () => ApiClient.post(path, { camerist_id: username, register_begin_tm, ...decision }),
+      send: () => ApiClient.post(path, { camerist_id: username, ...decision, register_begin_tm }),
       event: new AdminListChangedEvent(),
       closesPage: true,
     })

@@ -40,7 +40,7 @@ function AdminWithdrawalDetailPage({ request }: { request: CashPickupRecord }) {
   const decide = (agree: '1' | '0', done: string) =>
     runStaffAction({
       // The number tells which request was seen: he may have asked anew since.
-      send: () => ApiClient.post(path, { camerist_id: username, pickup_num, agree }),
+      send: () => ApiClient.post(path, { agree, camerist_id: username, pickup_num }),
       done,
       event: new CashRequestReviewedEvent(),
       closesPage: true,
