@@ -6,7 +6,7 @@ import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { DraftStore } from '@/storage/DraftStore'
 import type { SeriesSection } from '@/works/SeriesPageBloc'
-import { readForm, withoutOldCodes, withPackageCount } from './seriesValues'
+import { readForm, requestOf, withoutOldCodes } from './seriesValues'
 
 export type SectionImages = Readonly<Record<SeriesSection, readonly UploadedImage[]>>
 
@@ -119,7 +119,7 @@ export class SeriesPublishForm {
 
   /** The whole of it, as the server takes a new series. */
   get request(): SeriesPageRecord {
-    return withPackageCount(this.form.value)
+    return requestOf(this.form.value)
   }
 
   /** As customers will see it. */

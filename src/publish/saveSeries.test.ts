@@ -144,7 +144,9 @@ it('saves nothing after a refused deletion, and the menu stays with all that was
   expect(await save()).toBe(true)
   expect([top(), kept()]).toEqual([RouteTable.mainTabPage, ['新的', '4', '5', '6']])
   // A server may store the form as it comes, so it is whole.
-  expect(sent.at(-1)).toEqual(['PUT', expect.objectContaining({ title: '新的', packages })])
+  const [method, form = {}] = sent.at(-1) ?? []
+  expect([method, form]).toEqual(['PUT', expect.objectContaining({ title: '新的', packages })])
+  expect(Object.keys(form).slice(0, 3)).toEqual(['publish_type', 'spu_id', 'category'])
 })
 
 it('goes on after a reload with what was changed, and leaves alone what another phone has saved since', async () => {

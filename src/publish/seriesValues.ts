@@ -8,7 +8,6 @@ const answersOf = (group: string) => {
   return typeof data === 'object' ? data : undefined
 }
 
-/** In the order in which it is sent. */
 const newForm = (): SeriesPageRecord => ({
   publish_type: 'publish',
   spu_id: '',
@@ -46,9 +45,16 @@ const newForm = (): SeriesPageRecord => ({
   place_img: '',
 })
 
-/** The server wants them counted. It is done as they leave, for drafts of any age. */
-export const withPackageCount = (form: SeriesPageRecord): SeriesPageRecord =>
-  form.packages ? { ...form, package_num: form.packages.length } : form
+/** As a form of any age or origin leaves: its keys in the order of a new one, then what else it holds, and its packages counted. */
+export function requestOf(form: SeriesPageRecord): SeriesPageRecord {
+  const keys = Object.keys(newForm()).filter((key) => key in form)
+  const { packages } = form
+  return {
+    ...Object.fromEntries(keys.map((key) => [key, form[key]])),
+    ...form,
+    ...(packages && { package_num: packages.length }),
+  }
+}
 
 const kindOf = (value: unknown) => (Array.isArray(value) ? 'list' : typeof value)
 
