@@ -2,7 +2,7 @@ import { defineConfig, devices } from '@playwright/test'
 import { chromiumArguments, chromiumPath } from './scripts/chromium.ts'
 
 /** Journeys through the built app; each starts a server of its own (see e2e/journey.ts). */
-export default defineConfig({
+export default defineConfig<{ isPlain: boolean }>({
   testDir: 'e2e',
   fullyParallel: true,
   workers: 4,
@@ -12,6 +12,11 @@ export default defineConfig({
   retries: 1,
   expect: { timeout: 20_000 },
   reporter: 'list',
+  projects: [
+    { name: 'journeys' },
+    // An order and a series, with a server that knows only the common contract: see e2e/plainSpeech.ts.
+    { name: 'plain server', testMatch: /(booking|fulfilment|series)\.spec\.ts/, use: { isPlain: true } },
+  ],
   use: {
     ...devices['iPhone 13'],
     browserName: 'chromium',

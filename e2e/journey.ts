@@ -9,6 +9,7 @@ import { createServer } from '../server/createServer.ts'
 import type { LocalServer } from '../server/LocalServer.ts'
 import { serveAppPages } from '../server/pages/appPages.ts'
 import type { Order } from '../server/tables/orders.ts'
+import { speakPlainly } from './plainSpeech.ts'
 
 interface Journey {
   /** A server of the journey's own, with the demo data. */
@@ -17,12 +18,15 @@ interface Journey {
   pages: string
   /** From their second start on phones show a poster, which takes some seconds. */
   showsPoster: boolean
+  /** The server knows no more than those of others. */
+  isPlain: boolean
   phones: undefined
 }
 
 /** Each journey goes through the built app, on a server and in a browser of its own. */
 export const test = base.extend<Journey>({
   showsPoster: [false, { option: true }],
+  isPlain: [false, { option: true }],
   phones: [
     async ({ browser, showsPoster }, use) => {
       const prepare = (phone: BrowserContext) => {
@@ -37,10 +41,11 @@ export const test = base.extend<Journey>({
     { auto: true },
   ],
   pages: 'dist',
-  server: async ({ pages, browser }, use) => {
+  server: async ({ pages, isPlain, browser }, use) => {
     const folder = mkdtempSync(join(tmpdir(), 'quovix-journey-'))
     const server = await createServer({ folder })
     serveAppPages(server.http, pages)
+    if (isPlain) speakPlainly(server)
     await server.listen(0)
     await use(server)
     // Their last wishes would find a server without its folder.

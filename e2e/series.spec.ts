@@ -71,10 +71,12 @@ test('a photographer leaves a new series in every way, finds all of it again and
 
   // The app is closed while the photos wait for the line.
   await stepIs(page, '风格特点')
-  server.interfere = (call, take) =>
-    call.request.method === 'POST' && call.request.url.includes('series_img')
-      ? void call.request.raw.socket.destroy()
-      : take()
+  const { interfere } = server
+  server.interfere = (call, take) => {
+    const isPhoto = call.request.method === 'POST' && call.request.url.includes('series_img')
+    if (isPhoto) return void call.request.raw.socket.destroy()
+    return interfere ? interfere(call, take) : take()
+  }
   await topPage(page).getByRole('textbox').fill('自然光')
   await pickPhotos(page, '添加图片', ['a', 'b'])
   await expect(topPage(page).getByRole('button', { name: /^删除/ })).toHaveCount(2)
@@ -83,7 +85,7 @@ test('a photographer leaves a new series in every way, finds all of it again and
   await goOn(page, '18%', '风格特点')
   await expect(topPage(page).getByRole('textbox')).toHaveValue('自然光')
   await expect(topPage(page).getByRole('button', { name: /^删除/ })).toHaveCount(2)
-  server.interfere = undefined
+  server.interfere = interfere
   await expect.poll(() => sent().map(({ name }) => name)).toEqual(['a.jpg', 'b.jpg'])
   await tap(page, '下一步')
 
