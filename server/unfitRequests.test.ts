@@ -84,7 +84,7 @@ it('reads no more than the app sends, and never lists within lists by the thousa
   await visitor.login(photographer)
   const content = '西湖'.repeat(50_000)
   const article = { title: '西湖', body: JSON.stringify([{ content }]) }
-  expect(await send('/works/up_article/', JSON.stringify(article))).toMatchObject({ ret: Answer.unfitPicture })
+  expect(await send('/works/up_article/', JSON.stringify(article))).toMatchObject({ ret: Answer.done })
   const form = new FormData()
   for (let index = 0; index < 100; index++) form.append(`field${index}`, 'x')
   expect(await send('/usr/up_photo/', form)).toMatchObject({ ret: Answer.unfit })

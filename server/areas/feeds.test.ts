@@ -62,6 +62,17 @@ it('follows and likes as one phone says, whatever another one has done meanwhile
   }
 })
 
+it('lists an article without pictures by the face of its author', async () => {
+  const { server, visitor } = await startTestServer()
+  await visitor.login('100000201')
+  await visitor.post('/works/up_article/', { title: '早起', body: '[]' })
+  await visitor.login('100000306')
+  await visitor.post('/usr/my_focus/', { focus_user: '100000201', focus: '1' })
+  const [newest] = (await page(visitor, '/main/dynamic_range/')).data
+  const img_url = server.store.tables.accounts.get('100000201')?.photo
+  expect(newest).toMatchObject({ title: '早起', imgs: [{ img_url }] })
+})
+
 it('shows guests the way to the login in place of followed users', async () => {
   const { visitor } = await startTestServer()
   const reply = await page(visitor, '/main/dynamic_range/')
