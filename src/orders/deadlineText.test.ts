@@ -15,10 +15,10 @@ it.each([
   [refundAsked, 5, 599, '摄影师05月02日 17时00分前未答复，将自动同意：订单取消，退款¥599'],
   [refundAsked, 5, 0, '摄影师05月02日 17时00分前未答复，将自动同意：订单取消，不予退款'],
   [refundRefused, 30, 599, '客户无需申诉：平台最迟于05月03日 12时00分按退款规则退款¥599，订单取消'],
-  [refundRefused, 5, 0, '按退款规则不予退款，订单最迟于05月02日 17时00分恢复，拍摄照常进行'],
+  [refundRefused, 5, 0, '按退款规则不予退款，订单最迟于05月02日 12时00分恢复，拍摄照常进行'],
   [refundRefused, -1, 599, '客户05月03日 12时00分前未申诉，则不予退款，订单照常进行'],
   [appealed, -1, 599, '平台最迟于05月03日 12时00分按退款规则退款¥599，订单取消'],
-  [appealed, 5, 0, '按退款规则不予退款，订单最迟于05月02日 17时00分恢复，拍摄照常进行'],
+  [appealed, 5, 0, '按退款规则不予退款，订单最迟于05月02日 12时00分恢复，拍摄照常进行'],
 ])('tells what the clock does in %s, %d hours before the shoot, with ¥%d due', (status, ahead, yuan, text) => {
   const refund = { askedAt: noon, amount: yuan * 100 } as RefundWish
   const order = { status, changedAt: noon, beginsAt: noon + ahead * hour, endsAt: noon + 2 * day, refund } as Order
