@@ -8,34 +8,38 @@ const patience = 10_000
 
 export const friendsFailed = '拉取好友失败'
 
+/** Tells whether the server has answered. */
+async function fetchInTime(): Promise<boolean> {
+  const answer = await attempt('useFriends', () =>
+    within(
+      patience,
+      fetchFriends().then(() => true),
+    ),
+  )
+  return answer === true
+}
+
 /** The user's friends for a list over the phone's table. The server is asked first: nobody tells a phone that it has lost one. */
 export function useFriends() {
-  const isAnswered = useRef(true)
+  const answer = useRef<Promise<boolean>>(undefined)
 
-  /** Tells whether the server has answered. */
-  const ask = async () => {
-    const answer = await attempt('useFriends', () =>
-      within(
-        patience,
-        fetchFriends().then(() => true),
-      ),
-    )
-    isAnswered.current = answer === true
-    return isAnswered.current
+  const ask = () => {
+    answer.current = fetchInTime()
+    return answer.current
   }
 
-  /** An empty table says nothing without an answer. */
+  /** Friends whom the phone knows do not wait for the answer. Without one, an empty table says nothing. */
   const read = async () => {
-    const friends = await ChatContactDao.listFriends()
-    if (friends.length === 0 && !isAnswered.current) throw new Error(friendsFailed)
-    return friends
+    const known = await ChatContactDao.listFriends()
+    if (known.length > 0) return known
+    if (!(await (answer.current ?? ask()))) throw new Error(friendsFailed)
+    return ChatContactDao.listFriends()
   }
 
-  /** For a list that opens: friends whom the phone knows do not wait for the answer. */
-  const open = async (load: () => Promise<unknown>) => {
-    const asked = ask()
-    if ((await ChatContactDao.listFriends()).length === 0) await asked
-    await load()
+  /** For a list that opens. */
+  const open = (load: () => Promise<unknown>) => {
+    ask()
+    return load()
   }
 
   return { ask, read, open }

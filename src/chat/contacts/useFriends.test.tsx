@@ -1,0 +1,16 @@
+import { expect, it, vi } from 'vitest'
+import { renderHook } from 'vitest-browser-react'
+import type { ChatFrame } from '@/im/ChatFrame'
+import { ChatSocketManager } from '@/im/ChatSocketManager'
+import { AppGlobals } from '@/models/AppGlobals'
+import { useFriends } from './useFriends'
+
+it('does not take an empty table for an answer: a list may be read again before the server has said anything', async () => {
+  AppGlobals.switchTablesTo('201')
+  let answer = (_: ChatFrame) => {}
+  vi.spyOn(ChatSocketManager, 'sendBusinessMessage').mockReturnValue(new Promise((resolve) => (answer = resolve)))
+  const { result } = await renderHook(useFriends)
+  const reads = [result.current.open(result.current.read), result.current.read()]
+  answer({ friends: [{ username: '210', nickname: '何川' }] })
+  for (const friends of await Promise.all(reads)) expect(friends).toMatchObject([{ username: '210' }])
+})
