@@ -34,16 +34,16 @@ export function useTableNews(onNews: () => void, isShown = true) {
   }, [isSeen])
 }
 
-/** What is read from the tables, and read again when they have changed. Nothing until it is there. */
-export function useTableValue<Value>(read: () => Promise<Value>): Value | undefined {
+/** What is read from the tables, and read again when they or the key have changed. Nothing until it is there. */
+export function useTableValue<Value>(read: (key?: string) => Promise<Value>, key?: string): Value | undefined {
   const [value, setValue] = useState<Value>()
-  const readNow = useEffectEvent(async () => {
-    const present = await attempt('useTableValue', read)
+  const readNow = useEffectEvent(async (key?: string) => {
+    const present = await attempt('useTableValue', () => read(key))
     if (present !== undefined) setValue(present)
   })
   useEffect(() => {
-    readNow()
-  }, [])
-  useTableNews(() => readNow())
+    readNow(key)
+  }, [key])
+  useTableNews(() => readNow(key))
   return value
 }

@@ -36,8 +36,10 @@ export async function crewOfGroup(groupId: string): Promise<CrewNames> {
 /** Who comes to a shoot, with a place for each role. Where the order names nobody, its group does. */
 export function useCrew(order: OrderDetail) {
   const isNamed = Object.values(crewFields).some((field) => order[field])
-  const { group_id } = order
-  const found = useTableValue(async () => (group_id && !isNamed ? crewOfGroup(group_id) : undefined))
+  const found = useTableValue(
+    async (group) => (group ? crewOfGroup(group) : undefined),
+    isNamed ? undefined : order.group_id,
+  )
   const names: CrewNames = isNamed ? order : { ...found }
   return titles.map(([role, title]) => {
     const nickname = names[`${crewFields[role]}_nickname`]

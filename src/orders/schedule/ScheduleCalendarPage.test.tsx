@@ -71,6 +71,19 @@ it('opens the next shoot, goes to any other without asking again, and stays ther
   await isShown('老友')
 })
 
+it('drops a shoot that was called off, also where the server answers each request with all', async () => {
+  const answerAll = (...orders_info_list: ReturnType<typeof order>[]) =>
+    vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('90', { data: { orders_info_list } }))
+  answerAll(order(-300, '老友'), order(2, '小鱼'), order(2, '阿树'))
+  await render(<ScheduleCalendarPage />)
+  await isShown('小鱼')
+  await vi.waitFor(() => expect(ApiClient.get).toHaveBeenCalledTimes(2))
+  answerAll(order(-300, '老友'), order(2, '阿树'))
+  eventBus.fire(new OrderCardEvent('1', '5'))
+  await expect.element(page.getByText('小鱼')).not.toBeInTheDocument()
+  await isShown('阿树')
+})
+
 it('tells a failure from a free month, and keeps what it has shown', async () => {
   fail()
   await render(<ScheduleCalendarPage />)
