@@ -27,7 +27,14 @@ function hasCostNothing(order: Order): boolean {
 export function isFirstOrder({ relations }: Ground, customer: string, photographer?: string): boolean {
   const orders = relations.ordersAsCustomer(customer)
   const holder = orders.find(holdsDiscount)
-  return holder
-    ? holder.photographer === photographer
-    : orders.every((order) => hasCostNothing(order) || isByLink(order))
+  return holder ? holder.photographer === photographer : isNew(orders)
+}
+
+const isNew = (orders: readonly Order[]) => orders.every((order) => hasCostNothing(order) || isByLink(order))
+
+/** The customer's other order without which an unpaid one would cost less. */
+export function discountHolderFor({ relations }: Ground, { status, activity, customer }: Order): Order | undefined {
+  if (status !== OrderStatus.toPay || activity !== BookingSource.usual) return undefined
+  const orders = relations.ordersAsCustomer(customer)
+  return isNew(orders) ? orders.find(holdsDiscount) : undefined
 }

@@ -6,7 +6,7 @@ import { day, dayText, hour, midnightBefore, timeOf, timeText, weekdayOf } from 
 import { hashOfToken } from '../people/sessions.ts'
 import type { Account } from '../tables/people.ts'
 import type { Series } from '../tables/series.ts'
-import { startTestServer, Visitor } from '../testing.ts'
+import { type Reply, startTestServer, Visitor } from '../testing.ts'
 import { firstBookableDay } from './bookableDays.ts'
 import { moveOrder } from './orderMoves.ts'
 
@@ -264,6 +264,22 @@ it('takes the price from its own records: special days, first orders, and no dis
   const price_float_days = { [time(3, '09:00').slice(0, 10)]: '115' }
   server.store.tables.entries.put({ ...series, form: { ...series.form, price_float_days } })
   expect(order((await book(newcomer, time(3, '09:00'))).order_id).total).toBe(45943)
+})
+
+it('tells the customer alone whose unpaid order has the discount, as long as he could still get it', async () => {
+  const { server, signIn, time, book, pay, seriesId } = await start()
+  const { entries, accounts } = server.store.tables
+  const other = '100000202'
+  entries.put({ ...(entries.get(seriesId) as Series), id: 's999', author: other })
+  const newcomer = await signIn('100000306')
+  await book(newcomer, time(1, '09:00'), '1', { activity_type: '4', spu_id: 's999' })
+  const second = await book(newcomer, time(2, '09:00'))
+  const holderOf = async ({ order_id }: Reply, who = newcomer) =>
+    (await who.get('/orders/notice_to_order_inform', { order_id: String(order_id) })).data.discount_holder
+  expect(await holderOf(second)).toBe(accounts.get(other)?.nickname)
+  expect(await holderOf(second, await signIn(deer))).toBeUndefined()
+  await pay(newcomer, second.order_id)
+  expect(await holderOf(await book(newcomer, time(3, '09:00')))).toBeUndefined()
 })
 
 it('leaves orders as they were made, unpaid ones too, when the price changes and the series goes', async () => {

@@ -8,6 +8,7 @@ import { priceText } from '../money/moneyTexts.ts'
 import type { Trades } from '../money/trades.ts'
 import { deadlineOf } from '../orders/deadlineOf.ts'
 import { customerScore, evaluationsFor } from '../orders/evaluationsFor.ts'
+import { discountHolderFor } from '../orders/firstOrder.ts'
 import { nextKeys } from '../orders/nextByClock.ts'
 import { choiceOf, photosOf, picturesOfOrder } from '../orders/orderPhotos.ts'
 import { cancelRuleNow } from '../orders/orderPrice.ts'
@@ -62,6 +63,8 @@ export function orderRecord(server: RecordParts, order: Order, side: Side, { isL
       basic_price: priceText(basic),
       total_price: priceText(order.total),
       activity_type: order.activity,
+      // Where else a customer books is no business of the photographer's.
+      discount_holder: side === 'customer' ? holderName(server, order) : '',
       pay_type: order.paidBy ?? '',
       package_num: String(packages.length),
       upload_tm: timeText(publishedAt),
@@ -81,6 +84,11 @@ export function orderRecord(server: RecordParts, order: Order, side: Side, { isL
     chosen_count: choiceOf(server, order).length,
     refined_count: refined.length,
   }
+}
+
+function holderName(server: Ground, order: Order): string {
+  const holder = discountHolderFor(server, order)
+  return (holder && server.store.tables.accounts.get(holder.photographer)?.nickname) ?? ''
 }
 
 const withoutEmpty = (texts: Record<string, string>) =>

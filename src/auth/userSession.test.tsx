@@ -137,25 +137,30 @@ describe('the user session', () => {
     await startUserSession(reply, '12000000301')
     DraftStore.write('profile', { nickname: '鱼' })
     PreferencesStore.putStringList(traces.of('searches'), ['西湖'])
-    const dropped = vi.fn(async () => {})
+    const dropped = vi.fn(async (_account: string) => {})
     sessionServices.dropUploads = dropped
     const timeout = vi.spyOn(AbortSignal, 'timeout').mockImplementation((limit) => {
       const abort = new AbortController()
       setTimeout(() => abort.abort(), limit / 100)
       return abort.signal
     })
+    // A failure in here would only be logged.
+    let found = {}
     vi.spyOn(ApiClient, 'request').mockImplementation((_method, _path, _body, { signal } = {}) => {
-      expect(dropped).toHaveBeenCalledWith('100000301')
-      expect(DraftStore.read('profile')).toBeUndefined()
-      expect(ApiClient.currentUsername()).toBe('100000301')
+      const [[uploadsOf] = []] = dropped.mock.calls
+      found = { uploadsOf, draft: DraftStore.read('profile'), account: ApiClient.currentUsername() }
       return Promise.race([answer(), new Promise((_, reject) => signal?.addEventListener('abort', reject))])
     })
     await endUserSession({ loggedOut: '100000301' })
+    expect(found).toEqual({ uploadsOf: '100000301', draft: undefined, account: '100000301' })
     expect(timeout).toHaveBeenCalledWith(5000)
     expect(ApiClient.currentUsername()).toBeUndefined()
     expect(navigator.pages.map((page) => page.name)).toEqual([RouteTable.loginMobilePage])
-    AppGlobals.currentUser = UserProfile.of({ username: '100000301' })
-    expect(PreferencesStore.getStringList(traces.of('searches'))).toEqual(['西湖'])
+    const searchesOf = (username: string) => {
+      AppGlobals.currentUser = UserProfile.of({ username })
+      return PreferencesStore.getStringList(traces.of('searches'))
+    }
+    expect(['100000201', '100000301'].map(searchesOf)).toEqual([[], ['西湖']])
   })
 
   it('goes on with a logout during which the app was closed, and with no other', async () => {

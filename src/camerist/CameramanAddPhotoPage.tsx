@@ -1,13 +1,12 @@
 import { useEffect, useState } from 'react'
 import { OrderStatus } from '@/agreed/OrderStatus'
-import { refinedDue } from '@/agreed/refinedDue'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { handOver } from '@/media/upload/handOver'
 import { useUpload } from '@/media/upload/useUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
 import type { UploadedImage } from '@/models/UploadedImage'
-import { countChosen, countRefined, countUnedited } from '@/orders/countPhotos'
+import { countChosen, countRefined, countUnedited, countWanted } from '@/orders/countPhotos'
 import { useOrder } from '@/orders/useOrder'
 import { showToast } from '@/platform/showToast'
 import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
@@ -91,9 +90,8 @@ function RefinedPhotos({ given }: { given: OrderDetail }) {
   const send = async () => {
     if (photos.length === 0) return showToast('请添加照片')
     const total = (await countRefined(order)) + photos.length
-    // Only where the server goes by rules does an order receive itself.
-    const due = order.refund_rules ? refinedDue(chosen, await countUnedited(order), order) : 0
-    if (total < Math.max(chosen, due) && !(await askToSendFewer(total, chosen, due))) return
+    const wanted = await countWanted(order)
+    if (total < Math.max(wanted.chosen, wanted.due) && !(await askToSendFewer(total, wanted))) return
     const form = deliveryForm(order, 'uploadTruing')
     handOver({ taskType: 'uploadTruing', sourceItems: picked, finishParams: order_id, form })
   }
@@ -144,7 +142,7 @@ function useChosenCount(order: OrderDetail): number {
 }
 
 /** With fewer photos than are due, the order does not receive itself: the photographer is only paid once the customer confirms. */
-function askToSendFewer(total: number, chosen: number, due: number): Promise<boolean> {
+function askToSendFewer(total: number, { chosen, due }: { chosen: number; due: number }): Promise<boolean> {
   const wanted = due > chosen ? `套餐含精修${due}张` : `客户选了${chosen}张`
   const outcome = total < due ? '补齐前，订单不会自动收片。' : ''
   return ConfirmDialog.ask(`${wanted}，精修共${total}张。${outcome}确认发送吗？`, '发送')

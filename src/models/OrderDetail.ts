@@ -46,6 +46,8 @@ export class OrderDetail extends recordOf({
   total_price: text,
   /** A `BookingSource`. */
   activity_type: text,
+  /** The photographer whose unpaid order has the discount on a first order, which this one would have without it. */
+  discount_holder: text,
   pay_type: text,
   refund_clause: text,
   /** By which rule the customer would get money back now: its name, for each reason. */

@@ -1,3 +1,4 @@
+import { refinedDue } from '@/agreed/refinedDue'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { OrderApi } from './OrderApi'
 
@@ -17,3 +18,13 @@ export const countChosen = async ({ order_id = '', chosen_count }: OrderDetail) 
 
 export const countRefined = async ({ order_id = '', refined_count }: OrderDetail) =>
   refined_count ?? (await OrderApi.fetchRefinedPhotos(order_id))?.length ?? 0
+
+/**
+ * How many refined photos an order has to bring: `chosen` by its customer, and `due` before it receives itself, which it does only where
+ * the server goes by rules.
+ */
+export async function countWanted(order: OrderDetail) {
+  const chosen = await countChosen(order)
+  const due = order.refund_rules ? refinedDue(chosen, await countUnedited(order), order) : 0
+  return { chosen, due }
+}

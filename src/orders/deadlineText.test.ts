@@ -26,13 +26,14 @@ it.each([
 })
 
 it('says of sent photos what silence is worth, and whose they are, where the server tells it', () => {
+  const few = { negative_numbers: '60', refinement_numbers: '9', unedited_count: 1, chosen_count: 1 }
   const next_tm = '2026-05-09 12:00:00'
   const textOf = (next: object) => deadlineText({ status: OrderStatus.toReceive, ...next })
-  expect([textOf({ next_tm, next_status: OrderStatus.toRate }), textOf({ refund_rules: {} }), textOf({})]).toEqual([
-    '7天内未确认将自动收片，款项付给摄影师',
-    '精修少于客户所选，补齐或客户确认前不会自动收片',
-    undefined,
-  ])
+  expect([
+    textOf({ next_tm, next_status: OrderStatus.toRate }),
+    textOf({ refund_rules: {}, ...few }),
+    textOf({}),
+  ]).toEqual(['7天内未确认将自动收片，款项付给摄影师', '精修不足9张，补齐或客户确认前不会自动收片', undefined])
   expect(textOf({ next_tm, next_status: OrderStatus.paidBack })).toMatch(
     /^摄影师账号已停用，客户05月09日 12时00分前未确认/,
   )

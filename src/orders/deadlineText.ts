@@ -1,5 +1,6 @@
 import { rowOf } from '@/agreed/codes'
 import { OrderStatus, type SomeStatuses } from '@/agreed/OrderStatus'
+import { refinedDue } from '@/agreed/refinedDue'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import { moneyText } from '@/core/moneyText'
 
@@ -14,11 +15,16 @@ interface Outlook {
   refund_rules?: Readonly<Record<string, string>>
   hasAlbum?: boolean
   total_price?: string
+  negative_numbers?: string
+  refinement_numbers?: string
+  unedited_count?: number
+  chosen_count?: number
 }
 
 type TimedText = (by: string, outlook: Outlook) => string | undefined
 
-const isToBePaidBack = ({ next_status }: Outlook) => next_status === OrderStatus.paidBack
+/** Who confirms such an order gives up his money: it would come back by itself. */
+export const isToBePaidBack = ({ next_status }: Outlook) => next_status === OrderStatus.paidBack
 
 const isDue = ({ refund_price }: Outlook) => Number(refund_price) > 0
 const paidBackText = (outlook: Outlook) => (isDue(outlook) ? `退款¥${moneyText(outlook.refund_price)}` : '不予退款')
@@ -52,9 +58,10 @@ const timedTexts: SomeStatuses<TimedText> = {
  */
 export function deadlineText(outlook: Outlook): string | undefined {
   const { status, next_tm, refund_rules, hasAlbum, refund_price, total_price } = outlook
+  const { chosen_count = 0, unedited_count = 0 } = outlook
   if (status === OrderStatus.paidBack && hasAlbum && refund_price === total_price) return '款项已全额退回，照片仍归客户'
   if (status === OrderStatus.toReceive && refund_rules && !next_tm)
-    return '精修少于客户所选，补齐或客户确认前不会自动收片'
+    return `精修不足${refinedDue(chosen_count, unedited_count, outlook)}张，补齐或客户确认前不会自动收片`
   const by = formatChineseDate(next_tm, DateFormat.ZH_MONTH_DAY_HOUR_MINUTE)
   if (!by) return undefined
   return rowOf(OrderStatus, timedTexts, status)?.(by, outlook) ?? rowOf(OrderStatus, deadlineTexts, status)

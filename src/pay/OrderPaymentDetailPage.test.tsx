@@ -68,6 +68,17 @@ const paid = new ApiResponse('90')
 const unpaid = refusal(Answer.notConfirmed, '尚未支付')
 const offline = refusal('0')
 
+it('tells what is to be paid, and who has the discount where it has none', async () => {
+  const total = () => page.getByText('实付金额：').element().parentElement
+  await expect.element(button('现在支付')).toBeVisible()
+  expect(total()).toHaveTextContent('实付金额：¥179.1')
+  const data = { ...order, total_price: '199', activity_type: '1', discount_holder: '林见鹿' }
+  answers['/orders/order_inform/'] = new ApiResponse('90', { data })
+  eventBus.fire(new OrderCardEvent('1', '5'))
+  await expect.element(page.getByText('首单九折已用于您在「林见鹿」的待付款订单')).toBeVisible()
+  expect(total()).toHaveTextContent('实付金额：¥199')
+})
+
 it.each<[name: string, cashier: string | undefined, server: ApiResponse, end: string, text: string]>([
   ['paid', '9000', paid, paymentSuccess, ''],
   ['paid and never came back', undefined, paid, paymentSuccess, ''],

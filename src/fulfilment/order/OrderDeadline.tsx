@@ -1,9 +1,8 @@
 import { receiving } from '@/agreed/OrderStatus'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { deadlineText } from '@/orders/deadlineText'
-import { serviceChat } from '@/people/serviceChat'
-import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import styles from './OrderDeadline.module.css'
+import { ServiceHelp } from './ServiceHelp'
 
 interface OrderDeadlineProps {
   order: OrderDetail
@@ -18,9 +17,9 @@ export function OrderDeadline({ order, isCustomer }: OrderDeadlineProps) {
     <div className={styles.deadline}>
       <p>{text}</p>
       {isCustomer && receiving.includes(order.status ?? '') && (
-        <DebouncedTapArea data-small className={styles.help} onTap={serviceChat()}>
-          没有收到或有问题？<b>请联系客服</b>
-        </DebouncedTapArea>
+        <div className={styles.help}>
+          <ServiceHelp question="没有收到或有问题？" />
+        </div>
       )}
     </div>
   )

@@ -2,7 +2,6 @@ import { useRef } from 'react'
 import { OrderStatus, received } from '@/agreed/OrderStatus'
 import { useOwned, useRecord } from '@/core/bloc/useBloc'
 import { OrderPhotosChangedEvent } from '@/core/eventBus'
-import { moneyText } from '@/core/moneyText'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
@@ -10,7 +9,6 @@ import { useIsSending } from '@/media/upload/useUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { UploadedImage } from '@/models/UploadedImage'
 import type { VideoInfo } from '@/models/VideoInfo'
-import { countChosen } from '@/orders/countPhotos'
 import { OrderApi } from '@/orders/OrderApi'
 import { openEvaluation, openStory } from '@/orders/openEvaluation'
 import { useOrder } from '@/orders/useOrder'
@@ -20,6 +18,7 @@ import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { RecordPage } from '@/ui/visual/RecordPage'
+import { askToReceive } from './askToReceive'
 import { DeliveryView } from './DeliveryView'
 import { DownloadDotIcon } from './DownloadDotIcon'
 import { Delivery, GatherRefineBloc } from './GatherRefineBloc'
@@ -48,15 +47,12 @@ export function GatherRefinePage({ order: given }: { order: OrderDetail }) {
 
   const evaluate = () => openEvaluation(order, delivery.photos)
 
-  const confirm = async () => {
+  const confirm = () => {
     // Those that the customer has before his eyes. Where there are others by now, the server refuses, and they are shown.
     const { photos, addresses } = delivery
     const send = () => OrderApi.confirmRefineSignal(order_id, addresses)
     const receive = () => takeStep({ send, failed: '请求失败,请重新确认', goOn: evaluate })
-    const chosen = await countChosen(order)
-    if (photos.length >= chosen) return receive()
-    const content = `您选了${chosen}张，目前只收到精修${photos.length}张。确认收片将完成订单，您支付的¥${moneyText(order.total_price)}将付给摄影师。`
-    AlertDialogs.showAlert({ content, onConfirm: receive })
+    return askToReceive(order, photos.length, receive)
   }
 
   const remove = (item: UploadedImage | VideoInfo) => {

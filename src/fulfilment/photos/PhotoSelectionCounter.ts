@@ -1,4 +1,5 @@
 import { fenOf } from '@/agreed/prices'
+import { dueInFull } from '@/agreed/refinedDue'
 import type { OrderDetail } from '@/models/OrderDetail'
 
 /** What a customer has chosen, against what his package holds. */
@@ -10,11 +11,12 @@ export class PhotoSelectionCounter {
   private readonly fee: number
 
   constructor(
-    { refinement_numbers, negative_numbers, extra_refinement_per_price }: OrderDetail,
+    private readonly order: OrderDetail,
     readonly selectedCount: number,
     /** How many photos there are to choose from. */
     private readonly sentCount = 0,
   ) {
+    const { refinement_numbers, negative_numbers, extra_refinement_per_price } = order
     this.uneditedCount = Number(negative_numbers) || sentCount
     this.refinementCount = Number(refinement_numbers) || 0
     this.extraCount = Math.max(0, selectedCount - this.refinementCount)
@@ -24,6 +26,11 @@ export class PhotoSelectionCounter {
   /** Where fewer photos came than the package promises. */
   get sentText(): string {
     return this.sentCount < this.uneditedCount ? `已传${this.sentCount}张` : ''
+  }
+
+  /** How many photos the customer could have refined, where fewer came. Else 0. */
+  get lackedCount(): number {
+    return dueInFull(this.sentCount, this.order)
   }
 
   /** What the photos beyond the package cost, in yuan: 30.0 or 59.7. Empty without any. */

@@ -1,6 +1,7 @@
 import { useRef } from 'react'
 import { useRedraw } from '@/core/useRedraw'
 import { useSubject } from '@/core/useSubject'
+import { ServiceHelp } from '@/fulfilment/order/ServiceHelp'
 import { openPicturePreview } from '@/media/browser/openPicturePreview'
 import { ImagePickTile } from '@/media/picker/ImagePickTile'
 import { SquareGrid } from '@/media/picker/SquareGrid'
@@ -83,6 +84,7 @@ export function PhotoSelectionView({ bloc, groups, onDelete }: PhotoSelectionVie
 /** How much has been chosen, and what the photos beyond the package cost. */
 export function PhotoSelectionCounts({ bloc }: { bloc: PhotoSelectionBloc }) {
   const counts = useSubject(bloc.counts, (latest) => latest)
+  const { lackedCount } = counts
   const notes = [counts.sentText, counts.settlingText()].filter(Boolean)
   return (
     <div className={styles.counts} role="status">
@@ -91,6 +93,11 @@ export function PhotoSelectionCounts({ bloc }: { bloc: PhotoSelectionBloc }) {
       <b>已选{counts.selectedCount}</b>
       {counts.extraText && <span className={styles.extra}>{counts.extraText}</span>}
       {notes.length > 0 && <small>{notes.join('，')}</small>}
+      {lackedCount > 0 && (
+        <small>
+          <ServiceHelp question={`原片不足精修的${lackedCount}张？`} />
+        </small>
+      )}
     </div>
   )
 }
