@@ -86,16 +86,6 @@ const expectNews = (tabs: string, rows: string, news: number) =>
 it.each<[way: string, read: () => Promise<void>, tabs: string, rows: string, news: number]>([
   ['its chat', () => row(/林见鹿/).click(), '会话 互动1 通知1', '', 2],
   [
-    '云选片',
-    async () => {
-      await tab('通知').click()
-      await row(/点击进入选片/).click()
-    },
-    '会话1 互动1 通知1',
-    '1',
-    3,
-  ],
-  [
     '交易提醒',
     async () => {
       await tab('通知').click()
@@ -174,7 +164,9 @@ it('reads a notice whose order does not open', async () => {
   await tab('通知').click()
   await row(/点击进入选片/).click()
   await expect.element(page.getByText('进入订单失败')).toBeVisible()
-  await expect.element(tab('通知')).toHaveTextContent('通知1')
+  await expect.element(tab('云选片')).toHaveTextContent('0云选片')
+  // The card of the order waits in its chat.
+  await expect.element(tab('通知')).toHaveTextContent('通知2')
 })
 
 it('shows the next account nothing of the one before', async () => {

@@ -13,7 +13,7 @@ import { OfficialNoticeItem, OrderNoticeCard } from './OrderNoticeCard'
 /** Whoever could not get to the order has not read of it. */
 async function openReminder({ order_id, status, msgid }: OrderMessage) {
   const isOpen = await openOrderCard(order_id, status, { leadsOn: true })
-  if (isOpen) await InteractionNoticeDao.markSystemNoticesRead(msgid)
+  if (isOpen) await ChatMessageDao.markRead(msgid)
 }
 
 const lists: CountedList[] = [

@@ -10,7 +10,6 @@ import { OrderMessage } from '@/models/OrderMessage'
 import type { SqlValue, Statement } from '@/platform/SqlDatabase'
 import { ChatBlobDao } from './ChatBlobDao'
 import { ChatDatabase, orderCardsOnly, tableOf } from './ChatDatabase'
-import { readTogether } from './InteractionNoticeDao'
 
 const pageSize = 20
 /** How many newer messages a chat shows that opens at a found one. */
@@ -58,9 +57,7 @@ async function update(rest: string, values: SqlValue[] = []): Promise<number> {
 
 /** Tells how many were unread. */
 async function markRead(condition = 'true', values: SqlValue[] = [], chatId?: string): Promise<number> {
-  const database = await ChatDatabase.open()
-  const sql = `update ${tableOf.messages} set isRead = 1 where isRead = 0 and ${condition}`
-  const [{ changes: count = 0 } = {}] = await database.transaction([[sql, values], ...readTogether()])
+  const count = await update(`isRead = 1 where isRead = 0 and ${condition}`, values)
   if (count > 0) ChatSocketManager.changes.next({ kind: 'mark', chatId })
   return count
 }

@@ -77,14 +77,14 @@ it.each([
   expect(await InteractionNoticeDao.listSystemNotices()).toMatchObject([{ content, tm: time(1) }])
 })
 
-it('reads an order card in its chat and among the notices at once', async () => {
+it('reads the notice of an order apart from its card', async () => {
   const card = (msgid: string) => ChatMessage.of({ msgid, msgtype: '9', from: '201', to: '100000301', isRead: 0 })
   await ChatMessageDao.insertMessages([card('1'), card('2'), card('3')])
   await store(['order_op', '1', 1], ['order', '2', 2], ['order_op', '3', 3], ['system', '4', 4])
   expect((await readUnread()).tabs).toEqual([3, 0, 4])
   await InteractionNoticeDao.markSystemNoticesRead('1')
-  expect((await readUnread()).tabs).toEqual([2, 0, 3])
+  expect((await readUnread()).tabs).toEqual([3, 0, 4])
   await ChatMessageDao.markChatRead('201')
   expect((await readUnread()).tabs).toEqual([0, 0, 1])
-  expect((await readUnread()).of('order_op')).toBe(0)
+  expect((await readUnread()).of('order_op')).toBe(1)
 })

@@ -20,18 +20,6 @@ const systemKinds = ['order', 'order_op', ...officialKinds]
 
 const ofKinds = 'ctrl in (select value from json_each(?))'
 
-/** An order card and its notice have one msgid and are one piece of news: read in one place, it is read in the other. */
-export const readTogether = (): Statement[] => [
-  [
-    `update ${tableOf.notices} set readflag = 1
-      where readflag = 0 and msgid in (select msgid from ${tableOf.messages} where isRead = 1)`,
-  ],
-  [
-    `update ${tableOf.messages} set isRead = 1
-      where isRead = 0 and msgid in (select msgid from ${tableOf.notices} where readflag = 1)`,
-  ],
-]
-
 const oneNotice = (msgid: string): Condition => ['msgid = ?', msgid]
 const allOf = (kinds: string[]): Condition => [ofKinds, JSON.stringify(kinds)]
 type Condition = [sql: string, value: string]
@@ -40,7 +28,7 @@ type Condition = [sql: string, value: string]
 async function markRead([condition, value]: Condition, ...others: Statement[]): Promise<number> {
   const database = await ChatDatabase.open()
   const sql = `update ${tableOf.notices} set readflag = 1 where readflag = 0 and ${condition}`
-  const results = await database.transaction([[sql, [value]], ...others, ...readTogether()])
+  const results = await database.transaction([[sql, [value]], ...others])
   const count = results.reduce((sum, { changes }) => sum + changes, 0)
   if (count > 0) ChatSocketManager.changes.next({ kind: 'mark' })
   return count
@@ -93,7 +81,7 @@ export const InteractionNoticeDao = {
   /** One notice, or all interactions. */
   markInteractionsRead: (msgid?: string) => markRead(msgid ? oneNotice(msgid) : allOf(interactionKinds)),
 
-  /** One notice, or all that are no interactions, with the order cards of the chats. */
+  /** One notice alone, or all that are no interactions, with the order cards of the chats. */
   markSystemNoticesRead: (msgid?: string) =>
     msgid
       ? markRead(oneNotice(msgid))
