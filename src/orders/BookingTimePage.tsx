@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react'
 import { BookingSource } from '@/agreed/BookingSource'
-import { dayPercent, firstOrderPercent } from '@/agreed/prices'
+import { dayPercent } from '@/agreed/prices'
 import { DateFormat, DateUtil, formatChineseDate } from '@/core/DateUtil'
 import { WishListChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
@@ -57,7 +57,7 @@ function BookingForm({ request, offer, onOutdated }: BookingFormProps) {
     offer,
   )
 
-  const { isKnown, hasDiscount, askAgain } = useFirstOrderDiscount(request)
+  const { percentLeft, askAgain } = useFirstOrderDiscount(request)
   const percent = dayPercent(request.price_float_days, day)
   const [year, month] = (day ?? nextDay ?? firstDay).split('-').map(Number)
 
@@ -102,8 +102,7 @@ function BookingForm({ request, offer, onOutdated }: BookingFormProps) {
   const book = async () => {
     const wish = readWish()
     if (!wish) return
-    const price = packagePrice(item?.basic_price, [percent, hasDiscount ? firstOrderPercent : 100])
-    const shown = isKnown ? { shown_price: price } : {}
+    const shown = percentLeft && { shown_price: packagePrice(item?.basic_price, [percent, percentLeft]) }
     if ((await placeOrder({ ...wish, ...shown }, RouteTable.seriesDetailPage)) !== 'outdated') return
     onOutdated()
     askAgain()

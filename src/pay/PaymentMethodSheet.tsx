@@ -22,6 +22,7 @@ const options: PaymentMethodOption[] = [{ title: '支付宝', icon: AppImages.pa
 interface PaymentMethodSheetProps {
   /** Left for paying. */
   seconds: number
+  /** As the server writes it: what is shown is what is paid. */
   amount: string
   onConfirm: (type: QVPaymentType) => void
 }
