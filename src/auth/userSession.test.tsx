@@ -172,4 +172,13 @@ describe('the user session', () => {
     await finishLogout()
     expect([ApiClient.currentUsername(), AppGlobals.currentUser]).toEqual([undefined, undefined])
   })
+
+  it('keeps a new login of the account whose logout was broken off behind its cookies', async () => {
+    await startUserSession(reply, '12000000301')
+    vi.spyOn(ApiClient, 'request').mockReturnValueOnce(silence())
+    endUserSession({ loggedOut: '100000301' })
+    await startUserSession(reply, '12000000301')
+    await finishLogout()
+    expect(ApiClient.currentUsername()).toBe('100000301')
+  })
 })

@@ -37,6 +37,8 @@ export const sessionServices = {
 /** After each successful login; `data` is the server's answer to it. */
 export async function startUserSession(data: unknown, mobile: string) {
   login.take()
+  // The answer to a logout may have come when its page was gone: this login is not the one to end.
+  PreferencesStore.remove(leavingKey)
   AppGlobals.sessionExpiredHandled = false
   const user = UserProfile.fromJson(data)
   user.phone = mobile
