@@ -80,8 +80,9 @@ function ProfileForm({ known, begun, isPhotographer }: Editing & EditProfilePage
     if (!(await photosAreTaken())) return
     showToast('正在提交个人资料')
     navigator.pop('saved')
-    const saved = ProfileDraft.of({ ...changesIn(latest.current, known), isSaved: '1' })
-    DraftStore.write(profileDraft, saved)
+    const changes = changesIn(latest.current, known)
+    const saved = ProfileDraft.of({ ...changes, isSaved: '1' })
+    DraftStore.write(profileDraft, Object.keys(changes).length > 0 ? saved : undefined)
     saveProfile(saved, known, isPhotographer)
   }
 

@@ -34,7 +34,7 @@ export function formOf(known: UserProfile, draft: Partial<ProfileDraft>) {
 }
 
 /** What he has touched, and not put back as it was. */
-export function changesIn(draft: ProfileDraft, known: UserProfile): Partial<ProfileDraft> {
+export function changesIn({ isSaved, ...draft }: Partial<ProfileDraft>, known: UserProfile): Partial<ProfileDraft> {
   const before: Partial<ProfileDraft> = formOf(known, {})
   const changed = Object.entries(draft).filter(([key, value]) => value !== before[key as keyof ProfileDraft])
   return Object.fromEntries(changed)

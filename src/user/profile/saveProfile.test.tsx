@@ -89,3 +89,13 @@ it('shows and sends what he has changed as a photographer while he uses the app 
     ),
   )
 })
+
+it('keeps no changes where there were none, though the save has failed', async () => {
+  DraftStore.write(profileDraft, undefined)
+  vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('90', { data: known }))
+  vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse(Answer.notAllowed))
+  await render(<EditProfilePage isPhotographer={false} />)
+  await page.getByRole('button', { name: '保存' }).click()
+  await vi.waitFor(() => expect(toasts()).toBe('个人资料提交失败,请重试'))
+  expect(DraftStore.read(profileDraft)).toBeUndefined()
+})
