@@ -62,7 +62,7 @@ it('finds the oldest album by day, customer or package, also on pages that were 
   await tile('远山').click()
   expect(opened()).toMatchObject({
     name: RouteTable.gatherPicchatPageturesPage,
-    arguments: { order: { order_id: 'order 70', camerist_id: '100000201' } },
+    arguments: { order: { order_id: 'order 70', camerist_id: '100000201' }, isAlbum: true },
   })
 })
 

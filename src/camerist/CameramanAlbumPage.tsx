@@ -36,7 +36,8 @@ export function CameramanAlbumPage({ type = 0, tag }: CameramanAlbumPageProps) {
   const isPicking = type === 1
   const open = (album: AlbumItem) => {
     if (!isPicking) {
-      if (album.refines.length > 0) navigator.push(RouteTable.gatherPicchatPageturesPage, { order: album.order })
+      if (album.refines.length > 0)
+        navigator.push(RouteTable.gatherPicchatPageturesPage, { order: album.order, isAlbum: true })
     } else if (album.mayBeShared) publishAlbum(album, tag)
     else showToast('消费者禁止分享')
   }

@@ -65,8 +65,7 @@ export function useOrder(given: OrderDetail, { statuses, loadBesides }: OrderPag
   useEvent(OrderChangedEvent, onNews)
   useEvent(OrderPhotosChangedEvent, onNews)
 
-  // An album tells of its order no step.
-  const isOver = statuses !== undefined && order.status !== undefined && !statuses.includes(order.status)
+  const isOver = statuses !== undefined && !statuses.includes(order.status ?? '')
   useEffect(() => {
     if (!isOver || !isSeen || isLeaving.current) return
     isLeaving.current = true

@@ -40,7 +40,7 @@ const DirectSaleView = ({ summary }: { summary: DirectSaleSummary }) => (
     <p className={styles.condition}>*免佣渠道不参与其他平台优惠活动</p>
     <FigureCard summary={summary} />
     <main className={styles.ground}>
-      <p className={styles.promise}>增加好评 订单飙升 提升排行</p>
+      <p className={styles.promise}>{'增加好评  订单飙升  提升排行'}</p>
       <h1>直销0佣金 交易有保障</h1>
       {directSaleSections.map(({ title, items }) => (
         <section key={title}>

@@ -25,9 +25,15 @@ import { Delivery, GatherRefineBloc } from './GatherRefineBloc'
 import styles from './GatherRefinePage.module.css'
 import { useAlbumDownload } from './useAlbumDownload'
 
+interface GatherRefinePageProps {
+  order: OrderDetail
+  /** From a photographer's albums: there to be looked at, whatever step the order is at. */
+  isAlbum?: boolean
+}
+
 declare module '@/core/navigator' {
   interface RouteArguments {
-    [RouteTable.gatherPicchatPageturesPage]: { order: OrderDetail }
+    [RouteTable.gatherPicchatPageturesPage]: GatherRefinePageProps
   }
 }
 
@@ -35,12 +41,12 @@ declare module '@/core/navigator' {
 const statuses = [OrderStatus.toReceive, ...received, OrderStatus.appealed, OrderStatus.paidBack]
 
 /** The refined photos and clips of an order: the customer receives them here, the photographer sees what he has sent. */
-export function GatherRefinePage({ order: given }: { order: OrderDetail }) {
+export function GatherRefinePage({ order: given, isAlbum = false }: GatherRefinePageProps) {
   const { order_id = '' } = given
   const bloc = useOwned(() => new GatherRefineBloc(order_id))
   const loadBesides = () => bloc.load()
-  const { order, isCustomer, takeStep } = useOrder(given, { statuses, loadBesides })
-  const isReceived = order.status !== OrderStatus.toReceive
+  const { order, isCustomer, takeStep } = useOrder(given, { statuses: isAlbum ? undefined : statuses, loadBesides })
+  const isReceived = isAlbum || order.status !== OrderStatus.toReceive
   const delivery = useRecord(bloc) ?? new Delivery()
 
   const openAlbum = () => navigator.push(RouteTable.orderPhotoAlbumPage, { order, photos: delivery.photos })
