@@ -204,7 +204,10 @@ async function send(method: string, path: string, params: object, { signal, task
   if (reply.ok) return reply.data
   // The login page of a hotel's network, for one.
   if (!reply.ret || reply.isUnanswered) throw new Error('Not an answer of the server')
-  throw new RefusedError(reply.reasonOr(''), reply.ret === Answer.unfitPicture, finalAnswers.includes(reply.ret))
+  const words = reply.reasonOr('')
+  // A code alone may mean anything, also what has passed by the next try.
+  const isFinal = words !== '' && finalAnswers.includes(reply.ret)
+  throw new RefusedError(words, reply.ret === Answer.unfitPicture, isFinal)
 }
 
 /** Faults of the server pass, like those of the line. Other errors stay. */

@@ -142,18 +142,22 @@ it('says that the phone is full, sends nothing in vain, and goes on when there i
   expect(publishedNames(started, works_id)).toEqual(names)
 })
 
-it('names the photo that the server refuses', async () => {
+it.each([
+  { words: '图片无法识别', message: '“b”图片无法识别', isFinal: true },
+  // A code alone may mean anything: the same may pass the next time.
+  { words: '', message: undefined, isFinal: false },
+])('names the photo that the server refuses by "$words"', async ({ words, message, isFinal }) => {
   const started = await startTestQueue()
   const { task } = await workOf(started)
   const { queue, told } = started.openApp()
   let photos = 0
   started.server.interfere = (_, take) => {
-    if (++photos === 2) throw new Refusal(Answer.unfitPicture, '图片无法识别')
+    if (++photos === 2) throw new Refusal(Answer.unfitPicture, words)
     return take()
   }
   await queue.addTask(task)
-  await vi.waitFor(() => expect(told('error')).toMatchObject([{ message: '“b”图片无法识别' }]))
-  expect(queue.currentTask?.fault?.canSkip).toBe(true)
+  await vi.waitFor(() => expect(told('error')).toMatchObject([{ message }]))
+  expect(queue.currentTask?.fault).toMatchObject({ canSkip: true, isFinal })
 })
 
 it('waits for a person after a refusal, and for the line when that is lost', async () => {

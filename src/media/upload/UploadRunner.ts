@@ -178,7 +178,7 @@ export class UploadRunner {
     const isRepeated = task.isFaultTold
     task.isFaultTold = true
     const index = task.items.indexOf(step)
-    const message = task.fault?.reason
+    const message = refusal && !refusal.message ? undefined : task.fault?.reason
     this.list.tell(task, { uploadState: 'error', index, dataType: step.plan.dataType, message, isRepeated })
   }
 
