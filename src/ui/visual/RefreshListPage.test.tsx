@@ -1,3 +1,4 @@
+import { createRef } from 'react'
 import { beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import type { BlocStateBase } from '@/core/bloc/AppBloc'
@@ -228,6 +229,31 @@ it('shows what another filter brings, though the answer for the last one hangs',
   await screen.rerender(list('胶片'))
   await screen.rerender(list('汉服'))
   await expect.element(screen.getByText('汉服 1')).toBeVisible()
+})
+
+it('begins with the first row for another question, below a header that stays out of sight', async () => {
+  const bloc = new Answers([firstPage(40), firstPage(41)])
+  const scroller = createRef<HTMLDivElement>()
+  const view = (loadKey: string) => (
+    <div ref={scroller} style={{ position: 'absolute', inset: 0, overflowY: 'auto' }}>
+      <header style={{ height: 100 }} />
+      <section style={{ minHeight: '100%' }}>
+        <RefreshListPage
+          bloc={bloc}
+          loadKey={loadKey}
+          scroller={scroller}
+          buildItem={(name: string) => <article style={{ height: 50 }}>{name}</article>}
+        />
+      </section>
+    </div>
+  )
+  const screen = await render(view('最新'))
+  await expect.element(screen.getByText('row 0')).toBeVisible()
+  scroller.current?.scrollTo(0, 1100)
+  await expect.element(screen.getByText('row 25')).toBeInViewport()
+  await screen.rerender(view('最热'))
+  await expect.poll(() => scroller.current?.scrollHeight).toBeGreaterThan(41 * 50)
+  expect(scroller.current?.scrollTop).toBe(100)
 })
 
 it('holds few of many rows in the page, and keeps its place while it is hidden', async () => {

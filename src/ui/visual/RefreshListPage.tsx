@@ -1,6 +1,7 @@
 import { type ReactNode, type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import type { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
+import { scrollToStart } from './CollapsingTabs'
 import { type GridDelegate, GridLayout } from './GridLayout'
 import { ListLayout } from './ListLayout'
 import { PageFrame, type PageFrameProps } from './PageFrame'
@@ -33,7 +34,7 @@ interface RefreshListPageProps<Item> extends PageLoad, PageFrameProps, ListEndPr
   header?: ReactNode | ((items: Item[] | undefined) => ReactNode)
   /** A filter or a word that leaves out entries without a new load. Of a list in pages, the rest is fetched for it. */
   isShown?: (item: Item) => boolean
-  /** What `isShown` goes by. Whoever chooses anew begins at the top. */
+  /** What `isShown` goes by. As with another `loadKey`, the list then begins at its top. */
   choice?: unknown
   /** Around the entries: insets, a background. */
   className?: string
@@ -79,10 +80,13 @@ export function RefreshListPage<Item>(props: RefreshListPageProps<Item>) {
   const nothingFound = isLookingFurther ? 'loading' : 'empty'
   const phase = view.phase === 'content' && isShown && items.length === 0 ? nothingFound : view.phase
   const isKnown = loaded.length > 0 || view.phase === 'content' || view.phase === 'empty'
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only another choice leads back
+  const question = JSON.stringify([props.loadKey, choice])
+  const answered = useRef(question)
   useLayoutEffect(() => {
-    if (choice !== undefined) scroller.current?.scrollTo(0, 0)
-  }, [choice])
+    // Left alone, the browser would go back to the old place as soon as the new list is long enough.
+    if (answered.current !== question) scrollToStart(scroller.current)
+    answered.current = question
+  })
   const isSettled = phase !== 'waiting' && phase !== 'loading'
 
   const pull = () => {
