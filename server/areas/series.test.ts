@@ -53,7 +53,9 @@ it('offers the first-order discount to customers without an order', async () => 
     [{ status: '32' }, '1'],
     [{ status: '32', refund: { ...refund, amount: 100_00 } }, '1'],
     [{ status: '32', refund: { ...refund, amount: 50_00 } }, '0'],
-    [{ status: '31', refund: { ...refund, amount: 100_00 } }, '0'],
+    // Cancelled before it began: whatever the photographer answers, all or a part comes back.
+    [{ status: '31', refund: { ...refund, amount: 100_00 } }, '1'],
+    [{ status: '31', refund: { ...refund, amount: 50_00 } }, '0'],
     [{ status: '5' }, '0'],
     // By a link there was no discount that could be used up.
     [{ status: '5', activity: '2' }, '1'],
