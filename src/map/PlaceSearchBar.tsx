@@ -25,7 +25,7 @@ export function PlaceSearchBar({ city, onCity, ...field }: PlaceSearchBarProps) 
           <DebouncedTapArea data-small className={styles.city} onTap={switchCity}>
             <span>{city || '选择城市'}</span>
           </DebouncedTapArea>
-          <SearchInputBar {...field} height={34} className={styles.field} />
+          <SearchInputBar {...field} height={30} className={styles.field} />
         </div>
       }
     />

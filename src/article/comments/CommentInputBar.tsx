@@ -65,6 +65,7 @@ export function CommentInputBar({ ref, entry, floor, children }: CommentInputBar
           className={styles.field}
           value={writing.comment}
           hint="说点什么..."
+          size={17}
           maximumLength={longest.comment}
           readOnly={isSending}
           onChange={type}

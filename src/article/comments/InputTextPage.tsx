@@ -34,6 +34,7 @@ export function InputTextPage({ text: start = '', onChange }: InputTextArguments
           <MessageField
             value={text}
             hint="说点什么..."
+            size={17}
             maximumLength={longest.comment}
             autoFocus
             onChange={change}

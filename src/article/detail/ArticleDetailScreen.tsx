@@ -57,7 +57,7 @@ export function ArticleDetailScreen({ model, from }: ArticleDetailScreenProps) {
       <ArticleHeader
         ref={cover}
         article={model}
-        cover={content.pictures[0] ?? model.cover}
+        cover={content.pictures[0]}
         opening={content.opening}
         onCut={() => setCut(true)}
       />

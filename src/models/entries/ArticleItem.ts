@@ -1,5 +1,4 @@
-import { decodeList, type FieldReader, fromKeys, listOf, recordOf, text } from '@/models/decodeRecord'
-import { ImageItem } from '@/models/ImageItem'
+import { type FieldReader, fromKeys, listOf, recordOf, text } from '@/models/decodeRecord'
 import { FeedEntry } from './FeedEntry'
 
 /** One block of an article's body. Pictures are addresses, or pictures of the phone while the article is written. */
@@ -34,12 +33,5 @@ export class ArticleItem extends recordOf(
   /** The first words of the body, for the card. */
   get summary(): string | undefined {
     return this.body?.find(({ content }) => typeof content === 'string' && content)?.content
-  }
-
-  /** The first picture of the body. Where that is an address alone, the record of the article knows its size. */
-  get cover(): ImageItem | undefined {
-    const pictures = this.body?.find(({ imgs }) => Array.isArray(imgs) && imgs.length > 0)?.imgs ?? []
-    const records = pictures.slice(0, 1).filter((picture) => typeof picture !== 'string')
-    return decodeList(records, (picture) => ImageItem.fromJson(picture))[0] ?? this.imgs?.[0]
   }
 }

@@ -1,5 +1,6 @@
 import type { KeyboardEvent, Ref } from 'react'
 import { isIos } from '@/platform/isIos'
+import { rem } from '@/ui/rem'
 import { GrowingField } from './GrowingField'
 import styles from './MessageField.module.css'
 import { useTyping } from './useTyping'
@@ -10,6 +11,8 @@ interface MessageFieldProps {
   hint: string
   /** In characters; an emoji is one. */
   maximumLength?: number
+  /** Of the text, in px of the design. The hint keeps its own. */
+  size?: number
   readOnly?: boolean
   autoFocus?: boolean
   className?: string
@@ -23,7 +26,8 @@ interface MessageFieldProps {
 const sendsByEnter = () => isIos() || window.matchMedia('(hover: hover) and (pointer: fine)').matches
 
 /** What is said to somebody: it grows with its text, and an iPhone's keyboard has a key that sends it. */
-export function MessageField({ hint, maximumLength, className = '', onChange, onSend, ...field }: MessageFieldProps) {
+export function MessageField(props: MessageFieldProps) {
+  const { hint, maximumLength, size = 15, className = '', onChange, onSend, ...field } = props
   const typing = useTyping({ onChange, maximumLength })
   const onKeyDown = (event: KeyboardEvent) => {
     const { isComposing, keyCode } = event.nativeEvent
@@ -38,6 +42,7 @@ export function MessageField({ hint, maximumLength, className = '', onChange, on
       {...field}
       {...typing}
       className={`${styles.field} ${className}`}
+      style={{ fontSize: rem(size) }}
       placeholder={hint}
       enterKeyHint={isIos() ? 'send' : 'enter'}
       onKeyDown={onKeyDown}
