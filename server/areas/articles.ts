@@ -28,6 +28,12 @@ function readBlocks(body: string): Block[] | undefined {
   })
 }
 
+/** Older apps do not name the draft that they publish. */
+function draftOf(call: Call) {
+  const draftId = call.optionalText('draft_id')
+  return draftId ? { draftId } : {}
+}
+
 /** Articles, short posts, and albums of a shoot that its photographer shows. */
 export function articlesArea(server: LocalServer) {
   const { relations, clock } = server
@@ -55,7 +61,7 @@ export function articlesArea(server: LocalServer) {
       block.imgs ? { imgs: block.imgs.filter((address) => known.has(address)) } : block,
     )
     const author = call.me.username
-    const common = { tags: readTags(call), mentions: readMentions(server, call), ...readPlace(call) }
+    const common = { tags: readTags(call), mentions: readMentions(server, call), ...readPlace(call), ...draftOf(call) }
     publishEntry<'article'>(
       server,
       { kind: 'article', author, title, body: JSON.stringify(body), pictures, ...common },
@@ -66,7 +72,7 @@ export function articlesArea(server: LocalServer) {
 
   server.on('POST', '/works/up_saysome/', 'user', (call) => {
     const text = call.typedText('text', longest.text)
-    const common = { tags: readTags(call), mentions: readMentions(server, call), ...readPlace(call) }
+    const common = { tags: readTags(call), mentions: readMentions(server, call), ...readPlace(call), ...draftOf(call) }
     const madeAt = timeOf(call.optionalText('make_tm') ?? '') ?? clock.now()
     publishEntry<'post'>(server, { kind: 'post', author: call.me.username, text, madeAt, pictures: [], ...common })
   })

@@ -11,10 +11,11 @@ type Draft<Kind extends Entry['kind']> = Omit<Extract<Entry, { kind: Kind }>, 'i
 
 const letters: { [kind in Entry['kind']]?: Letter } = { work: 'w', post: 'p', article: 'a', story: 't' }
 
-/** What a text says: the time when its pictures were made is another at each try. */
+/** What a text says. When it was made, and when its pictures arrived, is another time at each try. */
 function contentOf(entry: object): string {
-  const { id, publishedAt, isDeleted, madeAt, ...content } = entry as Record<string, unknown>
-  return JSON.stringify(Object.entries(content).sort(([one], [other]) => one.localeCompare(other)))
+  const { id, publishedAt, isDeleted, madeAt, draftId, ...content } = entry as Record<string, unknown>
+  const parts = Object.entries(content).sort(([one], [other]) => one.localeCompare(other))
+  return JSON.stringify(parts, (key, value) => (key === 'uploadedAt' ? undefined : value))
 }
 
 /** Publishes and tells those concerned; the same text sent again is the first one. `besides` belongs to the same transaction. */
@@ -26,10 +27,10 @@ export function publishEntry<Kind extends 'work' | 'post' | 'article' | 'story'>
   const { store, relations, ids, clock, notices } = server
   const content = contentOf(draft)
   const written = relations.entriesOf(draft.author).filter((entry) => entry.kind === draft.kind && !entry.isDeleted)
-  const earlier = sentAgain(server, written, {
-    at: (entry) => entry.publishedAt,
-    isSame: (entry) => contentOf(entry) === content,
-  })
+  const isSame = (entry: Entry) => contentOf(entry) === content
+  // After a crash the phone still has the draft, and its writer may come back to it days later.
+  const ofDraft = written.filter((entry) => 'draftId' in entry && entry.draftId === draft.draftId)
+  const earlier = ofDraft.find(isSame) ?? sentAgain(server, written, { at: (entry) => entry.publishedAt, isSame })
   if (earlier) return earlier
   checkPace(server, draft.author, 'entries')
   return store.inOneGo(() => {

@@ -5,7 +5,7 @@ import { join } from 'node:path'
 import sharp from 'sharp'
 import { expect, it } from 'vitest'
 import { Answer } from '../../src/agreed/answers.ts'
-import { day } from '../clock.ts'
+import { day, minute } from '../clock.ts'
 import type { Account } from '../tables/people.ts'
 import { startTestServer, type Visitor } from '../testing.ts'
 
@@ -128,6 +128,26 @@ it('keeps a picture that waits for its text for a week after it was last sent', 
   expect(await isKept()).toBe(true)
   server.clock.advance(2 * day)
   expect(await isKept()).toBe(false)
+})
+
+it.each([
+  { wait: 5 * minute, draft: 'no', draft_id: undefined, articles: 1 },
+  { wait: 3 * day, draft: 'the same', draft_id: '1', articles: 1 },
+  { wait: 3 * day, draft: 'no', draft_id: undefined, articles: 2 },
+])('knows an article that comes again with its photo: $articles, of $draft draft after $wait ms', async (row) => {
+  const { server, visitor } = await startTestServer()
+  await visitor.login(photographer)
+  const image = await photo('red')
+  const publish = async () => {
+    const { data } = await send(visitor, '/works/article_img/', { image })
+    const body = JSON.stringify([{ imgs: [data] }])
+    await visitor.post('/works/up_article/', { title: '日落', body, draft_id: row.draft_id })
+  }
+  await publish()
+  server.clock.advance(row.wait)
+  await publish()
+  const written = server.relations.entriesOf(photographer).filter((entry) => 'title' in entry && entry.title === '日落')
+  expect(written).toHaveLength(row.articles)
 })
 
 it("refuses what is not the sender's", async () => {

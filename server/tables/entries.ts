@@ -10,6 +10,8 @@ interface Told extends EntryBase {
   /** `120.148732,30.242489`: longitude first; `0,0` without a place. */
   placeAt: string
   pictures: Picture[]
+  /** Of its author's phone. Only texts that can leave twice have one. */
+  draftId?: string
 }
 
 export interface Work extends Told {

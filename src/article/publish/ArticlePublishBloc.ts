@@ -39,7 +39,10 @@ export class ArticleDraft extends recordOf({
   blocks: listOf(record(ArticleEditorItem)),
   extras: record(PublishExtras),
   sent: mapOf(record(SentPhoto)),
+  /** Sent as the draft's id: an article that leaves again after a crash is not another one. */
+  begunAt: integer,
 }) {
+  override begunAt = Date.now()
   override blocks = blankBlocks.map((kind) => ArticleEditorItem.of({ id: kind, kind }))
   override extras = new PublishExtras()
 

@@ -10,6 +10,7 @@ import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { makeTestPhoto } from '@/platform/media/makeTestPhoto'
 import { photoLibrary } from '@/platform/media/photoLibrary'
 import { DraftStore } from '@/storage/DraftStore'
+import { PreferencesStore } from '@/storage/PreferencesStore'
 import { ArticlePublishScreen } from './ArticlePublishScreen'
 
 vi.mock('@/media/picker/pickImages')
@@ -19,6 +20,8 @@ vi.mock('@/net/ApiClient', { spy: true })
 const lost = new Set<string>()
 let sent: string[] = []
 let article: Record<string, unknown> | undefined
+/** What would come back if the app ended while the article is on its way. */
+let kept = ''
 
 beforeEach(() => {
   startTestPage()
@@ -29,6 +32,7 @@ beforeEach(() => {
   vi.mocked(ApiClient.post).mockImplementation(async (_, given) => {
     if (!(given instanceof FormData)) {
       article = given as typeof article
+      kept = JSON.stringify(PreferencesStore.getJson('draft guest article'))
       return new ApiResponse('90')
     }
     const { name } = given.get('image') as File
@@ -79,6 +83,7 @@ it('publishes the blocks in their order, and after a failure sends only what has
   const body = [{ imgs: ['files/b', 'files/c'] }, { content: '' }, { subtitle: '日落' }]
   expect(article).toMatchObject({ title: '西湖', place_name: '', place_lal: '0,0', tags: [], at_friend: [] })
   expect(JSON.parse(String(article?.body))).toEqual(body)
+  for (const part of ['files/b', 'files/c', String(article?.draft_id)]) expect(kept).toContain(part)
   expect(DraftStore.read('article')).toBeUndefined()
   await expect.poll(() => navigator.top?.settings.name).not.toBe(RouteTable.userPublishArticlePage)
 })

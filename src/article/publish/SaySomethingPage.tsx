@@ -1,6 +1,6 @@
 import { DateUtil, formatChineseDate } from '@/core/DateUtil'
 import { navigator } from '@/core/navigator'
-import { record, recordOf, text } from '@/models/decodeRecord'
+import { integer, record, recordOf, text } from '@/models/decodeRecord'
 import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 import { LongTextField } from '@/publish/LongTextField'
@@ -16,7 +16,14 @@ import { useAskedBack } from '@/ui/dialogs/useAskedBack'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import styles from './SaySomethingPage.module.css'
 
-class PostDraft extends recordOf({ text, extras: record(PublishExtras) }) {}
+class PostDraft extends recordOf({
+  text,
+  extras: record(PublishExtras),
+  /** Sent as the draft's id, as that of an article. */
+  begunAt: integer,
+}) {
+  override begunAt = Date.now()
+}
 
 const thing = 'post'
 
@@ -42,7 +49,7 @@ export function SaySomethingPage() {
     const make_tm = formatChineseDate(DateUtil.now())
     const { place_name = '', place_lal = '' } = extras
     const { tags, at_friend } = extras.request
-    const sent = { make_tm, place_name, place_lal, tags, text: words, at_friend }
+    const sent = { make_tm, place_name, place_lal, tags, text: words, at_friend, draft_id: String(post.begunAt) }
     return sendStep({
       send: () => ApiClient.post('/works/up_saysome/', sent),
       text: '正在发布...',

@@ -15,7 +15,7 @@ function bodyOf({ blocks }: ArticleDraft, read: (photo: AlbumAsset) => unknown):
 export function requestOf(article: ArticleDraft) {
   const { place_lal, ...extras } = article.extras.request
   const body = JSON.stringify(bodyOf(article, (photo) => article.addressOf(photo)))
-  return { title: article.title, body, ...extras, place_lal: place_lal ?? '0,0' }
+  return { title: article.title, body, ...extras, place_lal: place_lal ?? '0,0', draft_id: String(article.begunAt) }
 }
 
 /** As readers will see it, with the photos of the phone. */

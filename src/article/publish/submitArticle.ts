@@ -6,6 +6,7 @@ import { rememberPlace } from '@/core/rememberPlace'
 import { ImageFormUploader } from '@/media/upload/ImageFormUploader'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
+import { DraftStore } from '@/storage/DraftStore'
 import { photosIn } from '@/storage/draftPhotos'
 import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
 import { LoadState, StatusDialog } from '@/ui/dialogs/StatusDialog'
@@ -23,7 +24,11 @@ async function send(bloc: ArticlePublishBloc): Promise<ApiResponse> {
   })
   // Closed meanwhile, it knows no addresses: nothing may go out without its photos.
   if (bloc.isClosed) return ApiResponse.unanswered()
-  return answers.find(({ ok }) => !ok) ?? ApiClient.post('/works/up_article/', requestOf(bloc.article))
+  const failure = answers.find(({ ok }) => !ok)
+  if (failure) return failure
+  // After a crash the same article has to leave again, with the same photos.
+  DraftStore.keep()
+  return ApiClient.post('/works/up_article/', requestOf(bloc.article))
 }
 
 /** Publishes the article and closes its page. After a failure the writer may try again, and reads why the server has refused it. */
