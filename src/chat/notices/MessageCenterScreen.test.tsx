@@ -80,7 +80,7 @@ const tabTexts = () => texts([...document.querySelectorAll('header [role=tab]')]
 /** The badges of the tabs, the counts in the rows of the chats, and what the main bar knows. */
 const expectNews = (tabs: string, rows: string, news: number) =>
   expect
-    .poll(() => [tabTexts(), texts(page.getByRole('main').getByRole('status').elements()), badges.value[2]])
+    .poll(() => [tabTexts(), texts(page.getByRole('main').getByRole('status').elements()), badges.value[2] ?? 0])
     .toEqual([tabs, rows, news])
 
 it.each<[way: string, read: () => Promise<void>, tabs: string, rows: string, news: number]>([
