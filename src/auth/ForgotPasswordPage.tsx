@@ -8,6 +8,7 @@ import { showToast } from '@/platform/showToast'
 import { PasswordField } from './AuthFormField'
 import { AuthPage } from './AuthPage'
 import { CodeField } from './CodeField'
+import { guestMark } from './enterAsGuest'
 import { loginArguments } from './finishLogin'
 import { MobileField } from './MobileField'
 import { isPasswordAccepted, PasswordNote } from './newPassword'
@@ -71,7 +72,10 @@ export function ResetPasswordPage({ mobile, code }: ResetArguments) {
     tellRefusal(response)
     if (!response.ok) return
     showToast('密码重置成功,请重新登录')
-    if (isHere()) navigator.pushAndRemoveUntil(RouteTable.loginMobilePage, () => false, loginArguments())
+    if (!isHere()) return
+    // A guest has no page to go back to from there.
+    guestMark.remove()
+    navigator.pushAndRemoveUntil(RouteTable.loginMobilePage, () => false, loginArguments())
   }
 
   return (

@@ -14,6 +14,7 @@ export const guestMark = {
 /** From the login page that the app began with to the main page, without an account. */
 export function enterAsGuest() {
   PreferencesStore.putString(key, '1')
-  navigator.replace(RouteTable.mainTabPage)
+  // Another window may have begun anew and taken the mark of this one, whose main page lies below.
+  navigator.pushAndRemoveUntil(RouteTable.mainTabPage, () => false)
   guestBackgrounds.fetch()
 }

@@ -11,6 +11,7 @@ import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { wechatSdk } from '@/platform/wechatSdk'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
+import { enterAsGuest } from './enterAsGuest'
 import { ResetPasswordPage } from './ForgotPasswordPage'
 import { finishLogin } from './finishLogin'
 import { invitationInUse } from './invitationInUse'
@@ -53,6 +54,7 @@ beforeEach(() => {
   vi.spyOn(WechatOAuthClient, 'authorise').mockResolvedValue(WechatUserInfo.of(identity))
   vi.mocked(startUserSession).mockRejectedValue(new Error('no database'))
   vi.mocked(ApiClient.currentUsername).mockReturnValue('139')
+  vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('0'))
 })
 
 it.each(ways.flatMap((way) => Object.keys(outcomes).map((outcome) => [way[0], outcome, way] as const)))(
@@ -113,6 +115,7 @@ it('leads a guest back to what he has left for the login, also when he needed a 
   vi.mocked(startUserSession).mockImplementation(async () => {
     AppGlobals.currentUser = UserProfile.of({ username: '301' })
   })
+  enterAsGuest()
   requireLogin(vi.fn(), () => navigator.push(RouteTable.seriesDetailPage, { goodDetailType: 'Order', spu_id: 's1' }))
   navigator.push(RouteTable.resetPwdPage, { mobile: '139', code: '1' })
   vi.mocked(ApiClient.post)
@@ -122,7 +125,9 @@ it('leads a guest back to what he has left for the login, also when he needed a 
   for (const hint of ['输入密码', '再次输入密码']) await page.getByPlaceholder(hint, { exact: true }).fill(password)
   await page.getByRole('button', { name: '密码重置' }).click()
   await expect.poll(() => navigator.pages.map(({ name }) => name)).toEqual([RouteTable.loginMobilePage])
-  form.unmount()
+  await form.rerender(<SmsLoginPage />)
+  await expect.element(page.getByRole('button', { name: '随便逛逛' })).toBeInTheDocument()
+  await expect.element(page.getByRole('button', { name: '返回' })).not.toBeInTheDocument()
 
   expect(await finishLogin(new ApiResponse('90', { data: {} }))).toBe(true)
   expect(navigator.pages.map(({ name }) => name)).toEqual([RouteTable.mainTabPage, RouteTable.seriesDetailPage])
