@@ -3,13 +3,14 @@ import { Answer } from '@/agreed/answers'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { DataState, TripleState } from '@/core/bloc/states'
 import { ApiClient, ApiResponse } from './ApiClient'
-import { closedWindow, PagedApi, shiftedWindow } from './PagedApi'
+import { closedWindow, openWindow, PagedApi, shiftedWindow } from './PagedApi'
 
 class NamesApi extends PagedApi<string> {
   protected readonly lists = {
     '/whole/': { read: String },
     '/closed/': { read: String, window: closedWindow },
     '/shifted/': { read: String, window: shiftedWindow, pageSize: 100 },
+    '/open/': { read: String, window: openWindow },
     '/short/': { read: String, endsShort: true },
     '/lacking/': { read: String, mayLackData: true },
     '/unpaged/': { read: String, comesWhole: true },
@@ -73,7 +74,7 @@ it('asks once for a list that comes whole', async () => {
   expect(get).toHaveBeenLastCalledWith('/unpaged/', {})
 })
 
-type Step = [ask: 'first' | 'next', answer: 'names' | 'failure', begin: number, end: number]
+type Step = [ask: 'first' | 'next', answer: 'names' | 'none' | 'failure', begin: number, end: number]
 
 it.each<{ event: string; path: string; steps: Step[] }>([
   {
@@ -106,14 +107,24 @@ it.each<{ event: string; path: string; steps: Step[] }>([
       ['next', 'names', 101, 200],
     ],
   },
+  {
+    event: 'the same places after an empty end',
+    path: '/open/',
+    steps: [
+      ['first', 'names', 0, 0],
+      ['next', 'none', 20, 20],
+      ['first', 'names', 0, 0],
+      ['next', 'names', 20, 20],
+    ],
+  },
 ])('asks for $event', async ({ path, steps }) => {
   const bloc = new PagedListBloc(new NamesApi(), path, { idOf: (name) => name })
   const get = vi.spyOn(ApiClient, 'get')
   for (const [ask, answer, range_begin, range_end] of steps) {
-    const names = new ApiResponse('90', { data: people.slice(range_begin, range_end + 1) })
-    get.mockResolvedValueOnce(answer === 'names' ? names : new ApiResponse('0'))
+    const data = answer === 'names' ? people.slice(range_begin, range_end + 1) : []
+    get.mockResolvedValueOnce(answer === 'failure' ? new ApiResponse('0') : new ApiResponse('90', { data }))
     await (ask === 'first' ? bloc.load() : bloc.loadMore())
     expect(get).toHaveBeenLastCalledWith(path, { range_begin, range_end, ...(ask === 'next' && { overlap: 1 }) })
-    expect(bloc.state).toBeInstanceOf(answer === 'names' ? DataState : TripleState)
+    expect(bloc.state).toBeInstanceOf(answer === 'failure' ? TripleState : DataState)
   }
 })

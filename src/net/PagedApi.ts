@@ -99,7 +99,7 @@ export abstract class PagedApi<Entry = any> implements PageSource<Entry> {
   private hasMore({ endsShort, pageSize = usualSize }: ListRequest<Entry>, range: ListWindow, { body }: ApiResponse) {
     if (typeof body.has_more === 'string') return body.has_more === '1'
     const count = (body.data as unknown[]).length
-    if (count === range.range_end - range.range_begin) this.leavesOutEnds = true
+    if (count > 0 && count === range.range_end - range.range_begin) this.leavesOutEnds = true
     return count >= (endsShort ? pageSize : 1)
   }
 
