@@ -15,9 +15,12 @@ const order = OrderDetail.of({
   ...{ basic_price: '899', total_price: '809.1', activity_type: '4' },
 })
 
-const detail = (isWaiting = false) => (
+/** Another order has the discount. */
+const second = OrderDetail.of({ ...order, total_price: '899', activity_type: '1', discount_holder: '林见鹿' })
+
+const detail = (isWaiting = false, shown = order) => (
   <PageScaffold bar={<CommonAppBar title="订单支付详情" />}>
-    <OrderPaymentView order={order} isWaiting={isWaiting} onPay={() => {}} />
+    <OrderPaymentView order={shown} isWaiting={isWaiting} onPay={() => {}} />
   </PageScaffold>
 )
 
@@ -25,6 +28,7 @@ export const group: SceneGroup = {
   title: '支付',
   scenes: [
     { name: '待付款', view: detail() },
+    { name: '待付款，首单优惠已用', view: detail(false, second) },
     {
       name: '支付方式',
       view: detail(),

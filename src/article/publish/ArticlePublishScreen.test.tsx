@@ -28,6 +28,7 @@ beforeEach(() => {
   DraftStore.write('article', undefined)
   lost.clear()
   sent = []
+  article = undefined
   vi.mocked(pickImages).mockReset()
   vi.mocked(ApiClient.post).mockImplementation(async (_, given) => {
     if (!(given instanceof FormData)) {
