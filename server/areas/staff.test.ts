@@ -219,22 +219,27 @@ it('gives each day what was done in it, up to midnight in China', async () => {
   expect(await figuresOf(dayText(clock.now()))).toMatchObject({ new_register_cnt: '1', DAU: '1', pv: '2' })
 })
 
-it.each([
-  ['during', '33'],
-  ['before', '32'],
-])('moves an order whose banned customer had asked for a refund %s the shoot to %s', async (asked, end) => {
-  const banned = '100000301'
-  const { server, visitor } = await startTestServer()
-  const { orders } = server.store.tables
-  const order = server.relations.ordersAsCustomer(banned).find(({ status }) => status === '33') as Order
-  const beginsAt = server.clock.now() - hour
-  const askedAt = beginsAt + (asked === 'during' ? 1 : -1) * (hour / 2)
-  const refund = { ...(order.refund as RefundWish), askedAt }
-  orders.put({ ...order, beginsAt, endsAt: beginsAt + 3 * hour, refund })
-  await visitor.login(staff)
-  await visitor.send('DELETE', '/works/violation_delete/', { vio_type: 'user', user_id: banned })
-  expect(orders.get(order.id)?.status).toBe(end)
-})
+it.each<[from: OrderStatus, asked: string, to: OrderStatus, share: number]>([
+  ['33', 'during', '33', 1],
+  ['33', 'before', '32', 1],
+  ['34', 'during', '32', 0],
+  ['34', 'before', '32', 1],
+])(
+  'moves an order in %s whose banned customer had asked for a refund %s the shoot to %s',
+  async (status, asked, end, share) => {
+    const banned = '100000301'
+    const { server, visitor } = await startTestServer()
+    const { orders } = server.store.tables
+    const order = server.relations.ordersAsCustomer(banned).find(({ status }) => status === '33') as Order
+    const beginsAt = server.clock.now() - hour
+    const askedAt = beginsAt + (asked === 'during' ? 1 : -1) * (hour / 2)
+    const refund = { ...(order.refund as RefundWish), askedAt }
+    orders.put({ ...order, status, beginsAt, endsAt: beginsAt + 3 * hour, refund })
+    await visitor.login(staff)
+    await visitor.send('DELETE', '/works/violation_delete/', { vio_type: 'user', user_id: banned })
+    expect(orders.get(order.id)).toMatchObject({ status: end, refund: { amount: refund.amount * share } })
+  },
+)
 
 it('gives customers a week from the ban of their photographer to confirm what they have received', async () => {
   const { server, visitor } = await startTestServer()

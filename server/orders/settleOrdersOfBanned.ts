@@ -1,5 +1,5 @@
 import { booked, OrderStatus, refunding } from '../../src/agreed/OrderStatus.ts'
-import type { Order } from '../tables/orders.ts'
+import type { Order, RefundWish } from '../tables/orders.ts'
 import { moveOrder, type OrderParts } from './orderMoves.ts'
 import { undelivered } from './orderStatuses.ts'
 import { refundOnBan } from './refundOnBan.ts'
@@ -27,8 +27,8 @@ function goOnWithoutCustomer(server: OrderParts, order: Order) {
   const { id, status } = order
   if (status === OrderStatus.toPay || status === OrderStatus.toConfirm) {
     moveOrder(server, id, OrderStatus.calledOff, 'staff')
-  } else if (booked.includes(status) || (refunding.includes(status) && isAskedAhead(order))) {
-    const asked: Order['refund'] = order.refund && { ...order.refund, cause: 'appeal' }
+  } else if (booked.includes(status) || isDecided(order)) {
+    const asked: Order['refund'] = isAskedAhead(order) ? { ...order.refund, cause: 'appeal' } : undefined
     const refund = asked ?? refundOnBan(server, order, 'customer')
     moveOrder(server, id, OrderStatus.paidBack, 'staff', { refund })
   } else if (status === OrderStatus.toChoose) {
@@ -36,4 +36,9 @@ function goOnWithoutCustomer(server: OrderParts, order: Order) {
   }
 }
 
-const isAskedAhead = ({ refund, beginsAt }: Order) => refund !== undefined && refund.askedAt < beginsAt
+const isAskedAhead = (order: Order): order is Order & { refund: RefundWish } =>
+  order.refund !== undefined && order.refund.askedAt < order.beginsAt
+
+/** What was asked for before the shoot goes by the rules. Of an appeal that came later, the ban is the staff's answer: a no. */
+const isDecided = (order: Order) =>
+  refunding.includes(order.status) && (order.status === OrderStatus.appealed || isAskedAhead(order))

@@ -63,7 +63,9 @@ function Facts({ order }: { order: OrderDetail }) {
       <LabelValueRow label="套餐费用：" value={`¥${moneyText(basic_price)}`} />
       <OrderDiscountRow order={order} />
       {discount_holder && (
-        <p className={styles.note}>首单九折已用于您在「{discount_holder}」的待付款订单，该订单取消后重新预订即可享受</p>
+        <p className={styles.note}>
+          首单九折已用于您在「{discount_holder}」的待付款订单，该订单超时取消后重新预订即可享受
+        </p>
       )}
       <LabelValueRow
         className={styles.total}
