@@ -92,9 +92,11 @@ function AdminUserActions({ user, isStaff, onChanged }: ManagedUser & { onChange
   return (
     <div className={styles.user}>
       <AdminUserCard user={user} isStaff={isStaff} />
-      {isPhotographer && contentRow('作品', RouteTable.adminWorksPage)}
-      {isPhotographer && contentRow('摄影服务', RouteTable.adminSeriesPage)}
-      {contentRow('故事', RouteTable.adminStoryPage)}
+      <div className={styles.ways}>
+        {isPhotographer && contentRow('作品', RouteTable.adminWorksPage)}
+        {isPhotographer && contentRow('摄影服务', RouteTable.adminSeriesPage)}
+        {contentRow('故事', RouteTable.adminStoryPage)}
+      </div>
       <div className={styles.actions}>
         <StyledButton width={140} height={32} size={14} color={colors.goldDeep} onTap={changeRights}>
           {`${verb}管理权限`}
