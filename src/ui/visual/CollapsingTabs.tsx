@@ -77,7 +77,8 @@ const headerHeight = (scroller: HTMLElement) =>
 
 /** Takes whoever has scrolled on in a page back to its beginning. */
 export function scrollToStart(scroller: HTMLElement | null) {
-  if (scroller) scroller.scrollTop = Math.min(scroller.scrollTop, headerHeight(scroller))
+  // Above it, a header may be on its way back: any other scroll would stop it.
+  if (scroller && scroller.scrollTop > headerHeight(scroller)) scroller.scrollTop = headerHeight(scroller)
 }
 
 /** Scrolls the header away, so that what opens below the tab row has all the room there is. Returns what brings it back. */
