@@ -153,7 +153,8 @@ it('narrows a search by codes in the order of their choice, and keeps what is ta
   await button('不限风格').first().click()
   await button('不限风格').last().click()
   await expect.element(button('不限风格').first()).toHaveAttribute('aria-expanded', 'false')
-  expect(searches()).toEqual([])
+  // The next pages may come: a panel scrolls the header away.
+  expect(searches().filter(({ range_begin }) => range_begin === 0)).toEqual([])
 
   for (const [from, to, query] of [
     ['智能', '上新', { order_by: 'upload_tm', desc: '1' }],
