@@ -119,6 +119,15 @@ describe('PagedListBloc', () => {
     },
   )
 
+  it('takes a server that answers each page alike for one without pages', async () => {
+    const fetchPage = vi.fn(async () => ({ entries: ['a', 'b'], hasMore: true }))
+    const bloc = new PagedListBloc({ fetchPage }, '/list/', { idOf: (name) => name })
+    await bloc.load()
+    await bloc.loadMore()
+    expect(bloc.state).toMatchObject({ list: ['a', 'b'], hasMore: false })
+    expect(fetchPage).toHaveBeenCalledTimes(3)
+  })
+
   it('ends a load that throws as a failed one', async () => {
     const fetchPage = () => Promise.reject(new Error('broken'))
     const bloc = new PagedListBloc({ fetchPage }, '/list/', { idOf: (name) => name })

@@ -32,7 +32,7 @@ export interface PagedListOptions<Entry> {
   keepsRows?: boolean
 }
 
-/** So many pages are searched for what comes next. A server that knows no pages would be asked for ever. */
+/** So many pages are searched for what comes next. */
 const furthestLook = 10
 
 /** Nothing means that there is nothing new to show. */
@@ -164,6 +164,7 @@ export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
     const seen = isFirst ? new Set<unknown>() : this.seen
     let number = isFirst ? 1 : this.nextPage
     let isJoined = isFirst
+    let idsBefore: unknown[] = []
     for (let looked = 1; ; looked++) {
       const page = await this.source.fetchPage(this.path, number, this.params)
       if (this.awaited !== load) return
@@ -176,16 +177,19 @@ export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
         continue
       }
       number++
+      // The server knows no pages: all that will ever come is here.
+      const isRepeated = ids.length > 0 && sameContent(ids, idsBefore)
+      idsBefore = ids
       const present = isFirst ? [] : this.entries
       // What has been taken out stays out.
       const unseen = page.entries.filter((_, place) => !seen.has(ids[place]))
       const added = this.select(present, unseen, load.changes)
       for (const id of ids) seen.add(id)
-      if (added.length === 0 && page.hasMore && looked < furthestLook) continue
+      if (added.length === 0 && page.hasMore && !isRepeated && looked < furthestLook) continue
       this.entries = [...present, ...added]
       this.seen = seen
       this.nextPage = number
-      this.hasMore = page.hasMore
+      this.hasMore = page.hasMore && !isRepeated
       // The server may have answered before it knew of the latest change.
       this.hasChanged &&= load.changes.length > 0
       return this.show(load.pageEvent)
