@@ -92,7 +92,7 @@ export function activityArea(server: LocalServer) {
   server.on('GET', '/activity/a2_fc_detail/', 'photographer', ({ me }) =>
     directSales(me.username).map(({ bill, order }) => {
       const commission = commissionOf({ ...order, activity: BookingSource.none })
-      return { ...bill, cash_in_money: moneyText(order.total - commission) }
+      return { ...bill, cash_in_money: moneyText(order.total - commission), credited_money: bill.cash_in_money }
     }),
   )
 

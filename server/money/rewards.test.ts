@@ -41,6 +41,8 @@ it('rewards each invitation once, and leaves a direct sale whole', async () => {
   await visitor.login(String(newcomer))
   const { data: sales } = await visitor.get('/activity/a2_free_charges/')
   expect(sales).toMatchObject({ fc_order_cnt: '1', fc_order_total_price: '500.00' })
+  const { data: bills } = await visitor.get('/activity/a2_fc_detail/')
+  expect(bills).toMatchObject([{ cash_in_money: '435.00', credited_money: '500.00' }])
   const { data: own } = await visitor.get('/activity/join_activity_v1/', { activity_type: '1' })
   expect(own).toMatchObject({ camerist_ac_over: true, money_cnt: '2297.00', total_bill_cnt: '100.00' })
 })

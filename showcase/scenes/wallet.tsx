@@ -26,6 +26,7 @@ const income = (bill_title: string, package_title?: string) =>
     total_price: '599',
   })
 
+const directSale = BillRecord.fromJson({ ...income('服务套餐', '轻写真'), credited_money: '599' })
 const broken = BillRecord.fromJson({ ...income('服务套餐', '从清晨第一班船拍到晚上的四季漫游'), cash_in_money: null })
 
 export const group: SceneGroup = {
@@ -33,7 +34,7 @@ export const group: SceneGroup = {
   scenes: [
     {
       name: 'BillItemView',
-      height: 1130,
+      height: 1150,
       view: (
         <States
           wide
@@ -44,7 +45,7 @@ export const group: SceneGroup = {
             提现成功: <BillItemView bill={withdrawal('提现成功')} />,
             提现失败: <BillItemView bill={withdrawal('提现失败')} />,
             没有金额: <BillItemView bill={broken} />,
-            免佣订单: <IncomeRecordView bill={income('服务套餐', '轻写真')} />,
+            免佣订单: <IncomeRecordView bill={directSale} />,
           }}
         />
       ),

@@ -76,8 +76,12 @@ export function BillItemView({ bill }: { bill: BillRecord }) {
 }
 
 /** An order that was sold without commission: it also says how much that was. */
-export const IncomeRecordView = ({ bill }: { bill: BillRecord }) =>
-  bill.bill_title === '服务套餐' && <BillLinesView {...ofPackage(bill, `佣金减免：${yuan(bill.commission)}`)} />
+export function IncomeRecordView({ bill }: { bill: BillRecord }) {
+  if (bill.bill_title !== '服务套餐') return null
+  const { commission, credited_money } = bill
+  const credited = credited_money ? [`实际到账：${yuan(credited_money)}`] : []
+  return <BillLinesView {...ofPackage(bill, `佣金减免：${yuan(commission)}`, ...credited)} />
+}
 
 const BillLinesView = ({ serials, title, sign, amount, sums = [], time, fee }: BillLines) => (
   <article className={styles.bill} data-sign={sign}>

@@ -29,6 +29,8 @@ export class BillRecord extends recordOf({
   cash_in_num: text,
   /** What was left of `total_price`. */
   cash_in_money: money,
+  /** Of a direct sale, which leaves the commission to the photographer: what he has got. */
+  credited_money: money,
   cash_in_tm: text,
   order_id: text,
   total_price: money,
