@@ -14,7 +14,7 @@ import { dayAfter } from './bookingRequest'
 vi.mock('@/net/ApiClient', { spy: true })
 
 const today = DateUtil.today()
-/** The first day that can be booked, so its month is on show. */
+/** The first day that can be booked. */
 const soon = dayAfter(today, 2)
 const [, month, date] = soon.split('-').map(Number)
 
@@ -31,7 +31,10 @@ const request = {
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 const toast = (text: string) => expect.element(page.getByRole('alert')).toHaveTextContent(text)
-const chooseDay = () => button(`${month}月${date}日`).click()
+const chooseDay = async () => {
+  if (month !== Number(today.slice(5, 7))) await button('下个月').click()
+  await button(`${month}月${date}日`).click()
+}
 const chooseStart = async () => {
   await button('开始时间').click()
   await button('确定').click()

@@ -51,7 +51,7 @@ interface BookingFormProps {
 }
 
 function BookingForm({ request, offer, onOutdated }: BookingFormProps) {
-  const { packages, hours, firstDay } = offer
+  const { packages, hours } = offer
   const { item, rules, chosenDay, day, nextDay, start, shoot, setNum, setDay, setStart } = useShootChoice(
     request,
     offer,
@@ -59,7 +59,7 @@ function BookingForm({ request, offer, onOutdated }: BookingFormProps) {
 
   const { percentLeft, askAgain } = useFirstOrderDiscount(request)
   const percent = dayPercent(request.price_float_days, day)
-  const [year, month] = (day ?? nextDay ?? firstDay).split('-').map(Number)
+  const [year, month] = chosenDay?.split('-').map(Number) ?? []
 
   const chooseStart = async () => {
     if (!day) return showToast('请先选择拍摄日期')

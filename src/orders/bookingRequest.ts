@@ -37,8 +37,6 @@ export interface WorkHours {
 export interface BookingOffer {
   packages: SeriesPackage[]
   hours: WorkHours
-  /** The first day that the server accepts. */
-  firstDay: string
   rules: BookingRules
 }
 
@@ -53,8 +51,7 @@ export function readOffer(request: BookingRequest, now = DateUtil.now()): Bookin
   const packages = (request.packagesList ?? []).filter(hasLength)
   const hours = readHours(request.work_hours)
   const rules = readRules(request, now)
-  const firstDay = findFirstDay(rules)
-  return hours && firstDay && packages.length > 0 ? { packages, hours, firstDay, rules } : undefined
+  return hours && findFirstDay(rules) && packages.length > 0 ? { packages, hours, rules } : undefined
 }
 
 const hasLength = ({ num, shoot_day, shoot_hour }: SeriesPackage) =>

@@ -3,7 +3,7 @@ import { BookingSource } from '@/agreed/BookingSource'
 import { share } from '@/agreed/prices'
 import type { SeriesPackage } from '@/models/series/SeriesPageRecord'
 import { packagePrice } from '@/works/packagePrice'
-import { type BookingRequest, readOffer } from './bookingRequest'
+import { type BookingRequest, findFirstDay, readOffer } from './bookingRequest'
 import { endText, shootTime, startWheels } from './shootTime'
 
 const hours = { opens: '09:00', closes: '18:00' }
@@ -49,7 +49,7 @@ it.each<[string, Partial<BookingRequest>, string | undefined]>([
   ['never: no hours', { work_hours: '随时' }, undefined],
 ])('can be booked first %s', (_, change, day) => {
   const offer = readOffer({ ...request, ...change }, new Date('2026-05-01T08:00:00+08:00'))
-  expect(offer?.firstDay).toBe(day)
+  expect(offer && findFirstDay(offer.rules)).toBe(day)
 })
 
 it('shows the sum that the server takes, to the fen', () => {
