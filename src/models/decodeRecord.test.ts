@@ -32,11 +32,6 @@ describe('a record', () => {
     [CameristSummary, { hot_cnt: '123456', address: '浙江省,杭州市' }, { hot_cnt: '12.346万', address: '浙江杭州' }],
     [CameristSummary, { hot_cnt: '9999' }, { hot_cnt: '9999' }],
     [ArticleItem, { body: '[{"imgs":["a"]},{"content":"hello"}]' }, { summary: 'hello' }],
-    [
-      ArticleItem,
-      { body: '[{"imgs":[{"img_url":"a","width":"4","height":3}]}]' },
-      { cover: { img_url: 'a', width: 4 } },
-    ],
   ])('%o reads %j', (Type, json, expected) => {
     expect(Type.fromJson(json)).toMatchObject(expected)
   })

@@ -10,6 +10,7 @@ import { AppGlobals } from '@/models/AppGlobals'
 import { OrderDetail } from '@/models/OrderDetail'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { DraftStore } from '@/storage/DraftStore'
 import { ImageCacheManager } from '@/storage/ImageCacheManager'
 import { PageStack } from '@/ui/visual/AppPageRoute'
 import { CustomerSelectPhotoPage } from './CustomerSelectPhotoPage'
@@ -38,7 +39,7 @@ const open = () => navigator.push(customerSelectPicPage, { order: OrderDetail.of
 const chosen = () => vi.mocked(ApiClient.post).mock.lastCall?.[1]
 
 beforeEach(async () => {
-  localStorage.clear()
+  for (const account of ['fish', 'other']) DraftStore.forget(account)
   vi.spyOn(ImageCacheManager.instance, 'picture').mockReturnValue(NEVER)
   photos = ['a', 'b', 'c']
   sent = []
