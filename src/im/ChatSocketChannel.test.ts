@@ -129,6 +129,8 @@ it('repeats a command on the next line, with its id', async () => {
   await breakLine()
   vi.advanceTimersByTime(2000)
   expect(await friends).toMatchObject({ ctrl: 'listf', msgid: asked[3]?.msgid })
+  // What this line still asks for would reach the next test.
+  await reaches('up')
 })
 
 it('asks for news after a silent minute, and opens anew when nobody answers', async () => {
