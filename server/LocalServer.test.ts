@@ -4,7 +4,7 @@ import { createServer } from './createServer.ts'
 import { RecordFile } from './store/RecordFile.ts'
 import { startTestServer, Visitor } from './testing.ts'
 
-it('matches paths with doubled slashes and without the closing one, and takes an empty body', async () => {
+it('matches paths with doubled slashes and without a trailing one, and accepts an empty body', async () => {
   const { visitor } = await startTestServer()
   expect((await visitor.get('//main//start')).data).toHaveLength(3)
   const headers = { 'content-type': 'application/json' }
@@ -12,7 +12,7 @@ it('matches paths with doubled slashes and without the closing one, and takes an
   expect([reply.status, await reply.json()]).toEqual([200, { ret: '4004', errmsg: '缺少 username' }])
 })
 
-it('compresses long answers for whoever reads that', async () => {
+it('compresses long answers for clients that accept gzip', async () => {
   const { visitor } = await startTestServer()
   const encoding = async (path: string, accepted: string) => {
     const response = await visitor.fetch(path, { headers: { 'accept-encoding': accepted } })
@@ -24,7 +24,7 @@ it('compresses long answers for whoever reads that', async () => {
   expect(await encoding('/search/search_banner/', 'gzip, br')).toBeNull()
 })
 
-it('keeps a guest who reads from being sent to the login', async () => {
+it('answers a reader with an invalid session as a guest, without sending them to the login', async () => {
   const { visitor } = await startTestServer()
   visitor.cookie = 'username=100000301; Token=0000'
   expect(await visitor.get('/works/independent_display/', { nid: 's1007' })).toMatchObject({ ret: '90' })
@@ -55,10 +55,10 @@ it('ends a session thirty days after its last request', async () => {
   const { server, visitor } = await startTestServer()
   await visitor.login('100000301')
   server.clock.advance(29 * day)
-  // Somebody else may have logged in there before an upload is answered.
+  // An upload does not renew the cookies: before its answer arrives, another user may have logged in there.
   const upload = await visitor.fetch('/usr/up_photo/', { method: 'POST', body: new FormData() })
   expect(upload.headers.getSetCookie()).toEqual([])
-  // The browser keeps its cookies as long again.
+  // Other requests renew them for thirty days.
   const reply = await visitor.fetch('/main/start/')
   expect(reply.headers.getSetCookie()).toEqual(visitor.cookie.split('; ').map((pair) => expect.stringContaining(pair)))
   server.clock.advance(29 * day)
@@ -69,7 +69,7 @@ it('ends a session thirty days after its last request', async () => {
   expect(server.store.tables.sessions.size).toBe(0)
 })
 
-it('goes on answering who reads when the disk is full', async () => {
+it('still answers requests that only read when the disk is full', async () => {
   const { server, visitor, signIn } = await startTestServer()
   const staff = await signIn('100000120')
   await visitor.login('100000201')
@@ -86,25 +86,28 @@ it('goes on answering who reads when the disk is full', async () => {
   expect((await visitor.post('/usr/my_focus/', { focus_user: '100000210', focus: '1' })).ret).toBe('5000')
 })
 
-it.each(['cross-site', 'same-site'])('takes a form of a page elsewhere (%s) for that of a guest', async (site) => {
-  const { server, visitor } = await startTestServer()
-  await visitor.login('100000201')
-  await visitor.get('/works/up_series/')
-  const before = [visitor.cookie, server.store.tables.drafts.all()]
-  const ask = async (path: string, form?: Record<string, string>) => {
-    const sent = form && { method: 'POST', body: new URLSearchParams(form) }
-    return (await visitor.fetch(path, { ...sent, headers: { 'sec-fetch-site': site } })).json()
-  }
-  expect(await ask('/usr/my_focus/', { focus_user: '100000210' })).toMatchObject({ ret: '4101' })
-  expect(await ask('/works/up_series/')).toMatchObject({ ret: '4101' })
-  await ask('/usr/logout/', {})
-  await ask('/usr/login/', { username: '12000000202', status: '0', password: 'Quovix2026' })
-  expect([visitor.cookie, server.store.tables.drafts.all()]).toEqual(before)
-  expect((await visitor.get('/works/get_worksid/')).ret).toBe('90')
-  expect((await visitor.fetch('/works/up_series/', { method: 'HEAD' })).status).toBe(404)
-})
+it.each(['cross-site', 'same-site'])(
+  'ignores the cookies when a page of another site or port sends a form (%s)',
+  async (site) => {
+    const { server, visitor } = await startTestServer()
+    await visitor.login('100000201')
+    await visitor.get('/works/up_series/')
+    const before = [visitor.cookie, server.store.tables.drafts.all()]
+    const ask = async (path: string, form?: Record<string, string>) => {
+      const sent = form && { method: 'POST', body: new URLSearchParams(form) }
+      return (await visitor.fetch(path, { ...sent, headers: { 'sec-fetch-site': site } })).json()
+    }
+    expect(await ask('/usr/my_focus/', { focus_user: '100000210' })).toMatchObject({ ret: '4101' })
+    expect(await ask('/works/up_series/')).toMatchObject({ ret: '4101' })
+    await ask('/usr/logout/', {})
+    await ask('/usr/login/', { username: '12000000202', status: '0', password: 'Quovix2026' })
+    expect([visitor.cookie, server.store.tables.drafts.all()]).toEqual(before)
+    expect((await visitor.get('/works/get_worksid/')).ret).toBe('90')
+    expect((await visitor.fetch('/works/up_series/', { method: 'HEAD' })).status).toBe(404)
+  },
+)
 
-it('gives files alone to a page that loads a part of itself, and pages to links: their reader has asked for nothing else', async () => {
+it('answers an <img> or <script> by files alone, and a link by pages alone, so that neither can trigger an action (CSRF)', async () => {
   const { server, visitor, address } = await startTestServer()
   await visitor.login('100000201')
   const { spu_id } = await visitor.get('/works/up_series/')

@@ -41,11 +41,11 @@ type Right = 'guest' | 'user' | 'photographer' | 'staff'
 
 type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
 
-/** Answers a request with what stands under `data`, with an `Envelope`, or by throwing a `Refusal`. */
+/** Returns what the answer holds under `data`, or an `Envelope`. To refuse, it throws a `Refusal`. */
 type Handler = (call: Call) => unknown
 
 export interface ServerOptions {
-  /** Holds state and uploads. Empty: the server begins with the demo data. */
+  /** Holds the database and uploads. In an empty folder the server begins with the demo data. */
   folder: string
   clock?: Clock
 }
@@ -61,7 +61,7 @@ export class LocalServer implements Ground {
   readonly accounts: Accounts
   readonly smsCodes: SmsCodes
   readonly notices: Notices
-  /** By openid: whom WeChat has just identified. An openid without such a word proves nothing. */
+  /** By openid: users whom WeChat has just identified. An openid in a request counts only if it is in here. */
   readonly wechatIdentities: ShortLived<WechatUser>
   readonly pictures: Pictures
   readonly uploads: Uploads
@@ -73,7 +73,7 @@ export class LocalServer implements Ground {
   readonly withdrawals: Withdrawals
   readonly trades: Trades
   readonly visits: Visits
-  /** For tests: stands between a request and its answer, to lose, delay or refuse it. */
+  /** For tests: wraps each handler, to lose, delay or refuse its answer. */
   interfere?: (call: Call, answer: () => unknown) => unknown
   readonly http: FastifyInstance
   readonly errands = new Errands()
@@ -94,7 +94,7 @@ export class LocalServer implements Ground {
     this.ties = new Ties(this)
     this.groups = new Groups(this)
     this.http = makeHttp()
-    // Phones put their clocks right by it.
+    // Phones set their clock by this header.
     this.http.addHook(
       'onRequest',
       async (_, reply) => void reply.header('date', new Date(this.clock.now()).toUTCString()),
@@ -111,7 +111,7 @@ export class LocalServer implements Ground {
     this.errands.everyMinute(() => deleteDiscarded(this))
   }
 
-  /** A request with the envelope of all JSON replies. */
+  /** Adds a route for the app. All its answers are JSON with the code `ret`, and mostly the handler's result under `data`. */
   on(method: Method, path: string, right: Right, answer: Handler, bodyLimit = usualBody) {
     this.http.route({
       method,
@@ -136,7 +136,7 @@ export class LocalServer implements Ground {
     return this.errands.runMinuteJobs()
   }
 
-  /** Listens and tells the address. Port 0 takes a free one. What was due while the server slept comes first. */
+  /** Runs the jobs that fell due while the server was down, then listens and returns the address. Port 0 takes a free port. */
   async listen(port: number): Promise<string> {
     await this.http.ready()
     await this.runMinuteJobs()
@@ -159,7 +159,9 @@ export class LocalServer implements Ground {
   }
 }
 
-/** Guests get `notAllowed` where staff is asked for: the about page asks on a mere tap and must not end in the login. */
+/**
+ * On staff routes guests get `notAllowed`, not `signedOut`: a mere tap on the about page sends such a request, and must not open the login.
+ */
 function checkRight(call: Call, right: Right) {
   if (right === 'staff' && !call.account?.isStaff) throw new Refusal(Answer.notAllowed, '需要管理权限')
   if (right === 'user' && !call.account) throw new Refusal(Answer.signedOut)
@@ -168,7 +170,7 @@ function checkRight(call: Call, right: Right) {
 
 function makeHttp() {
   const http = fastify({
-    // Paths match with doubled slashes, and with and without the closing one.
+    // Paths match with doubled slashes, and with or without a trailing one.
     routerOptions: { ignoreTrailingSlash: true, ignoreDuplicateSlashes: true },
     bodyLimit: usualBody,
     forceCloseConnections: true,
@@ -176,9 +178,10 @@ function makeHttp() {
   })
   http.addHook('onRoute', ({ url }) => {
     const isKnown = serverPaths.some((path) => url.startsWith(path))
-    if (!isKnown) throw new Error(`${url} is none of the paths in serverPaths.ts: the app's start page would answer it`)
+    if (!isKnown)
+      throw new Error(`${url} begins with none of the paths in serverPaths.ts, so the app's start page would answer it`)
   })
-  // An empty body counts as {}, also where the header promises JSON.
+  // An empty body counts as {}, even if the header says JSON.
   http.removeAllContentTypeParsers()
   for (const [type, read] of [
     ['application/json', readJson],
@@ -191,16 +194,16 @@ function makeHttp() {
   refuseUnasked(http)
   receiveCallers(http)
   http.register(multipart, { throwFileSizeLimit: false })
-  // Whatever a user has sent is what the server says it is.
+  // `nosniff`: browsers must not guess the type of an uploaded file, and run it as a page or a script.
   const headers = { 'x-content-type-options': 'nosniff', ...contentPolicy }
   http.addHook('onRequest', async (_request, reply) => void reply.headers(headers))
   http.addHook('onSend', compressAnswers)
-  // Also what goes wrong outside of an answer speaks like one. A fault says nothing about the server.
+  // Errors outside of handlers are answered in the same form. An internal error tells nothing about the server.
   http.setErrorHandler((error: FastifyError | Refusal, request, reply) => {
     const ret = error instanceof Refusal ? error.ret : (error.statusCode ?? 500) < 500 && Answer.unfit
     reply.code(ret ? 200 : 500)
     if (ret) return { ret, errmsg: error.message }
-    // Where nobody waits any more, it may have failed for that.
+    // When the caller has hung up, that may be what caused the error: do not log it.
     if (!request.raw.socket.destroyed) console.error(error)
     return { ret: Answer.serverFault, errmsg: '服务器错误' }
   })

@@ -6,12 +6,15 @@ export const usualBody = 64 * 1024
 /** For requests with a long text, a poster, or a list of all photos of an order. */
 export const longBody = 2 * 1024 * 1024
 
-/** Colons and commas: 5000 photos, each with a wish, have 20,000. */
+/** Most separators (colons and commas) that a JSON body may have. The largest real form, 5000 photos with a note each, has 20,000. */
 const mostSigns = { usual: 5000, long: 25_000 }
-/** Of lists and objects within each other. */
+/** Deepest nesting of lists and objects. */
 const mostLevels = 20
 
-/** What is no JSON counts as nothing, and so do lists within lists by the thousand: they take seconds, and everybody would wait. */
+/**
+ * Reads a JSON body. One that is invalid, or has too many separators or levels, counts as `{}`: a deeply nested one takes seconds to parse,
+ * and would block the event loop.
+ */
 export function readJson(body: string): unknown {
   if (body === '' || !isPlain(body)) return {}
   try {
@@ -21,7 +24,7 @@ export function readJson(body: string): unknown {
   }
 }
 
-/** Texts may be as long as they like, and hold any sign. */
+/** Whether a body keeps to the limits above. What is inside of strings does not count. */
 function isPlain(body: string): boolean {
   const most = mostSigns[body.length > usualBody ? 'long' : 'usual']
   let signs = 0
@@ -45,16 +48,16 @@ function endOfText(body: string, start: number): number {
   return body.length
 }
 
-/** Each key stands there once. */
+/** Most pairs in a form: the forms of the app name each key once. */
 const mostPairs = 1000
 
-/** What browsers send as a form. One with keys by the thousand counts as nothing, too. */
+/** Reads a URL-encoded form. One with too many pairs counts as `{}`, too. */
 export const readForm = (body: string): unknown =>
   body.split('&', mostPairs + 1).length > mostPairs ? {} : Object.fromEntries(new URLSearchParams(body))
 
 const inOrder = inTurn(1)
 
-/** Fifty long bodies that arrive at once would take a second. So others are answered between each of them and the next. */
+/** Reads long bodies one at a time, and yields to the event loop after each: fifty that arrive at once would block it for a second. */
 export const readLong = (body: string, read: (body: string) => unknown) =>
   inOrder(async () => {
     const start = performance.now()

@@ -3,7 +3,7 @@ import { Answer } from '../src/agreed/answers.ts'
 import { isLonger } from '../src/agreed/characters.ts'
 import type { Account } from './tables/people.ts'
 
-/** An answer other than success. The text is for developers. */
+/** A refusal. Users read `message` as it is. */
 export class Refusal extends Error {
   constructor(
     readonly ret: Answer,
@@ -18,34 +18,34 @@ export class Envelope {
   constructor(readonly keys: Record<string, unknown>) {}
 }
 
-/** Enough for an id, a number, a name or a code. What may hold more says so. */
+/** Longest text of a parameter, unless a route allows more: enough for an id, a number, a name or a code. */
 const usualLength = 100
 
-/** Of one form. */
+/** Most fields that `changed` may name. */
 const mostChanges = 20
 
 const isGiven = (value: unknown) => value !== undefined && value !== null && value !== 'null'
 
 /** One request: who asks, and what for. Parameters come from the query of a GET and from the body of the others. */
 export class Call {
-  /** What its answer tells beside `data`. */
+  /** Keys that the answer has beside `data`. */
   answerKeys: Readonly<Record<string, unknown>> = {}
 
   constructor(
     readonly request: FastifyRequest,
     readonly reply: FastifyReply,
     readonly params: Record<string, unknown>,
-    /** The session's user; a guest without one. What the request itself says about its sender is only a claim. */
+    /** The session's user; undefined for a guest. User names in the parameters prove nothing: any caller can send them. */
     readonly account: Account | undefined,
   ) {}
 
-  /** The signed-in user. For requests that guests may not make. */
+  /** The signed-in user. Refuses guests. */
   get me(): Account {
     if (!this.account) throw new Refusal(Answer.signedOut)
     return this.account
   }
 
-  /** The upload that a file belongs to, and the request that closes it; empty where the client names none. */
+  /** Id of an upload: its files have it in common with the request that completes it. Empty if the client sends none. */
   get uploadTask(): string {
     return String(this.request.headers['upload-task'] ?? '').slice(0, usualLength)
   }
@@ -55,21 +55,21 @@ export class Call {
   }
 
   /**
-   * A form may come whole and name in `changed` what its user has touched: the rest is as old as his page, and counts for nothing.
-   * Without `changed`, all that is given counts.
+   * Whether the user has edited this field. A phone may send the whole form, and name the edited fields in `changed`: the others may be out
+   * of date, and are ignored. Without `changed`, all given fields count.
    */
   hasChanged(key: string): boolean {
     return this.has(key) && (!this.has('changed') || this.list('changed', mostChanges).includes(key))
   }
 
-  /** A text that has to be there, not only blanks; numbers are taken too. One that is longer is refused, not cut. */
+  /** A required text. Numbers are accepted, too. A blank or too long one is refused, not cut. */
   text(key: string, longest = usualLength): string {
     const value = this.optionalText(key, longest)
     if (!value?.trim()) throw new Refusal(Answer.unfit, `缺少 ${key}`)
     return value
   }
 
-  /** What a user has written, as typed: blanks count as a text. */
+  /** A required text that a user has typed. Blanks alone are accepted. */
   typedText(key: string, longest: number): string {
     const value = this.optionalText(key, longest)
     if (!value) throw new Refusal(Answer.unfit, `缺少 ${key}`)
@@ -92,7 +92,10 @@ export class Call {
     return wanted === '1'
   }
 
-  /** What shall hold from now on, or without a word the opposite of what holds now. Not for rights and money: see `flag`. */
+  /**
+   * The new state of a switch. A request that names none toggles the present state. For rights and money use `flag`, which requires a
+   * value.
+   */
   switched(key: string, isOn: boolean): boolean {
     return this.has(key) ? this.flag(key) : !isOn
   }
@@ -105,7 +108,7 @@ export class Call {
     return number
   }
 
-  /** A number that has to be there. */
+  /** A required number. */
   number(key: string): number {
     const value = this.optionalNumber(key)
     if (value === undefined) throw new Refusal(Answer.unfit, `缺少 ${key}`)

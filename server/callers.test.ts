@@ -10,12 +10,12 @@ it('answers on while a hundred phones of one address keep a stream open', async 
   const streams = ids.map((id) => visitor.fetch(`/outside/push/?register_id=${id}`, { signal: stop.signal }))
   expect((await Promise.all(streams)).every(({ status }) => status === 200)).toBe(true)
   expect((await visitor.get('/main/start/')).ret).toBe('90')
-  // Others have not waited until the first of them are taken for slow.
+  // The request had not to wait until the first streams stopped counting for their address.
   expect(performance.now() - start).toBeLessThan(5000)
   stop.abort()
 })
 
-it('lets nobody wait at the door behind the many requests of another', async () => {
+it('answers one caller soon while another one has sent many requests', async () => {
   const { server } = await startTestServer()
   const done: string[] = []
   const ask = async (remoteAddress: string) => {

@@ -10,15 +10,15 @@ declare module 'fastify' {
 }
 
 export interface Caller {
-  /** Where the request comes from. A household, or an office, has one address for all. */
+  /** IP address. All phones of a household or an office may share one. */
   address: string
-  /** Tells apart who shares it. That is only a claim: somebody may call himself by many names. */
+  /** Tells apart the devices behind one address. It can be forged: one attacker may send many names. */
   name: string
   /** The signed-in user, once the request has been checked for one. */
   account?: string
 }
 
-/** Who waits for what is being done. */
+/** The caller of the request that the running code works for. */
 export const callers = new AsyncLocalStorage<Caller>()
 
 export const callerOf = ({ ip, headers }: FastifyRequest): Caller => ({
@@ -27,51 +27,56 @@ export const callerOf = ({ ip, headers }: FastifyRequest): Caller => ({
 })
 
 /**
- * Whose turn it is: the oldest wish of whoever has fewest under way. A thousand wishes of one caller keep nobody else waiting.
+ * A fair queue: picks the oldest task of the caller with the fewest tasks under way. So a thousand tasks of one caller do not keep the
+ * others waiting.
  */
-export function nextOf<Wish extends { caller: Caller }>(waiting: readonly Wish[], underWay: readonly Caller[]) {
+export function nextOf<Task extends { caller: Caller }>(waiting: readonly Task[], underWay: readonly Caller[]) {
   const busyness = ({ address, name }: Caller) =>
     underWay.reduce((sum, one) => sum + (one.address === address ? 1000 : 0) + (one.name === name ? 1 : 0), 0)
-  let next: { wish: Wish; busyness: number } | undefined
-  for (const wish of waiting) {
-    const own = busyness(wish.caller)
-    if (!next || own < next.busyness) next = { wish, busyness: own }
+  let next: { task: Task; busyness: number } | undefined
+  for (const task of waiting) {
+    const own = busyness(task.caller)
+    if (!next || own < next.busyness) next = { task, busyness: own }
   }
-  return next?.wish
+  return next?.task
 }
 
-/** Turns of the loop that follow on the longest work. */
+/** After long work, yield to the event loop at most this many times. */
 const mostTurns = 100
 
 /**
- * After something that has held up the loop: lets it turn as many times as that took milliseconds. A turn takes in one new connection, and
- * a picture needs a dozen, so others would wait for as many pieces of such work. Empty turns take no time.
+ * Call it after work that has blocked the event loop since `start`: yields once for each millisecond of that. One turn of the loop accepts
+ * one new connection, and a picture needs a dozen turns. With a single yield, other callers would wait for a dozen such pieces of work.
+ * Empty turns take no time.
  */
 export async function makeRoom(start: number) {
   await nextMoment()
   for (let turns = Math.min(performance.now() - start, mostTurns); turns > 1; turns--) await nextMoment()
 }
 
-/** So many requests back it still counts whose they were: most are answered at once, and nobody would ever seem busy. */
+/** The callers of the last 10 requests count as busy, too. Most requests are answered at once, so else no caller would ever seem busy. */
 const memory = 10
 
 /** Requests of one address that are worked on at a time. A browser opens six connections. */
 const most = 48
-/** What takes longer waits for a slow line: thousands of phones may share an address. */
+/**
+ * In ms. After that a request no longer counts for its address: it waits for a slow network, and thousands of phones may share the address.
+ */
 const patience = 3000
-/** Bodies on their way from one address that take none of these places: up to 64 KB of memory each. */
+/** Requests of one address whose bodies are still arriving. They do not count for `most`, but each takes up to 64 KB of memory. */
 const mostArriving = 1000
 
 /**
- * Keeps callers apart, so that none stops the service for the others. Requests come in one by one, and in between the server goes on with
- * what it has begun; what one address sends beyond what phones do waits at the door, and nothing of it is read.
+ * Back-pressure for each caller, so that none can block the service for the others. Requests are let in one by one, and in between the
+ * event loop goes on with those under way. An address with `most` requests under way has to wait, and the server reads nothing of its next
+ * ones yet.
  */
 export function receiveCallers(http: FastifyInstance) {
   const inside: Caller[] = []
   const waiting: { caller: Caller; begin: () => void }[] = []
   const latest: Caller[] = []
   const known = new WeakMap<FastifyRequest, Caller>()
-  /** Callers whose body is on its way. */
+  /** Callers whose request body is still arriving. */
   const arriving = new Set<Caller>()
   let isOpening = false
 
@@ -84,7 +89,7 @@ export function receiveCallers(http: FastifyInstance) {
     setTimeout(leave, patience, caller).unref()
   }
 
-  /** Whether there was somebody for whom there is room. */
+  /** Lets in the next request that there is room for. False: there was none. */
   const letIn = (): boolean => {
     const next = nextOf(waiting.filter(hasRoom), [...inside, ...latest])
     if (!next) return false
@@ -113,12 +118,12 @@ export function receiveCallers(http: FastifyInstance) {
   }
 
   http.addHook('onRequest', (request, reply, done) => {
-    const wish = { caller: callerOf(request), begin: done }
-    known.set(request, wish.caller)
-    waiting.push(wish)
+    const entrant = { caller: callerOf(request), begin: done }
+    known.set(request, entrant.caller)
+    waiting.push(entrant)
     reply.raw.once('close', () => {
-      if (waiting.includes(wish)) waiting.splice(waiting.indexOf(wish), 1)
-      const caller = known.get(request) ?? wish.caller
+      if (waiting.includes(entrant)) waiting.splice(waiting.indexOf(entrant), 1)
+      const caller = known.get(request) ?? entrant.caller
       arriving.delete(caller)
       leave(caller)
     })
@@ -128,7 +133,7 @@ export function receiveCallers(http: FastifyInstance) {
     const caller = known.get(request)
     if (caller) leave(caller)
   })
-  // A body that does not come would keep everybody behind its address waiting, so it takes no place.
+  // While its body arrives, a request does not count: bodies that never come would block all callers behind the same address.
   http.addHook('preParsing', (request, _reply, payload, done) => {
     const caller = known.get(request)
     if (caller && countOf(arriving, caller) < mostArriving) {
@@ -137,16 +142,17 @@ export function receiveCallers(http: FastifyInstance) {
     }
     done(null, payload)
   })
-  // After the body has come, which would lose it.
+  // `callers.run` comes after the body was read: reading it loses the async context.
   http.addHook('preValidation', (request, _reply, done) => {
     let caller = known.get(request)
     if (caller && arriving.delete(caller)) {
-      // As another object: the timer of the first one still runs, and would end this one's place.
+      // A new object: the timer of the first one still runs, and would end this count too early.
       caller = { ...caller }
       known.set(request, caller)
       enter(caller)
     }
-    // Each phone opens two, and all at once when the server is back: nobody could come in for seconds.
+    // Streams stay open, so they do not count. Each phone has two, and all phones open theirs at once when the server is back: that would
+    // block others for seconds.
     if (caller && request.routeOptions.config.isStream) leave(caller)
     callers.run(callerOf(request), done)
   })

@@ -5,13 +5,13 @@ import type { Store } from './store/store.ts'
 import type { Circle } from './tables/circles.ts'
 import type { Entry } from './tables/entries.ts'
 
-/** The circles that show an entry. Phones show nothing without a picture. */
+/** The circles that show an entry. One without a picture is in none: phones would not show it. */
 export const circlesOf = (entry: Entry | undefined): readonly string[] =>
   !entry || entry.kind === 'series' || entry.isDeleted || entry.pictures.length === 0 ? [] : entry.tags
 
 /**
- * What goes on in circles, by their names. A list of them is sorted by heat, so each request asks for all: nothing here may look
- * through the entries.
+ * Entries and figures of circles, by the circle's name. Lists of circles are sorted by heat, so each request needs the heat of all: use
+ * indexes here, never loop over all entries.
  */
 export class Circles {
   private readonly byName
@@ -42,8 +42,8 @@ export class Circles {
   entriesIn = (name: string): Entry[] => this.entries(name).filter((entry) => !this.relations.isGone(entry))
 
   /**
-   * Tells of any circle how many entries and members it has, and its heat: they, and the likes and comments of the last 30 days. What all
-   * circles have in common is looked up once: make one for a whole list.
+   * Returns a function that counts a circle's entries and members, and its heat: the members, and the likes and comments of the last 30
+   * days. Call `figures` once for a whole list: it looks up first what all circles have in common.
    */
   figures(): (circle: Circle) => { entries: number; members: number; heat: number } {
     const days = lastDays(this.clock.now(), 30)
@@ -51,7 +51,7 @@ export class Circles {
     return ({ id, name }) => {
       const members = this.relations.membersOf.count(id)
       const published = this.entries.count(name)
-      // Many were founded, and nothing has come of them.
+      // Many circles never got an entry: skip the counting.
       if (published === 0) return { entries: 0, members, heat: members }
       const entries = published - hidden.filter((other) => other === name).length
       const reactions = days
@@ -62,8 +62,8 @@ export class Circles {
   }
 
   /**
-   * The first tag says what an entry is about. Else circles with common entries would look the same. Where none is about a circle,
-   * it passes over those that are the faces of others.
+   * The entry that gives the circle its cover. An entry is about its first tag, so one that is about this circle comes first: circles that
+   * share entries would else look the same. Then one that is not the cover of the circle it is about, then any.
    */
   faceOf(name: string): Entry | undefined {
     const isShown = (entry: Entry) => !this.relations.isGone(entry)
@@ -73,7 +73,10 @@ export class Circles {
     return first(name, isAbout) ?? first(name, isFree) ?? first(name, isShown)
   }
 
-  /** Published, and yet not shown: all of the banned, what customers forbid, and evaluations that are still sealed. They are few. */
+  /**
+   * Published entries that are not shown: those of banned users, photos that customers forbid to show, and sealed evaluations. There are
+   * few.
+   */
   private hidden(): Entry[] {
     const entries = [
       ...this.relations.banned().flatMap(({ username }) => this.relations.entriesOf(username)),

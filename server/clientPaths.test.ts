@@ -9,7 +9,7 @@ const code = readdirSync('src', { recursive: true, encoding: 'utf8' })
   .join('\n')
 const find = (pattern: RegExp) => Array.from(code.matchAll(pattern), ([, ...found]) => found)
 
-it('serves whatever the client asks for', async () => {
+it('serves each path that the client requests', async () => {
   const { server } = await startTestServer()
   const serves = (url: string, ...methods: string[]) =>
     methods.some((method) => server.http.hasRoute({ method: method as HTTPMethods, url }))

@@ -14,7 +14,7 @@ export class Clock {
     this.offset += milliseconds
   }
 
-  /** As if it were that time: so the demo data has a past. */
+  /** Runs `step` as if it were that time: so the demo data gets a past. */
   runAt(time: number, step: () => void) {
     const { offset } = this
     this.offset = Math.floor(time) - Date.now()
@@ -29,14 +29,14 @@ const zone = 8 * hour
 /** `2026-05-02` */
 export const dayText = (time: number) => new Date(time + zone).toISOString().slice(0, 10)
 
-/** So many days up to this one, the latest first. */
+/** The last `count` days up to that of `time`, latest first. */
 export const lastDays = (time: number, count: number) =>
   Array.from({ length: count }, (_, ago) => dayText(time - ago * day))
 
 /** `2026-05-02 10:12:33` */
 export const timeText = (time: number) => new Date(time + zone).toISOString().slice(0, 19).replace('T', ' ')
 
-/** Reads such a text, with or without its seconds or its time. */
+/** Reads a text like `2026-05-02 10:12:33`, also without its seconds or its time. */
 export function timeOf(text: string): number | undefined {
   const [, date, time] = /^(\d{4}-\d\d-\d\d)(?:[ T](\d\d:\d\d(?::\d\d)?))?/.exec(text) ?? []
   const read = (clock: string) => Date.parse(`${date}T${clock}+08:00`)
@@ -45,7 +45,6 @@ export function timeOf(text: string): number | undefined {
   return read(time ?? '00:00') || undefined
 }
 
-/** The midnight before. */
 export const midnightBefore = (time: number) => time - ((time + zone) % day)
 
 /** 0 Sunday to 6 Saturday */

@@ -4,14 +4,17 @@ import type { FastifyReply, FastifyRequest } from 'fastify'
 import { inTurn } from './inTurn.ts'
 
 const compressNow = promisify(gzip)
-/** A short list does not wait until the longest ones of somebody else are small. */
+/** Two at a time: a short list need not wait for a long one of another caller. */
 const twoAtATime = inTurn(2)
 const compress = (answer: string) => twoAtATime(() => compressNow(answer))
 
-/** What is shorter fits into one packet anyhow. */
+/** Shorter answers fit into one packet anyhow. */
 const leastLength = 1400
 
-/** Lists are read over slow lines, and shrink to a sixth. Others are answered meanwhile. */
+/**
+ * Compresses long answers for slow networks: lists shrink to a sixth. It runs in Node's thread pool, so other requests are answered
+ * meanwhile.
+ */
 export async function compressAnswers(request: FastifyRequest, reply: FastifyReply, answer: unknown) {
   const isRead = /\bgzip\b/.test(String(request.headers['accept-encoding'] ?? ''))
   if (typeof answer !== 'string' || answer.length < leastLength || !isRead) return answer

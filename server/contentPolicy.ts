@@ -1,6 +1,6 @@
 /**
- * What pages and their workers may load: from this address alone, and what the app makes itself. A card in a chat, or a text, could
- * else have a phone call somebody who then knows where its user is, and when he reads.
+ * Content security policy: pages and their workers load only from this address, and what the app makes itself. Else a picture address in a
+ * chat or a text could make phones call another server, which would learn where the user is and when they read.
  */
 export const contentPolicy = {
   'content-security-policy': [

@@ -68,7 +68,7 @@ export async function createServer(options: ServerOptions): Promise<LocalServer>
   ]
   for (const area of areas) area(server)
   const { store, clock } = server
-  // In one go: whoever breaks off the first start finds all of it at the next, not a half.
+  // One transaction: when the first start is broken off, the next one begins anew, and never with half of the demo data.
   if (store.isNew) {
     store.inOneGo(() => {
       const orders = plantSeeds(store, clock.now())

@@ -2,7 +2,7 @@ import { minute } from './clock.ts'
 
 type Job = () => unknown
 
-/** What the server does by itself, while nobody waits for an answer. One that fails is logged and ends nothing else. */
+/** Background jobs. One that throws is logged, and the others go on. */
 export class Errands {
   private readonly minuteJobs: Job[] = []
   private readonly running = new Set<Promise<unknown>>()
@@ -38,7 +38,7 @@ export class Errands {
     this.timers.add(timer)
   }
 
-  /** Nothing new begins, and what is on its way comes to its end. */
+  /** Starts no more jobs, and waits for those that run. */
   async close() {
     this.isClosed = true
     clearInterval(this.minuteTimer)

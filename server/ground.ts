@@ -10,8 +10,8 @@ import type { Ids } from './store/ids.ts'
 import type { Store } from './store/store.ts'
 
 /**
- * What every part of the server stands on. Areas and the demo data are handed the whole `LocalServer`; what they use asks for this
- * alone, and names the parts that it needs besides. So one sees what stands on what, and no two parts need each other.
+ * The services that every function of the server may use. Areas and the demo data get the whole `LocalServer`; other code asks for this
+ * interface, and names the services that it needs besides: `Ground & { chat: Chat }`. So dependencies are visible, and have no cycles.
  */
 export interface Ground {
   readonly clock: Clock

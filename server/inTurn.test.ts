@@ -3,7 +3,7 @@ import { callers } from './callers.ts'
 import { inTurn } from './inTurn.ts'
 
 it.each([1, 2])(
-  'lets nobody wait for the many tasks of another, whatever he calls himself: %i at a time',
+  'runs the task of one caller soon while another one has queued many under changing names: %i at a time',
   async (atOnce) => {
     const takeTurn = inTurn(atOnce)
     const done: string[] = []

@@ -1,15 +1,12 @@
 import { type Caller, callers, nextOf } from './callers.ts'
 
-const nobody: Caller = { address: '', name: '' }
+const serverItself: Caller = { address: '', name: '' }
 
-/*
- * For what keeps a thread busy. There are four, and files are read with them, too. What takes a moment does not wait for what takes
- * a second.
- */
+/* Work for Node's thread pool: four threads, which also read files. Long jobs get two of them, short ones two. */
 export const longWork = inTurn(2)
 export const shortWork = inTurn(2)
 
-/** Runs tasks, at most so many at a time. */
+/** Makes a fair queue, which runs at most `atOnce` tasks at a time. */
 export function inTurn(atOnce: number) {
   const waiting: { caller: Caller; begin: () => void }[] = []
   const running: Caller[] = []
@@ -23,7 +20,7 @@ export function inTurn(atOnce: number) {
   }
 
   return async <T>(task: () => Promise<T>): Promise<T> => {
-    const caller = callers.getStore() ?? nobody
+    const caller = callers.getStore() ?? serverItself
     await new Promise<void>((begin) => {
       waiting.push({ caller, begin })
       if (running.length < atOnce) beginNext()
@@ -31,7 +28,8 @@ export function inTurn(atOnce: number) {
     try {
       return await task()
     } finally {
-      // He still counts: where one task runs at a time, his next one would else come before those of others.
+      // Choose the next task while this caller still counts as busy. With one task at a time, the caller's next one would else come before
+      // those of others.
       beginNext()
       running.splice(running.indexOf(caller), 1)
     }

@@ -5,10 +5,10 @@ import { startTestServer } from './testing.ts'
 
 const customer = '100000301'
 const photographer = '100000201'
-/** One character for whoever types it, and four by its `length`. */
+/** One character on the screen, but four by its `length`. */
 const sign = '👍🏽'
 
-it('takes a text as long as the pages let it be typed, and no longer one', async () => {
+it('accepts a text of the greatest length that pages allow, and refuses a longer one', async () => {
   const { server, signIn } = await startTestServer()
   const [order] = server.relations.ordersAsCustomer(customer)
   const [series] = server.relations.entriesOf(photographer).filter(({ kind }) => kind === 'series')
@@ -43,7 +43,7 @@ it('takes a text as long as the pages let it be typed, and no longer one', async
     const method = path === editSeries ? 'PUT' : 'POST'
     const send = (length: number) =>
       visitors[method].send(method, path, { order_id: order?.id, ...body(sign.repeat(length)) })
-    // Some lack a photo, or come too late: that is told by other codes.
+    // Some of these requests lack a photo, or come too late. They are refused by other codes.
     expect([path, limit, (await send(limit)).ret]).not.toEqual([path, limit, Answer.unfit])
     const refusal = { ret: Answer.unfit, errmsg: reason ?? expect.any(String) }
     expect([path, limit, await send(limit + 1)]).toEqual([path, limit, refusal])

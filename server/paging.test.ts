@@ -26,7 +26,7 @@ it.each([
   expect(call.answerKeys).toEqual({ has_more: last < list.length ? '1' : '0' })
 })
 
-it('begins one entry early for whoever wants to know it again', () => {
+it('begins one entry early when the client asks for an overlap', () => {
   const params = { range_begin: '21', range_end: '40', overlap: '1' }
   const call = new Call({} as FastifyRequest, {} as FastifyReply, params, undefined)
   expect(pageOf(call, list)).toEqual(list.slice(19, 40))

@@ -3,15 +3,15 @@ import { flag } from './records/values.ts'
 
 const mostEntries = 100
 const usualEntries = 20
-/** Whoever asks for no window means a short list, as that of a photographer's services. */
+/** For requests without a window: they want a short list whole, such as a photographer's services. */
 const mostAtOnce = 500
 
 /**
- * The window that a caller asks for. Callers count in different ways (0–20, 21–40; 0–19, 20–39; 20–20): rounded outward to
- * tens, each of them gets whole pages without gaps. A list that is made while it is read is made no further than that.
+ * Cuts out the window of a list that a request asks for. Clients count in different ways (0–20, 21–40; 0–19, 20–39; 20–20), so both ends
+ * are rounded outward to tens: each client gets whole pages without gaps. A generator is read no further than needed.
  *
- * The answer also tells whether more follows, so that nobody asks in vain. Whoever sends `overlap` gets the entry before the
- * window, too: if it is not the one he knows, others have moved up, and he has missed some.
+ * `has_more` tells whether more follows. A client that sends `overlap` also gets the entry before the window: if it is another one than on
+ * the client's last page, the list has moved up meanwhile, and the client has missed entries.
  */
 export function pageOf<T>(call: Call, list: Iterable<T>): readonly T[] {
   const isWhole = !call.has('range_begin') && !call.has('range_end')

@@ -1,4 +1,4 @@
-/** What somebody outside has sent, as texts. Anything else that stands there is left out: it may not even become one. */
+/** Texts and numbers of a request, as texts. Other values are dropped: `String()` throws for some objects. */
 export const readTexts = (body: unknown): Record<string, string> =>
   Object.fromEntries(
     Object.entries(Object(body)).flatMap(([key, value]) =>

@@ -14,15 +14,15 @@ import type { Series } from './tables/series.ts'
 export const evaluationPatience = 15 * day
 
 /**
- * Paid for, and not called off since. Whatever the photographer keeps of one that was: else friends of his could buy him a place, and
- * have their money back.
+ * An order that counts as a sale: paid, and neither cancelled nor refunded since. A cancelled one does not count even if the photographer
+ * keeps a part of the money: else friends could buy a photographer a place in the rankings, and get their money back.
  */
 const isSale = (order: Order): order is Order & { paidAt: number } =>
   order.paidAt !== undefined && !over.includes(order.status) && !isLost(order)
 
 const isClosed = ({ noCameristShare, onlyFriends, noShare }: AlbumRules) => noCameristShare || onlyFriends || noShare
 
-/** Who belongs to whom: the lookups that several areas share. Counts are worked out from them, never kept. */
+/** Indexes of users, entries and orders that several areas share. Counts are worked out from them, never stored. */
 export class Relations {
   readonly followersOf
   readonly followsOf
@@ -40,17 +40,17 @@ export class Relations {
   readonly storiesOf
   /** By order. */
   readonly storyOf
-  /** By order: what its photographer shows of it. */
+  /** By order: the works in which its photographer shows photos of it (guest pieces). */
   readonly guestPiecesOf
   /** By series, and by series and day: `s1007 2026-05-02`. */
   readonly salesOf
   readonly salesOn
   readonly ordersAsCustomer
   readonly ordersAsPhotographer
-  /** By photographer: the shoots that take his time. */
+  /** By photographer: orders whose shoot takes time in the calendar. */
   readonly shootsOf
   readonly photosOf
-  /** By customer: what photographers have written about him. */
+  /** By customer: evaluations that photographers have written. */
   readonly ratingsOf
   readonly wishesOf
   readonly ticketsOf
@@ -110,14 +110,14 @@ export class Relations {
 
   allSeries = (): Series[] => this.seriesIn.values().flatMap((category) => this.seriesIn(category))
 
-  /** Orders that go on by themselves when nobody does anything. */
+  /** Orders that go on by themselves when neither side acts. */
   waitingForTime = () => this.ordersInTime('open')
   replaced = () => this.replacedOrders('replaced')
   banned = () => this.bannedAccounts('banned')
 
   /**
-   * The entry that a request names. The id tells its kind, whatever the request says; only a story with the id of a series
-   * means the story of `author` about it.
+   * The entry that a request names. Its id alone tells the kind, with one exception: a request for a story that sends the id of a series
+   * means the story of `author` about that series.
    */
   findEntry(id: string, kind?: string, author?: string): Entry | undefined {
     const story =
@@ -125,22 +125,25 @@ export class Relations {
     return story ?? this.store.tables.entries.get(id)
   }
 
-  /** The customer's, with stars. The same shoot may have other stories. */
+  /** The customer's evaluation of an order: the story with stars. An order may have other stories. */
   evaluationOf = (orderId: string): Story | undefined => this.storyOf(orderId).find(({ stars }) => stars)
 
-  /** What a series shows of its customers' words: each evaluation, and of each shoot one story besides. So nobody fills its page alone. */
+  /**
+   * The stories on the page of a series: of each order the newest evaluation, and the newest of its other stories. So one customer cannot
+   * fill the page.
+   */
   shownStoriesOf(seriesId: string): Story[] {
     const visible = this.storiesOf(seriesId).filter((story) => !this.isGone(story))
     return newestOfEach(visible, ({ orderId, stars }) => `${orderId} ${stars ? 'rated' : 'told'}`)
   }
 
-  /** The stars that count: of one customer the newest, also when he has deleted the story. None of what is still sealed. */
+  /** The stars that count for a series: the newest of each customer, even if the story was deleted. Sealed evaluations do not count yet. */
   starsOf(seriesId: string): Stars[] {
     const open = this.storiesOf(seriesId).filter((story) => story.stars && !this.isSealed(story))
     return newestOfEach(open, ({ author }) => author).flatMap(({ stars }) => stars ?? [])
   }
 
-  /** What people make of an entry. */
+  /** Popularity, for rankings. */
   heatOf = ({ id }: Entry) => this.likesOf.count(id) + 3 * this.commentsOf.count(id)
 
   /** Taken down, or sealed for this viewer: it is in no list and opens as deleted. */
@@ -148,14 +151,14 @@ export class Relations {
     return this.isTakenDown(entry) || (this.isSealed(entry) && viewer?.username !== entry.author)
   }
 
-  /** Deleted, of a banned author, or of photos whose customer wants nobody to see them. */
+  /** Deleted, by a banned author, or a work with photos that their customer forbids to show. */
   isTakenDown(entry: Entry): boolean {
     const isOfBanned = this.store.tables.accounts.get(entry.author)?.isBanned === true
     const isForbidden = entry.kind === 'work' && entry.orderId !== undefined && this.isAlbumClosed(entry.orderId)
     return entry.isDeleted || isOfBanned || isForbidden
   }
 
-  /** Guest pieces that were published before the customer said no. */
+  /** Guest pieces that were published before the customer forbade it. */
   forbiddenPieces = () => this.closedAlbums('closed').flatMap(({ orderId }) => this.guestPiecesOf(orderId))
 
   /** The customer does not let the photographer show the photos of their shoot. */
@@ -164,14 +167,14 @@ export class Relations {
     return rules !== undefined && isClosed(rules)
   }
 
-  /** An evaluation is opened when both sides have written theirs, or after a while. Until then nobody but its writer reads it. */
+  /** An evaluation is sealed until both sides have written theirs, or 15 days have passed. Until then only its author can read it. */
   isSealed(entry: Entry): boolean {
     if (entry.kind !== 'story' || !entry.stars) return false
     const haveBothWritten = this.store.tables.orders.get(entry.orderId)?.status === OrderStatus.ratedByBoth
     return !haveBothWritten && this.clock.now() - entry.publishedAt < evaluationPatience
   }
 
-  /** The viewer has said that it does not interest him. */
+  /** The viewer has marked it as not interesting. */
   isHidden({ id }: Entry, viewer: Account | undefined): boolean {
     return viewer !== undefined && this.store.tables.dislikes.has(`${viewer.username} ${id}`)
   }

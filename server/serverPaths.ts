@@ -1,4 +1,4 @@
-/** What the local server answers. Every other path is the app, and the development server forwards exactly this list. */
+/** Paths that the local server answers. All others belong to the app. The development server forwards exactly these. */
 export const serverPaths = [
   '/usr/',
   '/main/',

@@ -7,7 +7,7 @@ import { serveAppPages } from './pages/appPages.ts'
 import { FolderError } from './store/openFolder.ts'
 
 const port = Number(process.env.PORT ?? 8080)
-// Before the folder: an earlier start on this port is the likelier reason, and the clearer one.
+// Check the port before the folder. After a second start by mistake both are taken, and the message about the port is clearer.
 const probe = createProbe().listen(port, '0.0.0.0')
 await once(probe, 'listening').catch((error) => {
   if (error.code !== 'EADDRINUSE') throw error
@@ -17,22 +17,22 @@ For a second server set another port and another folder: PORT=${port + 100} QUOV
 })
 await new Promise((resolve) => probe.close(resolve))
 
-// One request that goes wrong late must not end the server for everybody.
+// One request that fails late must not end the server for all.
 process.on('unhandledRejection', (error) => console.error(error))
 
 const folder = process.env.QUOVIX_DATA ?? 'data'
 const server = await createServer({ folder }).catch((error) => {
   if (error instanceof FolderError) console.error(error.message)
-  // As on a full disk.
+  // For example, on a full disk.
   else if (error instanceof SqliteError) console.error(`In ${folder} nothing can be written: ${error.message}`)
   else throw error
   process.exit(1)
 })
 serveAppPages(server.http, 'dist')
 const listening = await server.listen(port)
-/** Set by the development server, which stands before this one. */
+/** Set by the development server, through which the app is opened then. */
 const address = process.env.APP_ADDRESS ?? listening
-/** Pages of the development server do not come from here. */
+/** Phones open the built app only: this server does not have the pages of the development server. */
 const phones = process.env.APP_ADDRESS ? '' : await openForPhones(server.http.server, folder, port + 1)
 
 console.log(`

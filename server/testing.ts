@@ -17,11 +17,11 @@ interface TestServer {
   server: LocalServer
   address: string
   visitor: Visitor
-  /** On a phone of his own. */
+  /** Signs in a user on another phone. */
   signIn: (username: string) => Promise<Visitor>
 }
 
-/** A server of the test's own, on a free port and with the demo data. It ends with the test. */
+/** Starts a server for one test, on a free port and with the demo data. It closes after the test. */
 export async function startTestServer(): Promise<TestServer> {
   const folder = await mkdtemp(join(tmpdir(), 'quovix-'))
   const demoData = process.env.QUOVIX_DEMO_DATA
@@ -40,7 +40,7 @@ export async function startTestServer(): Promise<TestServer> {
   return { server, address, visitor: new Visitor(address), signIn }
 }
 
-/** One browser: it keeps its cookies. */
+/** A browser with its cookies. */
 export class Visitor {
   private readonly cookies = new Map<string, string>()
 

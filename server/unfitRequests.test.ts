@@ -7,7 +7,7 @@ const staff = '100000120'
 const photographer = '100000201'
 const noText = { toString: 1 }
 
-it('refuses what it cannot read, changes nothing, and never fails over it', async () => {
+it('refuses parameters that are missing or unreadable, and changes nothing', async () => {
   const { server, signIn } = await startTestServer()
   const { accounts, withdrawals, entries } = server.store.tables
   const [series] = server.relations.entriesOf(photographer).filter(({ kind }) => kind === 'series')
@@ -16,7 +16,7 @@ it('refuses what it cannot read, changes nothing, and never fails over it', asyn
   const before = () => JSON.stringify([accounts.all(), withdrawals.all(), entries.all()])
 
   const cases: [who: string, method: 'POST' | 'PUT' | 'DELETE', path: string, body: object][] = [
-    // Nobody gets money or rights because a word is missing.
+    // A missing parameter must not grant money or rights.
     [staff, 'POST', '/usr/official_allow_bill/', { camerist_id: '100000206' }],
     [staff, 'POST', '/main/add_official_staff/', { username: '100000306' }],
     [staff, 'DELETE', '/works/violation_delete/', { vio_type: '__proto__' }],
@@ -32,7 +32,7 @@ it('refuses what it cannot read, changes nothing, and never fails over it', asyn
   }
 })
 
-it('answers strangers who send something else than texts', async () => {
+it('answers requests that send other values than texts', async () => {
   const { visitor } = await startTestServer()
   const odd = { sign: 5, out_trade_no: noText, order_string: [1], auth_info: noText, scene: noText, image: noText }
   for (const path of ['/pay/notify/', '/outside/alipay/pay/', '/outside/alipay/authorize/', '/outside/wechat/share/']) {
@@ -48,7 +48,7 @@ it('answers strangers who send something else than texts', async () => {
   }
 })
 
-it('shows pictures of its own alone, on all its pages', async () => {
+it('shows pictures from its own address alone, on all pages', async () => {
   const { visitor, address } = await startTestServer()
   const share = (image_url: string) =>
     visitor.post('/outside/wechat/share/', { scene: 'session', title: '西湖', web_url: address, image_url })
@@ -62,7 +62,7 @@ it('shows pictures of its own alone, on all its pages', async () => {
   }
 })
 
-it('reads no more than the app sends, and never lists within lists by the thousand', async () => {
+it('reads no body that is larger or nested deeper than those of the app', async () => {
   const { visitor } = await startTestServer()
   const send = async (path: string, body: string | FormData) => {
     const headers = typeof body === 'string' ? { 'content-type': 'application/json' } : undefined
@@ -73,7 +73,7 @@ it('reads no more than the app sends, and never lists within lists by the thousa
   const start = performance.now()
   expect(await send('/outside/wechat/share/', nested.slice(5e5, -5e5))).toEqual({ errCode: -1 })
   expect(performance.now() - start).toBeLessThan(1000)
-  // As a form, too.
+  // The same for a URL-encoded form.
   const formOf = async (rest: string) => {
     const headers = { 'content-type': 'application/x-www-form-urlencoded' }
     const body = `mobile=13900000002${rest}`
@@ -114,7 +114,7 @@ it('takes one of two passwords that are set at the same time', async () => {
       })
     }),
   )
-  // The other one was wrong by then, or has just been overtaken.
+  // The old password of the second request was wrong by then, or changed while it was checked.
   expect(replies.map(({ ret }) => ret).sort()).toEqual([expect.stringMatching(/^(4006|5006)$/), '90'])
 })
 

@@ -1,11 +1,11 @@
 import { dayText, lastDays } from './clock.ts'
 import type { Ground } from './ground.ts'
 
-/** What the app asks for whenever it starts. */
+/** The app requests it at each start. */
 const startPath = '/works/series_settings/'
 const monthLength = 30
 
-/** How many people come, and how much they look at. A busy minute writes one record for its day. */
+/** Visitor statistics. Page views and starts are counted in memory and written once a minute, not at each request. */
 export class Visits {
   private readonly days
   private readonly visits
@@ -32,7 +32,7 @@ export class Visits {
     this.fresh.set(today, { views: views + Number(!isStart), opens: opens + Number(isStart) })
   }
 
-  /** Nothing for a day of which nothing is known. */
+  /** The figures of a day; undefined if there are none. */
   on(date: string) {
     this.write()
     const known = this.days.get(date)
