@@ -13,7 +13,7 @@ export class AlbumItem extends recordOf({
   package_title: text,
   spu_id: text,
   title: text,
-  /** "1" forbids it, whatever the name says. */
+  /** "1" forbids it, in spite of the name. */
   allow_camerist_share: text,
   refines: listOf(record(UploadedImage)),
 }) {
@@ -33,20 +33,20 @@ export class AlbumItem extends recordOf({
     return this.allow_camerist_share !== '1'
   }
 
-  /** What is known of it: the albums are those of the signed-in photographer. */
+  /** The album's order, with the few fields that are known. The photographer is always the signed-in user. */
   get order(): OrderDetail {
     const { order_id, begin_datetime, nickname, package_title } = this
     const camerist_id = ApiClient.currentUsername()
     return OrderDetail.of({ order_id, camerist_id, begin_datetime, nickname, package_title })
   }
 
-  /** Day, customer and package. Made when first asked for: each letter of a search goes through all albums. */
+  /** Day, customer and package. Cached, because each letter typed into the search reads it of all albums. */
   get searchText(): string {
     this.ownSearchText ??= `${this.dayText}${this.nickname ?? ''}${this.package_title ?? ''}`
     return this.ownSearchText
   }
 
-  /** Words with a space between them may stand anywhere. Phones put 。 behind a word by themselves. */
+  /** Each word may stand anywhere in the text. 。 separates words, too: phone keyboards add it by themselves. */
   isFoundBy(search: string): boolean {
     return search.split(/[\s，。、]+/).every((word) => this.searchText.includes(word))
   }

@@ -10,7 +10,7 @@ interface BookingSlotViewProps {
 
 const explainEnd = () => showToast('请选择开始时间,系统将为您确认结束时间')
 
-/** From when to when a shoot lasts. The customer chooses its start, the end follows. */
+/** Begin and end of a shoot. The customer chooses the begin, the end follows from the package. */
 export const BookingSlotView = ({ start, end, onStartTap }: BookingSlotViewProps) => (
   <div className={styles.slot}>
     <DebouncedTapArea onTap={onStartTap}>

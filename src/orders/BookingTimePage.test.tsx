@@ -97,7 +97,7 @@ it('begins a package of days with the working hours, and keeps the choice when t
   expect(navigator.pages.at(-1)?.name).toBe(RouteTable.choosePackagePage)
 })
 
-it('shows what there is by now when the server refuses, and takes up what was wished for', async () => {
+it('begins with the earlier choice, and shows the new price when the server refuses the old one', async () => {
   answer(new ApiResponse(Answer.outdated, { errmsg: '价格已变更，请重新确认' }))
   const [first, second] = request.packagesList
   const data = { ...request, packages: [first, { ...second, basic_price: '1200' }] }
@@ -120,7 +120,7 @@ it('offers a package of two days only where both are free', async () => {
   await expect.element(first).toBeDisabled()
 })
 
-it('says of a day that it is full for the package chosen now, and which one is next', async () => {
+it('tells that a day is full for the chosen package, and names the next free one', async () => {
   const full_days = { 3: [soon, dayAfter(soon, 1)] }
   await render(<BookingTimePage {...request} price_float_days={{}} full_days={full_days} />)
   await chooseDay()
@@ -131,7 +131,7 @@ it('says of a day that it is full for the package chosen now, and which one is n
   await expect.element(button(`${month}月${date}日`)).toBeDisabled()
 })
 
-it('tells why a wish was not taken, and leaves when it was', async () => {
+it('tells why the wish list did not take the choice, and closes the page when it did', async () => {
   const post = answer(new ApiResponse('0', {}, '网络未连接~'))
   await render(<BookingTimePage {...request} />)
   await button('¥1000').click()
@@ -150,7 +150,7 @@ it.each([
   ['1', '900'],
   ['0', '1000'],
 ])(
-  'agrees to the price of a first order as long as there is one, and shows that of the package: %s',
+  'sends the discounted price only for a first order, and always shows the price of the package: %s',
   async (data, shown_price) => {
     const post = answer(new ApiResponse('90', { order_id: '42' }))
     vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('90', { data }))

@@ -31,7 +31,7 @@ declare module '@/core/navigator' {
   }
 }
 
-/** Where a series becomes an order: its package, the day and the hour. */
+/** Books a series: the customer chooses package, day and start. */
 export function BookingTimePage(given: BookingRequest) {
   const [request, setRequest] = useState(given)
   const offer = useMemo(() => readOffer(request), [request])
@@ -46,7 +46,7 @@ export function BookingTimePage(given: BookingRequest) {
 interface BookingFormProps {
   request: BookingRequest
   offer: BookingOffer
-  /** The photographer, or another customer, has changed something meanwhile. */
+  /** Called when the server refuses, because the photographer or another customer has changed the offer meanwhile. */
   onOutdated: () => void
 }
 
@@ -79,7 +79,7 @@ function BookingForm({ request, offer, onOutdated }: BookingFormProps) {
     if (chosen) setStart(chosen.join(''))
   }
 
-  /** Says what is missing, if anything. */
+  /** The customer's choice. If something is missing, a toast names it, and the result is undefined. */
   const readWish = (): ShootWish | undefined => {
     if (!day) return void showToast('请选择拍摄日期')
     if (!item || !shoot) return void showToast('请选择开始时间')
@@ -146,7 +146,7 @@ function BookingForm({ request, offer, onOutdated }: BookingFormProps) {
 
 const shortDay = (day: string) => formatChineseDate(day, 'M月D日')
 
-/** The chosen day is not free for another package. */
+/** Shown when the chosen day is not free for the package chosen now. */
 const adviseDay = (chosen: string, next: string | undefined) =>
   next ? `${shortDay(chosen)}不可订，最近可订${shortDay(next)}` : '该套餐暂无可订日期'
 

@@ -20,7 +20,7 @@ interface CustomerPlanCardProps {
   onDelete?: () => void
 }
 
-/** A shoot as its customer sees it. */
+/** An order in the customer's lists. */
 export function CustomerPlanCard({ order, onTap, onDelete }: CustomerPlanCardProps) {
   const titleId = useId()
   const { status, title, photo, begin_datetime } = order
@@ -65,7 +65,7 @@ interface RefinedAlbumCardProps {
   onTap: () => void
 }
 
-/** An order by its first refined photo. */
+/** The album of an order, with its first refined photo as the cover. */
 export function RefinedAlbumCard({ order, width, onTap }: RefinedAlbumCardProps) {
   return (
     <DebouncedTapArea className={styles.album} style={{ width: rem(width) }} onTap={onTap}>

@@ -32,7 +32,7 @@ beforeEach(() => {
   startTestPage()
 })
 
-it('shows the first order under way, and albums that lie in the app', async () => {
+it('shows the first order under way, and only albums that were delivered in the app', async () => {
   answer(orders(['13'], ['14', '1'], ['5'], ['3']))
   await render(<CustomerPlanTab />)
   await expect.element(text('第5步')).toBeVisible()
@@ -40,7 +40,7 @@ it('shows the first order under way, and albums that lie in the app', async () =
   expect(text(/第3步|影集14/).elements()).toEqual([])
 })
 
-it('tells a load that has failed from having no orders, and keeps what it has shown', async () => {
+it('does not show a failed load as an empty list, and keeps the orders when a later load fails', async () => {
   answer(failed)
   await render(<CustomerPlanTab />)
   await expect.element(text('重新加载~')).toBeVisible()
@@ -61,7 +61,7 @@ it('tells a load that has failed from having no orders, and keeps what it has sh
   await expect.element(text('第5步')).toBeVisible()
 })
 
-it('marks the section that has news, until somebody looks at it', async () => {
+it('marks the sections that have news, until the user opens them', async () => {
   AppGlobals.currentUser = UserProfile.of({ username: '301' })
   answer(orders(['16'], ['13'], ['5']))
   const watch = watchOrderDots()

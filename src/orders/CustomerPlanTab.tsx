@@ -37,7 +37,7 @@ async function fetchPlan(): Promise<CustomerPlan | undefined> {
   )
 }
 
-/** The fourth tab of a customer: his next shoot, and the albums of the last ones. */
+/** A customer's fourth main tab: the next shoot, and the albums of earlier ones. */
 export function CustomerPlanTab() {
   const bloc = useOwned(() => new RecordBloc(fetchPlan))
   const load = () => bloc.load()
@@ -50,7 +50,7 @@ function PlanSections({ current, albums }: CustomerPlan) {
   const strip = useRef<HTMLDivElement>(null)
   const dots = useSubject(orderDots, (lists) => lists)
 
-  /** Whoever looks at a section has seen what was new. */
+  /** Opening a section clears its dot. */
   const open = (section: 'plan' | 'albums', push: () => void) => () => {
     clearOrderDot(section)
     push()

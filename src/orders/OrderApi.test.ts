@@ -7,7 +7,7 @@ it.each([
   ['an answer without data', new ApiResponse('90'), []],
   ['a code alone', new ApiResponse(Answer.notAllowed), []],
   ['no answer', new ApiResponse('0'), undefined],
-])('takes %s for what it is: orders and photos that do not exist, or a failure', async (_, answer, list) => {
+])('reads %s as no orders and photos, or as a failure', async (_, answer, list) => {
   vi.spyOn(ApiClient, 'get').mockResolvedValue(answer)
   const { fetchPlanList, fetchPendingRefines, fetchRefinedPhotos, fetchOrderVideos } = OrderApi
   const lists = [fetchPlanList, fetchPendingRefines, fetchRefinedPhotos, fetchOrderVideos]

@@ -7,7 +7,7 @@ import { ApiClient } from '@/net/ApiClient'
 import { fetchOr, fetchRecord } from '@/net/fetchRecord'
 import { AlbumPermission, EvaluationInfoReply, OrderListReply, PhotoChoiceReply, RefundInfo } from './orderReplies'
 
-/** What a customer has chosen of a series. */
+/** A customer's choice on the booking page: to book it, or to put it on the wish list. */
 export interface ShootWish {
   spu_id: string
   camerist_id: string
@@ -20,9 +20,9 @@ export interface ShootWish {
   share_user?: string
 }
 
-/** What was wished for some day may lack something: the server judges it. */
+/** A choice from the wish list may lack fields: the server checks it. */
 export interface BookedWish extends Partial<ShootWish> {
-  /** What he has read. The price is the server's: when it is another by now, it books nothing. */
+  /** The price that the customer has read. If the server has another one by now, it refuses to book. */
   shown_price?: string
 }
 
@@ -32,7 +32,7 @@ export interface ChosenPhoto {
   requirement: string
 }
 
-/** When a shoot begins: "2026-07-04". */
+/** Limits for the first day of a shoot: "2026-07-04". */
 interface ShootDays {
   since?: string
   before?: string
@@ -60,7 +60,7 @@ export const orderTabs = {
   已取消: '20',
 }
 
-/** Nothing when no answer came: no orders is another thing. */
+/** Undefined when no answer came, to tell it from an empty list. */
 const list = async (path: string, status: string, more?: object) =>
   (await fetchOr(new OrderListReply(), path, record(OrderListReply), { status, ...more }))?.orders_info_list
 
@@ -68,7 +68,7 @@ const asCustomer = (status: string, more?: { refunded_albums: string }) =>
   list('/orders/consumer_order_show/', status, more)
 const asPhotographer = (status: string, days?: ShootDays) => list('/orders/camerist_order_show/', status, days)
 
-/** Also orders that were paid back after photos had come: these stay with the customer. */
+/** Includes refunded orders that have photos: the customer keeps these. */
 const withRefunded = { refunded_albums: '1' }
 
 /** Requests about orders. */
@@ -85,18 +85,18 @@ export const OrderApi = {
   /** One order, as its customer sees it before the payment. */
   fetchOrderToPay: (order_id: string) => fetchRecord('/orders/order_inform/', record(OrderDetail), { order_id }),
 
-  /** What the payment provider's part of the phone needs: a text for Alipay, an object for WeChat. */
+  /** What the payment app on the phone needs: a text for Alipay, an object for WeChat. */
   fetchThirdPayInfo: (order_id: string, pay_mode: string) => ApiClient.post('/pay/payment/', { order_id, pay_mode }),
 
   /** Asks whether the order is paid. The server asks the provider. */
   payOrder: (order_id: string) => ApiClient.post('/orders/pay_order/', { order_id }),
 
-  /** A customer's shoots to come, and his albums. */
+  /** A customer's orders under way, and the albums. */
   fetchPlan: () => asCustomer(statusLists.plan, withRefunded),
   fetchPlansIn: (statuses: string) => asCustomer(statuses),
 
   fetchOrderList: (statuses: string) => asPhotographer(statuses),
-  /** A server may not know `days`, and answer with all shoots. */
+  /** Servers that do not know `days` answer with all shoots. */
   fetchScheduleOrders: (days: ShootDays) => asPhotographer(statusLists.schedule, days),
 
   // A customer's other lists.
@@ -110,7 +110,7 @@ export const OrderApi = {
   rejectOrder: (order_id: string, reject_choose: string) =>
     ApiClient.post('/orders/camerist_receive_order/', { order_id, status: OrderStatus.turnedDown, reject_choose }),
   markPhotosSentOffline: (order_id: string) => ApiClient.post('/orders/other_send_photo/', { order_id }),
-  /** `shown_photos`: what the customer has seen, by address. The server refuses when there is something else by now. */
+  /** `shown_photos`: addresses of the photos that the customer has seen. The server refuses if they are others by now. */
   confirmRefineSignal: (order_id: string, shown_photos: string[]) =>
     ApiClient.post('/orders/confirm_refine_signal/', { order_id, shown_photos }),
   confirmOtherRefine: (order_id: string) => ApiClient.post('/orders/other_confirm_refine/', { order_id }),
@@ -118,9 +118,9 @@ export const OrderApi = {
   // Photos.
   fetchPhotoChoice: (order_id: string) =>
     fetchOr(new PhotoChoiceReply(), '/orders/customer_choose_refine/', record(PhotoChoiceReply), { order_id }),
-  /** What the customer wants refined, each with his wish. */
+  /** The photos that the customer wants refined, each with the note for the retouching. */
   fetchPendingRefines: (order_id: string) => fetchOr([], '/orders/get_to_be_refines/', pictures, { order_id }),
-  /** `shown_choice`: the one that it takes the place of. The server refuses when another phone has sent one since. */
+  /** `shown_choice`: the earlier choice, which this one replaces. The server refuses if another phone has sent a newer one. */
   choosePhotos: (order_id: string, choose_refine_list: ChosenPhoto[], shown_choice: ChosenPhoto[]) =>
     ApiClient.post('/orders/customer_choose_refine/', { order_id, choose_refine_list, shown_choice }),
   fetchRefinedPhotos: (order_id: string) => fetchOr([], '/orders/upload_refine/', pictures, { order_id }),
@@ -138,20 +138,20 @@ export const OrderApi = {
   saveCameristShare: (order_id: string, allow_choose: '0' | '1') =>
     ApiClient.post('/orders/album_allow/', { order_id, allow_type: '0', allow_choose }),
 
-  // Calling it off.
-  /** `refund_rule`: the name of the rule that the customer was shown. The server refuses when another holds by now. */
+  // Cancellation and refund.
+  /** `refund_rule`: the name of the rule that the customer was shown. The server refuses if another one applies by now. */
   cancelOrder: (
     order_id: string,
     refund: { refund_choose: string; refund_other_reason: string; refund_rule?: string; imgs: string[] },
   ) => ApiClient.post('/orders/refunding_order/', { order_id, ...refund }),
-  /** Agrees by `paidBack`, and says no by `refundRefused`. */
+  /** The photographer's answer to a refund request: `paidBack` agrees, `refundRefused` refuses. */
   refundOrder: (order_id: string, status: OrderStatus) =>
     ApiClient.post('/orders/refunded_order/', { order_id, status }),
   appealRefund: (order_id: string, appeal: { appeal_text: string; appeal_mobile: string; imgs: string[] }) =>
     ApiClient.post('/orders/appeal/', { order_id, ...appeal }),
   fetchRefundInfo: (order_id: string) => fetchRecord('/orders/refunding_status/', record(RefundInfo), { order_id }),
 
-  // What was said about it, and finding it again.
+  // Evaluations and search.
   fetchEvaluationInfo: (order_id: string) =>
     fetchRecord('/comments/order_comment/', record(EvaluationInfoReply), { order_id }),
   searchOrders: (order_id_key_words: string) =>

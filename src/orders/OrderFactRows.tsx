@@ -8,7 +8,7 @@ import { LabelValueRow } from '@/ui/rows/LabelValueRow'
 
 interface FactRowProps {
   order: OrderDetail
-  /** Of the texts. */
+  /** Font size in px. */
   size?: number
 }
 
@@ -19,7 +19,7 @@ export function OrderNumberRow({ order: { order_id }, size }: FactRowProps) {
   return <LabelValueRow label="订单编号：" value={order_id} size={size} onCopyTap={copy} />
 }
 
-/** Only of a first order. */
+/** Only shown for an order with the first-order discount. */
 export function OrderDiscountRow({ order: { activity_type, basic_price, total_price }, size }: FactRowProps) {
   if (activity_type !== BookingSource.firstOrder) return null
   const discount = moneyText(Number(basic_price) - Number(total_price))

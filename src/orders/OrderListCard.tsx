@@ -10,12 +10,12 @@ import { orderCardText } from './orderStatusText'
 
 interface OrderListCardProps {
   order: OrderDetail
-  /** In chats and among notices: some of its texts are smaller. */
+  /** Smaller texts, for chats and notices. */
   small?: boolean
   onTap: () => void
 }
 
-/** An order among those of its photographer. */
+/** An order in the photographer's lists, in chats and in notices. */
 export function OrderListCard({ order, small, onTap }: OrderListCardProps) {
   const { order_id, status, nickname, photo, title, basic_price, begin_datetime, shootDurationText } = order
   return (

@@ -5,7 +5,7 @@ import type { ScheduleSlot } from '@/models/series/SeriesCard'
 import type { SeriesPackage } from '@/models/series/SeriesPageRecord'
 import { type BookingRules, isBlocked, isOutside } from '@/ui/visual/bookingRules'
 
-/** What the booking page has to know of a series, as its record has it, and how somebody came there. */
+/** What the booking page needs: the series, in the fields of its record, and how the customer came to it. */
 export interface BookingRequest {
   packagesList?: readonly SeriesPackage[]
   camerist_id?: string
@@ -14,7 +14,7 @@ export interface BookingRequest {
   schedule_range?: string
   bookable?: string
   can_not_reserve_days?: readonly string[]
-  /** Those of one package alone, by its `num`. */
+  /** Days that are full for one package only, by its `num`. */
   full_days?: Record<string, readonly string[]>
   /** Days with a price of their own, in percent. */
   price_float_days?: Record<string, string>
@@ -24,7 +24,7 @@ export interface BookingRequest {
   workdays?: readonly number[]
   activity_type: BookingSource
   share_user?: string
-  /** What he had chosen before, as far as it can still be had. */
+  /** The customer's earlier choice. What is no longer offered of it is ignored. */
   wish?: Pick<ScheduleSlot, 'sku_id' | 'begin_datetime'>
 }
 
@@ -33,7 +33,7 @@ export interface WorkHours {
   closes: string
 }
 
-/** What can be chosen. */
+/** What the customer can choose from. */
 export interface BookingOffer {
   packages: SeriesPackage[]
   hours: WorkHours
@@ -46,7 +46,7 @@ const weekdays = ['周日', '周一', '周二', '周三', '周四', '周五', '�
 export const dayAfter = (day: string, days: number) =>
   formatChineseDate(new Date((DateUtil.toEpochMillis(day) ?? 0) + days * dayLength), DateFormat.YEAR_MONTH_DAY)
 
-/** Nothing for a series that cannot be booked now: it has no packages, no hours or no free day. */
+/** Undefined for a series that cannot be booked now: it has no packages, no hours or no free day. */
 export function readOffer(request: BookingRequest, now = DateUtil.now()): BookingOffer | undefined {
   const packages = (request.packagesList ?? []).filter(hasLength)
   const hours = readHours(request.work_hours)
@@ -67,7 +67,7 @@ function readRules({ schedule_range = '', ...request }: BookingRequest, now: Dat
   const range = schedule_range.split(',')
   const soonest = dayAfter(today, noticeDays(request))
   const startDate = [range[0] ?? '', soonest].sort().at(-1) ?? ''
-  // Before a period begins, a calendar leaves today free.
+  // `isBlocked` leaves today free before the period begins, so block it here.
   const early = startDate > today ? [today] : []
   return {
     today,
@@ -83,7 +83,7 @@ export function findFirstDay(rules: BookingRules, start = rules.startDate ?? rul
   return days.find((day) => !isOutside(day, rules) && !isBlocked(day, rules))
 }
 
-/** A package may find no room where another does, and one of several days can only begin where each of them is free. */
+/** The rules for one package: its full days are blocked, too. One of several days can only begin where each of them is free. */
 export function rulesFor(item: SeriesPackage, rules: BookingRules, full: readonly string[] = []): BookingRules {
   const length = Math.ceil(shootDays(item))
   if (length <= 1) return { ...rules, blockedDates: [...rules.blockedDates, ...full] }

@@ -3,8 +3,8 @@ import type { OrderDetail } from '@/models/OrderDetail'
 import { OrderApi } from './OrderApi'
 
 /*
- * How many photos an order has. Where the server does not tell it with the order, they are counted; what cannot be loaded counts
- * as none.
+ * Numbers of an order's photos. If the server does not send them with the order, the photos are loaded and counted. A failed load counts as
+ * 0.
  */
 
 export const countUnedited = async ({ order_id = '', unedited_count }: OrderDetail) => {
@@ -20,8 +20,8 @@ export const countRefined = async ({ order_id = '', refined_count }: OrderDetail
   refined_count ?? (await OrderApi.fetchRefinedPhotos(order_id))?.length ?? 0
 
 /**
- * How many refined photos an order has to bring: `chosen` by its customer, and `due` before it receives itself, which it does only where
- * the server goes by rules.
+ * How many refined photos an order needs. `chosen`: those that the customer chose. `due`: those without which the order does not complete
+ * by itself. It is 0 at servers without refund rules, where orders never do.
  */
 export async function countWanted(order: OrderDetail) {
   const chosen = await countChosen(order)

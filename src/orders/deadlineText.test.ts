@@ -19,13 +19,13 @@ it.each([
   [refundRefused, -1, 599, '客户05月03日 12时00分前未申诉，则不予退款，订单照常进行'],
   [appealed, -1, 599, '平台最迟于05月03日 12时00分按退款规则退款¥599，订单取消'],
   [appealed, 5, 0, '按退款规则不予退款，订单最迟于05月02日 12时00分恢复，拍摄照常进行'],
-])('tells what the clock does in %s, %d hours before the shoot, with ¥%d due', (status, ahead, yuan, text) => {
+])('tells the deadline of status %s, %d hours before the shoot, with ¥%d to refund', (status, ahead, yuan, text) => {
   const refund = { askedAt: noon, amount: yuan * 100 } as RefundWish
   const order = { status, changedAt: noon, beginsAt: noon + ahead * hour, endsAt: noon + 2 * day, refund } as Order
   expect(deadlineText({ status, refund_price: String(yuan), ...nextKeys(nextByClock(order)) })).toBe(text)
 })
 
-it('says of sent photos what silence is worth, and whose they are, where the server tells it', () => {
+it('tells what happens if the customer does not confirm the photos, where the server sends it', () => {
   const few = { negative_numbers: '60', refinement_numbers: '9', unedited_count: 1, chosen_count: 1 }
   const next_tm = '2026-05-09 12:00:00'
   const textOf = (next: object) => deadlineText({ status: OrderStatus.toReceive, ...next })

@@ -4,14 +4,14 @@ import { refinedDue } from '@/agreed/refinedDue'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import { moneyText } from '@/core/moneyText'
 
-/** What an order and its refund tell of what comes next. */
+/** The fields of an order, or of its refund, that tell what happens next. */
 interface Outlook {
   status?: string
-  /** Where it goes by itself, and when. */
+  /** The status that the order gets by itself at `next_tm`. */
   next_status?: string
   next_tm?: string
   refund_price?: string
-  /** Every order has them whose server goes by rules, empty ones too. */
+  /** Set on every order, even if empty, by servers that have refund rules. */
   refund_rules?: Readonly<Record<string, string>>
   hasAlbum?: boolean
   total_price?: string
@@ -23,7 +23,7 @@ interface Outlook {
 
 type TimedText = (by: string, outlook: Outlook) => string | undefined
 
-/** Who confirms such an order gives up his money: it would come back by itself. */
+/** At the deadline the customer gets the money back. A customer who confirms the photos before gives it up. */
 export const isToBePaidBack = ({ next_status }: Outlook) => next_status === OrderStatus.paidBack
 
 const isDue = ({ refund_price }: Outlook) => Number(refund_price) > 0
@@ -39,7 +39,7 @@ export const deadlineTexts: SomeStatuses<string> = {
   deliveredElsewhere: '7天内未确认将自动收片，款项付给摄影师',
 }
 
-/** Where the time depends on the shoot, or the end on what the rules give back, or on who is still there. */
+/** Deadlines whose time depends on the shoot, or whose outcome depends on the refund rules or on a ban of the photographer. */
 const timedTexts: SomeStatuses<TimedText> = {
   toConfirm: (by) => `摄影师${by}前未接单，订单将自动取消并全额退款`,
   toReceive: (by, outlook) =>
@@ -53,8 +53,8 @@ const timedTexts: SomeStatuses<TimedText> = {
 }
 
 /**
- * What becomes of an order when nobody does anything: both sides should know before it costs one of them his money. Nothing where the
- * server does not tell it: another one may keep other deadlines, or none.
+ * What happens to an order if neither side acts: both should know before it costs one of them money. Undefined if the server does not tell
+ * it, for other servers may have other deadlines, or none.
  */
 export function deadlineText(outlook: Outlook): string | undefined {
   const { status, next_tm, refund_rules, hasAlbum, refund_price, total_price } = outlook

@@ -13,7 +13,10 @@ import styles from './offerDelivery.module.css'
 
 const warning = '线下收片将跳过云选片环节，直接进入「待确认」状态。请确认已通过其他渠道发送精修照片。'
 
-/** After the shoot: the photographer sends his photos here, or has handed them over elsewhere. Photos on their way are his answer. */
+/**
+ * Asks the photographer after the shoot whether to send the photos here, or whether they were handed over outside the app. While an upload
+ * of them exists, it opens that at once.
+ */
 export function offerDelivery(order: OrderDetail) {
   const sendPhotos = () => navigator.push(RouteTable.cameramanAddPhotoPage, { order })
   if (findUpload('uploadRaw', order.order_id)) return sendPhotos()
@@ -36,7 +39,7 @@ async function tellSentOffline({ order_id = '' }: OrderDetail) {
     send: () => OrderApi.markPhotosSentOffline(order_id),
     event: new OrderChangedEvent(order_id, OrderStatus.deliveredElsewhere),
   })
-  // The order is not what the list shows.
+  // The list may show an outdated status: load it anew.
   if (!ok) eventBus.fire(new OrderChangedEvent())
 }
 

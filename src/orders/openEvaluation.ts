@@ -9,13 +9,16 @@ import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 import type { AlbumItem } from './AlbumItem'
 
-/** Opens the page where whoever is signed in writes about an order. With its photos, nothing there moves when the album comes. */
+/**
+ * Opens the page where the signed-in user, customer or photographer, rates an order. Pass the photos if they are loaded already: else the
+ * page's layout shifts when they arrive.
+ */
 export function openEvaluation(
   { order_id, camerist_id, isDeliveredElsewhere, refine_imgs }: OrderDetail,
   photos: UploadedImage[] | undefined = refine_imgs,
 ) {
   const customer = camerist_id !== ApiClient.currentUsername()
-  // Without photos in the app, the customer adds his own.
+  // The photos were delivered outside the app, so customers add their own.
   const isLoaclImage = customer && isDeliveredElsewhere
   const sent = findUpload('evaluation', order_id)
   if (sent?.isRefused) return void sentForms.giveBack(sent, (task) => UploadImageTaskManager.instance.removeTask(task))
@@ -29,12 +32,12 @@ export function openEvaluation(
   })
 }
 
-/** Opens the page where a customer tells others the story of his photos. */
+/** Opens the page where a customer publishes a story with the photos. */
 export function openStory({ order_id, camerist_id }: OrderDetail) {
   navigator.push(RouteTable.evaluationPage, { customer: true, orderId: order_id, camerist_id, pageType: 'story' })
 }
 
-/** Opens the page where a photographer publishes photos of an album. It gets the tag, if there is one. */
+/** Opens the page where a photographer publishes photos of an album, with `tag` if it is given. */
 export function publishAlbum({ order_id, title, spu_id, refines }: AlbumItem, tag?: string) {
   navigator.push(RouteTable.evaluationPage, {
     customer: false,

@@ -9,7 +9,7 @@ import { offerDelivery, showSentOffline } from './offerDelivery'
 const { customerPlanDetailPage, customerSelectPicPage, cameramanStayTruingPage } = RouteTable
 const { gatherPicchatPageturesPage, refundSchedulePage } = RouteTable
 
-/** Where a step is taken. */
+/** The pages of steps that both sides open. */
 export const stepPages: SomeStatuses<RouteName> = {
   toChoose: customerSelectPicPage,
   toRefine: cameramanStayTruingPage,
@@ -30,7 +30,7 @@ const photographerPages: SomeStatuses<RouteName> = {
   ratedByBoth: gatherPicchatPageturesPage,
 }
 
-/** From the albums: what has been delivered stays there, whatever became of the order. */
+/** Pages that open from the lists of albums. Delivered photos stay there, even after a refund. */
 const albumPages: SomeStatuses<RouteName> = {
   ...photographerPages,
   appealed: gatherPicchatPageturesPage,
@@ -43,7 +43,7 @@ const photographerSteps: SomeStatuses<(order: OrderDetail) => void> = {
   deliveredElsewhere: () => showSentOffline(),
 }
 
-/** Opens the next step of an order, as whoever is signed in takes it. */
+/** Opens the page of an order's next step, for the side of the signed-in user. */
 export function openOrder(order: OrderDetail, { fromAlbums = false } = {}) {
   const isPhotographer = order.camerist_id === ApiClient.currentUsername()
   const step = rowOf(OrderStatus, photographerSteps, order.status)

@@ -12,7 +12,7 @@ it.each([
   ['13', '301', true],
   ['14', '201', false],
   ['15', '301', true],
-])('lets each side write about an order in %s as %s', async (status, username, customer) => {
+])('opens the evaluation for each side: status %s, user %s', async (status, username, customer) => {
   vi.spyOn(ApiClient, 'currentUsername').mockReturnValue(username)
   vi.spyOn(ApiClient, 'get').mockResolvedValue(new ApiResponse('90', { data: { camerist_id: '201', status } }))
   expect(await openOrderCard('o1', status)).toBe(true)
@@ -23,7 +23,7 @@ it.each([
   ['5', '201', '/cameramanAddPhotoPage'],
   ['8', '201', '/customerPlanDetailPage'],
   ['5', '301', '/customerPlanDetailPage'],
-])('leads from a reminder of %s on to an upload that waits, as %s', async (step, username, page) => {
+])('opens from a card of status %s, when photos are due, for user %s: %s', async (step, username, page) => {
   vi.spyOn(ApiClient, 'currentUsername').mockReturnValue(username)
   vi.spyOn(ApiClient, 'get').mockResolvedValue(new ApiResponse('90', { data: { camerist_id: '201', status: '6' } }))
   await openOrderCard('o1', step, { leadsOn: true })

@@ -11,18 +11,18 @@ import { openEvaluation } from './openEvaluation'
 import { stepPages } from './openOrder'
 import { movedOnText } from './orderStatusText'
 
-/** Only the photographer hears of that step. All others have the order's own page. */
+/** Only photographers get cards about `toDeliver`. Statuses without a row open the order's main page. */
 const pages: SomeStatuses<RouteName> = { ...stepPages, toDeliver: RouteTable.cameramanAddPhotoPage }
 const evaluating = statusesIn('rating')
 
 interface OrderCardOptions {
-  /** A card that asks for nothing itself leads a photographer to the photos that he has to send by now. */
+  /** If the card itself asks for no step, open the upload when the photographer's photos are due by now. */
   leadsOn?: boolean
 }
 
 /**
- * What a card, a notice or a push about an order opens: the step that it tells of, as long as that can be taken. Tells whether
- * something has opened.
+ * Opens an order from a card, a notice or a push: the page of the step that it tells of, if that can still be taken, else the order's main
+ * page. Tells whether a page has opened.
  */
 export async function openOrderCard(
   order_id: string | undefined,
@@ -49,12 +49,12 @@ function openStep(order: OrderDetail, step = '') {
   const { status = '' } = order
   const isDue = status === step || (receiving.includes(status) && receiving.includes(step))
   if (isDue && evaluating.includes(step)) return openEvaluation(order)
-  // He comes too late.
+  // The step has been taken, or is over, since the card was sent.
   if (!isDue && callingToAct.includes(step)) showToast(movedOnText(step))
   openPage((isDue && rowOf(OrderStatus, pages, status)) || RouteTable.customerPlanDetailPage, order)
 }
 
-/** The page may be there already, and shows what is new by itself. */
+/** Does nothing if the page is open already: it reloads by itself. */
 function openPage(page: RouteName, order: OrderDetail) {
   const top = navigator.pages.at(-1)
   const shown = top?.arguments.order as OrderDetail | undefined

@@ -2,10 +2,10 @@ import { eventBus, OrderTabEvent } from '@/core/eventBus'
 import { MainTab, showTab } from '@/models/mainTabs'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 
-/** The tab to begin with, for the case that the view is still to be made. */
+/** Preference with the tab to begin with: the view may not exist yet, and then misses the event. */
 export const firstOrderTab = 'planIndex'
 
-/** Leads a photographer to the fourth main tab: 0 to his shoots, 1 to the photos on their way to his customers. */
+/** Opens the photographer's fourth main tab: 0 is the schedule, 1 the orders whose photos are being delivered. */
 export function openOrderTab(index: number) {
   PreferencesStore.putInt(firstOrderTab, index)
   eventBus.fire(new OrderTabEvent(index))

@@ -8,7 +8,7 @@ import { clearOrderDot, orderDots, watchOrderDots } from './orderDots'
 
 vi.mock('@/net/ApiClient', { spy: true })
 
-it('marks what waits for an answer until it has one, and what is new until somebody has looked, whatever restarts', async () => {
+it('marks unanswered orders until they are answered, and new ones until the user has looked, also after a restart', async () => {
   AppGlobals.currentUser = UserProfile.of({ username: '201', localType: '1' })
   const answer = (...statuses: string[]) => {
     const orders_info_list = statuses.map((status) => ({ order_id: `of ${status}`, status }))

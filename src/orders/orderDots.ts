@@ -15,7 +15,7 @@ import { OrderApi } from './OrderApi'
 /** What can have a dot: a customer's shoots and albums, a photographer's orders to answer and photos to send. */
 type DottedList = 'plan' | 'albums' | 'answers' | 'photos'
 
-/** The steps of which somebody wants to hear, and where he finds them. */
+/** The statuses that are news to the user, and the list that gets the dot. */
 const customerLists: SomeStatuses<DottedList> = {
   toPay: 'plan',
   toConfirm: 'plan',
@@ -35,17 +35,17 @@ const photographerLists: SomeStatuses<DottedList> = {
   toRefine: 'photos',
 }
 
-/** An order at a step. */
+/** An order with its status: the same order is news again at its next step. */
 interface Step {
   name: string
   list: DottedList
 }
 
 let steps: readonly Step[] = []
-/** Those of them with a dot. */
+/** The steps that are marked. */
 let news: readonly Step[] = []
 
-/** The lists with a dot: there is an order at a step that the user has not looked at, or that waits for his answer. */
+/** The lists with a dot: one of their orders has a status that the user has not seen, or waits for the user's answer. */
 export const orderDots = new BehaviorSubject<readonly DottedList[]>([])
 
 const seenKey = () => {
@@ -56,17 +56,17 @@ const seenKey = () => {
 function tell(now: readonly Step[]) {
   steps = now
   const seen = new Set(PreferencesStore.getStringList(seenKey()))
-  // Whoever leaves an order without an answer loses it.
+  // Orders to answer stay marked, though seen: without an answer the photographer loses them.
   const isNew = ({ name, list }: Step) => list === 'answers' || !seen.has(name)
   const before = news
   news = steps.filter(isNew)
   orderDots.next([...new Set(news.map(({ list }) => list))])
-  // A tap has taken the dot off the tab: only what was not there before brings it back.
+  // A tap on the tab has removed its dot. Only a step that was not marked before brings it back.
   if (news.some(({ name }) => before.every((step) => step.name !== name))) setBadge(MainTab.orders, 1)
   else if (before.length > 0 && news.length === 0) setBadge(MainTab.orders, 0)
 }
 
-/** The user looks at a list: he has seen what is new there. */
+/** Call it when the user looks at a list. Only orders to answer stay marked. */
 export function clearOrderDot(list: DottedList) {
   setBadge(MainTab.orders, 0)
   if (!orderDots.value.includes(list)) return
@@ -79,7 +79,10 @@ export function clearOrderDot(list: DottedList) {
   tell(steps)
 }
 
-/** The list of the page around this component, or of a part of it that is on screen: nothing stays new to whoever sees it. */
+/**
+ * Whether a list has a dot. Clears it as soon as the user sees the list: the page around this component is on top, and the part of it with
+ * the list on screen.
+ */
 export function useDotOfList(list: DottedList, isOnScreen = true): boolean {
   const isSeen = useIsPageSeen() && isOnScreen
   const hasDot = useSubject(orderDots, (lists) => lists.includes(list))
@@ -106,10 +109,10 @@ async function load() {
   )
 }
 
-/** No card tells a photographer what he has answered on another phone. */
+/** Polls while orders wait for an answer: no event tells this phone that the photographer has answered on another one. */
 const answerWatch = interval(60_000).pipe(filter(() => orderDots.value.includes('answers') && !document.hidden))
 
-/** The dots come from the orders themselves, so none is lost with a restart or with a page. As long as the main page is there. */
+/** Keeps the dots up to date while the main page exists. They are derived from the orders, so a restart loses none. */
 export function watchOrderDots(): Subscription {
   tell([])
   const visits = eventBus.on(TabSwitchEvent).pipe(filter(({ index }) => index === MainTab.orders))

@@ -4,8 +4,8 @@ import { OrderDetail } from '@/models/OrderDetail'
 import type { OrderMessage } from '@/models/OrderMessage'
 
 /**
- * An order as far as its card in a chat tells of it, for `OrderListCard`. The card names the customer on both phones: so the
- * other side is given.
+ * An order made from its card in a chat, for `OrderListCard`. The card has the customer's name on both phones, so the caller passes name
+ * and avatar of the other side.
  */
 export function orderOfCard(
   card: OrderMessage,

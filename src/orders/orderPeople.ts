@@ -2,7 +2,7 @@ import { AppGlobals } from '@/models/AppGlobals'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { UserProfile } from '@/models/UserProfile'
 
-/** The other side: an order names nobody else. */
+/** The other side of an order. `nickname` and `photo` of the record are always theirs. */
 export function partnerOf({ camerist_id, consumer_id, nickname, photo }: OrderDetail): UserProfile {
   const isPhotographer = camerist_id === AppGlobals.currentUser?.username
   return UserProfile.of({ username: isPhotographer ? consumer_id : camerist_id, nickname, photo_url: photo })

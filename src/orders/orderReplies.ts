@@ -16,10 +16,10 @@ export class PhotoChoiceReply extends recordOf({
   override other_negative_infos: UploadedImage[] = []
 }
 
-/** Who may show the photos of an order. "1" forbids, whatever a name says. */
+/** Who may show the photos of an order. "1" forbids it, in spite of names such as `allow_camerist_share`. */
 export class AlbumPermission extends recordOf({ allow_camerist_share: text, only_my_friend: text, no_share: text }) {}
 
-/** A refund that somebody has asked for. */
+/** The refund of an order. */
 export class RefundInfo extends recordOf({
   status: text,
   refund_tm: text,
@@ -28,7 +28,7 @@ export class RefundInfo extends recordOf({
   refund_reason: text,
   refund_other_reason: text,
   refund_policy: text,
-  /** Why the platform pays back, without the photographer: after an "appeal", or a "ban" of one of the two. */
+  /** Set if the platform refunds without asking the photographer: "appeal", or "ban" of one of the two sides. */
   refund_cause: text,
   next_status: text,
   next_tm: text,
@@ -38,7 +38,7 @@ export class RefundInfo extends recordOf({
   }
 }
 
-/** What one side has written about an order. Stars are texts. */
+/** One side's evaluation of an order. */
 export class OrderEvaluation extends recordOf({
   photo: text,
   nickname: text,
@@ -61,7 +61,7 @@ export class EvaluationInfoReply extends recordOf({
   story_info: record(OrderEvaluation),
   camerist_evaluation_info: record(OrderEvaluation),
 }) {
-  /** The customer's. The server sends an empty object where there is none to be seen. */
+  /** The customer's evaluation. The server sends an empty object if there is none, or none to be seen. */
   get story(): OrderEvaluation | undefined {
     return this.story_info?.order_id ? this.story_info : undefined
   }

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { OrderStatus } from '@/agreed/OrderStatus'
 import { orderStatusLabel, orderStatusText } from './orderStatusText'
 
-it('has words for every step that the server takes', () => {
+it('has a text and a label for every status', () => {
   const speechless = Object.values(OrderStatus).filter(
     (status) => !orderStatusText(status) || !orderStatusLabel(status).text,
   )

@@ -9,7 +9,7 @@ import {
 } from '@/agreed/OrderStatus'
 import { type AppColor, colors } from '@/ui/colors'
 
-/** The steps of an order, in the words of both sides. */
+/** The names of the statuses, for both sides. */
 const texts: AnyStatuses<string> = {
   none: '已退款',
   toPay: '待付款',
@@ -36,18 +36,18 @@ const texts: AnyStatuses<string> = {
 
 export const orderStatusText = (status: string | undefined): string | undefined => rowOf(anyStatus, texts, status)
 
-/** On an order's own page: who has rated the other has nothing left to do. */
+/** For the order's main page: a side that has rated the other reads 已评价. */
 export function orderEvaluationText(status: string | undefined, isCustomer: boolean): string | undefined {
   if (status === OrderStatus.ratedByCustomer) return isCustomer ? '已评价' : '待评价'
   if (status === OrderStatus.ratedByPhotographer) return isCustomer ? '待评价' : '已评价'
   return orderStatusText(status)
 }
 
-/** On cards, which also stand with strangers to that difference. */
+/** For cards, which do not tell the two sides apart. */
 export const orderCardText = (status: string | undefined) =>
   status === OrderStatus.ratedByPhotographer ? '已评价' : orderStatusText(status)
 
-/** To somebody who comes to a step that is over. */
+/** Toasts for a user who opens a step that is over. */
 const movedOn: SomeStages<string> = {
   choice: '当前订单已不是选片状态',
   refining: '当前订单已不是待精修状态',
@@ -59,7 +59,7 @@ export const movedOnText = (status: string | undefined) => rowOfStage(movedOn, s
 
 const { faint: grey, main: violet, amber, green, blue, orange } = colors
 
-/** The badge on a customer's plans: shorter words, each with its colour. */
+/** The badge on a customer's orders: shorter texts, each with its colour. */
 const labels: EachStatus<[text: string, color: AppColor]> = {
   toPay: ['待付款', amber],
   toConfirm: ['待确认', grey],

@@ -5,8 +5,8 @@ import { sendStep } from '@/ui/dialogs/sendStep'
 import { type BookedWish, OrderApi } from './OrderApi'
 
 /**
- * Books a shoot and goes on to its payment, which leads back to `home`. Whatever else happens has been told; `outdated`: he should
- * be shown what there is now.
+ * Books a shoot and opens its payment, which leads back to `home`. Failures have been shown to the user. After `outdated`, the caller
+ * should show the present offer.
  */
 export async function placeOrder(wish: BookedWish, home: RouteName): Promise<'booked' | 'outdated' | 'failed'> {
   const { ok, ret } = await sendStep({

@@ -24,7 +24,7 @@ it.each([
   expect(shoot && endText(shoot)).toBe(text)
 })
 
-it('offers all hours of the working day, with the last one', () => {
+it('offers all hours of the working day, including the closing hour', () => {
   expect(startWheels({ opens: '09:30', closes: '11:00' })).toEqual([
     ['09', '10', '11'],
     ['00', '30'],
@@ -47,12 +47,12 @@ it.each<[string, Partial<BookingRequest>, string | undefined]>([
   ['never: no packages', { packagesList: undefined }, undefined],
   ['never: a package without a length', { packagesList: [ofHours('')] }, undefined],
   ['never: no hours', { work_hours: '随时' }, undefined],
-])('can be booked first %s', (_, change, day) => {
+])('finds the first day that can be booked: %s', (_, change, day) => {
   const offer = readOffer({ ...request, ...change }, new Date('2026-05-01T08:00:00+08:00'))
   expect(offer && findFirstDay(offer.rules)).toBe(day)
 })
 
-it('shows the sum that the server takes, to the fen', () => {
+it('calculates the same price as the server, to the fen', () => {
   for (const [fen, percent] of [
     [39950, 115],
     [10005, 90],

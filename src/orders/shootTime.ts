@@ -8,7 +8,7 @@ interface ShootTime {
   end: string
 }
 
-/** One of days begins and ends with the photographer's work. */
+/** Whether a package is sold by days. Its shoot begins and ends with the photographer's working hours. */
 export const isOfDays = (item: SeriesPackage) => Boolean(item.shoot_day)
 
 /** Hours and minutes at which a shoot may begin. The server refuses a time outside the working hours. */
@@ -17,7 +17,7 @@ export function startWheels({ opens, closes }: WorkHours): [hours: string[], min
   return [hours.filter((hour) => hour >= opens.slice(0, 2) && hour <= closes.slice(0, 2)), ['00', '30']]
 }
 
-/** Nothing until day and start are chosen. */
+/** Undefined until day and start are chosen. */
 export function shootTime(
   item: SeriesPackage,
   { opens, closes }: WorkHours,

@@ -6,7 +6,7 @@ import { SelectableIconRow } from '@/ui/rows/SelectableIconRow'
 import styles from './showReasonSheet.module.css'
 
 export interface CancelReason extends RefundReasonForm {
-  /** What the server is told. */
+  /** Sent to the server. */
   code: string
 }
 
@@ -28,11 +28,11 @@ export const customerCancelReasons: readonly CancelReason[] = refundReasonCodes.
 interface ReasonQuestion {
   title: string
   reasons: readonly CancelReason[]
-  /** What to think of before. */
+  /** A hint below the reasons. */
   tip?: string
 }
 
-/** Asks for one of several reasons. Nothing is chosen when the sheet was left. */
+/** Asks for one of several reasons. Undefined if the user closed the sheet. */
 export const showReasonSheet = (question: ReasonQuestion) =>
   askInSheet<CancelReason | undefined>(question.title, (answer) => <ReasonSheet {...question} onConfirm={answer} />)
 

@@ -8,7 +8,7 @@ import { photographerOf } from './orderPeople'
 type CrewNames = Partial<Pick<OrderDetail, (typeof crewFields)[CrewRole] | `${(typeof crewFields)[CrewRole]}_nickname`>>
 type CrewRole = keyof typeof crewFields
 
-/** In the order of the pages. */
+/** In the order in which pages show them. */
 const titles: [role: CrewRole, title: string][] = [
   ['role1', '摄影师'],
   ['role3', '化妆师'],
@@ -18,14 +18,14 @@ const titles: [role: CrewRole, title: string][] = [
   ['role2', '服装'],
 ]
 
-/** Who holds which role in the group of an order, as the phone's own tables know it: the fields that an order has for them. */
+/** The crew of an order's group chat, from the phone's database, in the fields that an order has for it. */
 export async function crewOfGroup(groupId: string): Promise<CrewNames> {
   const group = await ChatContactDao.findByUsername(groupId)
   const { creator, ...roles } = TeamRoles.fromMapText(group?.member_roles)
   const members = await ChatContactDao.listGroupMembers(groupId, { includeGroup: false })
   const find = (username?: string) => members.find((member) => username && member.username === username)
   const holders = titles.flatMap(([role]) => {
-    // Whoever has made the group photographs, unless it names somebody else.
+    // The creator of the group is the photographer, unless the group names another one.
     const { username, nickname } = find(roles[role]) ?? ((role === 'role1' && find(creator)) || {})
     const field = crewFields[role]
     return username ? [[field, username] as const, [`${field}_nickname`, nickname] as const] : []
@@ -33,7 +33,7 @@ export async function crewOfGroup(groupId: string): Promise<CrewNames> {
   return Object.fromEntries(holders)
 }
 
-/** Who comes to a shoot, with a place for each role. Where the order names nobody, its group does. */
+/** The crew of a shoot, with an entry for each role. If the order names no crew, it is read from its group chat. */
 export function useCrew(order: OrderDetail) {
   const isNamed = Object.values(crewFields).some((field) => order[field])
   const found = useTableValue(

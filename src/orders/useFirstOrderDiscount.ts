@@ -6,8 +6,8 @@ import { ApiClient } from '@/net/ApiClient'
 import type { BookingRequest } from './bookingRequest'
 
 /**
- * What the discount on a first order leaves of the price, in percent. The server is asked again after each order, for only one has it.
- * Unset as long as there is no answer.
+ * How much of the price is left after the first-order discount, in percent. Asks the server again after each order, because only the first
+ * one gets it. Undefined until the server has answered.
  */
 export function useFirstOrderDiscount({ activity_type, spu_id }: BookingRequest) {
   const isClaimed = activity_type === BookingSource.firstOrder
@@ -18,7 +18,7 @@ export function useFirstOrderDiscount({ activity_type, spu_id }: BookingRequest)
     const { ok, data } = await ApiClient.get('/activity/a4_is_first_order/', { spu_id })
     if (ok) setPercentLeft(data === '1' ? firstOrderPercent : 100)
   }
-  // The page of the series may have been open since before the last order.
+  // Ask at the start, too: the series page may have been opened before the last order.
   const askFirst = useEffectEvent(ask)
   useEffect(() => {
     askFirst()

@@ -12,9 +12,9 @@ import { OrderApi } from './OrderApi'
 import { movedOnText } from './orderStatusText'
 
 interface OrderPageOptions {
-  /** The steps that the page is for. Once the order has left them, its own page takes the place. */
+  /** The statuses that the page is for. Once the order has left them, its main page replaces this one. */
   statuses?: readonly string[]
-  /** Loads what the page shows besides, such as photos: called whenever something may have changed since it was opened. */
+  /** Loads what else the page shows, such as photos. Called whenever that may have changed since the page was opened. */
   loadBesides?: () => void
 }
 
@@ -22,12 +22,12 @@ const { customerPlanDetailPage } = RouteTable
 
 const isSameOrder = (one: unknown, other: OrderDetail) => one instanceof OrderDetail && one.order_id === other.order_id
 
-/** A phone that has no line to the chats for a while misses what is told to open pages alone. */
+/** Polling: events for open pages are lost while the chat socket is disconnected. */
 const watchInterval = 60_000
 
 /**
- * An order as it stands now: at once as the page was handed it, then as the server has it, anew with each card about it, whenever
- * the page comes into sight, after each step and once a minute. All steps of its page take the one road of `takeStep`.
+ * An order that is kept up to date: first as `given`, then as the server has it. It loads anew with each event about it, when the page
+ * comes into sight, after each step, and once a minute. Send every step of the page by `takeStep`.
  */
 export function useOrder(given: OrderDetail, { statuses, loadBesides }: OrderPageOptions = {}) {
   const [order, setOrder] = useState(given)
@@ -57,7 +57,7 @@ export function useOrder(given: OrderDetail, { statuses, loadBesides }: OrderPag
   }, [isSeen, reload])
   useOnReturn(() => loadBesides?.())
   const onNews = () => {
-    // A page that is not seen loads when it is. Its photos may be seen from another one, large.
+    // A covered page reloads its order when it is seen again. Its photos load now: the full-screen viewer above may show them.
     if (isSeen) reload()
     loadBesides?.()
   }
@@ -76,13 +76,13 @@ export function useOrder(given: OrderDetail, { statuses, loadBesides }: OrderPag
     else navigator.replace(customerPlanDetailPage, { order })
   })
 
-  /** Sends a step and tells other pages of it. True when the server has taken it. */
+  /** Sends a step and tells other pages of it. True if the server has accepted it. */
   const takeStep = async (step: Step) => {
-    // The step that he takes himself is no news to him.
+    // The user takes this step: no message that the order has moved on.
     isLeaving.current = true
     const { ok } = await sendStep({ event: new OrderChangedEvent(), failed: '请求失败', ...step })
     isLeaving.current = false
-    // Perhaps only the answer was lost.
+    // The server may have taken the step, and only its answer was lost.
     if (!ok) onNews()
     return ok
   }

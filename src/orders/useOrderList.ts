@@ -6,7 +6,7 @@ import { useOrderNews } from '@/core/orderNews'
 import { useEvent } from '@/core/useEvent'
 import type { OrderDetail } from '@/models/OrderDetail'
 
-/** The holder of a list of orders, or of what belongs to each of them. It loads anew by itself. */
+/** The state holder of a list of orders, or of something that each order has. It reloads when orders change. */
 export function useOrderList<Entry extends Pick<OrderDetail, 'order_id' | 'status'> = OrderDetail>(
   fetch: () => Promise<Entry[] | undefined>,
   options: Omit<PagedListOptions<Entry>, 'idOf'> = {},
@@ -20,7 +20,7 @@ export function useOrderList<Entry extends Pick<OrderDetail, 'order_id' | 'statu
       }),
   )
   useOrderNews(() => bloc.load())
-  // Before the list comes anew, for nobody should wonder whether his step was taken.
+  // Shows the new status at once, before the list has loaded again, so that the user sees that the step was taken.
   useEvent(OrderChangedEvent, ({ orderId, status }) => {
     if (orderId) bloc.amend(orderId, { status } as Partial<Entry>)
   })

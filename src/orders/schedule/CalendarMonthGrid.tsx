@@ -11,7 +11,7 @@ interface MonthHeaderViewProps extends YearMonth {
   onMonthChanged: (month: YearMonth) => void
   onOrderList: () => void
   onOrderSearch: () => void
-  /** An order waits to be accepted: it stands in no day yet. */
+  /** An order waits for the photographer's answer. It may not be in the calendar yet. */
   isAsked: boolean
 }
 
@@ -23,7 +23,7 @@ export function MonthHeaderView(props: MonthHeaderViewProps) {
   const showNext = () => onMonthChanged(DateUtil.nextMonth(year, month))
   useDrag(
     ({ event, movement: [way], last }) => {
-      // The tabs around the schedule leave it alone.
+      // Keeps the tabs around the schedule from following the same drag.
       if (event.cancelable) event.preventDefault()
       if (last && way > 0) showNext()
       if (last && way < 0) showPrevious()
@@ -53,7 +53,7 @@ export function MonthHeaderView(props: MonthHeaderViewProps) {
 }
 
 interface CalendarMonthGridProps extends YearMonth {
-  /** Those with orders, of any month. */
+  /** The days with orders, of all months. */
   days: ReadonlyMap<string, ScheduleDay>
   /** "2026-07-04" */
   selected: string | undefined
@@ -61,7 +61,7 @@ interface CalendarMonthGridProps extends YearMonth {
   onSelect: (date: string) => void
 }
 
-/** A month, with how many orders begin on each day, and what they bring. Only such a day takes a tap. */
+/** A month. Days on which orders begin show their number and total price, and only these can be tapped. */
 export function CalendarMonthGrid({ year, month, days, selected, today, onSelect }: CalendarMonthGridProps) {
   const start = `${year}-${String(month).padStart(2, '0')}-`
   return (

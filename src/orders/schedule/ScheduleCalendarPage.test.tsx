@@ -39,7 +39,7 @@ beforeEach(() => {
   AppGlobals.currentUser = UserProfile.of({ username: 'deer', nickname: '林见鹿' })
 })
 
-it('opens the next shoot, goes to any other without asking again, and stays there when news comes', async () => {
+it('opens the next shoot, shows any other without a request, and stays there when orders change', async () => {
   answer(order(-300, '老友'), order(-3, '旧客'), order(2, '小鱼'), order(2, '阿树', '700'), order(40, '远山'))
   await render(<ScheduleCalendarPage />)
   await isShown('小鱼')
@@ -51,7 +51,7 @@ it('opens the next shoot, goes to any other without asking again, and stays ther
   while (!page.getByRole('heading', { name: monthOf(40) }).query()) await next.click()
   await page.getByRole('button', { name: `${dayNumber(40)}/1` }).click()
   await isShown('远山')
-  // The last weeks and what is to come, then the past.
+  // One request for recent and coming shoots, one for older ones.
   expect(ApiClient.get).toHaveBeenCalledTimes(2)
 
   answer(order(1, '新客'), order(2, '小鱼'), order(40, '远山'))
@@ -64,14 +64,14 @@ it('opens the next shoot, goes to any other without asking again, and stays ther
   await isShown('新客')
   await isChosen(1)
 
-  // Those of long ago have stayed, though nobody has sent them again.
+  // Old shoots are kept, though they were not loaded again.
   const previous = page.getByRole('button', { name: '上个月' })
   while (!page.getByRole('heading', { name: monthOf(-300) }).query()) await previous.click()
   await page.getByRole('button', { name: `${dayNumber(-300)}/1` }).click()
   await isShown('老友')
 })
 
-it('drops a shoot that was called off, also where the server answers each request with all', async () => {
+it('drops a cancelled shoot, also if the server ignores the requested days and sends all shoots', async () => {
   const answerAll = (...orders_info_list: ReturnType<typeof order>[]) =>
     vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('90', { data: { orders_info_list } }))
   answerAll(order(-300, '老友'), order(2, '小鱼'), order(2, '阿树'))
@@ -84,7 +84,7 @@ it('drops a shoot that was called off, also where the server answers each reques
   await isShown('阿树')
 })
 
-it('tells a failure from a free month, and keeps what it has shown', async () => {
+it('does not show a failed load as an empty schedule, and keeps the shoots when a later load fails', async () => {
   fail()
   await render(<ScheduleCalendarPage />)
   const retry = page.getByRole('button', { name: '加载失败' })
@@ -101,7 +101,7 @@ it('tells a failure from a free month, and keeps what it has shown', async () =>
   answer(order(-40, '旧客', 'unknown'))
   eventBus.fire(new TabSwitchEvent(3, '1'))
   await isShown('旧客')
-  // Whoever has work today has to see it, too.
+  // The hint stays when there are shoots, too.
   await expect.element(request).toBeVisible()
   await expect.element(page.getByRole('heading', { name: monthOf(0) })).toBeVisible()
   fail()

@@ -6,11 +6,11 @@ import type { OrderDetail } from '@/models/OrderDetail'
 export const daysAgo = (days: number) =>
   formatChineseDate(new Date(serverTime() - days * 86_400_000), DateFormat.YEAR_MONTH_DAY)
 
-/** An order as schedule and cloud selection show it. */
+/** An order, as the schedule and the list of deliveries show it. */
 export class ScheduleEntry {
   constructor(readonly order: OrderDetail) {}
 
-  /** 今日09:30. A shoot of several days names its first, as those of other days do. */
+  /** "今日09:30". A shoot of several days shows the date of its first day, even if that is today. */
   get timeText(): string {
     const { begin_datetime, end_datetime } = this.order
     const day = formatChineseDate(begin_datetime, DateFormat.YEAR_MONTH_DAY)
@@ -29,12 +29,12 @@ export class ScheduleDay {
   /** "2026-07-04" */
   constructor(readonly date: string) {}
 
-  /** How much its orders bring. Not a number when a price cannot be read. */
+  /** The total price of its orders. NaN if a price cannot be read. */
   get amount(): number {
     return this.entries.reduce((sum, { order }) => sum + Number(order.basic_price || Number.NaN), 0)
   }
 
-  /** In the order of the list: the server sorts it by time. */
+  /** Groups orders by day. They have to be sorted by time, as the server sends them. */
   static buildDays(orders: readonly OrderDetail[]): ScheduleDay[] {
     const days: ScheduleDay[] = []
     for (const order of orders) {

@@ -26,12 +26,12 @@ const statusIcons: SomeStatuses<string> = {
 interface TeamRoleSelectorProps {
   entry: ScheduleEntry
   onAvatarTap: () => void
-  /** Without it, a tap on the title lets the crew be chosen. */
+  /** Without it, a tap on the title enables the buttons of the crew. */
   onTitleTap?: () => void
   /** With it, an icon shows how far the delivery is. */
   onStatusTap?: () => void
   onGroupTap?: () => void
-  /** Told the key of the role. Without it there is no crew. */
+  /** Gets the key of the role. Without it the crew is not shown. */
   onRoleTap?: (role: string) => void
 }
 
@@ -40,7 +40,7 @@ export function TeamRoleSelector(props: TeamRoleSelectorProps) {
   const { entry, onAvatarTap, onTitleTap, onStatusTap, onGroupTap, onRoleTap } = props
   const { order, timeText } = entry
   const statusIcon = rowOf(OrderStatus, statusIcons, order.status)
-  // A finger that scrolls must not change the crew: it wakes with the first tap.
+  // The buttons of the crew need a first tap to be enabled, so that scrolling does not open one by accident.
   const [isChoosing, setChoosing] = useState(false)
   const toggle = () => setChoosing(!isChoosing)
   return (

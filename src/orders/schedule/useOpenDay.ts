@@ -10,24 +10,24 @@ import type { ScheduleDay } from './ScheduleEntry'
 interface Schedule {
   days: ScheduleDay[]
   pager: TabController
-  /** That of the day to which somebody has turned. */
+  /** The day to which the user has turned. */
   chosenDate?: string
 }
 
 const monthOf = (date: string): YearMonth => ({ year: Number(date.slice(0, 4)), month: Number(date.slice(5, 7)) })
 
-/** Opens the chosen day, or the first from today. After the last shoot its day stays open. */
+/** Opens the first day with shoots from the chosen day on, or from today. If there is none, the last one. */
 function open({ days, pager, chosenDate }: Schedule): Schedule {
   const date = chosenDate ?? DateUtil.today()
   const place = days.findIndex((day) => day.date >= date)
   const index = Math.max(place < 0 ? days.length - 1 : place, 0)
-  // A new pager has no way to go there: nothing moves by itself.
+  // A new pager begins at that day, without an animation.
   return { days, pager: index === pager.state.index ? pager : new TabController(index), chosenDate }
 }
 
 /**
- * The days of a schedule, which of them is open, and the month above. A day that somebody has turned to stays open whatever is
- * loaded. The month follows the day, and can be turned without it.
+ * The days of a schedule, which of them is open, and the month above. A day that the user has turned to stays open when the list loads
+ * anew. The month follows the open day, but can also be turned alone.
  */
 export function useOpenDay(bloc: AppBloc) {
   const [{ days, pager, chosenDate }, setSchedule] = useState<Schedule>(() => ({

@@ -4,12 +4,12 @@ import { OrderApi } from '@/orders/OrderApi'
 import { useOrderList } from '@/orders/useOrderList'
 import { daysAgo, ScheduleDay } from './ScheduleEntry'
 
-/** So many days back, shoots are read anew each time. */
+/** Shoots of this many last days are fetched at every load. */
 const recentDays = 60
 
 /**
- * All shoots of a photographer. Those of long ago may be thousands, and hardly change: they come once, behind the others, and
- * again when somebody pulls the list down.
+ * All shoots of a photographer. Older ones may be thousands, and hardly change: they load once, after the recent ones, and again when the
+ * user pulls the list down.
  */
 export function useScheduleList() {
   const [kept] = useState(() => ({
@@ -33,7 +33,7 @@ export function useScheduleList() {
       const recent = (await OrderApi.fetchScheduleOrders({ since }))?.filter(isRecent)
       if (!recent || kept.past) return recent && [...(kept.past ?? []), ...recent]
       const past = loadPast()
-      // Nothing lately is no empty schedule yet.
+      // Without recent shoots, wait for the older ones: else the schedule would be shown as empty.
       return recent.length > 0 ? recent : past
     },
     { arrange: ScheduleDay.buildDays },
