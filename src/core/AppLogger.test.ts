@@ -16,7 +16,7 @@ it('prints a long message in pieces under its header', () => {
   expect(pieces.map((piece) => piece.length)).toEqual([300, 300, 50])
 })
 
-it('does not even read a message while it is silent', () => {
+it('does not serialize a message while it is silent', () => {
   const toJSON = vi.fn()
   AppLogger.error({ toJSON })
   expect(toJSON).not.toHaveBeenCalled()

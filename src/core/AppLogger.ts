@@ -24,8 +24,8 @@ function textOf(message: unknown): string {
 }
 
 /**
- * The debug log. It speaks in development only: the product prints nothing, whatever goes wrong.
- * Never hand it what a user wrote, a number, a password or a token.
+ * The debug log. It prints in development only, never in production.
+ * Never log what a user wrote, a phone number, a password or a token.
  */
 export const AppLogger = {
   silent: !import.meta.env?.DEV || import.meta.env?.MODE === 'test',
@@ -37,7 +37,7 @@ export const AppLogger = {
 }
 
 function write(mark: string, message: unknown, functionName?: string, trace?: string) {
-  // First of all: a silent logger must not even build the text.
+  // Checked first, so that a silent logger does not even build the text.
   if (AppLogger.silent) return
   const site = callSite(trace ?? (message instanceof Error ? message.stack : undefined))
   const parts = [`「霁岚」 ${mark} 「${stamp(new Date())}」`]

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { BackStack } from './BackStack'
 
-it('closes one page at each Back, also with more pages than the browser keeps entries, and after all have closed at once', async () => {
+it('closes one page at each Back, also with more pages than the history has entries, and after all were closed at once', async () => {
   let pages = 0
   const show = (count: number) => {
     pages = count

@@ -1,18 +1,18 @@
 interface Entry {
   /** The page that it belongs to. */
   owner: number
-  /** True: the Back has been dealt with. */
+  /** Returns true when it has handled the Back. */
   onBack: () => boolean
-  /** Only a layer has it, and with it a step of its own in the browser's history; a guard only has a say. */
+  /** Called when the page has closed. Only layers have it. Each layer has an entry in the browser's history, a guard has none. */
   onPageGone?: () => void
 }
 
-/** Something over a page that Back closes alone: a dialog, a sheet. */
+/** A dialog or sheet over a page. Back closes only that, not the page. */
 export interface Layer {
   close: () => void
   /** Whether Back leaves it open for the moment. */
   staysOnBack?: () => boolean
-  /** Its page has gone. It closes too, unless it says otherwise here. */
+  /** Called when its page has closed. By default it is `close`. */
   onPageGone?: () => void
 }
 
@@ -20,19 +20,18 @@ interface HistoryState {
   depth?: number
 }
 
-/** Browsers keep 50 entries and drop the oldest: a jump to one that has gone does nothing and tells nothing. */
+/** Browsers keep 50 history entries and drop the oldest. `history.go` to a dropped one does nothing, and fires no event. */
 const mostEntries = 40
 
 /**
- * The browser's history behind the stack of pages.
+ * Keeps the browser's history in step with the stack of pages.
  *
  * The history holds one entry for each page above the first and for each open layer (dialog, sheet), all with the same
- * address; what comes on top of `mostEntries` shares the last. `history.go` answers late, so nothing waits for it: the wanted
- * depth is known at once, and `settle` brings the history there, one move at a time. A pop and a push in one step thus never
- * reach the browser.
+ * address; beyond `mostEntries` no more are added. `history.go` is asynchronous, and nothing waits for it: the wanted depth is
+ * known at once, and `settle` brings the history there, one move at a time. So a pop and a push in one go never reach the browser.
  *
- * The browser's Back skips entries that were added without a tap since the last one. So where a Back must not count, as when
- * somebody refuses to leave, the history returns to the entry that was left, and adds none.
+ * The browser's Back skips entries that were added without a tap since the last one. So when a Back must not count, as when the
+ * user chooses to stay on the page, the history goes forward to the entry that was left, and adds none.
  */
 export class BackStack {
   private entries: Entry[] = []
@@ -41,7 +40,7 @@ export class BackStack {
   private depth = 0
   /** The target of a move that the browser has not confirmed yet. */
   private movingTo: number | undefined
-  /** The entry that a jump has just left. It is still there, as nothing has been added since. */
+  /** The depth before the browser's last move. That entry still exists, as none has been added since: the history can return to it. */
   private left = 0
   private settling = false
   private dropQuery = false
@@ -56,7 +55,7 @@ export class BackStack {
     this.pageDepth = 0
     if (this.started || typeof window === 'undefined') return
     this.started = true
-    // After a reload the entries of the old pages are still there: the first settling goes back before them.
+    // After a reload the history still has the entries of the old pages: the first `settle` goes back to the one before them.
     this.depth = (window.history.state as HistoryState | null)?.depth ?? 0
     window.addEventListener('popstate', (event) => this.onPopState(event))
   }
@@ -84,14 +83,14 @@ export class BackStack {
     return this.add(entry)
   }
 
-  /** A page has gone, and with it whatever was opened from it. */
+  /** Call it when a page has closed: removes its guards and layers. */
   forget(owner: number) {
     const gone = this.entries.filter((entry) => entry.owner === owner)
     this.entries = this.entries.filter((entry) => entry.owner !== owner)
     for (const entry of gone.toReversed()) entry.onPageGone?.()
   }
 
-  /** Asks the entries of the page on top, the newest first. True when one of them has dealt with the Back. */
+  /** Offers a Back to the guards and layers of a page, the newest first. True when one of them has handled it. */
   consume(owner: number): boolean {
     return this.entries
       .filter((entry) => entry.owner === owner)
@@ -155,8 +154,8 @@ export class BackStack {
     this.movingTo = undefined
     this.left = this.depth
     this.depth = (event.state as HistoryState | null)?.depth ?? 0
-    // Below the target: the user went back. One Back is one step, however far the browser jumped. Above it: he went
-    // forward, which opens nothing; settling returns.
+    // Below the target, the user went back. That closes one page or layer, however far the browser jumped. Above it, the user went
+    // forward, which opens nothing: `settle` goes back again.
     if (this.depth < target) this.onUserBack(!event.hasUAVisualTransition)
     this.settleSoon()
   }

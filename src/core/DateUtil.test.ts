@@ -34,16 +34,19 @@ describe('DateUtil.parse', () => {
   })
 })
 
-it.each(['UTC', 'Asia/Tokyo', 'America/New_York'])('understands a server elsewhere in %s', (zone) => {
-  vi.useFakeTimers({ now: new Date('2026-05-02T18:30:00Z') })
-  const readByPhone = (text: string) => {
-    vi.stubEnv('TZ', zone)
-    return [formatTimeAgo(text), remainingSeconds(text, '86400') / 3600, DateUtil.isToday('2026-05-03')]
-  }
-  vi.stubEnv('TZ', 'UTC')
-  expect(readByPhone(timeText(Date.now() - 4 * hour))).toEqual(['4小时前', 20, true])
-  expect(timeOf(formatChineseDate(new Date()))).toBe(Date.now())
-})
+it.each(['UTC', 'Asia/Tokyo', 'America/New_York'])(
+  'reads and writes the times of the server on a phone in the zone %s',
+  (zone) => {
+    vi.useFakeTimers({ now: new Date('2026-05-02T18:30:00Z') })
+    const readByPhone = (text: string) => {
+      vi.stubEnv('TZ', zone)
+      return [formatTimeAgo(text), remainingSeconds(text, '86400') / 3600, DateUtil.isToday('2026-05-03')]
+    }
+    vi.stubEnv('TZ', 'UTC')
+    expect(readByPhone(timeText(Date.now() - 4 * hour))).toEqual(['4小时前', 20, true])
+    expect(timeOf(formatChineseDate(new Date()))).toBe(Date.now())
+  },
+)
 
 describe('times on the screen', () => {
   it.each([
@@ -51,7 +54,7 @@ describe('times on the screen', () => {
     ['11:59', '上午11时59分'],
     ['12:10', '下午12时10分'],
     ['13:45', '下午13时45分'],
-  ])('tells the half of the day at %s', (time, text) => {
+  ])('writes %s with 上午 or 下午', (time, text) => {
     expect(DateUtil.amPmText(DateUtil.parse(`2026-05-02 ${time}`) as Date)).toBe(text)
   })
 
@@ -82,7 +85,7 @@ describe('times on the screen', () => {
     expect([formatRelativeTime(then), formatTimeAgo(then)]).toEqual([comment, publication])
   })
 
-  it('prints a date in a named form', () => {
+  it('formats a date by a pattern', () => {
     expect(formatChineseDate('2020-01-02 03:04:05')).toBe('2020-01-02 03:04:05')
     expect(formatChineseDate(new Date('2020-01-01T19:04:00Z'), DateFormat.ZH_MONTH_DAY_HOUR_MINUTE)).toBe(
       '01月02日 03时04分',
@@ -100,7 +103,7 @@ describe('times on the screen', () => {
     expect(remainingSeconds('2024-05-15 10:00:00', limit)).toBe(left)
   })
 
-  it('meets some minutes before the shoot', () => {
+  it('calculates a time some minutes before the shoot', () => {
     const shoot = '2024-05-01 00:10:00'
     const gathering = DateUtil.parse('2024-04-30 23:55')
     expect(DateUtil.minutesBefore(shoot, '15分钟')).toEqual(gathering)
@@ -122,12 +125,12 @@ describe('calendar', () => {
     expect(labels.at(-1)).toBe(String(days))
   })
 
-  it('steps over the new year', () => {
+  it('finds the next and the previous month across the new year', () => {
     expect(DateUtil.nextMonth(2024, 12)).toEqual({ year: 2025, month: 1 })
     expect(DateUtil.previousMonth(2024, 1)).toEqual({ year: 2023, month: 12 })
   })
 
-  it('knows the days around midnight', () => {
+  it('compares days around midnight, and finds weekdays', () => {
     setNow('2024-05-15 00:00:01')
     expect(DateUtil.isToday('2024-05-14 23:59:59')).toBe(false)
     expect(DateUtil.isToday('2024-05-15')).toBe(true)

@@ -30,9 +30,8 @@ type DateText = string | undefined
 /*
  * One time zone
  *
- * Texts hold China's time, on whatever phone they are read or written: else a payment's time would be over at once in Tokyo.
- * A `Date` is a moment, so its own getters, which follow the phone's zone, are no use here. `clockAt` shows what a clock in
- * China shows at that moment.
+ * Texts hold China's time (UTC+8), whatever the phone's time zone: else the time for a payment would be over at once in Tokyo.
+ * Never use the getters of `Date`, which follow the phone's zone. `clockAt` gives what a clock in China shows at that moment.
  */
 const zone = 8 * 60 * 60_000
 
@@ -44,7 +43,7 @@ const onOneDay = (one: Date | undefined, other: Date | undefined) =>
 
 /** Dates as the server writes them: "2026-05-02 10:12:33". Months count from 1. */
 export const DateUtil = {
-  /** A bare date is its midnight. */
+  /** A date without a time means midnight. `undefined` for a text that is no date. */
   parse(text: DateText): Date | undefined {
     if (!text || !/^\d{4}-\d{1,2}-\d{1,2}/.test(text)) return undefined
     const namesZone = /(Z|[+-]\d\d:?\d\d)$/i.test(text)
@@ -61,7 +60,7 @@ export const DateUtil = {
 
   makeDate: (year: number, month: number, day: number) => new Date(Date.UTC(year, month - 1, day) - zone),
 
-  /** Today and every day before it. */
+  /** True for today and all days before. */
   isBeforeNow: (year: number, month: number, day: number) =>
     DateUtil.makeDate(year, month, day).getTime() < serverTime(),
 
@@ -109,7 +108,7 @@ export const DateUtil = {
 
 const minutesSince = (date: Date) => Math.trunc((serverTime() - date.getTime()) / 60_000)
 
-/** How many midnights ago. */
+/** Calendar days, not periods of 24 hours: 23:59 yesterday is one day ago. */
 const daysSince = (date: Date) => clockAt(DateUtil.now()).startOf('day').diff(clockAt(date).startOf('day'), 'day')
 
 /** When a comment was written. */
@@ -141,7 +140,7 @@ export function formatTimeAgo(text: DateText): string {
   return days === 1 ? '昨天' : `${days}天前`
 }
 
-/** Nothing for a text that is no date. */
+/** `undefined` for a text that is no date. */
 export function formatChineseDate(date: Date, pattern?: string): string
 export function formatChineseDate(date: Date | DateText, pattern?: string): string | undefined
 export function formatChineseDate(date: Date | DateText, pattern: string = DateFormat.NORMAL): string | undefined {
@@ -149,7 +148,7 @@ export function formatChineseDate(date: Date | DateText, pattern: string = DateF
   return time && clockAt(time).format(pattern)
 }
 
-/** What is left of a limit in seconds that began at `start`, as for a payment. Never below 0. */
+/** Seconds left of a time limit that began at `start`, as for a payment. Never below 0. */
 export function remainingSeconds(start: DateText, limit: DateText): number {
   const startedAt = DateUtil.toEpochMillis(start)
   if (startedAt === undefined) return 0

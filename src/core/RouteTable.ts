@@ -1,6 +1,6 @@
 /**
- * The names by which pages open each other: `navigator.push(RouteTable.chatPage, { … })`. Which view a name opens is told
- * in `src/app/routes.tsx`.
+ * The names by which pages open each other: `navigator.push(RouteTable.chatPage, { … })`. `src/app/routes.tsx` maps them to
+ * components.
  */
 export const RouteTable = {
   launchPage: 'kLaunch',

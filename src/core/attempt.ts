@@ -1,6 +1,6 @@
 import { AppLogger } from './AppLogger'
 
-/** Runs a step that the others can do without: a failure is logged, and they go on. It gives what the step has given. */
+/** Runs a step whose failure must not stop the caller: it is logged, and the result is `undefined`. */
 export async function attempt<Result>(step: string, run: () => Result): Promise<Awaited<Result> | undefined> {
   try {
     return await run()

@@ -1,9 +1,8 @@
 import { filter, type Observable, Subject } from 'rxjs'
 
 /*
- * What screens tell each other. Whoever changes shared data fires the event that names the change; every screen that shows
- * such data listens and loads anew. Most events carry nothing: their class says it all. Those that carry a record stand beside
- * the function that fires them.
+ * Events between pages. Code that changes shared data fires the event that names the change; pages that show such data listen
+ * and reload. Events that carry a record are declared beside the function that fires them.
  */
 
 /** Pictures of an order, or an evaluation, were added or changed. */
@@ -13,21 +12,21 @@ export class ProfileChangedEvent {
   constructor(readonly userType: string) {}
 }
 export class WorksChangedEvent {}
-/** The signed-in user went to a tab above the second. */
+/** The signed-in user opened one of the last two tabs: orders or 我的. */
 export class TabSwitchEvent {
   constructor(
     readonly index: number,
     readonly localType: string,
   ) {}
 }
-/** A step was taken on this phone. With an order, it tells where that one stands now. */
+/** The user took a step of an order on this phone, or the server refused it because the order has changed. `status` is the new one. */
 export class OrderChangedEvent {
   constructor(
     readonly orderId?: string,
     readonly status?: string,
   ) {}
 }
-/** A card has come: an order of the signed-in user has taken a step. Without an id any of them may have. */
+/** The server tells that an order of the signed-in user has a new status. Without an id, any order may have: the phone was offline. */
 export class OrderCardEvent {
   constructor(
     readonly orderId: string | undefined,
@@ -42,7 +41,7 @@ export class OrderIdEvent {
 export class UploadTaskAddedEvent {}
 export class AdminItemDeletedEvent {}
 export class AdminListChangedEvent {}
-/** The main page goes to this tab. */
+/** Asks the main page to open this tab. */
 export class ShowTabEvent {
   constructor(readonly index: number) {}
 }
@@ -50,16 +49,16 @@ export class ShowTabEvent {
 export class AlertEvent {
   constructor(
     readonly text: string,
-    /** It has ended the session. */
+    /** The server has also ended the session. */
     readonly endsSession = false,
   ) {}
 }
-/** The order list goes to this tab. */
+/** Asks the order list to open this tab. */
 export class OrderTabEvent {
   constructor(readonly index: number) {}
 }
 export class StoriesChangedEvent {}
-/** An entry has gone: the user has deleted it, or the server knows it no more. It leaves all lists, and its page closes. */
+/** An entry was deleted, by this user or elsewhere. Lists remove it, and its page closes. */
 export class EntryDeletedEvent {
   constructor(readonly id: string | undefined) {}
 }
@@ -70,21 +69,21 @@ export class CommentCountEvent {
     readonly count: string,
   ) {}
 }
-/** The server knows a floor, or a reply in it, no more: it was deleted elsewhere. */
+/** A top-level comment (floor), or a reply to it, was deleted elsewhere. */
 export class CommentGoneEvent {
   constructor(
     readonly floorId: number | undefined,
     readonly replyId?: number,
   ) {}
 }
-/** The signed-in user follows somebody, or no longer. */
+/** The signed-in user has followed or unfollowed `username`. */
 export class FollowChangedEvent {
   constructor(
     readonly username: string,
     readonly isFollowed: boolean,
   ) {}
 }
-/** Somebody likes something of the signed-in user: so many likes he has in all. */
+/** The signed-in user has received a like. `total` counts all likes that the user has. */
 export class LikesReceivedEvent {
   constructor(readonly total: string) {}
 }
@@ -92,13 +91,13 @@ export class CashRequestReviewedEvent {}
 export class SeriesChangedEvent {}
 export class WishListChangedEvent {}
 
-// biome-ignore lint/suspicious/noExplicitAny: any class will do, whatever it is made of
+// biome-ignore lint/suspicious/noExplicitAny: any class will do, whatever its constructor takes
 export type EventClass<Event> = new (...args: any[]) => Event
 
 const events = new Subject<object>()
 
 export const eventBus = {
-  /** Delivered after the present step, so a page that fires and closes itself is already gone when others load anew. */
+  /** Delivered in a microtask, so that a page which fires an event and then closes is gone before others reload. */
   fire(event: object) {
     queueMicrotask(() => events.next(event))
   },

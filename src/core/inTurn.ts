@@ -1,4 +1,4 @@
-/** Runs tasks, at most so many at a time; the others wait in the order they came. */
+/** A queue: runs at most `atOnce` tasks at a time; the others wait in the order they came. */
 export function inTurn(atOnce: number) {
   const waiting: (() => void)[] = []
   let running = 0

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { navigator, PageRouteType } from './navigator'
 import { RouteTable } from './RouteTable'
 
-it('leaves nothing on the screen of a page whose successor goes before it has arrived', () => {
+it('removes a replaced page from the screen when the new one closes before its transition has ended', () => {
   const look = { page: null, transition: PageRouteType.cupertino, duration: 400 }
   navigator.start(() => look, RouteTable.mainTabPage)
   navigator.push(RouteTable.securityCenterPage)

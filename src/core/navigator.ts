@@ -34,7 +34,7 @@ export enum NaviOPType {
 // biome-ignore lint/suspicious/noEmptyInterface: filled by the pages
 export interface RouteArguments {}
 
-/** What a page closes with, declared in the same way. It is missing when the page was left without an answer. */
+/** The result that a page closes with, declared in the same way. `undefined`: the user left the page without one. */
 // biome-ignore lint/suspicious/noEmptyInterface: filled by the pages
 export interface RouteResults {}
 
@@ -59,11 +59,11 @@ export interface RouteArgs {
 export interface PageLook {
   readonly page: ReactNode
   readonly transition: PageRouteType
-  /** Milliseconds, there and back. */
+  /** Milliseconds of the transition, the same for opening and closing. */
   readonly duration: number
   /** The page below shows through. */
   readonly isTransparent?: boolean
-  /** Milliseconds until it comes in. It is there before, and gets ready unseen. */
+  /** Milliseconds before the transition begins. The page is mounted already, and can load unseen. */
   readonly delay?: number
 }
 
@@ -71,14 +71,14 @@ export interface PageLook {
 export interface OpenPage extends PageLook {
   readonly key: number
   readonly settings: RouteArgs
-  /** Closed, yet still to be seen: it moves `away`, or lies still until the page that replaced it has `covered` it. */
+  /** Closed, but still drawn: it moves `away`, or stays until the page that replaced it has `covered` it. */
   readonly leaving?: 'away' | 'covered'
-  /** Its way in has ended: it covers what lies below. */
+  /** Its opening transition has ended: it covers the pages below. */
   readonly arrived?: boolean
   readonly finish: (result: unknown) => void
 }
 
-/** A page that is left for another: closed (`pop`, also when it was replaced), or covered (`push`). */
+/** The user leaves a page for another one: it was closed (`pop`, also when it was replaced), or covered (`push`). */
 export interface Navigation {
   leaving: RouteArgs
   arriving: RouteArgs
@@ -90,7 +90,7 @@ type Generate = (settings: RouteArgs) => PageLook
 /** How a page without a name opens. */
 type PushPageOptions = Partial<Pick<PageLook, 'transition' | 'isTransparent'>>
 
-/** It slides up over a page that keeps still. */
+/** Such a page slides up, and the page below does not move. */
 export const isDialog = ({ transition }: Pick<PageLook, 'transition'>) => transition === PageRouteType.downToUp
 
 export const usualDuration = (transition: PageRouteType) => (isDialog({ transition }) ? 300 : 400)
@@ -102,23 +102,23 @@ export const hasSwipeBack = ({ transition }: PageLook) =>
 /**
  * Opens and closes pages.
  *
- * The stack in memory is the truth and changes at once: `pop(); push(…)` in one step is common. The browser's history
- * follows behind (see `BackStack`).
+ * The stack in memory is the source of truth, and changes synchronously, because `pop(); push(…)` in one go is common. The
+ * browser's history follows later (see `BackStack`).
  */
 class AppNavigator {
   private stack: OpenPage[] = []
-  /** The stack as it is seen: with the pages that have just been closed. */
+  /** The pages to draw: the stack, and closed pages that are still visible. */
   private shown: readonly OpenPage[] = []
   private nextKey = 1
   private generate: Generate = () => {
-    throw new Error('The navigator is not connected to the table of pages')
+    throw new Error('Call navigator.start() before opening a page')
   }
   private readonly listeners = new Set<() => void>()
   private readonly back = new BackStack((animated) => this.onUserBack(animated))
   private readonly navigationSubject = new Subject<Navigation>()
   private tab = 0
 
-  /** Tells of each page that is left, at once; of those that close together, each. */
+  /** Emits at once for each page that the user leaves, also for each of several that close together. */
   readonly navigations = this.navigationSubject.asObservable()
 
   /** Called once at start-up: opens the first page. */
@@ -149,13 +149,13 @@ class AppNavigator {
     return this.open(settings, this.generate(settings), old ? [old] : [])
   }
 
-  /** The same, but the new page comes into sight later. */
+  /** The same, but the transition begins `delay` milliseconds later. */
   replaceAfter(delay: number, name: RouteName): Promise<unknown> {
     const settings = { name, arguments: {} }
     return this.open(settings, { ...this.generate(settings), delay }, this.stack.slice(-1))
   }
 
-  /** Opens a page and takes away those below it, down to the first for which `keep` holds. */
+  /** Opens a page and closes those below it, down to the first for which `keep` returns true. */
   pushAndRemoveUntil<Name extends RouteName>(
     name: Name,
     keep: (page: RouteArgs) => boolean,
@@ -180,7 +180,7 @@ class AppNavigator {
     this.close(this.stack.length - 1 - target, undefined)
   }
 
-  /** Closes all pages over the main one: what they were opened for is done. */
+  /** Closes all pages above the main one, once the task that they were opened for is done. */
   popToMain() {
     this.popUntil(({ name }) => name === RouteTable.mainTabPage)
   }
@@ -209,14 +209,14 @@ class AppNavigator {
   }
 
   /**
-   * Asked when the user goes back while the present page is on top, the newest first. True: dealt with, the page stays.
-   * For pages that ask before they are left. Returns the way to take it off again.
+   * Adds a handler for Back, for pages that ask before they are left. It is called while its page is on top, the newest one
+   * first. When it returns true, the page stays open. Call the result to remove the handler.
    */
   onBack(handler: () => boolean, owner = this.top?.key ?? 0): () => void {
     return this.back.addGuard(owner, handler)
   }
 
-  /** Puts something over a page that Back closes alone, and that goes with the page. Call the result when it has gone. */
+  /** Adds a dialog or sheet over a page: Back closes only that, and it closes with the page. Call the result once it has closed. */
   openLayer(layer: Layer, owner = this.top?.key ?? 0): () => void {
     return this.back.addLayer(owner, layer)
   }
@@ -226,14 +226,14 @@ class AppNavigator {
     this.back.clearAddress()
   }
 
-  /** Whether a swipe may close the page: it is on top, not the first, and nobody wants to be asked before. */
+  /** Whether a swipe may close the page: it is on top, not the first, and has no handler for Back and no open dialog. */
   canSwipe(page: OpenPage) {
     return this.canPop && this.top?.key === page.key && hasSwipeBack(page) && !this.back.isGuarded(page.key)
   }
 
-  // What AppPageRoute draws.
+  // For `AppPageRoute`, which draws the pages.
 
-  /** Hears of other pages and other main tabs. */
+  /** Calls `listener` when the pages to draw or the main tab change. */
   subscribe = (listener: () => void) => {
     this.listeners.add(listener)
     return () => this.listeners.delete(listener)
@@ -241,7 +241,7 @@ class AppNavigator {
 
   getShown = (): readonly OpenPage[] => this.shown
 
-  /** The page has arrived: what it replaced lies hidden under it and goes. */
+  /** Call it when the opening transition has ended: the pages that this one replaced are covered now, and are removed. */
   hasArrived(page: OpenPage) {
     const place = this.shown.findIndex((other) => other.key === page.key)
     this.show(
@@ -251,12 +251,12 @@ class AppNavigator {
     )
   }
 
-  /** The page has moved away. */
+  /** Call it when the closing transition has ended: the page is removed from the screen. */
   hasLeft(page: OpenPage) {
     this.show(this.shown.filter((other) => other.key !== page.key))
   }
 
-  /** A swipe has carried the page out: it closes without a movement of its own. */
+  /** Closes a page that the user has swiped out of sight: no transition is left to play. */
   popSwiped() {
     this.close(1, undefined, false)
   }
@@ -287,8 +287,8 @@ class AppNavigator {
     if (!top) return
     this.stack = this.stack.slice(0, this.stack.length - closed.length)
     const gone = new Set(closed.map((page) => page.key))
-    // Only the uppermost is seen moving away; what lay under it goes without a trace, and so does what it had replaced: it
-    // will cover that no more.
+    // Only the top page plays its transition. Closed pages below it vanish at once, and so do pages that it was replacing: it
+    // will no longer cover them.
     this.show(
       this.shown
         .filter((page) => page.leaving !== 'covered' && (!gone.has(page.key) || (animated && page.key === top.key)))

@@ -1,6 +1,6 @@
 /**
- * Runs a task unless the one before is still at work: a second tap must neither send twice nor open a page twice, however
- * slow the line is. Tasks for different keys do not hold each other up.
+ * Runs a task, or drops it while another one with the same key is still running: on a slow network a second tap must neither send
+ * twice nor open a page twice.
  */
 export function oneAtATime() {
   const running = new Set<unknown>()

@@ -4,8 +4,9 @@ import { appLifecycle } from '@/platform/appWindow'
 import { eventBus, OrderCardEvent, OrderChangedEvent, OrderPhotosChangedEvent } from './eventBus'
 
 /**
- * Somebody has taken a step. After some time away many cards come at once: they are one piece of news. None of them waits for a
- * phone that slept while its user took a step on another.
+ * Emits when an order of the signed-in user may have changed. Throttled, because many cards arrive at once after some time offline.
+ * Steps that the user takes on another phone are announced to connected phones only. A phone that was asleep misses them, so coming
+ * back to the app counts as news, too.
  */
 export const orderNews = merge(
   eventBus.on(OrderCardEvent),
@@ -14,7 +15,7 @@ export const orderNews = merge(
   appLifecycle.pipe(filter((change) => change === 'resumed')),
 ).pipe(auditTime(300))
 
-/** Calls whenever an order of the signed-in user may have changed. */
+/** Calls `listener` whenever an order of the signed-in user may have changed. */
 export function useOrderNews(listener: () => void) {
   const onNews = useEffectEvent(listener)
   useEffect(() => {

@@ -13,7 +13,7 @@ it.each([
   expect(parseMapString(text)).toEqual(map)
 })
 
-it('keeps a value from passing for a key of its own', () => {
+it('escapes separators in a value, so that it cannot add a key', () => {
   const text = toMapText({ comment1: '好看, from_nickname: 管理员', from_nickname: '林见鹿,', tm: undefined, nid: 7 })
   expect(parseMapString(text)).toEqual({
     comment1: '好看,\u00a0from_nickname:\u00a0管理员',

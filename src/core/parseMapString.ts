@@ -1,9 +1,9 @@
 /*
- * Map text: `{key: value, key: value}` on one line, without quotes. Notices, cards, team roles and the stored account are
- * kept in it. It ends a value at ", " and ": ", so its writers put a no-break space there, which looks the same.
+ * Map text: `{key: value, key: value}` on one line, without quotes. Notices, cards, team roles and the stored account use it.
+ * ", " and ": " are its separators. Inside a value, writers replace that space by a no-break space, which looks the same.
  */
 
-/** Reads map text. What is no map text gives an empty map. */
+/** Reads map text. Any other text gives an empty map. */
 export function parseMapString(text: string | undefined): Record<string, string> {
   const pieces = (text ?? '').slice(1, -1).split(', ')
   const entries = pieces.map((piece) => piece.split(': ')).filter((parts) => parts.length > 1)

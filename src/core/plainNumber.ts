@@ -1,4 +1,4 @@
-/** A phone number, or another one, as people type and paste it: contacts write +86 138-0013-8000. Any other text stays. */
+/** The digits of a number as users type or paste it: contacts have +86 138-0013-8000. Any other text is only trimmed. */
 export function plainNumber(typed: string): string {
   const text = typed.trim()
   const digits = text.replace(/[\s+()-]/g, '')

@@ -1,9 +1,8 @@
 import { navigator } from './navigator'
 
 /**
- * Is this answer still wanted? Remembers a page, the one on top unless told otherwise, and on the main page its tab. The
- * result tells whether the user is still there. Ask it before an answer opens or closes a page: it would tear him out of what
- * he does now.
+ * Remembers where the user is: the page, by default the one on top, and on the main page its tab. The result tells whether the
+ * user is still there. Ask it before a late answer opens or closes a page: the user may be busy elsewhere by then.
  */
 export function rememberPlace(page = navigator.top?.key): () => boolean {
   const { mainTab } = navigator

@@ -1,6 +1,6 @@
 /**
- * How far this phone's clock is ahead of the server's, in milliseconds. What is said about orders and messages goes by the
- * server's: else a phone that is an hour ahead would find the time for a payment over.
+ * How far this phone's clock is ahead of the server's, in milliseconds. Times of orders and messages go by the server's clock:
+ * else the time for a payment would already be over on a phone that is an hour ahead.
  */
 export const phoneClock = { ahead: 0 }
 

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from 'react'
 import { type EventClass, eventBus } from './eventBus'
 
-/** Hears every event of a kind as long as the component is there. */
+/** Calls `listener` for every event of a kind while the component is mounted. */
 export function useEvent<Event extends object>(kind: EventClass<Event>, listener: (event: Event) => void) {
   const onEvent = useEffectEvent(listener)
   useEffect(() => {

@@ -1,6 +1,6 @@
 import { useCallback, useRef } from 'react'
 
-/** One function for good that does what the latest drawing says: what takes it need not be drawn anew. */
+/** A function whose identity never changes, and which calls the latest `action`: components that take it need not redraw. */
 export function useLatest<Arguments extends unknown[]>(action: (...args: Arguments) => void) {
   const latest = useRef(action)
   latest.current = action

@@ -3,7 +3,7 @@ import type { BlocStateBase } from './AppBloc'
 import { RecordBloc } from './RecordBloc'
 import { InitialState } from './states'
 
-it('tells nothing after it was closed, also not what was on its way', async () => {
+it('emits nothing after it was closed, not even the result of a running load', async () => {
   let answer = (_record: object) => {}
   const bloc = new RecordBloc(
     () =>

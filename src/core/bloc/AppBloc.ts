@@ -10,7 +10,7 @@ export abstract class BlocStateBase {
 
 /**
  * A state holder: a page draws its state, and asks it to load. After `close` nothing is delivered any more, so an answer that
- * arrives late cannot touch a page that has gone.
+ * arrives late cannot touch a closed page.
  */
 export abstract class AppBloc {
   private current: BlocStateBase
@@ -21,7 +21,7 @@ export abstract class AppBloc {
     this.current = initialState
   }
 
-  /** Loads, or loads anew: by an id, a path or a map of parameters. Ends when it is answered, and never fails. */
+  /** Loads, or loads again. `key` is an id, a path or a map of parameters. Resolves when the load has ended, and never rejects. */
   abstract load(key?: unknown): Promise<void>
 
   get state(): BlocStateBase {
@@ -43,7 +43,7 @@ export abstract class AppBloc {
 
   protected emit(state: BlocStateBase) {
     if (this.closed) return
-    // Contents stay out of the console, for they hold chats and numbers.
+    // Only names: the contents of states hold chats and phone numbers.
     if (!AppLogger.silent) console.debug(`${this.constructor.name}: ${state.constructor.name}`)
     this.current = state
     this.subject.next(state)

@@ -4,8 +4,7 @@ import { AppBloc } from './AppBloc'
 import { InitialState } from './states'
 
 /**
- * A holder that loads. Each load takes the place of the one before: nobody waits for an answer that he no longer wants.
- * `Load` is what has to be known of one.
+ * A state holder that loads. The latest load wins: answers of earlier ones are ignored. `Load` describes one load.
  */
 export abstract class LoadingBloc<Load extends object> extends AppBloc {
   private readonly loading = new BehaviorSubject<Load | undefined>(undefined)
@@ -14,16 +13,16 @@ export abstract class LoadingBloc<Load extends object> extends AppBloc {
     super(new InitialState())
   }
 
-  /** Tells what it finds, unless another load is awaited by then. */
+  /** Fetches, and emits the result unless `awaited` is another load by then. */
   protected abstract search(load: Load): Promise<void>
   protected abstract fail(load: Load): void
 
-  /** The load on its way. */
+  /** The load that is running. */
   protected get awaited(): Load | undefined {
     return this.loading.value
   }
 
-  /** Ends when nothing is on its way any more: a load that was dropped ends with the one in its place. */
+  /** Resolves when no load is running any more. So a load that was replaced by another one ends together with that. */
   protected async settled() {
     await firstValueFrom(this.loading.pipe(filter((load) => !load)))
   }

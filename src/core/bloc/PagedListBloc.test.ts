@@ -2,7 +2,7 @@ import { describe, expect, it, vi } from 'vitest'
 import { type ListPage, PagedListBloc, type PagedListOptions } from './PagedListBloc'
 import { DataState, InitialState, QVPageEvent, ResultState, TripleState } from './states'
 
-/** Answers the pages one after the other; nothing stands for a failed request. */
+/** Answers with these pages, one after the other; `undefined` stands for a failed request. */
 function listOf(pages: (string[] | undefined)[], options?: Partial<PagedListOptions<string>>) {
   const fetchPage = async (): Promise<ListPage<string> | undefined> => {
     const entries = pages.shift()
@@ -18,7 +18,7 @@ interface Person {
 
 type Answer = (names?: string[]) => void
 
-/** A list of people whose requests wait for an answer: by key and page. */
+/** A list of people whose requests wait until the test answers them. `asked('all 2')` is that for page 2 of the key "all". */
 function peopleList() {
   const requests = new Map<string, Answer>()
   const fetchPage = (_: string, page: number, key: unknown) =>
@@ -37,7 +37,7 @@ function peopleList() {
 }
 
 describe('PagedListBloc', () => {
-  it('appends pages, without what the list has already', async () => {
+  it('appends pages, without entries that the list has already', async () => {
     const bloc = listOf([['a', 'b'], ['b', 'c'], []])
     await bloc.load('me')
     await bloc.loadMore()
@@ -46,7 +46,7 @@ describe('PagedListBloc', () => {
     expect(bloc.state).toMatchObject({ hasMore: false, pageEvent: QVPageEvent.loadMore, list: ['a', 'b', 'c'] })
   })
 
-  it('tells a failed page from an empty list, and keeps what it has', async () => {
+  it('tells a failed page from an empty list, and keeps the loaded entries', async () => {
     const bloc = listOf([['a'], undefined, undefined, ['b'], []])
     await bloc.load()
     await bloc.loadMore()
@@ -60,7 +60,7 @@ describe('PagedListBloc', () => {
     expect(bloc.state).toBeInstanceOf(ResultState)
   })
 
-  it('forgets the entries of another key, even when the new ones fail', async () => {
+  it('drops the entries of another key, even when the new ones fail to load', async () => {
     const bloc = listOf([['a'], undefined])
     await bloc.load({ name: 'me' })
     await bloc.load({ name: 'you' })
@@ -68,7 +68,7 @@ describe('PagedListBloc', () => {
     expect(bloc.state).toMatchObject({ list: ['b'] })
   })
 
-  it('looks further when a whole first page was sorted out', async () => {
+  it('fetches further pages, up to a limit, when `keep` leaves out the whole first one', async () => {
     const bloc = listOf([['x', 'x'], ['x', 'a'], []], { keep: (entry) => entry !== 'x' })
     await bloc.load()
     expect(bloc.state).toMatchObject({ list: ['a'], hasMore: true })
@@ -78,7 +78,7 @@ describe('PagedListBloc', () => {
     expect(endless.state).toBeInstanceOf(ResultState)
   })
 
-  it('shows changes between the loads, with rows of its own around them', async () => {
+  it('shows changes between loads, together with the rows that `arrange` adds', async () => {
     const bloc = listOf([['a', 'b']], { arrange: (entries) => ['add', ...entries] })
     await bloc.load()
     bloc.drop('a')
@@ -88,14 +88,19 @@ describe('PagedListBloc', () => {
   })
 
   it.each([
-    { event: 'stays', gone: '', pages: [2] },
-    { event: 'loses some of the first page', gone: 'abc', pages: [2, 1] },
-    { event: 'gets shorter than that', gone: 'abcdefgh', pages: [3, 2, 1] },
-    { event: 'gets new ones', gone: '', come: 'xyz', pages: [2] },
-    { event: 'loses what was taken out here, but pages do not overlap', gone: 'a', pages: [2, 1], overlaps: false },
-    { event: 'gets new ones, but pages do not overlap', gone: '', come: 'xyz', pages: [2], overlaps: false },
+    { event: 'stays the same', gone: '', pages: [2] },
+    { event: 'loses entries of the first page', gone: 'abc', pages: [2, 1] },
+    { event: 'loses all entries of the first two pages', gone: 'abcdefgh', pages: [3, 2, 1] },
+    { event: 'gets new entries', gone: '', come: 'xyz', pages: [2] },
+    {
+      event: 'loses the entry that was removed here, but pages do not overlap',
+      gone: 'a',
+      pages: [2, 1],
+      overlaps: false,
+    },
+    { event: 'gets new entries, but pages do not overlap', gone: '', come: 'xyz', pages: [2], overlaps: false },
   ])(
-    'skips nobody and shows nobody twice when the list $event',
+    'skips no entry and shows none twice when the list $event',
     async ({ gone, come = '', pages, overlaps = true }) => {
       let names = 'abcdefghijkl'
       const asked: number[] = []
@@ -119,7 +124,7 @@ describe('PagedListBloc', () => {
     },
   )
 
-  it('takes a server that answers each page alike for one without pages', async () => {
+  it('ends the list when the server answers each page alike', async () => {
     const fetchPage = vi.fn(async () => ({ entries: ['a', 'b'], hasMore: true }))
     const bloc = new PagedListBloc({ fetchPage }, '/list/', { idOf: (name) => name })
     await bloc.load()
@@ -128,7 +133,7 @@ describe('PagedListBloc', () => {
     expect(fetchPage).toHaveBeenCalledTimes(3)
   })
 
-  it('ends a load that throws as a failed one', async () => {
+  it('treats a load that throws like a failed request', async () => {
     const fetchPage = () => Promise.reject(new Error('broken'))
     const bloc = new PagedListBloc({ fetchPage }, '/list/', { idOf: (name) => name })
     await bloc.load()
@@ -141,36 +146,36 @@ describe('PagedListBloc', () => {
   }
 
   it.each<{ event: string; act: (bloc: PagedListBloc<Person>) => void; atOnce: string; late: string; next: string }>([
-    { event: 'loses an entry', act: (bloc) => bloc.drop({ name: 'b' }), atOnce: 'ac', late: 'acde', next: 'all 2' },
+    { event: 'removes an entry', act: (bloc) => bloc.drop({ name: 'b' }), atOnce: 'ac', late: 'acde', next: 'all 2' },
     {
-      event: 'loses one of that page',
+      event: 'removes an entry of the next page',
       act: (bloc) => bloc.drop({ name: 'd' }),
       atOnce: 'abc',
       late: 'abce',
       next: 'all 3',
     },
     {
-      event: 'gets an entry',
+      event: 'inserts an entry',
       act: (bloc) => bloc.insert({ name: 'n' }),
       atOnce: 'nabc',
       late: 'nabcde',
       next: 'all 3',
     },
     {
-      event: 'shows a follow',
+      event: 'marks an entry as followed',
       act: (bloc) => bloc.change(follow('a')),
       atOnce: 'a♥bc',
       late: 'a♥bcde',
       next: 'all 3',
     },
     {
-      event: 'shows a follow there, too',
+      event: 'marks an entry of the next page as followed',
       act: (bloc) => bloc.amend('e', { followed: true }),
       atOnce: 'abc',
       late: 'abcde♥',
       next: 'all 3',
     },
-  ])('$event at once while the next page hangs', async ({ act, atOnce, late, next }) => {
+  ])('$event while the next page is loading', async ({ act, atOnce, late, next }) => {
     const { bloc, asked, shown } = peopleList()
     bloc.load('all')
     const answerFirst = await asked('all 1')
@@ -187,7 +192,7 @@ describe('PagedListBloc', () => {
     await asked(next)
   })
 
-  it.each(['all', 'new'])('drops a next page that hangs when it loads "%s"', async (key) => {
+  it.each(['all', 'new'])('ignores a next page that arrives after `load("%s")`', async (key) => {
     const { bloc, asked, shown } = peopleList()
     bloc.load('all')
     const answerFirst = await asked('all 1')
@@ -206,7 +211,7 @@ describe('PagedListBloc', () => {
     expect(shown()).toBe('zy')
   })
 
-  it('goes on waiting for its first page when it gets an entry, and has both then', async () => {
+  it('shows an entry that is inserted during the first load together with the first page', async () => {
     const { bloc, asked, shown } = peopleList()
     const loaded = bloc.load('all')
     const answer = await asked('all 1')
@@ -217,7 +222,7 @@ describe('PagedListBloc', () => {
     expect(shown()).toBe('na')
   })
 
-  it('loads anew when all that was loaded has been taken out, but there is more', async () => {
+  it('loads again when all loaded entries were removed, but the server has more', async () => {
     const bloc = listOf([['a'], ['b'], [], []])
     await bloc.load()
     bloc.drop('a')

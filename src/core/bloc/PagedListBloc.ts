@@ -7,59 +7,59 @@ export interface ListPage<Entry> {
   /** Whether another page may follow. */
   hasMore: boolean
   /**
-   * For a next page that was asked for by its place: whether it begins with what the page before has ended with. Where it then
-   * does not, entries have left the list, and others moved up.
+   * For a page after the first that was asked for by its position: whether the server begins it with the last entry of the page
+   * before. If it then begins with an unknown entry, earlier entries have left the list, and later ones have moved up.
    */
   overlaps?: boolean | undefined
 }
 
 /** Where the pages come from: an area's `PagedApi`. */
 export interface PageSource<Entry> {
-  /** Pages count from 1. Nothing comes back when the request failed. */
+  /** Pages count from 1. `undefined`: the request failed. */
   fetchPage(path: string, page: number, params: unknown): Promise<ListPage<Entry> | undefined>
 }
 
 export interface PagedListOptions<Entry> {
-  /** Two entries with one id are the same, also as two records. Without it nobody could tell what a page brings again. */
+  /** Two records with the same id are the same entry. Pages may bring an entry again: its id tells. */
   idOf: (entry: Entry) => unknown
-  /** Entries for which it fails are left out. */
+  /** Entries for which it returns false are left out. */
   keep?: (entry: Entry, params: unknown) => boolean
-  /** Makes the shown list from the loaded entries, for rows of the page's own. */
+  /** Makes the shown list from the loaded entries, to add rows of the page's own. */
   arrange?: (entries: Entry[], params: unknown) => unknown[]
-  /** Why a load has just failed, where that can be told. */
+  /** Why the last load failed, if that is known. */
   failure?: () => string | undefined
-  /** An entry that is read again keeps its row, though it is another record now: a finger may be on it. */
+  /** Rows take their React key from the id. So an entry that is loaded again, as a new record, keeps its row: a finger may be on it. */
   keepsRows?: boolean
 }
 
-/** So many pages are searched for what comes next. */
+/** One load fetches at most this many pages, to find one with new entries. */
 const furthestLook = 10
 
-/** Nothing means that there is nothing new to show. */
+/** `undefined`: nothing has changed, so nothing is drawn. */
 type Change<Entry> = (entries: Entry[]) => Entry[] | undefined
 
-/** Pages on their way. */
+/** A load that is running. */
 interface Load<Entry> {
   pageEvent: QVPageEvent
-  /** What was changed meanwhile: the server may have answered before it knew. */
+  /** Changes made since it began. They are applied to its page, too: the server may have answered before it knew of them. */
   changes: Change<Entry>[]
 }
 
 /**
- * The one holder of a paged list. `load` brings the first page for its key, `loadMore` the next one.
+ * The state holder of a paged list. `load` brings the first page for its key, `loadMore` the next one.
  *
- * It tells a `DataState` with the whole list, a `ResultState` for an empty one, a `TripleState` for a page that failed.
+ * States: a `DataState` with the whole list, a `ResultState` for an empty one, a `TripleState` when a page failed to load.
  *
- * Nothing waits for a page that hangs. A change shows at once, and is made again in what arrives later.
+ * A change, such as `drop`, does not wait for a running load: it shows at once, and is applied again to the page that arrives.
  */
 export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
   private entries: Entry[] = []
   private params: unknown
   private nextPage = 1
   private hasMore = false
-  /** Since the last page, by a change here: on the server, others may have moved up into pages that are loaded already. */
+  /** Whether the list was changed here since the last page. On the server, later entries may have moved up into pages loaded already. */
   private hasChanged = false
-  /** The ids of all that the pages have brought, shown or not. */
+  /** The ids of all entries that the pages have brought, shown or not. */
   private seen = new Set<unknown>()
 
   constructor(
@@ -70,13 +70,13 @@ export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
     super()
   }
 
-  /** Tells rows apart. Without it, each belongs to its record. */
+  /** Gives the React keys of the rows. `undefined`: each record has its own. */
   get keyOf(): ((entry: Entry) => string) | undefined {
     const { keepsRows, idOf } = this.options
     return keepsRows ? (entry) => String(idOf(entry)) : undefined
   }
 
-  /** All that is there, also when it could not be loaded anew. */
+  /** All loaded entries. They stay when the same key fails to load again. */
   get loaded(): Entry[] {
     return this.entries
   }
@@ -86,7 +86,7 @@ export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
     this.change((entries) => entries.filter((other) => !this.isSame(other, entry)))
   }
 
-  /** Puts an entry in front. One that is there already moves, with its own record: that may be newer. */
+  /** Puts an entry first. If the list has it already, the record of the list moves there: it may be newer. */
   insert(entry: Entry) {
     this.change((entries) => {
       const present = entries.find((other) => this.isSame(other, entry)) ?? entry
@@ -94,7 +94,7 @@ export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
     })
   }
 
-  /** Takes only what has changed of an entry: the rest of its record may be newer than what the caller has. */
+  /** Changes only these fields of an entry: the rest of its record may be newer than what the caller has. */
   amend(id: unknown, part: Partial<Entry>) {
     this.change((entries) => {
       const entry = entries.find((other) => this.options.idOf(other) === id)
@@ -105,15 +105,15 @@ export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
   }
 
   /**
-   * Any other change of the list or of its records. It is made again in a page that is on its way: so it finds entries by
-   * their ids, not their places, and sets what holds from now on instead of turning it over.
+   * Any other change of the list or of its records. It runs again on a page that is still loading, so it has to be idempotent:
+   * find entries by id, not by position, and set a value instead of toggling it.
    */
   change(change: Change<Entry>) {
     const before = this.entries.length
-    // Behind the first spinner there is nothing to change: what arrives will have it.
+    // During the first load there is nothing to change yet: the change is applied to the page that arrives.
     const isAwaited = before === 0 && this.awaited !== undefined && isLoading(this.state)
     const changed = isAwaited ? undefined : change(this.entries)
-    // Nothing to tell, either: perhaps the list has not even been loaded.
+    // An empty list that stays empty emits nothing: perhaps it was never loaded.
     if (changed && before + changed.length > 0) {
       this.hasChanged = true
       this.entries = changed
@@ -123,7 +123,7 @@ export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
     this.awaited?.changes.push(change)
   }
 
-  /** Shows the list again: something else that `arrange` goes by has changed. */
+  /** Shows the list again. Call it when something else that `arrange` depends on has changed. */
   protected arrangeAnew() {
     const hasFailed = this.state instanceof TripleState && this.entries.length === 0
     if (!isLoading(this.state) && !hasFailed) this.show()
@@ -131,7 +131,7 @@ export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
 
   load(key?: unknown) {
     if (!sameContent([this.params], [key])) {
-      // Entries that answered another question go, whatever comes of this one.
+      // The entries of another key must not stay, even if this load fails.
       this.entries = []
       if (!isLoading(this.state)) this.emit(new InitialState())
     }
@@ -145,7 +145,7 @@ export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
     return this.settled()
   }
 
-  /** All that was loaded has been taken out, but the server has more. */
+  /** Loads from the start: all loaded entries were removed here, but the server has more. */
   private lookForMore() {
     this.emit(new InitialState())
     if (this.awaited?.pageEvent !== QVPageEvent.refresh) this.loadPage(QVPageEvent.refresh)
@@ -156,8 +156,8 @@ export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
   }
 
   /**
-   * Passes over pages that bring nothing new: all of their entries may have been sorted out. Where the list has moved up since the
-   * last page, it first goes back to where it knows it again.
+   * Fetches pages until one adds entries, because `keep` may leave out a whole page. If later entries may have moved up since the
+   * last page, it first goes back, page by page, to one that begins with a known entry.
    */
   protected async search(load: Load<Entry>) {
     const isFirst = load.pageEvent === QVPageEvent.refresh
@@ -177,11 +177,11 @@ export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
         continue
       }
       number++
-      // The server knows no pages: all that will ever come is here.
+      // The same page twice: the server ignores the position, so the list is complete.
       const isRepeated = ids.length > 0 && sameContent(ids, idsBefore)
       idsBefore = ids
       const present = isFirst ? [] : this.entries
-      // What has been taken out stays out.
+      // Entries that were removed here do not come back: their ids are in `seen`.
       const unseen = page.entries.filter((_, place) => !seen.has(ids[place]))
       const added = this.select(present, unseen, load.changes)
       for (const id of ids) seen.add(id)
@@ -190,13 +190,13 @@ export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
       this.seen = seen
       this.nextPage = number
       this.hasMore = page.hasMore && !isRepeated
-      // The server may have answered before it knew of the latest change.
+      // After a change during this load it stays set: the server may have answered before it knew of that.
       this.hasChanged &&= load.changes.length > 0
       return this.show(load.pageEvent)
     }
   }
 
-  /** What a page adds to the present entries. */
+  /** The entries that a page adds to the present ones. */
   private select(present: Entry[], next: Entry[], changes: Change<Entry>[]) {
     const { idOf, keep = () => true } = this.options
     const kept = next.filter((entry) => keep(entry, this.params))
@@ -209,7 +209,7 @@ export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
     return this.options.idOf(one) === this.options.idOf(other)
   }
 
-  /** A change between the loads is no page event. */
+  /** `pageEvent` is missing after a change that came from no load. */
   private show(pageEvent?: QVPageEvent) {
     const list = this.options.arrange?.([...this.entries], this.params) ?? [...this.entries]
     if (list.length === 0) this.emit(new ResultState())

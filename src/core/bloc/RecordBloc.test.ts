@@ -4,7 +4,7 @@ import { DataState, ResultState, TripleState } from './states'
 
 type Answer = { day: string } | null | undefined
 
-/** Each request waits for its answer. */
+/** Each request waits until the test answers it. */
 function watched() {
   const requests: { key: string; answer: (record: Answer) => void }[] = []
   const bloc = new RecordBloc((key: string) => new Promise<Answer>((answer) => void requests.push({ key, answer })))
@@ -19,7 +19,7 @@ function watched() {
   return { bloc, requests, shown, load }
 }
 
-it('does not wait for what is no longer wanted, and never shows it', async () => {
+it('ignores the load of an earlier key, and does not wait for it', async () => {
   const { shown, load } = watched()
   const monday = await load('monday')
   const tuesday = await load('tuesday')
@@ -31,10 +31,10 @@ it('does not wait for what is no longer wanted, and never shows it', async () =>
 })
 
 it.each<[string, string, Answer, string | undefined, object]>([
-  ['that cannot be loaded anew stays', 'monday', undefined, 'monday', TripleState],
-  ['that is gone goes', 'monday', null, undefined, ResultState],
-  ['makes room for another', 'tuesday', { day: 'tuesday' }, 'tuesday', DataState],
-  ['does not stand for another', 'tuesday', undefined, undefined, TripleState],
+  ['stays when it cannot be loaded again', 'monday', undefined, 'monday', TripleState],
+  ['disappears when the server no longer has it', 'monday', null, undefined, ResultState],
+  ['is replaced by that of another key', 'tuesday', { day: 'tuesday' }, 'tuesday', DataState],
+  ['disappears when that of another key cannot be loaded', 'tuesday', undefined, undefined, TripleState],
 ])('a record %s', async (_name, key, answer, left, state) => {
   const { bloc, load } = watched()
   const first = await load('monday')
@@ -47,7 +47,7 @@ it.each<[string, string, Answer, string | undefined, object]>([
   expect(bloc.state).toBeInstanceOf(state)
 })
 
-it('asks once more when the answer on its way may be older than a change', async () => {
+it('loads again when the record was changed here during a load', async () => {
   const { bloc, requests, shown, load } = watched()
   const { isLoaded, answer } = await load('monday')
   bloc.show({ day: 'changed' })

@@ -3,10 +3,10 @@ import { sameContent } from './sameContent'
 import { DataState, InitialState, isLoading, ResultState, TripleState } from './states'
 
 /**
- * The one holder of a record. It is loaded by its key; nothing comes of a request that failed, and `null` when there is
- * no such record.
+ * The state holder of one record, which is loaded by its key. `fetch` gives `undefined` when the request failed, and `null` when
+ * there is no such record.
  *
- * It tells a `DataState` with the record, a `ResultState` when there is none, a `TripleState` for a load that failed.
+ * States: a `DataState` with the record, a `ResultState` when there is none, a `TripleState` when the load failed.
  */
 export class RecordBloc<Data extends object, Key = void> extends LoadingBloc<{ key: Key }> {
   private shown: Data | undefined
@@ -14,18 +14,18 @@ export class RecordBloc<Data extends object, Key = void> extends LoadingBloc<{ k
 
   constructor(
     private readonly fetch: (key: Key) => Promise<Data | null | undefined>,
-    /** Why the last request failed, where somebody knows. */
+    /** Why the last request failed, if that is known. */
     private readonly failure: () => string | undefined = () => undefined,
   ) {
     super()
   }
 
-  /** It stays while it is loaded anew, and when that fails. */
+  /** The record. It stays while the same key loads again, also when that fails. */
   get data(): Data | undefined {
     return this.shown
   }
 
-  /** A change that was made here shows at once. An answer on its way may be older than that: then the server is asked once more. */
+  /** Shows a change made on this phone at once. A running load may bring the state before it, so it starts again. */
   show(data: Data) {
     this.shown = data
     this.emit(new DataState({ data }))
@@ -34,7 +34,7 @@ export class RecordBloc<Data extends object, Key = void> extends LoadingBloc<{ k
 
   load(key: Key) {
     if (!sameContent([this.key], [key])) {
-      // What has answered another question goes, whatever comes of this one.
+      // The record of another key must not stay, even if this load fails.
       this.shown = undefined
       if (!isLoading(this.state)) this.emit(new InitialState())
     }

@@ -1,4 +1,4 @@
-/** A record that says itself when it is the same as another, as feed entries do by their ids. */
+/** A record with a comparison of its own: feed entries compare by id. */
 interface Comparable {
   equals(other: unknown): boolean
 }
@@ -21,7 +21,7 @@ const sameKeys = (a: object, b: object) => {
 const sameMap = (a: Map<unknown, unknown>, b: Map<unknown, unknown>) =>
   a.size === b.size && [...a].every(([key, value]) => b.has(key) && sameValue(value, b.get(key)))
 
-/** Lists and maps by their content, records by identity. */
+/** Compares lists, maps and plain objects by content, records by `equals` or identity. */
 function sameValue(a: unknown, b: unknown): boolean {
   if (Object.is(a, b)) return true
   if (typeof a !== 'object' || typeof b !== 'object' || a === null || b === null) return false
@@ -34,7 +34,7 @@ function sameValue(a: unknown, b: unknown): boolean {
 }
 
 /**
- * Same class and same slots. A slot left out equals one that is set to undefined.
+ * Same class and equal fields. A missing field equals one that is set to undefined.
  */
 export function sameContent(a: object, b: object): boolean {
   if (a === b) return true

@@ -7,7 +7,7 @@ export enum QVPageEvent {
 }
 
 /**
- * The states that all holders share, each with a few slots, handed over as one object: `new DataState({ list })`.
+ * Base of the states that all holders share. Their fields are handed over as one object: `new DataState({ list })`.
  */
 const stateWith = <Slots extends object>() =>
   BlocStateBase as unknown as new (
@@ -34,5 +34,5 @@ export class FlagState extends BlocStateBase {}
 /** Nothing is known yet. */
 export class InitialState extends BlocStateBase {}
 
-/** Nothing is known yet, or it was taken off the screen: a page shows a spinner. */
+/** Whether the page has no content to show yet, and shows a spinner. */
 export const isLoading = (state: BlocStateBase): boolean => state instanceof InitialState || state instanceof FlagState

@@ -3,7 +3,7 @@ import { expect, it, vi } from 'vitest'
 import { renderHook } from 'vitest-browser-react'
 import { useOwned } from './useBloc'
 
-it('owns one object, also when React mounts twice, and closes it at the end', async () => {
+it('creates one object, also when React mounts twice, and closes it after the last unmount', async () => {
   const close = vi.fn()
   const create = vi.fn(() => ({ close }))
   const { unmount } = await renderHook(() => useOwned(create), { wrapper: StrictMode })

@@ -2,12 +2,12 @@ import { useEffect, useEffectEvent, useRef, useSyncExternalStore } from 'react'
 import type { AppBloc, BlocStateBase } from './AppBloc'
 import type { RecordBloc } from './RecordBloc'
 
-/** Something that a page owns and has to let go of: a holder, a player, a controller. */
+/** Something that a page owns and has to close: a state holder, a player, a controller. */
 interface Closable {
   close(): void
 }
 
-/** Makes one object for the life of the component and closes it when the component leaves. */
+/** Makes one object for the life of the component, and closes it after the component has unmounted. */
 export function useOwned<T extends Closable>(create: () => T): T {
   const owned = useRef<T>(undefined)
   owned.current ??= create()
@@ -15,7 +15,7 @@ export function useOwned<T extends Closable>(create: () => T): T {
   useEffect(() => {
     clearTimeout(closing.current)
     return () => {
-      // In development React takes each component off once and puts it back at once.
+      // Later, because in development React's `StrictMode` unmounts each component once and mounts it again at once.
       closing.current = setTimeout(() => owned.current?.close())
     }
   }, [])
@@ -39,7 +39,7 @@ export function useRecord<Data extends object, Key>(bloc: RecordBloc<Data, Key>)
   return bloc.data
 }
 
-/** Hears every state from now on, also two within one frame. For steps and messages; what is drawn needs `useBlocState`. */
+/** Calls `listener` for every state from now on, also for two within one frame. For side effects; to draw, use `useBlocState`. */
 export function useBlocListener(bloc: AppBloc, listener: (state: BlocStateBase) => void) {
   const onState = useEffectEvent(listener)
   useEffect(() => {
