@@ -34,7 +34,7 @@ const generate = ({ name, arguments: args }: RouteArgs) => ({
 
 let status: string
 
-/** The order as `me` sees it: with the other side's name and face. */
+/** Opens the order for the side `me`: the record has the other side's name and avatar. */
 async function open(me: typeof fish, first: string, answer?: () => Promise<ApiResponse>) {
   status = first
   const { nickname, photo_url: photo } = me === fish ? deer : fish
@@ -56,13 +56,13 @@ beforeEach(async () => {
   await render(<PageStack />)
 })
 
-it('shows what it was handed without an answer, for which it asks once', async () => {
+it('shows the given order before the server answers, and asks it once', async () => {
   await open(fish, '5', () => new Promise<never>(() => {}))
   await expect.element(button('取消订单')).toBeVisible()
   expect(ApiClient.get).toHaveBeenCalledOnce()
 })
 
-it('follows its order, also where nobody tells', async () => {
+it('follows the order, also without an event', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   try {
     await open(fish, '3')
@@ -81,7 +81,7 @@ it('follows its order, also where nobody tells', async () => {
 })
 
 it.each([[[mainTabPage]], [[mainTabPage, customerPlanDetailPage]]])(
-  'takes the place of a page whose step is over, once: over %j',
+  'replaces a page whose step is over, and opens only once: above %j',
   async (below) => {
     await open(fish, '5')
     const order = top()?.arguments.order as OrderDetail
@@ -95,7 +95,7 @@ it.each([[[mainTabPage]], [[mainTabPage, customerPlanDetailPage]]])(
   },
 )
 
-it('closes with a step that the server has taken', async () => {
+it('closes when the server has accepted a step', async () => {
   await open(deer, '3')
   vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('90'))
   await button('接单').click()
@@ -106,7 +106,7 @@ it('closes with a step that the server has taken', async () => {
   })
 })
 
-it('leaves an order whose time for paying has run out, and asks for no money', async () => {
+it('closes an order whose payment deadline has passed, and does not ask for the payment', async () => {
   await open(fish, '1')
   await button('支付 ￥--元').click()
   await expect.element(page.getByText('订单已超时')).toBeVisible()
@@ -128,7 +128,7 @@ it('tells why a step was refused, and where the order stands', async () => {
 it.each([
   ['customer', fish],
   ['photographer', deer],
-])('shares the series in the name of its photographer, as %s', async (_, me) => {
+])('shares the series under the name of its photographer, as %s', async (_, me) => {
   await open(me, '5')
   await expect.element(page.getByText('摄影师：林见鹿')).toBeInTheDocument()
   await button('分享').click()
@@ -139,7 +139,7 @@ it.each([
   })
 })
 
-it('cancels by the rule that was read, and marks the one that holds by now', async () => {
+it('sends the refund rule that the customer has read, and marks the new one when the server refuses', async () => {
   const [half, fifth] = ['50% 15 days ahead', '20% 7 days ahead']
   let refund_rules = { [reason.code]: half }
   await open(fish, '5', async () => new ApiResponse('90', { data: { order_id: '1', status: '5', refund_rules } }))

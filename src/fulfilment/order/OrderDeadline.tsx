@@ -9,7 +9,10 @@ interface OrderDeadlineProps {
   isCustomer: boolean
 }
 
-/** What becomes of an order when nobody does anything. A customer who is to pay by keeping silent reads where to turn. */
+/**
+ * What happens to the order if neither side acts. Where that would pay the photographer, the customer also gets the link to the support
+ * chat.
+ */
 export function OrderDeadline({ order, isCustomer }: OrderDeadlineProps) {
   const text = deadlineText(order)
   if (!text) return null

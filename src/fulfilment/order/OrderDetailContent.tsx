@@ -22,7 +22,7 @@ interface OrderDetailContentProps {
   isCustomer: boolean
   pending?: PendingStep
   actions: OrderActions
-  /** That of the page. */
+  /** The scrolling element of the page. */
   scroller: RefObject<HTMLElement | null>
 }
 

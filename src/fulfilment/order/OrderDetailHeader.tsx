@@ -16,7 +16,7 @@ interface OrderDetailHeaderProps {
   ref?: Ref<HTMLElement>
 }
 
-/** The series' cover, and the other side of the order, with whom a tap opens the chat. */
+/** The cover of the series, and the avatar of the other side: a tap opens the chat. */
 export function OrderDetailHeader({ order, ref }: OrderDetailHeaderProps) {
   const { nickname, photo, score } = order
   return (
@@ -48,7 +48,7 @@ export const OrderDetailBar = ({ order, ...place }: OrderDetailBarProps) => (
   />
 )
 
-/** The series of an order, in its photographer's name, whoever shares it. */
+/** Shares the series of an order, always under its photographer's name, even if the customer shares it. */
 const orderSharePayload = (order: OrderDetail): SeriesShareContent =>
   SeriesShareContent.from(
     { title: order.package_title, spu_id: order.spu_id, style: order.style },

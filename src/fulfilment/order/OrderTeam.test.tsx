@@ -7,7 +7,7 @@ import { OrderDetail } from '@/models/OrderDetail'
 import { UserProfile } from '@/models/UserProfile'
 import { OrderTeam } from './OrderTeam'
 
-it('names the crew by the group where the order names nobody', async () => {
+it('reads the crew from the group chat if the order names none', async () => {
   await applyUserSession(UserProfile.of({ username: '301', nickname: '小鱼' }))
   const roles = '{role: 201, role3: 209, role7: 301}'
   await ChatContactDao.upsertAll([

@@ -25,7 +25,7 @@ function showDecision(title: string, content: ReactNode, onConfirm: () => void) 
   )
 }
 
-/** What a photographer gives back, and why, before he agrees to it. */
+/** Shows the photographer amount and reason of the refund before agreeing to it. */
 export const RefundAgreeSheet = {
   show(order: OrderDetail, onConfirm: () => void) {
     const { refund_price, refund_clause } = order
@@ -40,7 +40,7 @@ export const RefundAgreeSheet = {
   },
 }
 
-/** What a refusal may lead to. */
+/** Tells the photographer what refusing a refund may lead to. */
 export const RefuseRefundReminderSheet = {
   show({ refund_price, next_tm }: OrderDetail, onConfirm: () => void) {
     const text = '当用户符合平台退款政策时，您选择拒绝退款。用户申诉不仅会影响到您的评分，还会受到平台处罚。'

@@ -2,7 +2,7 @@ import { serviceChat } from '@/people/serviceChat'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import styles from './ServiceHelp.module.css'
 
-/** Leads to the chat with the service, from where a customer may pay for what he has not got. */
+/** Link to the support chat, for places where customers may lose money for photos that they have not received. */
 export const ServiceHelp = ({ question }: { question: string }) => (
   <DebouncedTapArea data-small className={styles.help} onTap={serviceChat()}>
     {question}

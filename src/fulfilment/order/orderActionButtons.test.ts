@@ -21,13 +21,13 @@ it.each<[status: string, customer: string, photographer: string]>([
   ['32', '', ''],
   ['33', '', ''],
   ['34', '', ''],
-])('offers each side its steps in %s', (status, ...texts) => {
+])('offers each side its buttons in status %s', (status, ...texts) => {
   const order = OrderDetail.of({ status, total_price: '809.1' })
   const shown = [true, false].map((isCustomer) => orderActionButtons(order, isCustomer).map(({ text }) => text))
   expect(shown.map((side) => side.join(' '))).toEqual(texts)
 })
 
-it('offers nothing twice while it is on its way', () => {
+it('does not offer the evaluation again while it is being sent', () => {
   const buttons = (status: string) => orderActionButtons(OrderDetail.of({ status }), true, '评价发布中')
   expect(buttons('13')).toEqual([{ text: '评价发布中', color: expect.any(String) }])
   expect(buttons('16')).toMatchObject([{ text: '评价详情' }])

@@ -22,7 +22,7 @@ export type OrderActions = Record<OrderAction, () => unknown>
 interface OrderActionButton {
   text: string
   color: AppColor
-  /** Without one the button only tells what goes on. */
+  /** Without it, the button only tells what is going on. */
   action?: OrderAction
 }
 
@@ -57,7 +57,7 @@ const customerButtons = (order: OrderDetail): Buttons => ({
   calledOff: [{ text: '删除', color: colors.coral, action: 'delete' }],
 })
 
-/** What the customer has done and the server does not know yet, and the steps that wait for it. */
+/** Steps that the customer has taken, but the server does not know of yet, and the orders whose buttons they replace. */
 const pendingSteps = {
   等待支付: ({ status }: OrderDetail) => status === OrderStatus.toPay,
   评价发布中: ({ awaitsEvaluation }: OrderDetail) => awaitsEvaluation,

@@ -20,8 +20,8 @@ import { RefundAgreeSheet, RefuseRefundReminderSheet } from './RefundAgreeSheet'
 const refusalTip = 'Tips：拒单会导致在搜索结果里的排名下降，严重影响以后的订单率，建议开通即时预订。'
 
 /**
- * What the buttons of an order's page do. The server judges each step, and most of them end the visit. `onPaying` hears whether
- * a payment waits for the provider's word.
+ * What the buttons of an order's page do. Most of them close the page once the server has accepted the step. `onPaying` is told whether a
+ * payment still waits for the provider's confirmation.
  */
 export function orderActions(
   { order, takeStep, reload }: ReturnType<typeof useOrder>,
@@ -70,7 +70,7 @@ export function orderActions(
   }
 }
 
-/** The time for paying has run out, and the server cancels the order at any moment. */
+/** The payment deadline has passed: the server may cancel the order at any moment. */
 function leaveLapsed() {
   eventBus.fire(new OrderChangedEvent())
   navigator.pop()

@@ -11,7 +11,7 @@ import { CameristStayTruingPage } from './CameristStayTruingPage'
 
 vi.mock('@/net/ApiClient', { spy: true })
 
-it('counts its photos, and copies their names, also when they cannot be loaded anew', async () => {
+it('counts the photos, and copies their names, also after a failed reload', async () => {
   vi.spyOn(ImageCacheManager.instance, 'picture').mockReturnValue(NEVER)
   const order = { order_id: '1', status: '10', camerist_id: 'deer' }
   let photos = new ApiResponse('90', { data: [{ img_url: 'photos/a', name: 'a' }] })

@@ -34,7 +34,7 @@ declare module '@/core/navigator' {
   }
 }
 
-/** What the customer wants retouched, and how. */
+/** The photos that the customer wants retouched, with the notes for it. */
 export function CameristStayTruingPage({ order: given }: CameristStayTruingPageProps) {
   const { order_id = '' } = given
   const bloc = useOwned(
@@ -45,7 +45,7 @@ export function CameristStayTruingPage({ order: given }: CameristStayTruingPageP
         { idOf: ({ img_url }) => img_url },
       ),
   )
-  // He may choose anew until something has been retouched.
+  // The customer may change the choice until a refined photo has arrived.
   const loadBesides = () => bloc.load()
   const { order, isCustomer } = useOrder(given, { statuses: [OrderStatus.toRefine], loadBesides })
   useBlocState(bloc)

@@ -67,13 +67,13 @@ beforeEach(async () => {
   await render(<PageStack />)
 })
 
-it('keeps marks and wishes for their writer until they are sent, while photos come and go', async () => {
+it('keeps marks and notes for their user until they are sent, while photos are added and deleted', async () => {
   open()
   await button('选择 b').click()
   await button('选择 c').click()
   await expect.element(counts()).toHaveTextContent('加片1张 费用30.0元')
 
-  // In the preview, over photos that are loaded anew meanwhile.
+  // In the preview, while the photos below it load again.
   await button('a').click()
   await page.getByRole('button', { name: '填写精修意见' }).click()
   await userEvent.keyboard('天空蓝一些')
@@ -93,7 +93,7 @@ it('keeps marks and wishes for their writer until they are sent, while photos co
   signIn('fish')
   open()
   await expect.element(counts()).toHaveTextContent('已选2')
-  // The photographer was faster.
+  // The photographer has deleted a chosen photo just before it is sent.
   photos = ['a', 'd']
   vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse(Answer.outdated, {}, '照片已被删除'))
   await button('选好了').click()
@@ -104,14 +104,14 @@ it('keeps marks and wishes for their writer until they are sent, while photos co
   await expect.poll(chosen).toEqual({ order_id: '1', choose_refine_list, shown_choice: [] })
   await expect.poll(() => navigator.pages.at(-1)?.name).toBe(mainTabPage)
 
-  // From now on what was sent holds.
+  // From now on the choice on the server counts.
   sent = [{ img_url: 'photos/d', requirement: '裁成竖图' }]
   open()
   await expect.element(button('选择 d')).toHaveAttribute('aria-pressed', 'true')
   await expect.element(button('选择 a')).toHaveAttribute('aria-pressed', 'false')
 })
 
-it('keeps marks while the server answers by a code alone', async () => {
+it('keeps marks while the server answers with a code and no photos', async () => {
   open()
   await button('选择 b').click()
   const answer = vi.mocked(ApiClient.get).getMockImplementation() as typeof ApiClient.get
@@ -125,7 +125,7 @@ it('keeps marks while the server answers by a code alone', async () => {
   await expect.element(counts()).toHaveTextContent('已选1')
 })
 
-it('lets a choice that another phone has sent take the place of one that was begun before it', async () => {
+it('replaces an unfinished choice by a newer one from another phone', async () => {
   open()
   await button('选择 b').click()
   await expect.element(counts()).toHaveTextContent('原片3张精修1张已选1')
@@ -135,7 +135,7 @@ it('lets a choice that another phone has sent take the place of one that was beg
   await expect.element(button('选择 c')).toHaveAttribute('aria-pressed', 'true')
   await expect.element(button('选择 b')).toHaveAttribute('aria-pressed', 'false')
 
-  // His own, whose answer got lost, takes nothing away.
+  // A choice of this phone whose answer was lost does not count as one from another phone.
   await button('选择 a').click()
   vi.mocked(ApiClient.post).mockImplementation(async (_, body) => {
     const { choose_refine_list } = body as { choose_refine_list: { url: string; requirement: string }[] }
@@ -151,7 +151,7 @@ it('lets a choice that another phone has sent take the place of one that was beg
 it.each([
   ['一起精修', ['a', 'b']],
   ['不精修，直接提交', ['a']],
-])('asks about a wish on a photo that is not chosen: %s', async (answer, names) => {
+])('asks about a photo with a note that is not chosen: %s', async (answer, names) => {
   open()
   await button('选择 a').click()
   await button('b').click()

@@ -30,11 +30,11 @@ declare module '@/core/navigator' {
   }
 }
 
-/** The unedited photos of an order: its customer chooses among them, its photographer sees to them. */
+/** The unedited photos of an order. The customer chooses among them, the photographer adds and deletes some. */
 export const CustomerSelectPhotoPage = ({ order }: CustomerSelectPhotoPageProps) =>
   order.camerist_id === ApiClient.currentUsername() ? <SentPhotos given={order} /> : <PhotoChoice given={order} />
 
-/** He may choose anew as long as nothing has been retouched. */
+/** The customer may change the choice until a refined photo has arrived. */
 const choosing = [OrderStatus.toChoose, OrderStatus.toRefine]
 
 function PhotoChoice({ given }: { given: OrderDetail }) {
@@ -61,7 +61,7 @@ function PhotoChoice({ given }: { given: OrderDetail }) {
   )
 }
 
-/** Who writes how a photo is to be retouched may well think that he has chosen it. */
+/** A customer who writes a note on a photo may think that this also chooses it: ask before it is left out. */
 function askAboutWishes(bloc: PhotoSelectionBloc, send: () => void) {
   const photos = bloc.leftOut
   const counts = bloc.countWith(photos)

@@ -19,7 +19,7 @@ interface DeliveryViewProps {
   onDelete?: (item: UploadedImage | VideoInfo) => void
 }
 
-/** What has been delivered. */
+/** The refined photos and clips of an order. */
 export function DeliveryView({ order, delivery, isCustomer, onTitleTap, onDelete }: DeliveryViewProps) {
   const { photos, clips } = delivery
   const preview = (index: number) => openPicturePreview(photos, index, { showName: true })

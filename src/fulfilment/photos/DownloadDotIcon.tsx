@@ -3,7 +3,7 @@ import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import styles from './DownloadDotIcon.module.css'
 
 interface DownloadDotIconProps {
-  /** The album is on its way. */
+  /** The album is being downloaded. */
   hasDot: boolean
   onTap: () => void
 }

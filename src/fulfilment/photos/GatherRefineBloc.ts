@@ -44,13 +44,13 @@ export class GatherRefineBloc extends RecordBloc<Delivery> {
     })
   }
 
-  /** It has been deleted. */
+  /** Call it when the server has deleted the item. */
   drop(item: UploadedImage | VideoInfo) {
     if (this.data) this.show(this.data.without(item))
   }
 }
 
-/** Tiles belong to their records: a picture that stands there is not to be drawn anew. */
+/** Keeps the known records: tiles have them as keys, and new ones would draw all pictures again. */
 function sameRecords<Item>(items: Item[], before: Item[] = [], addressOf: (item: Item) => string | undefined): Item[] {
   const known = new Map(before.map((item) => [addressOf(item), item]))
   return items.map((item) => known.get(addressOf(item)) ?? item)

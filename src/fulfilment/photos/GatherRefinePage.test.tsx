@@ -26,11 +26,11 @@ it.each([
     question: '套餐含精修9张，目前只收到精修2张。',
   },
   {
-    case: 'the money would come back by itself',
+    case: 'the money would be refunded without a step',
     order: { chosen_count: 2, unedited_count: 60, ...refund },
     question: '摄影师账号已停用。如不确认，您将于05月09日 12时00分收到全额退款，照片仍归您。',
   },
-])('asks a customer who confirms only where it costs her money: $case', async ({ order, question }) => {
+])('asks customers before they confirm only if that costs them money: $case', async ({ order, question }) => {
   vi.spyOn(ImageCacheManager.instance, 'picture').mockReturnValue(NEVER)
   const given = { order_id: '1', status: '11', camerist_id: 'deer', ...promised, ...order }
   const photos = ['a', 'b'].map((name) => ({ img_url: `photos/${name}`, name }))

@@ -27,7 +27,7 @@ import { useAlbumDownload } from './useAlbumDownload'
 
 interface GatherRefinePageProps {
   order: OrderDetail
-  /** From a photographer's albums: there to be looked at, whatever step the order is at. */
+  /** Opened from the photographer's albums: only shows the photos, whatever status the order has. */
   isAlbum?: boolean
 }
 
@@ -37,7 +37,7 @@ declare module '@/core/navigator' {
   }
 }
 
-/** The customer has his photos, or gets them here. */
+/** The customer has the photos, or confirms them here. */
 const statuses = [OrderStatus.toReceive, ...received, OrderStatus.appealed, OrderStatus.paidBack]
 
 /** The refined photos and clips of an order: the customer receives them here, the photographer sees what he has sent. */
@@ -54,7 +54,7 @@ export function GatherRefinePage({ order: given, isAlbum = false }: GatherRefine
   const evaluate = () => openEvaluation(order, delivery.photos)
 
   const confirm = () => {
-    // Those that the customer has before his eyes. Where there are others by now, the server refuses, and they are shown.
+    // The photos on the screen. If the server has others by now, it refuses, and the page shows them.
     const { photos, addresses } = delivery
     const send = () => OrderApi.confirmRefineSignal(order_id, addresses)
     const receive = () => takeStep({ send, failed: '请求失败,请重新确认', goOn: evaluate })
@@ -81,7 +81,7 @@ export function GatherRefinePage({ order: given, isAlbum = false }: GatherRefine
     if (!isCustomer) return !isReceived && <AddRefinedButton order={order} />
     if (order.awaitsEvaluation) return <BarButton text="立即评价" onTap={evaluate} />
     if (isReceived) return <AlbumActions {...{ order, delivery, openAlbum }} />
-    // Who confirms pays for what he sees.
+    // Confirming pays the photographer, so it needs photos to look at.
     return !delivery.isEmpty && <BarButton text="确认" onTap={confirm} />
   }
   return (
@@ -120,7 +120,7 @@ interface AlbumActionsProps {
   openAlbum: () => void
 }
 
-/** Once he has said what he thinks of it, the album is there to be kept and shown. */
+/** After the evaluation, the customer can download the album and publish it as a story. */
 function AlbumActions({ order, delivery, openAlbum }: AlbumActionsProps) {
   const { isDownloading, download } = useAlbumDownload(order)
   const hasBegun = useRef(false)

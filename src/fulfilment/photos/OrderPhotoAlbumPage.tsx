@@ -30,7 +30,7 @@ declare module '@/core/navigator' {
   }
 }
 
-/** The refined photos of an order to look at. Its customer saves them to the phone, and says who may show them. */
+/** The refined photos of an order, as an album. The customer can download them, and decide who may show them. */
 export function OrderPhotoAlbumPage({ order: given, photos }: OrderPhotoAlbumPageProps) {
   const { order, isCustomer } = useOrder(given)
   const { order_id = '', package_title, begin_datetime } = order
@@ -70,7 +70,7 @@ export function OrderPhotoAlbumPage({ order: given, photos }: OrderPhotoAlbumPag
   )
 }
 
-/** Not before it is known how they stand. */
+/** Hidden until the present setting has loaded. */
 function AlbumSettingsButton({ orderId }: { orderId: string }) {
   const [isForbidden, setForbidden] = useState<BehaviorSubject<boolean>>()
   useEffect(() => {

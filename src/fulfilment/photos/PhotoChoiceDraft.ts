@@ -6,18 +6,18 @@ import { DraftStore } from '@/storage/DraftStore'
 
 const addressOf = ({ img_url = '' }: UploadedImage) => img_url
 
-/** As the server is told. */
+/** The choice as the server gets it. */
 export const choiceOf = (photos: readonly UploadedImage[]): ChosenPhoto[] =>
   photos.map((photo) => ({ url: addressOf(photo), requirement: photo.requirement ?? '' }))
 
-/** A customer's choice among the photos of an order, as long as it has not been sent. Photos go by their addresses. */
+/** A customer's choice among the photos of an order that has not been sent yet. Photos are identified by their addresses. */
 export class PhotoChoiceDraft extends recordOf({
-  /** Missing until he changes something: the choice that was sent before holds. */
+  /** Undefined until the customer changes something: until then, the choice on the server counts. */
   marked: listOf(text),
   wishes: mapOf(text),
   /**
-   * The choices on the server that the marks know of: the one that they began from, and one that was sent and may have arrived
-   * though its answer got lost. Another one comes from another phone.
+   * Choices of this phone that the server may hold: the one that the marks began from, and those that were sent, for they may have arrived
+   * though the answer was lost. Any other one comes from another phone.
    */
   known: listOf(text),
   /** The photo at the top of the screen. */
@@ -34,7 +34,7 @@ export class PhotoChoiceDraft extends recordOf({
     }
   }
 
-  /** Reads marks and wishes from the records. `sent`: the choice on the server. */
+  /** Reads marks and notes from the records. `sent`: the choice on the server. */
   takeMarks(photos: readonly UploadedImage[], sent: readonly ChosenPhoto[]) {
     this.marked = photos.filter(({ selected }) => selected).map(addressOf)
     this.wishes = Object.fromEntries(
@@ -43,15 +43,15 @@ export class PhotoChoiceDraft extends recordOf({
     this.known ??= [JSON.stringify(sent)]
   }
 
-  /** A choice leaves to take the place of `sent`. */
+  /** Call it before `choice` is sent to replace `sent`. */
   noteSending(choice: readonly ChosenPhoto[], sent: readonly ChosenPhoto[]) {
     const known = [...(this.known ?? []), JSON.stringify(sent), JSON.stringify(choice)]
     this.known = [...new Set(known)].slice(-3)
   }
 
   /**
-   * Writes marks and wishes into the records. What waits on this phone holds over what was sent before, unless another phone has
-   * sent something since. Photos that have gone take their marks with them. Tells what the customer has to know of that.
+   * Writes marks and notes into the records. The draft goes before the choice on the server, unless another phone has sent that since.
+   * Marks of deleted photos are dropped. Returns a message if the customer has lost marks by that.
    */
   mark(photos: readonly UploadedImage[], sent: readonly UploadedImage[]): string | undefined {
     const isOutdated = sent.length > 0 && this.known?.includes(JSON.stringify(choiceOf(sent))) === false

@@ -19,11 +19,11 @@ export interface PhotoGroup {
 }
 
 /**
- * The unedited photos of an order. Its customer marks those to be retouched and writes his wishes, in their records; what he
- * has not sent is kept on the phone.
+ * The unedited photos of an order. The customer marks those to be retouched and writes notes, which are kept in the photos' records. What
+ * has not been sent is stored on the phone.
  */
 export class PhotoSelectionBloc extends RecordBloc<readonly PhotoGroup[]> {
-  /** Apart from the states: a mark draws them anew, and not the photos. */
+  /** Apart from the states, so that a mark redraws the numbers, and not the photos. */
   readonly counts: BehaviorSubject<PhotoSelectionCounter>
   private readonly draft: PhotoChoiceDraft
   /** The choice on the server. */
@@ -38,22 +38,22 @@ export class PhotoSelectionBloc extends RecordBloc<readonly PhotoGroup[]> {
     this.counts = new BehaviorSubject(this.countWith([]))
   }
 
-  /** In the order of the page, not of the taps. */
+  /** In the order in which the page shows them. */
   get chosen(): UploadedImage[] {
     return this.photos.filter(({ selected }) => selected)
   }
 
-  /** Photos with a wish that nobody would read, for they are not chosen. */
+  /** Photos with a note that are not chosen: the photographer would not get it. */
   get leftOut(): UploadedImage[] {
     return this.photos.filter(({ selected, requirement }) => !selected && requirement)
   }
 
-  /** How much it would be with these photos, too. */
+  /** The numbers if `others` were chosen, too. */
   countWith(others: readonly UploadedImage[]): PhotoSelectionCounter {
     return new PhotoSelectionCounter(this.order, this.chosen.length + others.length, this.photos.length)
   }
 
-  /** The address of the photo at the top of the screen; nothing at the very top. */
+  /** The address of the photo at the top of the screen. Undefined when the page is not scrolled. */
   get place(): string | undefined {
     return this.draft.place
   }
@@ -69,7 +69,7 @@ export class PhotoSelectionBloc extends RecordBloc<readonly PhotoGroup[]> {
     this.keepMarks()
   }
 
-  /** A mark or a wish in the records has changed. */
+  /** Call it after a mark or a note in the records has changed. */
   keepMarks() {
     this.draft.takeMarks(this.photos, this.sent)
     this.keepDraft()
@@ -83,7 +83,7 @@ export class PhotoSelectionBloc extends RecordBloc<readonly PhotoGroup[]> {
     this.show(groups)
   }
 
-  /** Puts the choice in the place of the one that it began from. */
+  /** Replaces the choice on the server, if that is still the one that this phone knows. */
   async send() {
     const choice = choiceOf(this.chosen)
     this.draft.noteSending(choice, this.sent)
@@ -91,13 +91,13 @@ export class PhotoSelectionBloc extends RecordBloc<readonly PhotoGroup[]> {
     return OrderApi.choosePhotos(this.order.order_id ?? '', choice, this.sent)
   }
 
-  /** The choice counts: nothing of it waits any more. */
+  /** The server has accepted the choice: delete the draft. */
   finish() {
     this.close()
     DraftStore.write(this.thing, undefined)
   }
 
-  /** What is shown is what counts. */
+  /** Counts again whenever other photos are shown. */
   protected override emit(state: BlocStateBase) {
     this.count()
     super.emit(state)
@@ -114,11 +114,11 @@ export class PhotoSelectionBloc extends RecordBloc<readonly PhotoGroup[]> {
       this.groupOf('摄影师推荐', reply.recommend_refine_infos),
       this.groupOf('其他全部照片', reply.other_negative_infos),
     ].filter(({ photos }) => photos.length > 0)
-    // A code alone may stand for no photos, or for a fault that passes: marks wait for them.
+    // An answer without photos may also be a passing fault of the server: keep the marks until photos come.
     if (this.isCustomer && groups.length > 0) this.mark(groups, sent)
-    // Who has taken the last photo back sees an empty list.
+    // Without photos the page shows its empty state, unless it has shown some: then an empty list, as after deleting the last one.
     if (groups.length === 0 && !this.data) return null
-    // The same photos are not laid out anew: under a finger they would move.
+    // Unchanged photos keep their layout: else they would move under the finger.
     return sameContent(groups, this.groups) ? this.groups : groups
   }
 
@@ -135,7 +135,7 @@ export class PhotoSelectionBloc extends RecordBloc<readonly PhotoGroup[]> {
   }
 
   private groupOf(title: string, photos: readonly UploadedImage[]): PhotoGroup {
-    // Tiles and an open preview go on with the records that they hold.
+    // Keep the known records: tiles and an open preview hold them.
     const known = new Map(this.photos.map((photo) => [photo.img_url, photo]))
     return {
       title,

@@ -2,7 +2,7 @@ import { fenOf } from '@/agreed/prices'
 import { dueInFull } from '@/agreed/refinedDue'
 import type { OrderDetail } from '@/models/OrderDetail'
 
-/** What a customer has chosen, against what his package holds. */
+/** Compares the number of chosen photos with what the package includes. */
 export class PhotoSelectionCounter {
   readonly uneditedCount: number
   readonly refinementCount: number
@@ -23,12 +23,12 @@ export class PhotoSelectionCounter {
     this.fee = (this.extraCount * (fenOf(extra_refinement_per_price ?? '') ?? 0)) / 100
   }
 
-  /** Where fewer photos came than the package promises. */
+  /** Empty unless fewer photos came than the package promises. */
   get sentText(): string {
     return this.sentCount < this.uneditedCount ? `已传${this.sentCount}张` : ''
   }
 
-  /** How many photos the customer could have refined, where fewer came. Else 0. */
+  /** The package's number of refined photos if too few unedited ones came to choose so many from. Else 0. */
   get lackedCount(): number {
     return dueInFull(this.sentCount, this.order)
   }
@@ -39,7 +39,7 @@ export class PhotoSelectionCounter {
     return `加片${this.extraCount}张 费用${Number.isInteger(this.fee) ? this.fee.toFixed(1) : this.fee}元`
   }
 
-  /** The app takes no money for them. */
+  /** Photos beyond the package are not paid in the app. */
   settlingText(partner: '摄影师' | '客户' = '摄影师'): string {
     return this.fee > 0 ? `请与${partner}直接结算` : ''
   }

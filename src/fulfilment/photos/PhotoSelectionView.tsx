@@ -15,11 +15,11 @@ import { columnsOf, usePhotoPlace } from './usePhotoPlace'
 interface PhotoSelectionViewProps {
   bloc: PhotoSelectionBloc
   groups: readonly PhotoGroup[]
-  /** With it, photos are deleted here in place of being marked. */
+  /** With it, photos can be deleted, and not be marked. */
   onDelete?: (photo: UploadedImage) => void
 }
 
-/** Photos by the hundred, in groups, each small or large. */
+/** Groups of photos, which may be hundreds, each group with small or large ones. */
 export function PhotoSelectionView({ bloc, groups, onDelete }: PhotoSelectionViewProps) {
   const scroller = useRef<HTMLDivElement>(null)
   const { note, reveal } = usePhotoPlace(scroller, groups, bloc)

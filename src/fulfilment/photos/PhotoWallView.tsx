@@ -10,7 +10,7 @@ import styles from './PhotoWallView.module.css'
 
 interface PhotoWallViewProps {
   photos: UploadedImage[]
-  /** Stands above them and scrolls away with them. */
+  /** Above the photos, and scrolls with them. */
   header: ReactNode
   /** A tap on a large photo offers to save it. */
   downloadable: boolean

@@ -15,7 +15,7 @@ interface VideoHighlightTileProps {
   onDelete?: (clip: VideoInfo) => void
 }
 
-/** A clip of the server by one of its pictures; a tap plays it. */
+/** A delivered clip, shown by a frame of it. A tap plays it. */
 export function VideoHighlightTile({ clip, onDelete }: VideoHighlightTileProps) {
   const address = useVideoThumbnail(clip.vcr_url ?? '')
   return (
@@ -37,7 +37,7 @@ export function VideoHighlightTile({ clip, onDelete }: VideoHighlightTileProps) 
   )
 }
 
-/** Height of a picture as wide as the screen, on sharp phones. */
+/** The thumbnail's size in pixels: enough for the full width of a high-resolution screen. */
 const side = 600
 
 function useVideoThumbnail(path: string) {

@@ -5,7 +5,7 @@ import { countWanted } from '@/orders/countPhotos'
 import { isToBePaidBack } from '@/orders/deadlineText'
 import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
 
-/** Asks before a receipt that gives money away: for photos that are missing, or that the customer would keep without paying. */
+/** Asks the customer before a confirmation that may cost money: photos are missing, or the order would be refunded without it. */
 export async function askToReceive(order: OrderDetail, received: number, receive: () => void) {
   const reason = await whyToWait(order, received)
   if (!reason) return receive()

@@ -7,12 +7,12 @@ import { requestMediaPermission } from '@/platform/media/gallery'
 
 const taskType = 'downloadData'
 
-/** The album of an order on its way to the phone. It goes on without the page that began it. */
+/** Downloads the album of an order. The download goes on after the page has closed. */
 export function useAlbumDownload(order: OrderDetail) {
   const { order_id = '', package_title = '', begin_datetime } = order
   const isDownloading = useUpload(taskType, order.order_id) !== undefined
 
-  /** False when there is nothing to save, or something is in the way that the person has been told of. */
+  /** False if there is nothing to save, or if it cannot begin, which the user has been told. */
   const download = async (photos: readonly UploadedImage[]): Promise<boolean> => {
     if (photos.length === 0 || !(await requestMediaPermission())) return false
     const day = formatChineseDate(begin_datetime, DateFormat.ZH_YEAR_MONTH_DAY) ?? ''

@@ -5,15 +5,15 @@ import type { PhotoGroup } from './PhotoSelectionBloc'
 export const columnsOf = ({ viewMode }: PhotoGroup) => (viewMode === 1 ? 1 : 3)
 
 /**
- * Nobody loses his place among hundreds of photos: the one at the top stays there when groups are laid out anew, and after a
- * restart. The scroller holds a section for each group, with a header that sticks and the grid below it.
+ * Keeps the scroll position among hundreds of photos: the one at the top stays there when the groups get a new layout, and after a restart.
+ * The scroller holds a section for each group, with a sticky header and the grid below it.
  */
 export function usePhotoPlace(
   scroller: RefObject<HTMLElement | null>,
   groups: readonly PhotoGroup[],
   keeper: { place: string | undefined },
 ) {
-  /** Where photos can be seen: from under the header of a group down to the lower edge. */
+  /** The visible area: from below the header of a group to the lower edge. */
   const sight = () => {
     const box = (scroller.current as HTMLElement).getBoundingClientRect()
     return { top: box.top + (scroller.current?.querySelector('header')?.offsetHeight ?? 0), bottom: box.bottom }
@@ -46,7 +46,7 @@ export function usePhotoPlace(
   }, [groups, isMeasured])
 
   return {
-    /** To be called as it scrolls. */
+    /** Call it at each scroll event. */
     note() {
       const { top } = sight()
       const first = grids().find(({ box }) => box.bottom > top + 1)
@@ -55,7 +55,7 @@ export function usePhotoPlace(
       keeper.place = isAtStart || !first ? undefined : first.group.photos[(row ?? 0) * first.columns]?.img_url
     },
 
-    /** Brings a photo into sight, if it is not. */
+    /** Scrolls to a photo that is not fully visible. */
     reveal({ img_url }: UploadedImage) {
       const photo = find(img_url)
       const { top, bottom } = sight()

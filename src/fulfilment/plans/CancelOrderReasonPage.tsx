@@ -35,10 +35,10 @@ declare module '@/core/navigator' {
   }
 }
 
-/** Asks a customer to prove or to explain why he calls a shoot off. Closes with his `CancelProof`. */
+/** Asks a customer to prove or explain the reason for cancelling. Closes with the `CancelProof`. */
 export function CancelOrderReasonPage({ order, reason }: CancelOrderReasonPageProps) {
   const begun = useRestoredDraft<ProofDraft>(cancelDraft(order.order_id), ProofDraft)
-  // What proves one reason is nobody's business with another.
+  // Proof for one reason must not be sent with another one: begin with an empty form.
   const start = begun?.reason === reason.code ? begun : ProofDraft.of({ reason: reason.code })
   return begun ? <ReasonForm order={order} reason={reason} start={start} /> : <SmallSpinner />
 }

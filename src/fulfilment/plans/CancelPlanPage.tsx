@@ -29,7 +29,7 @@ declare module '@/core/navigator' {
   }
 }
 
-/** Tells a customer by which rules he can call a shoot off, and asks for the refund. */
+/** Shows a customer the rules for cancelling a shoot, and sends the request for the refund. */
 export function CancelPlanPage({ order: given, reason, proof = [] }: CancelPlanPageProps) {
   const { order, takeStep } = useOrder(given, { statuses: [OrderStatus.toShoot] })
   const { order_id = '', basic_price, total_price, refund_rules = {} } = order
@@ -83,7 +83,7 @@ const changeRules = [
 
 const sampleFees = ['拍摄服务：￥700元x3小时', '汉服租赁：￥450元x2套', '优惠活动：秋季特惠9折', '摄影基金：']
 
-/** How a shoot would be moved to another day. Nothing opens it yet, and all below the rules is a sample. */
+/** Moves a shoot to another day. Not in use yet: no page opens it, and everything below the rules is sample data. */
 export const ChangePlanPage = () => (
   <PlanPolicyPage
     title="变更计划"

@@ -12,17 +12,17 @@ import styles from './CustomerPlanListPage.module.css'
 
 const groupOf = ({ status = '' }: OrderDetail) => (underWay.includes(status) ? 0 : ended.includes(status) ? 2 : 1)
 
-/** What is still to come stands first, what was called off last. Within these, the server's order holds. */
+/** Orders under way first, cancelled and refunded ones last. Within these groups the server's order is kept. */
 const arrangePlans = (orders: OrderDetail[]) => orders.toSorted((one, other) => groupOf(one) - groupOf(other))
 
-/** All shoots of a customer. */
+/** All orders of a customer. */
 export function CustomerPlanListPage() {
   const bloc = useOrderList(OrderApi.fetchPlanList, { arrange: arrangePlans })
   useDotOfList('plan')
   const remove = async (order: OrderDetail) => {
     const { ok } = await sendStep({ send: () => OrderApi.deleteOrder(order.order_id ?? ''), failed: '请求失败' })
     if (ok) bloc.drop(order)
-    // Perhaps only the answer was lost.
+    // The server may have deleted it, and only the answer was lost.
     else bloc.load()
   }
   return (

@@ -22,7 +22,7 @@ declare module '@/core/navigator' {
 
 interface Entry {
   evaluation: OrderEvaluation
-  /** The photographer's. */
+  /** Written by the photographer. */
   isReply: boolean
 }
 
@@ -36,7 +36,7 @@ async function fetchEntries(order_id: string): Promise<Entry[] | undefined> {
   )
 }
 
-/** What both sides of an order have written about each other, as far as it may be seen. */
+/** The evaluations of both sides of an order, as far as the user may see them. */
 export function EvaluationInfoPage({ order: { order_id = '' } }: EvaluationInfoPageProps) {
   const bloc = useOwned(
     () =>

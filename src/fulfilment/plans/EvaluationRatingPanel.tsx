@@ -16,12 +16,12 @@ interface EvaluationRatingPanelProps {
     global_stars?: string
     imgs?: readonly UploadedImage[]
   }
-  /** An answer below the first: its text and its stars alone. */
+  /** The second evaluation, below the first: only text and stars. */
   isReply?: boolean
   onPhotoTap?: (index: number) => void
 }
 
-/** What one side of an order has written about the other. */
+/** One side's evaluation of an order. */
 export function EvaluationRatingPanel({ evaluation, isReply = false, onPhotoTap }: EvaluationRatingPanelProps) {
   const { nickname, photo, title, create_datetime, content, global_stars, imgs = [] } = evaluation
   const time = formatChineseDate(create_datetime, DateFormat.YEAR_MONTH_DAY_HOUR_MINUTE)

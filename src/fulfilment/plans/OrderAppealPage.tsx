@@ -32,7 +32,7 @@ declare module '@/core/navigator' {
 
 const draftOf = ({ order_id = '' }: OrderDetail) => `appeal ${order_id}`
 
-/** Lets a customer whose refund was refused turn to the platform. */
+/** Lets a customer appeal to the platform after the photographer has refused a refund. */
 export function OrderAppealPage({ order }: OrderAppealPageProps) {
   const start = useRestoredDraft<ProofDraft>(draftOf(order), ProofDraft)
   return start ? <AppealForm order={order} start={start} /> : <SmallSpinner />

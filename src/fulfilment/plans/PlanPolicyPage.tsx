@@ -8,21 +8,21 @@ import styles from './PlanPolicyPage.module.css'
 
 interface PlanPolicyPageProps {
   title: string
-  /** What the policy is called, and why there is one. */
+  /** Title of the policy. `reason` tells why it exists. */
   heading: string
   reason: string
   rules: readonly string[]
-  /** The rule that holds in this case. */
+  /** The rule that applies to this order. */
   due?: string
-  /** What it costs. */
+  /** The costs. */
   children: ReactNode
-  /** Leaves everything as it is. */
+  /** The button that goes back without a change. */
   stayText: string
   goText: string
   onGo?: () => void
 }
 
-/** The rules by which a booked shoot can be called off or changed, and the decision. */
+/** Shows the rules for cancelling or moving a booked shoot, and asks for the decision. */
 export function PlanPolicyPage(props: PlanPolicyPageProps) {
   const { title, heading, reason, rules, due, children, stayText, goText, onGo } = props
   return (

@@ -1,9 +1,9 @@
 import { listOf, recordOf, text } from '@/models/decodeRecord'
 import { draftPhoto } from '@/storage/draftPhotos'
 
-/** What a customer says and shows about a shoot that he calls off, until it is sent. */
+/** Unfinished form for a cancellation or an appeal: the customer's text, phone number and pictures. */
 export class ProofDraft extends recordOf({
-  /** The code of the reason that it is for. */
+  /** The code of the cancel reason that the draft belongs to. */
   reason: text,
   text: text,
   mobile: text,

@@ -6,7 +6,7 @@ import { UploadedImage } from '@/models/UploadedImage'
 import { ApiResponse } from '@/net/ApiClient'
 import { ProofSender } from './ProofSender'
 
-it('names what is in the form by now, and sends again only what the server may lack', async () => {
+it('names only the pictures that are still in the form, and uploads again only what the server may lack', async () => {
   const images = ['a', 'b', 'c'].map((name) => UploadedImage.of({ pickedAsset: photo(name) }))
   const upload = vi.spyOn(ImageFormUploader, 'uploadEach')
   upload.mockImplementation(async (pictures) =>

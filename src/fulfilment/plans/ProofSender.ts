@@ -5,11 +5,11 @@ import type { UploadedImage } from '@/models/UploadedImage'
 import { ApiResponse } from '@/net/ApiClient'
 
 /**
- * Sends a request with the pictures that prove what it says. These go first, and the request names them: others may have been taken out
- * of its form since they arrived. Another try sends only those that did not.
+ * Sends a request with pictures as proof. The pictures are uploaded first, and the request names those that are still in the form. A retry
+ * uploads only the ones that have not arrived.
  */
 export class ProofSender {
-  /** Their addresses on the server, by the pictures' ids. */
+  /** Id of a picture → its address on the server. */
   private readonly arrived = new Map<string, string>()
 
   constructor(
@@ -31,7 +31,7 @@ export class ProofSender {
     const failed = responses.find(({ ok }) => !ok)
     if (failed) return new ApiResponse(failed.ret, { errmsg: failed.reasonOr('上传图片失败') })
     const answer = await request(pictures.flatMap(({ id }) => this.arrived.get(id) ?? []))
-    // The server may not have them all any more.
+    // The server may have deleted some of them: the next try uploads all again.
     if (answer.ret === Answer.outdated) this.arrived.clear()
     return answer
   }

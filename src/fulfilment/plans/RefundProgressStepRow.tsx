@@ -5,11 +5,11 @@ interface RefundProgressStepRowProps {
   time?: string
   /** May have several lines. */
   description?: string
-  /** Of the step with which a refund has ended. After any other, the line goes on. */
+  /** Icon of the last step of a refund. Without it, a line leads on to the next step. */
   endIcon?: string
 }
 
-/** A step on the way of a refund. */
+/** A step in the progress of a refund. */
 export function RefundProgressStepRow({ title, time, description, endIcon }: RefundProgressStepRowProps) {
   return (
     <div className={styles.step}>

@@ -28,7 +28,7 @@ declare module '@/core/navigator' {
 const { refundAsked, paidBack, refundRefused, appealed } = OrderStatus
 const statuses = [refundAsked, paidBack, refundRefused, appealed]
 
-/** What becomes of the refund that a customer has asked for. */
+/** The progress of a refund. */
 export function RefundSchedulePage({ order: given }: RefundSchedulePageProps) {
   const { order_id = '' } = given
   const bloc = useOwned(() => new RecordBloc(() => OrderApi.fetchRefundInfo(order_id)))
@@ -53,7 +53,7 @@ interface RefundProgressProps {
   onAppeal?: () => void
 }
 
-/** The way that it has gone so far, and what comes next. */
+/** The steps so far, and what comes next. */
 function RefundProgress({ refund, onAppeal }: RefundProgressProps) {
   const { status, refund_policy } = refund
   const next = deadlineText(refund)

@@ -24,7 +24,7 @@ declare module '@/core/navigator' {
   }
 }
 
-/** A photographer's orders by their number or customer, and the field to look for others. */
+/** The photographer's orders that match a number or a customer's name, with a field for another search. */
 export function SearchOrderResultPage({ search_key }: SearchOrderResultPageProps) {
   const [text, setText] = useState(search_key)
   const [search, setSearch] = useState({ word: search_key, turn: 0 })
@@ -40,7 +40,7 @@ export function SearchOrderResultPage({ search_key }: SearchOrderResultPageProps
   )
 }
 
-/** Where the photographer has written, what was written. */
+/** Statuses in which the photographer has rated the order: a tap opens the evaluations. */
 const evaluated: readonly string[] = [OrderStatus.ratedByPhotographer, OrderStatus.ratedByBoth]
 
 function FoundOrders({ word }: { word: string }) {

@@ -5,7 +5,7 @@ import { moneyText } from '@/core/moneyText'
 import type { RefundInfo } from '@/orders/orderReplies'
 import { AppImages } from '@/ui/AppImages'
 
-/** A line of the way that a refund has gone. */
+/** A row in the progress of a refund. */
 interface RefundStep {
   title: string
   time?: string
@@ -15,14 +15,14 @@ interface RefundStep {
 
 const refused: RefundStep = { title: '摄影师拒绝退款，退款失败', endIcon: AppImages.refundError }
 
-/** Where it was not the photographer who has agreed. */
+/** Titles for refunds that the platform decided, and not the photographer. */
 const titlesByCause: Record<string, string | undefined> = {
   appeal: '平台裁决退款，退款处理中',
   ban: '退款处理中',
 }
 
 function agreed({ refund_price, refund_policy, refund_cause = '' }: RefundInfo): RefundStep {
-  // Called off too late: there is nothing to wait for.
+  // Cancelled too late for a refund: there is no money to wait for.
   const isWithout = Number(refund_price) === 0
   return {
     title: titlesByCause[refund_cause] ?? (isWithout ? '摄影师同意取消' : '摄影师同意退款，退款处理中'),
@@ -31,7 +31,7 @@ function agreed({ refund_price, refund_policy, refund_cause = '' }: RefundInfo):
   }
 }
 
-/** How a refund has got on, from the first step to the last. */
+/** The steps of a refund so far, the first one first. */
 export function refundSteps(refund: RefundInfo): RefundStep[] {
   const { status, refund_tm, refund_price, refund_cause, reasonText = '' } = refund
   const asked = {
