@@ -6,16 +6,16 @@ import { showToast } from '@/platform/showToast'
 import { DraftStore } from '@/storage/DraftStore'
 import { photosIn, withoutPhotos } from '@/storage/draftPhotos'
 
-/** Without files of its own a browser's library begins anew with each reload, and so do its ids. */
+/** Compares sizes, too: a library in memory is empty after a reload and reuses its ids, so an id may mean another photo. */
 async function isThere(photo: AlbumAsset): Promise<boolean> {
   const file = await attempt('restoreDraft', () => photoLibrary.file(photo).then((found) => ({ found })))
-  // What cannot be read just now has not gone.
+  // A read error does not mean that the photo is gone.
   return !file || file.found?.size === photo.size
 }
 
 /**
- * Reads a draft with the photos that are still on the phone; the person is told when some have gone. One that cannot be read
- * counts as none.
+ * Reads a draft with the photos that are still on the phone, and tells the user if some are gone. An unreadable draft counts as
+ * empty.
  *
  *     const draft = await restoreDraft('application', CertificationDraft)
  */
@@ -34,7 +34,7 @@ export async function restoreDraft<Draft>(thing: string, Type: { fromJson(json: 
   }
 }
 
-/** The same for a page that opens with it. Nothing until it is there. */
+/** `restoreDraft` for a page that opens with its draft. Undefined until that is read. */
 export function useRestoredDraft<Draft>(thing: string, Type: { fromJson(json: unknown): Draft }): Draft | undefined {
   const [draft, setDraft] = useState<Draft>()
   useEffect(() => void restoreDraft<Draft>(thing, Type).then(setDraft), [thing, Type])

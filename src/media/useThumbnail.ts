@@ -4,7 +4,7 @@ import { type AlbumAsset, photoLibrary } from '@/platform/media/photoLibrary'
 import { holdAddress, releaseAddress } from '@/platform/objectAddress'
 import { ImageDataCache } from '@/storage/ImageDataCache'
 
-/** Those of files, in pixels: they stand beside a line of text, and the browser keeps each picture that it has shown. */
+/** Side of a file's thumbnail in pixels. Small, as it stands beside a line of text, and the browser keeps each picture it has shown. */
 const fileSide = 66
 
 async function makeSmall(picture: AlbumAsset | Blob, side: number, signal: AbortSignal): Promise<Blob | undefined> {
@@ -15,8 +15,8 @@ async function makeSmall(picture: AlbumAsset | Blob, side: number, signal: Abort
 }
 
 /**
- * An address by which `<img>` shows a small picture of an asset: at once if it was seen before, nothing while it is made.
- * Of a file too; until that is ready, the last picture stays. `side`: its least width and height in pixels, if it is no usual one.
+ * The address of a thumbnail for `<img>`. That of an asset is there at once if it was shown before, and undefined while it is made.
+ * While that of a file is made, the last thumbnail stays. `side`: its least width and height in pixels, for an asset.
  */
 export function useThumbnail(picture: AlbumAsset | Blob | undefined, side = usualSide): string | undefined {
   const [address, setAddress] = useState<string>()

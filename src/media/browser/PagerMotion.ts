@@ -5,22 +5,22 @@ export interface PagerGestures {
   index: number
   count: number
   onIndexChange: (index: number) => void
-  /** Told when no second tap has followed. */
+  /** Called once no second tap has followed, which would make a double tap. */
   onTap?: () => void
-  /** A picture was dragged out of its place and let go. Without it, none can be dragged. */
+  /** A picture was dragged far enough and released. Without this function, pictures cannot be dragged. */
   onDragAway?: () => void
-  /** A picture leaves its place under the finger, or has returned to it. */
+  /** A drag of a picture begins, or the picture has returned to its place. */
   onDrag?: (isDragged: boolean) => void
 }
 
 /** Between two pages, in pixels. */
 export const pageGap = 16
 
-/** So far a finger may tremble before it counts as a movement. */
+/** Pixels that a finger may move before a tap becomes a drag (touch slop). */
 const slop = 5
-/** So many milliseconds a page that is let go moves on at its speed. */
+/** Momentum: a released page is taken to move on at its speed for so many milliseconds. */
 const coasting = 300
-/** A zoomed picture that is let go faster than this, in pixels a millisecond, glides on for so many pixels. */
+/** A zoomed picture that is released faster than `flick`, in pixels per millisecond, glides on by `glide` pixels. */
 const flick = 0.4
 const glide = 100
 /** A second tap within this time makes a double one. */
@@ -36,11 +36,11 @@ function put(element: HTMLElement | null, { transform = '', opacity = 1 }, timin
 }
 
 /**
- * Moves swiped pages and their pictures with the fingers: turns the pages, zooms and shifts the picture of the present one,
- * drags it away.
+ * The gestures of a picture viewer: swipes turn the pages, a pinch or double tap zooms the current picture, and a drag moves
+ * it or takes it away.
  *
- * The elements are moved directly, React draws nothing meanwhile. When a hand comes down, it reads from the screen where
- * they are: so it catches whatever is still on its way, and nothing jumps.
+ * It sets the styles of the elements directly, without React. When a finger comes down, it reads their present positions from
+ * the screen: so an animation is caught where it is, and nothing jumps.
  */
 export class PagerMotion {
   private readonly ground: HTMLElement
@@ -48,19 +48,19 @@ export class PagerMotion {
   private index = -1
   private page: HTMLElement | null = null
   private picture: HTMLImageElement | null = null
-  /** The picture within its page. */
+  /** Placement of the picture within its page. */
   private zoomed = rest
-  /** The page out of its place. */
+  /** Placement of the page while it is dragged away. */
   private dragged = rest
-  /** The strip of pages to the side. */
+  /** How far the strip of pages is pulled to the side, in pixels. */
   private pulled = 0
-  /** What the hand has got hold of. */
+  /** What the fingers are moving. */
   private holds?: 'picture' | 'strip' | 'page'
   private way = { x: 0, y: 0 }
   private firstTap?: ReturnType<typeof setTimeout>
 
   constructor(
-    /** Holds the ground, and over it the strip of pages. */
+    /** Its first child is the black background, its last one the strip of pages. */
     private readonly frame: HTMLElement,
     private readonly gestures: () => PagerGestures,
   ) {
@@ -75,19 +75,19 @@ export class PagerMotion {
     followHand(frame, this, signal)
     frame.addEventListener('click', (event) => this.tap(event), { signal, capture: true })
     frame.addEventListener('wheel', (event) => this.turnWheel(event), { signal, passive: false })
-    // The page below the frame would take a swipe from its edge as the way back.
+    // Else the app's page would take a swipe from the edge for the gesture that goes back.
     frame.addEventListener('touchstart', (event) => event.stopPropagation(), { signal, passive: true })
     signal.addEventListener('abort', () => clearTimeout(this.firstTap))
     return () => release.abort()
   }
 
-  /** Called when the pages are drawn. Unless a finger has turned to it, a page is there at once. */
+  /** Called when the pages are drawn. Jumps to the page without an animation, unless a swipe has turned to it already. */
   show(index: number) {
     if (index !== this.index) {
       this.index = index
       this.placeStrip()
     }
-    // What has gone out of sight is found as it was at first.
+    // Pages out of sight lose their zoom.
     for (const picture of this.strip.querySelectorAll<HTMLElement>(':scope > [inert] img'))
       put(picture, {}, '0s var(--time)')
   }
@@ -174,7 +174,7 @@ export class PagerMotion {
     try {
       await Promise.all(ground.getAnimations().map((animation) => animation.finished))
     } catch {
-      // Caught again on its way back.
+      // A finger has caught the picture during the animation.
       return
     }
     const { onDragAway, onDrag } = this.gestures()
@@ -184,7 +184,7 @@ export class PagerMotion {
 
   private turn(speed: number) {
     const { count, onIndexChange } = this.gestures()
-    // Where the page would come to rest by itself.
+    // How many pages the momentum would carry it.
     const way = Math.round((this.pulled + speed * coasting) / this.step)
     const next = way * this.pulled > 0 ? limit(this.index - Math.sign(way), 0, count - 1) : this.index
     this.pulled = 0
@@ -202,7 +202,7 @@ export class PagerMotion {
   }
 
   private tap(event: MouseEvent) {
-    // Whoever drags with a mouse does not want to tap where he lets go.
+    // Browsers send a click after a drag with the mouse, too: that is no tap.
     if (event.detail > 0 && Math.hypot(this.way.x, this.way.y) >= slop) {
       event.stopPropagation()
       return
@@ -222,7 +222,7 @@ export class PagerMotion {
     }, doubleTapTime)
   }
 
-  /** A mouse has no second finger. */
+  /** The mouse wheel zooms, as a mouse cannot pinch. */
   private turnWheel(event: WheelEvent) {
     event.preventDefault()
     this.start()

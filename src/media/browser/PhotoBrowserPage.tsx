@@ -24,7 +24,7 @@ function sourceOf(picture: GalleryPicture) {
   return typeof source === 'string' ? networkImageAddress(source, QVImageType.none) : source
 }
 
-/** Pictures full screen, left by a tap or by dragging one away. */
+/** Pictures full screen. A tap closes the page, and so does dragging a picture away. */
 export function PhotoBrowserPage({ index: first, gallery }: GalleryArguments) {
   const [index, setIndex] = useState(first)
   const [isDragged, setIsDragged] = useState(false)
@@ -48,7 +48,7 @@ function PicPager({ index, count }: { index: number; count: number }) {
   return <div className={styles.pager}>{`${index + 1}/${count}`}</div>
 }
 
-/** The same for pictures that are known by their addresses only. */
+/** `PhotoBrowserPage` for pictures that are known by their addresses only. */
 export function PhotoGalleryView({ photoList, initialIndex }: PhotoGalleryArguments) {
   return <PhotoBrowserPage index={initialIndex} gallery={photoList} />
 }

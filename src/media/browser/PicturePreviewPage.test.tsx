@@ -15,7 +15,7 @@ beforeEach(async () => {
 
 const button = (name: string | RegExp) => page.getByRole('button', { name })
 
-it('writes marks and wishes into the records of its opener', async () => {
+it('writes selection marks and notes into the records of the caller', async () => {
   const localFile = await makeTestPhoto('a.jpg')
   const photos = ['a.jpg', 'b.jpg'].map((name) => UploadedImage.of({ localFile, name }))
   const [, photo] = photos as [UploadedImage, UploadedImage]
@@ -33,7 +33,7 @@ it('writes marks and wishes into the records of its opener', async () => {
   await userEvent.keyboard('天空蓝一些')
   await button('保存').click()
   expect(photo.requirement).toBe('天空蓝一些')
-  // The first box is still on its way out.
+  // The first dialog is still closing.
   await expect.element(page.getByRole('textbox')).not.toBeInTheDocument()
   await button('修改精修意见').click()
   await userEvent.clear(page.getByRole('textbox'))

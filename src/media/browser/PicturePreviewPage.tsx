@@ -15,7 +15,7 @@ import { VideoPlayerView, type VideoSource } from './VideoPlayerView'
 import { ZoomableImage } from './ZoomableImage'
 import { ZoomablePager } from './ZoomablePager'
 
-/** What an item is to show, and with which of the two views. */
+/** Where an item's picture or clip comes from, and which of the two views shows it. */
 function viewOf(item: PreviewItem): { picture: ViewedPicture } | { video: VideoSource } {
   if (item instanceof VideoInfo) return { video: item }
   const source = item instanceof UploadedImage ? (item.pickedAsset ?? item.localFile ?? item.img_url ?? '') : item
@@ -24,7 +24,7 @@ function viewOf(item: PreviewItem): { picture: ViewedPicture } | { video: VideoS
   return isVideo ? { video: source } : { picture: source }
 }
 
-/** Pictures and clips full screen, with bars to choose photos and to write what is wished for their retouching. */
+/** Pictures and clips full screen, with bars to select photos and to write notes for their retouching. */
 export function PicturePreviewPage(props: PicturePreviewPageProps) {
   const { items, initialIndex, topBarType, bottomBarType, downloadable, onSelectionChanged } = props
   const [index, setIndex] = useState(initialIndex)

@@ -10,14 +10,14 @@ interface Point {
   y: number
 }
 
-/** Fingers may squeeze a picture a little further than it stays. */
+/** During a pinch a picture may become smaller than the size to which it returns afterwards. */
 const smallestSqueezed = 0.64
 const smallest = 0.8
 export const largest = 5
 
 export const limit = (value: number, least: number, most: number) => Math.min(Math.max(value, least), most)
 
-/** So far a picture can be moved to each side before its edge comes into the frame. */
+/** How far a picture can be moved to each side before its edge comes into the frame. */
 function roomOf(picture: HTMLImageElement | null, scale: number): Point {
   const frame = picture?.parentElement
   if (!picture?.naturalWidth || !frame) return { x: 0, y: 0 }
@@ -29,7 +29,7 @@ function roomOf(picture: HTMLImageElement | null, scale: number): Point {
   }
 }
 
-/** Moves a picture as far as it goes. */
+/** Moves a picture, but not beyond its edges. */
 export function pan(picture: HTMLImageElement | null, { x, y, scale }: Placement, by: Point): Placement {
   const room = roomOf(picture, scale)
   return { scale, x: limit(x + by.x, -room.x, room.x), y: limit(y + by.y, -room.y, room.y) }
@@ -48,7 +48,7 @@ export const settled = (placement: Placement): Placement => ({
   scale: Math.max(placement.scale, smallest),
 })
 
-/** Where an element is at this moment, also on its way. */
+/** Where an element is at this moment, also during an animation. */
 export function placementOf(element: Element): Placement {
   const { a, e, f } = new DOMMatrixReadOnly(getComputedStyle(element).transform)
   return { x: e, y: f, scale: a }

@@ -15,7 +15,7 @@ export type VideoSource = VideoInfo | string | AlbumAsset | Blob
 
 interface VideoPlayerViewProps {
   source: VideoSource
-  /** Once it is out of sight, it stops. */
+  /** The video pauses when this becomes false. */
   isShown?: boolean
 }
 
@@ -64,7 +64,7 @@ function Player({ address, poster, proportions, isShown = true }: PlayerProps) {
         {/* biome-ignore lint/a11y/useMediaCaption: people's own clips have none */}
         <video
           ref={setVideo}
-          // An iPhone shows a first picture only where it is told a time.
+          // Without a time in the address, an iPhone shows no first frame.
           src={`${address}#t=0.001`}
           poster={poster}
           preload="metadata"

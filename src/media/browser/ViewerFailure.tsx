@@ -1,7 +1,7 @@
 import { PictureError } from '@/ui/visual/PictureStandIns'
 import styles from './ViewerFailure.module.css'
 
-/** On black, in the place of what could not be loaded. A tap beside it belongs to the viewer. */
+/** Error text and retry button, in place of a picture or clip that could not be loaded. Taps beside them go to the viewer. */
 export function ViewerFailure(props: { text?: string; onRetry: () => void }) {
   return (
     <div className={styles.failure}>

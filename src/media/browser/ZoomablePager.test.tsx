@@ -32,7 +32,7 @@ const scale = () => Math.round(placementOf(shown()).scale * 100) / 100
 
 type Point = [x: number, y: number]
 
-/** Fingers that go from here to there, rest a moment and leave. */
+/** Each finger moves along its way, rests for a moment, and is lifted. */
 async function drag(...ways: [Point, Point][]) {
   const target = shown()
   const tell = (type: string, at: (way: [Point, Point]) => Point) => {
@@ -55,14 +55,14 @@ const tap = ([clientX, clientY]: Point) =>
 
 beforeEach(async () => {
   vi.clearAllMocks()
-  // No pointer of these tests is a real one that could be held.
+  // The browser throws for pointers that only a test has made up.
   vi.spyOn(Element.prototype, 'setPointerCapture').mockReturnValue()
   const files = await Promise.all(['a', 'b', 'c'].map((name) => makeTestPhoto(name, { width: 400, height: 800 })))
   await render(<Viewer files={files} />)
   await expect.element(page.getByRole('img', { name: 'photo 0' })).toBeVisible()
 })
 
-it('closes at a tap, but zooms around the finger at two', async () => {
+it('closes at a tap, and zooms around the finger at a double tap', async () => {
   tap([100, 300])
   tap([100, 300])
   await expect.poll(scale).toBe(5)
@@ -122,7 +122,7 @@ it('moves a zoomed picture to its edge before it turns the page', async () => {
   expect(scale()).toBe(1)
 })
 
-it('lets go of a picture that is dragged far, and takes it back from near', async () => {
+it('closes when a picture is dragged far, and puts it back after a short drag', async () => {
   await drag([
     [187, 300],
     [200, 420],

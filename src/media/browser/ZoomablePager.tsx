@@ -7,8 +7,8 @@ interface ZoomablePagerProps extends PagerGestures {
 }
 
 /**
- * The swiped pages of all viewers, on black. Only the present page and its neighbours are there. A `ZoomableImage` in a page
- * can be zoomed and moved.
+ * The swipeable pages of all picture viewers, on black. Only the current page and its neighbours are drawn. A `ZoomableImage`
+ * in a page can be zoomed and moved.
  */
 export function ZoomablePager(props: ZoomablePagerProps) {
   const { index, count, buildPage } = props

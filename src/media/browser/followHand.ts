@@ -1,11 +1,11 @@
-/** A step of the hand on an element since the last one. */
+/** How the fingers on an element have moved since the last event. */
 export interface HandStep {
   /** The middle of the fingers, in the window. */
   x: number
   y: number
   dx: number
   dy: number
-  /** How much further apart the fingers are; 1 with a single one. */
+  /** The factor by which the fingers have moved apart; 1 for a single finger. */
   growth: number
   fingers: number
   event: PointerEvent
@@ -14,14 +14,14 @@ export interface HandStep {
 interface HandListener {
   start: () => void
   move: (step: HandStep) => void
-  /** With the speed at which the last finger left, in pixels a millisecond. */
+  /** `speed`: that of the last finger when it was lifted, in pixels per millisecond. */
   end: (speed: { x: number; y: number }) => void
 }
 
-/** What lies further back than this says nothing about how fast a finger leaves. */
+/** Only the last milliseconds of a movement count for its speed at the end. */
 const memory = 100
 
-/** Follows all fingers on an element as one hand. One more or one less of them moves nothing by itself. */
+/** Follows all fingers on an element as one gesture. To add or lift a finger moves nothing by itself. */
 export function followHand(element: HTMLElement, listener: HandListener, signal: AbortSignal) {
   const fingers = new Map<number, PointerEvent>()
   let last = { x: 0, y: 0, spread: 0 }

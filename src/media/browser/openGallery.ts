@@ -19,7 +19,7 @@ declare module '@/core/navigator' {
   }
 }
 
-/** Opens pictures full screen. Ends when the viewer has closed. */
+/** Opens pictures full screen. Resolves when the viewer has closed. */
 export async function openGallery(gallery: readonly GalleryPicture[], index = 0): Promise<void> {
   await navigator.push(RouteTable.galleryBrowserPage, { index, gallery })
 }

@@ -4,8 +4,8 @@ import { LoadedPage } from '@/ui/visual/LoadedPage'
 import type { VideoSource } from './VideoPlayerView'
 
 /**
- * The kinds of the page's bars. The second one brings a mark at the top by which a photo is chosen, or at the bottom the
- * wish for its retouching.
+ * The kinds of the page's bars. `select_pic_remark` adds a checkbox at the top to select the photo, and at the bottom the
+ * customer's note for its retouching.
  */
 type QVPicturePreviewPageType = 'normal' | 'select_pic_remark'
 
@@ -15,18 +15,18 @@ export type PreviewItem = UploadedImage | VideoSource
 interface PicturePreviewOptions {
   topBarType?: QVPicturePreviewPageType
   bottomBarType?: QVPicturePreviewPageType
-  /** A tap on the wish opens it for writing. */
+  /** A tap on the note opens it for editing. */
   opinionEditable?: boolean
   opinionTitle?: string
-  /** Under the position. */
+  /** Shows the name of the photo below its position. */
   showName?: boolean
   /** A tap on a picture offers to save it, instead of closing the page. */
   downloadable?: boolean
-  /** Of the normal bar. */
+  /** Shows the position in a `normal` top bar; the other kind always has it. */
   showIndex?: boolean
-  /** The record holds the value already. */
+  /** The picture already holds the new mark when this is called. */
   onSelectionChanged?: (index: number, items: readonly PreviewItem[], value: boolean) => void
-  /** So does it hold the wish. */
+  /** The picture already holds the new note when this is called. */
   onOpinionChanged?: (index: number) => void
   /** Another item is shown. */
   onIndexChanged?: (index: number) => void
@@ -40,7 +40,7 @@ export interface PicturePreviewPageProps extends PicturePreviewOptions {
 const loadPage = async () => (await import('./PicturePreviewPage')).PicturePreviewPage
 
 /**
- * Opens pictures and clips full screen. Marks and wishes are written into the records themselves. Ends when the page has
+ * Opens pictures and clips full screen. Marks and notes are written into the caller's records. Resolves when the page has
  * closed.
  */
 export async function openPicturePreview(

@@ -26,14 +26,14 @@ async function readFile(picture: Exclude<ViewedPicture, string>): Promise<{ file
 }
 
 function present<T>(found: T | undefined): T {
-  if (found === undefined) throw new Error('The picture has gone')
+  if (found === undefined) throw new Error('The picture no longer exists')
   return found
 }
 
 const open = (picture: ViewedPicture): Observable<{ file: Blob } | CacheFileProgress> =>
   typeof picture === 'string' ? ImageCacheManager.instance.fileStream(picture) : from(readFile(picture))
 
-/** Loads a picture in full size, wherever it lies. One that was seen before is there from the first frame on. */
+/** Loads a picture in full size from wherever it is stored. One that was shown before is there from the first frame on. */
 export function useViewedPicture(picture: ViewedPicture) {
   const [state, setState] = useState<ViewedState>({})
   const [attempt, setAttempt] = useState(0)
@@ -59,7 +59,7 @@ export function useViewedPicture(picture: ViewedPicture) {
 
   return {
     ...state,
-    /** The file is there, but it is no picture. */
+    /** Call it when the browser cannot show the loaded file as a picture. */
     fail: () => setState({ hasFailed: true }),
     retry() {
       if (typeof picture === 'string') ImageCacheManager.instance.discard(picture)

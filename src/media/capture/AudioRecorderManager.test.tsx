@@ -3,7 +3,7 @@ import { userEvent } from 'vitest/browser'
 import { voiceCodec } from '@/platform/media/voiceCodec'
 import { AudioRecorderManager } from './AudioRecorderManager'
 
-/** A phone in which somebody hums. */
+/** The stream of a microphone that hears a steady tone. */
 function hum(): MediaStream {
   const context = new AudioContext()
   const voice = new OscillatorNode(context, { frequency: 220 })
@@ -17,7 +17,7 @@ let stream: MediaStream
 const open = vi.spyOn(window.navigator.mediaDevices, 'getUserMedia')
 
 beforeEach(async () => {
-  // Before the first touch a browser is silent.
+  // Browsers play no sound before the first touch.
   await userEvent.click(document.body)
   stream = hum()
   open.mockReset().mockResolvedValue(stream)
@@ -27,7 +27,7 @@ afterEach(() => {
   expect(stream.getTracks().map(({ readyState }) => readyState)).toEqual(['ended'])
 })
 
-it('has at once what was spoken, and AAC for others, asking nobody outside', async () => {
+it('returns the recording at once, and converts it to AAC without a request to other hosts', async () => {
   const loudness: number[] = []
   AudioRecorderManager.setLevelListener((level) => loudness.push(level))
   await AudioRecorderManager.startRecorder()
@@ -42,7 +42,7 @@ it('has at once what was spoken, and AAC for others, asking nobody outside', asy
   expect(addresses.filter(({ protocol, host }) => protocol !== 'blob:' && host !== window.location.host)).toEqual([])
 })
 
-it('waits for a microphone that opens after the person has let go', async () => {
+it('closes a microphone that opens after the user has released the button', async () => {
   let answer = (_stream: MediaStream) => {}
   open.mockImplementationOnce(
     () =>

@@ -6,9 +6,8 @@ import { showToast } from '@/platform/showToast'
 
 const levelInterval = 800
 
-/** What was spoken. */
 export interface VoiceRecording {
-  /** As this phone records: `ChatOutbox` makes of it what others can hear. */
+  /** In the format of this browser. `ChatOutbox` converts it to one that all phones can play. */
   recording: Uint8Array
   seconds: number
 }
@@ -18,12 +17,12 @@ interface Running extends Recording {
   levels: ReturnType<typeof setInterval>
 }
 
-/** From the first moment on: the microphone takes a while to open, and the person may let go before. */
+/** Set before the microphone is open: that takes a while, and the user may release the button earlier. */
 let running: Promise<Running> | undefined
 let levelListener: ((level: number) => void) | undefined
 let stopPlaying: (() => void) | undefined
-/** Counts the wishes to play: only the last one is played. */
-let lastWish = 0
+/** Counts up with each request to play or stop: a sound that was requested before is not played any more. */
+let latestRequest = 0
 
 async function begin(): Promise<Running> {
   const recording = await audioDevice.record()
@@ -45,7 +44,7 @@ async function playSound(name: 'send' | 'receive') {
   }
 }
 
-/** The one voice of the app: it records or plays, never both. */
+/** Records and plays voice messages, never both at a time. */
 export const AudioRecorderManager = {
   /** Called once, after the launch. */
   init: audioDevice.unlock,
@@ -53,12 +52,12 @@ export const AudioRecorderManager = {
   /** The id of the voice message that is heard, or about to be. */
   playing: new BehaviorSubject<string | undefined>(undefined),
 
-  /** Hears how loud the person speaks, from 0 to 90. */
+  /** The listener gets the user's loudness in decibels, from 0 to 90. */
   setLevelListener(listener: (level: number) => void) {
     levelListener = listener
   },
 
-  /** Asks for the microphone before it is needed. False: there is none, or the person refuses it. */
+  /** Asks for the microphone before it is needed. False: there is none, or the user refuses it. */
   async askMicrophone(): Promise<boolean> {
     try {
       await audioDevice.askMicrophone()
@@ -69,7 +68,7 @@ export const AudioRecorderManager = {
     }
   },
 
-  /** False: there is no microphone, or the person has refused it. */
+  /** False: there is no microphone, or the user has refused it. */
   async startRecorder(): Promise<boolean> {
     if (running) return true
     AudioRecorderManager.stopPlayer()
@@ -85,7 +84,7 @@ export const AudioRecorderManager = {
     }
   },
 
-  /** Nothing when there was no recording, or it has failed. */
+  /** Undefined if there was no recording, or it has failed. */
   async stopRecorder(): Promise<VoiceRecording | undefined> {
     const stopping = running
     running = undefined
@@ -106,27 +105,27 @@ export const AudioRecorderManager = {
   async playVoiceMessage(msgid: string) {
     AudioRecorderManager.stopPlayer()
     AudioRecorderManager.playing.next(msgid)
-    const wish = lastWish
+    const request = latestRequest
     const end = () => {
-      if (wish === lastWish) AudioRecorderManager.stopPlayer()
+      if (request === latestRequest) AudioRecorderManager.stopPlayer()
     }
     try {
       await AudioRecorderManager.stopRecorder()
       const bytes = await ChatBlobDao.loadMedia(msgid, { thumbnail: false })
-      if (!bytes) throw new Error('The recording has gone')
-      if (wish !== lastWish) return
+      if (!bytes) throw new Error('The recording no longer exists')
+      if (request !== latestRequest) return
       const stop = await audioDevice.play(new Blob([bytes as Uint8Array<ArrayBuffer>]), end)
-      if (wish === lastWish) stopPlaying = stop
+      if (request === latestRequest) stopPlaying = stop
       else stop()
     } catch (error) {
       AppLogger.warning(error, 'playVoiceMessage')
-      if (wish === lastWish) showToast('语音无法播放')
+      if (request === latestRequest) showToast('语音无法播放')
       end()
     }
   },
 
   stopPlayer() {
-    lastWish++
+    latestRequest++
     stopPlaying?.()
     stopPlaying = undefined
     AudioRecorderManager.playing.next(undefined)

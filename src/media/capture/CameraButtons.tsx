@@ -22,7 +22,7 @@ export function ArrowButton({ label, direction, onTap, className }: ArrowButtonP
   )
 }
 
-/** Takes a tap at once, again and again: the next moment may be the better one. */
+/** Not debounced like other buttons: the next moment may give the better photo. */
 export function ShutterButton({ onTap, className }: CameraButtonProps) {
   return <button type="button" aria-label="拍照" className={`${styles.shutter} ${className}`} onClick={onTap} />
 }

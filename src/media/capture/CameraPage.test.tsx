@@ -23,7 +23,7 @@ afterEach(() => {
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 
-it('keeps one camera on, and only while it is seen', async () => {
+it('keeps one camera on, and only while the page is visible', async () => {
   navigator.pushPage(<CameraPage />)
   await expect.poll(camera.on).toBe(1)
   await button('切换摄像头').click()
@@ -37,12 +37,12 @@ it('keeps one camera on, and only while it is seen', async () => {
   await expect.poll(camera.on).toBe(0)
 })
 
-it('asks again when it was refused, and leaves when that is what the person wants', async () => {
+it('asks again when the camera was refused, and closes when the user declines', async () => {
   camera.open.mockRejectedValueOnce(new DOMException('No', 'NotAllowedError'))
   camera.open.mockRejectedValueOnce(new DOMException('No', 'NotAllowedError'))
   const result = navigator.pushPage(<CameraPage />)
   await button('始终允许').click()
-  // The first box is still on its way out.
+  // The first dialog is still closing.
   await button('禁止使用').last().click()
   expect(await result).toBeUndefined()
   expect(camera.open).toHaveBeenCalledTimes(2)

@@ -50,7 +50,7 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-it('hands over what the camera sees once, and rests until that has been dealt with', async () => {
+it('reports a code once, and pauses the camera until the caller is done with it', async () => {
   drawCode(camera.pen)
   await expect.poll(() => onScan.mock.calls).toEqual([['HELLO', 'camera']])
   await expect.poll(camera.on).toBe(0)
@@ -78,7 +78,7 @@ it('reads a photo of the phone, and says when there is no code', async () => {
   await expect.poll(() => onScan.mock.calls).toEqual([['HELLO', 'photo']])
 })
 
-it('still reads photos for a person who wants no camera, and does not ask again', async () => {
+it('still reads photos when the user has refused the camera, and does not ask again', async () => {
   navigator.pop()
   camera.open.mockRejectedValue(new DOMException('No', 'NotAllowedError'))
   navigator.pushPage(<QrScanView onScan={onScan} />)

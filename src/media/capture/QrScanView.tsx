@@ -6,19 +6,19 @@ import { AppImages } from '@/ui/AppImages'
 import styles from './QrScanView.module.css'
 import { useCamera } from './useCamera'
 
-/** The camera goes on seeing a code; a photo is chosen on purpose, each time. */
+/** `camera` reports a code again as long as it is in view; a `photo` is chosen on purpose each time. */
 export type ScanSource = 'camera' | 'photo'
 
 interface QrScanViewProps {
-  /** Gets each text once, and nothing for a photo without a code. The camera goes on when the promise has ended. */
+  /** Called with the text of a code, or undefined for a photo without one. The camera pauses until the promise settles. */
   onScan: (text: string | undefined, from: ScanSource) => Promise<void>
   /** Lies over the camera's picture. */
   header?: ReactNode
 }
 
-/** Between two looks, in milliseconds. */
+/** Milliseconds between two searches for a code. */
 const pause = 150
-/** The reader could not be fetched. */
+/** The same after an error, as when the QR reader could not be downloaded. */
 const longPause = 3000
 
 /** Looks for QR codes with the camera, or in a photo of the phone. */
@@ -26,7 +26,7 @@ export function QrScanView({ onScan, header }: QrScanViewProps) {
   const video = useRef<HTMLVideoElement>(null)
   const [isPaused, setIsPaused] = useState(false)
   const [isMissing, setIsMissing] = useState(false)
-  /** Photos can still be read. */
+  /** The user has refused the camera. Photos can still be read. */
   const [isRefused, setIsRefused] = useState(false)
   const [isTorchOn, setIsTorchOn] = useState(false)
   const { camera } = useCamera(video, {

@@ -1,12 +1,12 @@
 import { vi } from 'vitest'
 
-/** For tests: a phone with a camera on its back and one on its front, which see what stands on the canvas. */
+/** For tests: a phone with a camera on its back and one on its front, which both film a canvas. */
 export function startTestCamera(names = ['back', 'front']) {
   const canvas = Object.assign(document.createElement('canvas'), { width: 320, height: 240 })
   const pen = canvas.getContext('2d') as CanvasRenderingContext2D
   const tracks: MediaStreamTrack[] = []
   const opened: string[] = []
-  // A canvas that does not change sends no pictures.
+  // The stream of a canvas has new frames only when the canvas changes.
   const timer = setInterval(() => pen.fillRect(0, 0, 1, 1), 30)
 
   const open = vi.spyOn(window.navigator.mediaDevices, 'getUserMedia').mockImplementation(async ({ video } = {}) => {
@@ -31,7 +31,7 @@ export function startTestCamera(names = ['back', 'front']) {
   }
 }
 
-/** As if the person went to another app and came back. */
+/** Simulates that the user goes to another app, or comes back. */
 export function hideApp(isHidden: boolean) {
   vi.spyOn(document, 'hidden', 'get').mockReturnValue(isHidden)
   document.dispatchEvent(new Event('visibilitychange'))

@@ -5,8 +5,8 @@ import { LoadedPage } from '@/ui/visual/LoadedPage'
 export const loadCamera = async () => (await import('./CameraPage')).CameraPage
 
 /**
- * Opens the camera. The shot is in the library already; none when the person has left without one. `confirmText` stands on
- * the button that keeps it.
+ * Opens the camera. Returns the photo, which is in the library already, or undefined if the user has kept none. `confirmText`:
+ * the label of the button that keeps the photo.
  */
 export const takeShot = (confirmText?: string) =>
   navigator.pushPage(<LoadedPage load={loadCamera} args={{ confirmText }} />, {

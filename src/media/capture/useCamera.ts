@@ -9,9 +9,9 @@ interface CameraOptions {
   /** The one on the phone's back when left out. */
   id?: string
   isPaused?: boolean
-  /** There is none, or none that a page may use. */
+  /** The phone has no camera, or the browser keeps it from this page. */
   onMissing: () => void
-  /** The person wants no camera. The page closes when left out. */
+  /** The user refuses the camera. By default the page closes then. */
   onRefused?: () => void
 }
 
@@ -29,7 +29,7 @@ function askForPermission(onAllow: () => void, onRefused: () => void) {
   })
 }
 
-/** Keeps a camera open in a video element, but only while page and app are seen. Asks for what the person has refused. */
+/** Shows a camera in a video element, and closes it while the page or app is hidden. Asks again if the user has refused it. */
 export function useCamera(
   video: RefObject<HTMLVideoElement | null>,
   { id, isPaused = false, onMissing, onRefused = () => navigator.pop() }: CameraOptions,
@@ -42,7 +42,7 @@ export function useCamera(
     if (error instanceof NoCameraError) onMissing()
     else askForPermission(openAgain, onRefused)
   })
-  /** Phones open one camera at a time: the next waits until the last is closed. */
+  /** Phones open one camera at a time: the next one waits until the one before is closed. */
   const closed = useRef<Promise<void>>(Promise.resolve())
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt asks the browser anew

@@ -23,7 +23,7 @@ beforeEach(() => {
 it.each([
   { way: 'changes the choice', appends: false, offered: [a, b], answer: [b, c], names: ['saved', 'b', 'c'] },
   { way: 'adds to the choice', appends: true, offered: [], answer: [b, c], names: ['saved', 'a', 'b', 'c'], room: 2 },
-  { way: 'was left', appends: false, offered: [a, b], answer: undefined, names: undefined },
+  { way: 'was cancelled', appends: false, offered: [a, b], answer: undefined, names: undefined },
 ])('keeps pictures and their records when the picker $way', async ({ appends, offered, answer, names, room = 4 }) => {
   const images = [saved, image(a), image(b)]
   vi.mocked(pickImages).mockResolvedValue(answer)
@@ -36,7 +36,7 @@ it.each([
   expect(deleted.mock.calls).toEqual(appends ? [] : [[images[1]]])
 })
 
-it('deletes the very picture, tells which, and offers its place again', async () => {
+it('deletes the right picture, reports it, and offers its place again', async () => {
   const images = [saved, image(a), image(b)]
   const grid = (shown: UploadedImage[]) => (
     <AddImageGridView images={shown} maxCount={3} onChanged={changed} onDelete={deleted} />

@@ -14,15 +14,15 @@ interface AddImageGridViewProps {
   images: readonly UploadedImage[]
   /** Without it, the pictures are only shown. */
   onChanged?: (images: UploadedImage[]) => void
-  /** Told of each picture that goes, also of one that was unchecked in the picker, before the list changes. */
+  /** Called for each removed picture, also for one that was unchecked in the picker, before the list changes. */
   onDelete?: (image: UploadedImage) => void
   maxCount: number
   columns?: number
   /** Between the tiles, in px of the design. */
   spacing?: number
-  /** The picker only adds. Else it opens with what was picked before, to be changed. */
+  /** The picker only adds pictures. Else it opens with the earlier selection, which the user can change. */
   appends?: boolean
-  /** What is brought for it is offered in no other picking. */
+  /** For private photos, such as evidence for an appeal: those that are imported here are offered in no other picker. */
   isPrivate?: boolean
 }
 
@@ -42,7 +42,7 @@ export function AddImageGridView(props: AddImageGridViewProps) {
       picked: appends ? [] : assetsOf(images),
       withholds: isPrivate ? 'brought' : undefined,
     })
-    // Who has left the picker wants what he had.
+    // The user has cancelled: the list stays as it was.
     if (!picked) return
     const next = new Set([...kept, ...recordsFromAssets(picked, images)])
     for (const image of images) if (!next.has(image)) onDelete?.(image)

@@ -10,13 +10,13 @@ import { SquareGrid } from './SquareGrid'
 
 interface AlbumGridProps extends PickerScope {
   album: OpenAlbum
-  /** None where only clips are picked: the camera takes photos. */
+  /** Missing where only clips can be picked: the app's camera takes photos only. */
   onCamera?: () => void
   onPhoneAlbum: () => void
   onPreview: (asset: AlbumAsset) => void
 }
 
-/** The pictures of an album. Before them stand the tiles that bring new ones. */
+/** The pictures of an album, behind the tiles that open the camera and the phone's album. */
 export function AlbumGrid({ album, albums, selection, onCamera, onPhoneAlbum, onPreview }: AlbumGridProps) {
   const { current, assets } = album
   const sources = [

@@ -36,7 +36,7 @@ export class AlbumStore extends BehaviorSubject<OpenAlbum | undefined> {
     this.limits = { ...limits, withheld: this.withheld }
   }
 
-  /** A photo has been brought into the library for this picking. A private one is seen here, and in no other. */
+  /** Call it with each photo that was added to the library for this picker. If that is private, no other picker offers the photo. */
   async take(asset: AlbumAsset) {
     if (!this.isPrivate) return
     this.withheld.push(asset.id)
@@ -51,13 +51,13 @@ export class AlbumStore extends BehaviorSubject<OpenAlbum | undefined> {
       const albums = await photoLibrary.albums(this.limits)
       const current = albums.find((album) => album.name === name) ?? (albums[0] as Album)
       const assets = await this.load(current, Math.max(pageSize, loaded.length))
-      // A tile belongs to its record: those that are known already stay the same.
+      // Keeps the known record objects: tiles redraw only for a new one.
       const known = new Map(loaded.map((asset) => [asset.id, asset]))
       this.next({ albums, current, assets: assets.map((asset) => known.get(asset.id) ?? asset) })
     })
   }
 
-  /** Loads on until the album has been loaded up to this place, or ends. */
+  /** Loads the album up to this place, or to its end. */
   loadUpTo(place: number) {
     return this.inOrder(async () => {
       if (!this.value) return

@@ -15,7 +15,7 @@ interface PhotoActionListener {
   onTap?: (image: UploadedImage) => void
   /** With it, the tile has a button to delete the picture. */
   onDelete?: (image: UploadedImage) => void
-  /** With it, the tile has a mark. The owner notes the value in the record. */
+  /** With it, the tile has a selection mark. The owner writes the value into the record. */
   onSelect?: (image: UploadedImage, selected: boolean) => void
 }
 
@@ -23,14 +23,14 @@ interface ImagePickTileProps extends PhotoActionListener {
   image: UploadedImage
   /** Of a picture on the server, in px of the design. */
   size?: number
-  /** Of the screen's width, for a photo of the phone that is larger than in an album. */
+  /** Share of the screen's width, for a photo of the phone that is shown larger than in an album. */
   share?: number
-  /** Uncut, with air beside it. */
+  /** Shows the whole picture with margins, instead of cropping it to a square. */
   whole?: boolean
   /** Lies over the picture. */
   children?: ReactNode
   maxSelectable?: number
-  /** Asked before one more is marked. */
+  /** How many are marked already: called before one more is. */
   countSelected?: () => number
 }
 

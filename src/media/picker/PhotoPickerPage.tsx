@@ -25,7 +25,7 @@ import { showLimitDialog } from './showLimitDialog'
 import { usePhoneAlbum } from './usePhoneAlbum'
 
 interface PhotoPickerPageProps {
-  /** So many can be chosen. */
+  /** How many files can be selected. */
   limit: number
   options: PickerOptions
   /** Closes the picker. */
@@ -62,7 +62,7 @@ export function PhotoPickerPage({ limit, options, onPicked }: PhotoPickerPagePro
     },
     [albums, selection, isImporting, onPicked],
   )
-  /** What is taken off there leaves the selection on the way back. */
+  /** Photos that are unchecked in the preview leave the selection when it closes. */
   const previewSelection = async () => {
     const kept = new PickerSelection(limit, chosen)
     await preview({ albums, selection: kept, assets: chosen, first: chosen[0] as AlbumAsset, onPicked })
@@ -75,7 +75,7 @@ export function PhotoPickerPage({ limit, options, onPicked }: PhotoPickerPagePro
     if (!selection.select(shot)) showLimitDialog(limit)
     await albums.show('Recent').catch(() => {})
   }
-  /** A choice that is still coming in would be handed over in part. */
+  /** During an import, only a part of the selected files would be returned. */
   const isReady = chosen.length > 0 && (selection.isFull || !phone.progress)
 
   return (

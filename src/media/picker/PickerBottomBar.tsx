@@ -3,7 +3,7 @@ import { PickerTexts } from './PickerOptions'
 
 interface PickerBottomBarProps {
   count: number
-  /** Copying what the phone's album has brought. */
+  /** How many files of the phone's album have been copied into the library. */
   progress?: { done: number; total: number }
   onPreview: () => void
 }

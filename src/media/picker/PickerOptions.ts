@@ -8,18 +8,18 @@ type PickType = 'image' | 'video' | 'all'
 export interface PickerOptions {
   /** Images when left out. */
   type?: PickType
-  /** Chosen already, in their order. */
+  /** Selected from the start, in this order. */
   picked?: readonly AlbumAsset[]
   /** The longest clip, in seconds; 10 when only clips are picked. */
   longest?: number
   /**
-   * What no other picker offers, and what goes when no draft and no upload holds it: copies that are brought here, as of proofs; or also
-   * what was there before and is chosen, as of an identity card.
+   * Private photos: no other picker offers them, and they are deleted once no draft or upload needs them. `brought`: photos that are
+   * imported here, such as evidence for an appeal. `chosen`: also older ones that the user selects, as for an identity card.
    */
   withholds?: 'brought' | 'chosen'
 }
 
-/** What the pages of one picking share. */
+/** What the pages of one picker share. */
 export interface PickerScope {
   readonly albums: AlbumStore
   readonly selection: PickerSelection

@@ -21,16 +21,16 @@ export interface PickerPreviewPageProps extends PickerScope {
   onPicked: (assets: readonly AlbumAsset[]) => void
 }
 
-/** So many pictures after the one shown are kept ready. */
+/** How many pictures after the shown one are loaded in advance. */
 const ahead = 5
 
-/** Pictures one at a time, to be checked and unchecked. */
+/** Shows pictures one at a time, with a checkbox to select them. */
 export function PickerPreviewPage({ albums, selection, assets, first, onPicked }: PickerPreviewPageProps) {
   const album = useSubject(albums, (open) => open)
   const chosen = useSubject(selection, (all) => all)
   const [shown, setShown] = useState(first)
   const pages = assets ?? album?.assets ?? []
-  // Photos that are still coming in move the others on.
+  // Found by its id, as photos that are still being imported shift the others.
   const index = Math.max(
     0,
     pages.findIndex(({ id }) => id === shown.id),
@@ -87,7 +87,7 @@ export function PickerPreviewPage({ albums, selection, assets, first, onPicked }
   )
 }
 
-/** Large photos take a moment to be decoded: until then the small one stands for them. */
+/** Shows the thumbnail until the large photo is decoded. */
 function PreviewPhotoView({ asset, isShown }: { asset: AlbumAsset; isShown: boolean }) {
   const thumbnail = useThumbnail(asset)
   const [isSharp, setSharp] = useState(false)

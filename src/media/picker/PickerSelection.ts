@@ -17,7 +17,7 @@ export class PickerSelection extends BehaviorSubject<readonly AlbumAsset[]> {
   /** Its place in the order, from 1. 0: not chosen. */
   numberOf = (asset: AlbumAsset) => this.value.findIndex(({ id }) => id === asset.id) + 1
 
-  /** False when there is no room left. */
+  /** False when the limit is reached. */
   select(asset: AlbumAsset): boolean {
     if (this.numberOf(asset) > 0) return true
     if (this.isFull) return false

@@ -6,12 +6,12 @@ import styles from './PickerThumbnail.module.css'
 
 interface PickerThumbnailProps {
   asset: AlbumAsset
-  /** Of the screen's width, where it is larger than in an album: a sharper copy then takes the place of the small one. */
+  /** Its share of the screen's width, if it is larger than in an album: a sharper copy then replaces the small one. */
   share?: number
   showDuration?: boolean
 }
 
-/** A small picture of the library; it covers what it stands in. Dozens of spinners would make the album stutter. */
+/** The thumbnail of a library photo, which fills its parent. Without a spinner: dozens of them would make the album stutter. */
 export function PickerThumbnail({ asset, share = 0, showDuration = false }: PickerThumbnailProps) {
   const small = useThumbnail(asset)
   const side = Math.ceil(ScreenMetrics.physicalWidth * share)

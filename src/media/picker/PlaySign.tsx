@@ -1,7 +1,7 @@
 import { rem } from '@/ui/rem'
 import styles from './PlaySign.module.css'
 
-/** Tells that a picture stands for a clip. The size is in px of the design. */
+/** Marks a picture as the preview of a clip. The size is in px of the design. */
 export const PlaySign = ({ size }: { size: number }) => (
   <svg viewBox="0 0 24 24" className={styles.sign} style={{ width: rem(size), height: rem(size) }} aria-hidden="true">
     <circle cx="12" cy="12" r="10" />

@@ -13,14 +13,14 @@ interface PreviewStripProps {
   onTap: (asset: AlbumAsset) => void
 }
 
-/** The chosen pictures side by side. One that was taken off again lies under a white veil. */
+/** The selected pictures side by side. Unchecked ones are faded. */
 export function PreviewStrip({ assets, shown, isChosen, onTap }: PreviewStripProps) {
   const strip = useRef<HTMLDivElement>(null)
   const side = ScreenMetrics.width(80)
   const place = assets.findIndex(({ id }) => id === shown.id)
   useEffect(() => {
     const list = strip.current?.firstElementChild
-    // The list itself does not know yet how wide it is when the page opens, and would go too far.
+    // Not by `scrollToIndex` of the list: it does not know its width yet when the page opens, and would scroll too far.
     if (list && place >= 0) list.scrollTo({ left: (place + 0.5) * side - list.clientWidth / 2, behavior: 'smooth' })
   }, [place, side])
 

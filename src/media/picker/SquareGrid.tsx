@@ -13,14 +13,14 @@ interface SquareGridProps {
   gap: number
   /** Draws a cell, with a key. */
   buildCell: (index: number) => ReactNode
-  /** Tells up to which cell something is shown. */
+  /** Called with the last cell that is drawn. */
   onReach?: (index: number) => void
 }
 
 /**
- * Square cells by the thousand, of which only those near the screen are in the page, whatever scrolls them. They need no
- * measuring, so the whole height is known at once. All are children of one grid: a new photo at the top moves the others
- * and draws none anew.
+ * A virtual grid of thousands of square cells: only those near the screen are in the page, whichever element scrolls. Squares
+ * need no measuring, so the whole height is known at once. All are children of one CSS grid: a new photo at the top moves
+ * the others without redrawing them.
  */
 export function SquareGrid({ count, columns, gap, buildCell, onReach }: SquareGridProps) {
   const ref = useRef<HTMLDivElement>(null)
@@ -28,20 +28,20 @@ export function SquareGrid({ count, columns, gap, buildCell, onReach }: SquareGr
   const space = Math.max(1, Math.round(metrics.width(gap)))
   const [width, setWidth] = useState(0)
   const rowHeight = width && (width + space) / columns
-  /** The one at the top of the screen; below zero as long as the first is still to come. */
+  /** The row at the top of the screen; negative if the grid begins further down. */
   const [topRow, setTopRow] = useState(0)
 
   const measure = useCallback(() => {
     const grid = ref.current as HTMLElement
     const box = grid.getBoundingClientRect()
-    // Hidden, it has no size.
+    // A hidden grid has no size.
     if (box.width === 0) return
-    // The page may still be on its way in from below, and nothing tells the grid when it has arrived.
+    // Measured from the top of the page: that may still be sliding in, and no event tells the grid when it has arrived.
     const pageTop = grid.closest('[data-route]')?.getBoundingClientRect().top ?? 0
     setWidth(box.width)
     setTopRow(Math.floor(((pageTop - box.top) * columns) / (box.width + space)))
   }, [columns, space])
-  // What stands above it may have changed with any state.
+  // After each render: content above the grid may have changed its height.
   useLayoutEffect(measure)
   useEffect(() => {
     const options = { capture: true, passive: true }

@@ -31,7 +31,7 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-it('hands over at most so many, in the order of choosing', async () => {
+it('returns at most as many photos as allowed, in the order of selection', async () => {
   const picking = pickImages(2, { picked: [shots.c as AlbumAsset] })
   await seeMark('c', '1')
   await mark('a').click()
@@ -46,12 +46,12 @@ it('hands over at most so many, in the order of choosing', async () => {
   expect(navigator.canPop).toBe(false)
 })
 
-it('chooses the very photo that the camera has taken', async () => {
+it('selects the photo that the camera has just taken', async () => {
   const picking = pickImages(9)
   await button('拍照').click()
   await expect.poll(() => navigator.pages.length).toBe(3)
   const shot = await photoLibrary.add(await makeTestPhoto('shot.jpg', { width: 80 }), 'Camera')
-  // A later picture must not be taken for it.
+  // A picture that is added later must not be selected in its place.
   await photoLibrary.add(await makeTestPhoto('later.jpg', { width: 90 }), 'Quovix')
   navigator.pop(shot)
   await seeMark('shot', '1')
@@ -59,7 +59,7 @@ it('chooses the very photo that the camera has taken', async () => {
   expect(titles(await picking)).toEqual(['shot.jpg'])
 })
 
-it('takes what was unchecked in the preview off the selection on the way back, and hands over from there', async () => {
+it('deselects photos that were unchecked in the preview, and can also be confirmed there', async () => {
   const picking = pickImages(9, { picked: ['a', 'b', 'c'].map((name) => shots[name] as AlbumAsset) })
   await button('预览(3)').click()
   await page.getByRole('checkbox').click()
@@ -68,7 +68,7 @@ it('takes what was unchecked in the preview off the selection on the way back, a
   await seeMark('b', '1')
 
   await button('预览 d.jpg').click()
-  // The page before it may still be on its way out, and the picker lies below.
+  // The closed preview may still be in the page, below this one.
   await expect.element(page.getByRole('checkbox').last()).not.toBeChecked()
   await page.getByRole('checkbox').last().click()
   await button('确定(3)').last().click()
@@ -76,7 +76,7 @@ it('takes what was unchecked in the preview off the selection on the way back, a
   expect(navigator.canPop).toBe(false)
 })
 
-it('brings files of the phone, chooses them in order and names those that will not do', async () => {
+it('imports files of the phone, selects them in order, and names the unsuitable ones', async () => {
   const picking = pickImages(2)
   await expect.element(mark('a')).toBeVisible()
   const files = await Promise.all(
@@ -93,7 +93,7 @@ it('brings files of the phone, chooses them in order and names those that will n
   expect(await picking).toBeUndefined()
 })
 
-it('offers what it has brought for an identity card, or was chosen for one, in no other picking', async () => {
+it('offers photos that were imported or selected for an identity card in no other picker', async () => {
   const bring = async (name: string, width: number) => {
     const chooser = document.querySelector('input[type=file]') as HTMLInputElement
     await userEvent.upload(chooser, await makeTestPhoto(`${name}.jpg`, { width }))
@@ -111,7 +111,7 @@ it('offers what it has brought for an identity card, or was chosen for one, in n
   expect(titles(await photoLibrary.assets('Recent'))).toEqual(['d.jpg', 'c.jpg', 'b.jpg'])
 })
 
-it('draws few of many photos, and none of them twice', async () => {
+it('draws only the visible ones of many photos, and makes each thumbnail once', async () => {
   const all = Array.from({ length: 5000 }, (_, place) => ({
     ...(shots.a as AlbumAsset),
     id: `n${place}`,
@@ -127,7 +127,7 @@ it('draws few of many photos, and none of them twice', async () => {
   const tiles = () => document.querySelectorAll('[aria-pressed]').length
 
   pickImages(9)
-  // Waits until the page stands still: the grid goes by what is on the screen.
+  // Waits for the end of the page's animation: the grid draws what is on the screen.
   await button('选择 0').click({ trial: true })
   const grid = button('选择 0').element().closest('main')?.querySelector('div') as HTMLElement
   for (const [top, shown] of [

@@ -7,15 +7,15 @@ import type { PickerOptions } from './PickerOptions'
 export const loadPicker = async () => (await import('./PhotoPickerPage')).PhotoPickerPage
 
 /**
- * Lets the person choose pictures or clips, at most so many. The result has the order of choosing; none when he has left
- * without.
+ * Lets the user select at most `limit` pictures or clips. Returns them in the order of selection, or undefined if the user
+ * cancels.
  */
 export async function pickImages(limit: number, options: PickerOptions = {}): Promise<AlbumAsset[] | undefined> {
   const opener = navigator.top?.settings
   let picked: AlbumAsset[] | undefined
   const onPicked = (assets: readonly AlbumAsset[]) => {
     picked = [...assets]
-    // With the preview, if it was confirmed there.
+    // Also closes the preview, if the user has confirmed there.
     navigator.popUntil((page) => page === opener)
   }
   await navigator.pushPage(<LoadedPage load={loadPicker} args={{ limit, options, onPicked }} />, {

@@ -1,7 +1,7 @@
 import { UploadedImage } from '@/models/UploadedImage'
 import type { AlbumAsset } from '@/platform/media/photoLibrary'
 
-/** A record for each picked file. Those that are known keep theirs, with its mark and its upload. */
+/** A record for each picked file. Known files keep their record, with its selection mark and its upload. */
 export const recordsFromAssets = (assets: readonly AlbumAsset[], known: readonly UploadedImage[] = []) =>
   assets.map(
     (asset) =>

@@ -17,7 +17,7 @@ const reasons: Record<MediaFault, string> = {
   'too long': '视频过长，请重新选择',
 }
 
-/** So many names fit into a message that can be read before it goes. */
+/** How many file names a message can hold so that it can be read before it disappears. */
 const namedFiles = 3
 
 function tellOutcome({ refused, missing }: ImportOutcome) {
@@ -27,7 +27,7 @@ function tellOutcome({ refused, missing }: ImportOutcome) {
   showToast(lines.join('\n'))
 }
 
-/** The phone's own album: what its file chooser brings comes into the library and is chosen, in order. */
+/** Lets the user import files by the phone's file chooser: they come into the library and are selected, in order. */
 export function usePhoneAlbum({ albums, selection }: PickerScope) {
   const input = useRef<HTMLInputElement>(null)
   const [progress, setProgress] = useState<{ done: number; total: number }>()
@@ -40,7 +40,7 @@ export function usePhoneAlbum({ albums, selection }: PickerScope) {
     return () => abort.abort()
   }, [])
 
-  // Still within the tap that has opened the picker: browsers open no chooser without one.
+  // Opens the file chooser at once if the album is empty. Browsers allow that only shortly after a tap: the one that opened the picker.
   useEffect(() => {
     const opened = albums.pipe(first((album) => album !== undefined)).subscribe({
       next: ({ current }) => current.count === 0 && input.current?.click(),
@@ -80,7 +80,7 @@ export function usePhoneAlbum({ albums, selection }: PickerScope) {
       aria-label="手机相册"
       onChange={({ target }) => {
         const files = [...(target.files ?? [])]
-        // The same file can be brought again.
+        // Else there would be no `change` event when the same file is chosen again.
         target.value = ''
         if (files.length > 0) take(files)
       }}

@@ -3,7 +3,7 @@ import type { UploadedImage } from '@/models/UploadedImage'
 import styles from './FileProgressBar.module.css'
 import { UploadImageTaskManager } from './UploadImageTaskManager'
 
-/** Lies at the foot of a picture while it is on its way to the server. */
+/** Upload progress at the foot of a picture, only while that is being sent. */
 export function FileProgressBar({ image }: { image: UploadedImage }) {
   const share = useSubject(UploadImageTaskManager.instance.sending, (now) =>
     now?.image === image ? now.share : undefined,

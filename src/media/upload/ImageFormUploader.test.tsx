@@ -13,7 +13,7 @@ it('sends nothing with the login of the next account, however long the photos ta
   expect((await sent).map(({ ok }) => ok)).toEqual([false])
   expect(request).not.toHaveBeenCalled()
 
-  // He leaves while they are on their way: nothing may follow on them.
+  // The account changes during the upload: no success, or the form would send its next request with the new login.
   request.mockImplementation(async () => {
     account.mockReturnValue('304')
     return { ret: '90' }
@@ -22,7 +22,7 @@ it('sends nothing with the login of the next account, however long the photos ta
   account.mockRestore()
 })
 
-it('has an outcome for each photo, in the order given, also for one that has gone', async () => {
+it('returns an outcome for each photo, in the order given, also for a deleted one', async () => {
   vi.spyOn(ApiClient, 'request').mockImplementation(async (_method, _path, form) => {
     const { name } = (form as FormData).get('image') as File
     return { ret: '90', data: name }

@@ -11,12 +11,12 @@ type Picture = AlbumAsset | Blob
 
 type Fields = Readonly<Record<string, string>>
 
-/** What the server calls the pictures of a form: `images` for a face, `image` for all others. */
+/** The form field of the pictures: `images` for an avatar, `image` for all others. */
 type FieldName = 'image' | 'images'
 
 const atOnce = 2
 
-/** The phone itself refuses what it cannot read: to send it again would not help. */
+/** The outcome for a picture that the phone cannot read. It is a refusal of its own, since a retry would not help. */
 const unreadable = new ApiResponse(Answer.unfitPicture, {}, '有照片无法读取，请移除后重试')
 
 async function open(picture: Picture): Promise<{ file: Blob; name: string }> {
@@ -45,7 +45,7 @@ async function addDescribed(form: FormData, picture: AlbumAsset, keepOriginal: b
   appendPhoto(form, name, copy, keepOriginal ? { file, width, height } : undefined)
 }
 
-/** Posts forms that `fill` completes, all for who is signed in now. A picture that cannot be read is an outcome, too. */
+/** Posts forms that `fill` completes, but only as long as the same user is signed in. An unreadable picture does not throw. */
 function postTo(address: string, fields: Fields) {
   const isHis = rememberAccount()
   return async (fill: (form: FormData) => Promise<void>): Promise<ApiResponse> => {
@@ -57,24 +57,24 @@ function postTo(address: string, fields: Fields) {
       return unreadable
     }
     const answer = isHis() && (await ApiClient.post(address, form))
-    // Who has left meanwhile hears of none: what his form sends next would go out with the new login, too.
+    // Drops the answer after a change of user: else the form would go on, and send its next request with the new login.
     return answer && isHis() ? answer : ApiResponse.unanswered()
   }
 }
 
 interface UploadOptions<Given> {
   separately?: boolean
-  /** Told of each form's answer as it comes: the others may never arrive. */
+  /** Called with each form's answer at once: the others may never arrive. */
   onAnswer?: (picture: Given, answer: ApiResponse) => void
 }
 
 /**
- * For small forms that wait for the server's answer: a face, a report, an article. Whole deliveries go through the queue.
+ * For small forms that wait for the server's answer: an avatar, a report, an article. Whole deliveries go through the queue.
  * Each request has one response, in the order of the pictures.
  */
 export const ImageFormUploader = {
   /**
-   * The pictures in one form and as small copies; or `separately`, each in a form of its own and as it came.
+   * Sends the pictures compressed, in one form. With `separately`, each goes unchanged in a form of its own.
    *
    *     const pictures = assetsOf(images)
    *     const [response] = await ImageFormUploader.uploadAll(pictures, '/main/feedback_img/', 'image', { feedback_id })

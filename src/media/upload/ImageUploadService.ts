@@ -6,7 +6,7 @@ import type { JpegPicture } from '@/platform/media/imageCodec'
 import { appendPhoto } from './appendPhoto'
 import type { ClosingStep, FileStep, QVUploadImageTaskType } from './UploadImageTask'
 
-/** What the closing requests of each kind are made of. */
+/** What the closing requests of each type of task need. */
 export interface FinishParams {
   /** Id of the order. */
   uploadRaw: string
@@ -17,7 +17,7 @@ export interface FinishParams {
   uploadIDCard: object
   /** The order whose album it is, and what the album is called on the phone. */
   downloadData: { order_id: string; archive: string }
-  /** What to delete first, then the form: `saveSeries` writes both. */
+  /** The pictures to delete, then the form to save. `saveSeries` builds both. */
   editSeries: { delete: readonly object[]; publish: object }
   copySeries: { delete: readonly object[]; publish: object }
   evaluation: object
@@ -28,18 +28,18 @@ export interface FinishParams {
 type ClosingRequest = Omit<ClosingStep, 'dataType'>
 
 interface UploadKind<Params> {
-  /** Where pictures and clips go. */
+  /** Routes for pictures and for clips. */
   image?: string
   video?: string
-  /** Form fields of each file, which has this place among the others. */
+  /** Form fields of each file. `place`: its index among the files. */
   fields?: (params: Params, place: number) => Record<string, string>
-  /** The chosen photos travel beside their small copies: ten times the data. */
+  /** Sends the original photos besides their compressed copies: ten times the data. */
   keepOriginal?: boolean
   /** Each place has a meaning, so no photo can be left out. */
   needsAll?: boolean
-  /** Deletes a file that was taken back after it had left. Without it, such a file stays on the server. */
+  /** The request that deletes a file which was cancelled while it was sent. Without it, such a file stays on the server. */
   takeBack?: (fields: FileStep['fields'], img_url: unknown) => ClosingRequest
-  /** What follows when all files are there. */
+  /** Requests to send after all files. */
   closing?: (params: Params) => ClosingRequest[]
 }
 
@@ -75,7 +75,7 @@ export const uploadKinds: { readonly [Type in QVUploadImageTaskType]: UploadKind
   uploadPhotoPackages: {},
   uploadIDCard: {
     image: '/usr/check/',
-    // One photo may stand in two places. Without them, the server would take the second for the first, sent again.
+    // The same photo may be chosen for two places. Without `place`, the server would take the second for a retry of the first.
     fields: (_, place) => ({ place: String(place) }),
     needsAll: true,
     closing: (application) => [{ method: 'post', path: '/usr/identify/', body: application }],
@@ -112,20 +112,20 @@ export const uploadKinds: { readonly [Type in QVUploadImageTaskType]: UploadKind
   },
 }
 
-/** Sending the same again would not help. The message is for the person. */
+/** The server, or the phone itself, refuses a step: no automatic retry. Users read the message. */
 export class RefusedError extends Error {
   constructor(
     message?: string,
-    /** It lies in this one file. */
+    /** This one file is the cause. */
     readonly isOfFile = false,
-    /** The server has judged what was sent. */
+    /** The same content would be refused again. */
     readonly isFinal = false,
   ) {
     super(message)
   }
 }
 
-/** The server's answers for what does not fit, whoever asks how often: the state of things, the content, a thing that has gone. */
+/** Refusals that no retry can change: not allowed as things stand, content that does not fit, or a thing that no longer exists. */
 const finalAnswers: readonly unknown[] = [
   Answer.seriesDeleted,
   Answer.notAllowed,
@@ -138,13 +138,13 @@ interface SendOptions {
   signal: AbortSignal
   /** Tells the server which files belong together. */
   task: string
-  /** How much has gone out, from 0 to 1. */
+  /** How much has been sent, from 0 to 1. */
   onProgress?: (share: number) => void
 }
 
 /**
- * Sends one step of a task and gives the server's answer. It fails with a `RefusedError`, or with whatever happened on the
- * way.
+ * Sends one step of a task and returns the server's answer. Throws a `RefusedError` after a refusal; any other error means
+ * that a retry may help.
  */
 export const ImageUploadService = {
   sendFile(
@@ -169,8 +169,8 @@ export const ImageUploadService = {
   },
 
   /**
-   * The browser keeps large answers on the disk, not in the page. Without a name the file keeps that of the server. Nothing when
-   * the server no longer has it.
+   * Downloads a file as a blob, which the browser keeps on the disk if it is large. Without `name`, the file keeps its name on
+   * the server. Undefined if the server no longer has it.
    */
   async download(
     path: string,
@@ -179,7 +179,7 @@ export const ImageUploadService = {
     const answer = await orRefused(transfer('blob', serverBaseUrl(path), { signal }).catch(missing), true)
     if (!answer) return undefined
     const { data } = answer
-    // Always the same file, also when it is fetched again.
+    // A fixed date: by name, size and date, the photo library recognizes a file that is downloaded again.
     return new File([data], nameFor(path, name), { type: data.type, lastModified: 0 })
   },
 }
@@ -202,15 +202,15 @@ async function send(method: string, path: string, params: object, { signal, task
   const headers = { 'Upload-Task': task }
   const reply = readReply(await orRefused(ApiClient.request(method, path, params, { signal, headers, onUpload })))
   if (reply.ok) return reply.data
-  // The login page of a hotel's network, for one.
+  // Not our server, but for example the login page of a hotel's Wi-Fi (captive portal).
   if (!reply.ret || reply.isUnanswered) throw new Error('Not an answer of the server')
   const words = reply.reasonOr('')
-  // A code alone may mean anything, also what has passed by the next try.
+  // A code without a text may stand for a temporary problem: the user can retry.
   const isFinal = words !== '' && finalAnswers.includes(reply.ret)
   throw new RefusedError(words, reply.ret === Answer.unfitPicture, isFinal)
 }
 
-/** Faults of the server pass, like those of the line. Other errors stay. */
+/** HTTP errors below 500 become a `RefusedError`. Server and network errors stay as they are, and are retried. */
 async function orRefused<T>(response: Promise<T>, isOfFile = false): Promise<T> {
   try {
     return await response

@@ -8,17 +8,17 @@ import type { UploadTools } from './UploadTools'
 const isPhoto = (step: UploadImageTaskItem | undefined): step is UploadImageTaskItem<FileStep> =>
   step !== undefined && 'asset' in step.plan && step.plan.dataType === 'image'
 
-/** The body of a closing request, with the answers that the files got. */
+/** The body of a closing request, with the server's answers to the files. */
 function bodyOf(task: UploadImageTask, { body, answersKey, onlySelected }: ClosingStep) {
   if (!answersKey) return body
   const files = task.items.filter(({ plan }) => !onlySelected || ('selected' in plan && plan.selected))
   return { ...body, [answersKey]: files.map((file) => file.answer?.data) }
 }
 
-/** What has come of an album, with gaps where the server had nothing any more. */
+/** The downloaded files of an album: undefined where the server no longer had one. */
 const downloadedBy = ({ items }: UploadImageTask) => items.map(({ answer }) => answer?.data as AlbumAsset | undefined)
 
-/** Does what a step stands for and gives the server's answer. */
+/** Carries out a step of a task, and returns the server's answer. */
 export class StepSender {
   private readonly copies: UploadCopies
 
@@ -53,13 +53,13 @@ export class StepSender {
     const file = await this.tools.openFile(plan.asset)
     if (!file) throw new RefusedError('无法读取', true)
     signal.throwIfAborted()
-    // The next photo is encoded while this one travels.
+    // Compresses the next photo while this one is being sent.
     const following = task.steps[task.steps.indexOf(step) + 1]
     if (isPhoto(following)) this.copies.prepare(task, following)
     return ImageUploadService.sendFile(plan, file, copy, options)
   }
 
-  /** Drops what is stored for steps that are done, or not wanted any more. */
+  /** Deletes the stored copies of steps that are done or cancelled. */
   forget(task: UploadImageTask, steps: readonly UploadImageTaskItem[]) {
     return this.copies.drop(task, steps)
   }

@@ -25,11 +25,11 @@ interface TransferStatusViewProps {
 }
 
 /**
- * The strip above a page that tells how its task is getting on. Without such a task there is none. Tasks that wait for a
- * person's decision have strips of their own below: others pass them.
+ * Strips above a page: one with the progress of its current upload or download, and one for each refused task, which waits for
+ * the user's decision. Draws nothing without tasks.
  */
 export function TransferStatusView({ queue, types, orderId, onCancel }: TransferStatusViewProps) {
-  // Draws anew with each event.
+  // Redraws at each event.
   useSubject(queue.notifier, (event) => event)
   const own = queue.tasks.filter(
     (task) => types.includes(task.taskType) && task.items.length > 0 && (orderId ?? task.subject) === task.subject,
@@ -42,7 +42,7 @@ export function TransferStatusView({ queue, types, orderId, onCancel }: Transfer
   ))
 }
 
-/** Stands where one looks for what was sent: why the server has refused it, and what can be done. */
+/** Tells why the server has refused an upload, and what the user can do. For the place where the sent content would appear. */
 export function RefusedUpload({ taskType, subject }: { taskType: QVUploadImageTaskType; subject: string | undefined }) {
   const task = useUpload(taskType, subject)
   return (
@@ -81,7 +81,7 @@ function TaskStrip({ task, queue, onCancel }: { task: UploadImageTask } & Omit<T
             </DebouncedTapArea>
           )}
           <DebouncedTapArea className={styles.action} onTap={cancel}>
-            {/* Whoever reads 取消 fears for what he has written. */}
+            {/* Where the form opens again, 取消 would sound as if its text were lost. */}
             {task.isRefused && sentForms.of(task).page ? '修改' : '取消'}
           </DebouncedTapArea>
         </>
@@ -98,7 +98,7 @@ function labelOf({ isolateState, taskType }: UploadImageTask): string {
   return taskType === 'downloadData' ? '下载中' : '上传中'
 }
 
-/** The file whose turn it is. While photos leave, it shows their copies: to decode each once more would double the work. */
+/** The current file. A photo that is being sent is drawn from its compressed copy: decoding the original again would double the work. */
 function Thumbnail({ task: { items, counts, isolateState, sentCopy } }: { task: UploadImageTask }) {
   const { pickedAsset, img_url } = items[Math.min(counts.doneCount, items.length - 1)]?.image ?? {}
   const isPhotoLeaving = isolateState === 'uploading' && pickedAsset?.kind === 'image'

@@ -14,7 +14,7 @@ import type { UploadTools } from './UploadTools'
 
 const pathOf = (task: UploadImageTask, { place }: UploadImageTaskItem) => `uploads/${task.id}-${place}.jpg`
 
-/** The photos that are ready to go. */
+/** The compressed copies of photos, as they are sent. */
 export class UploadCopies {
   private readonly making = new Map<UploadImageTaskItem, Promise<JpegPicture>>()
 
@@ -29,12 +29,12 @@ export class UploadCopies {
     if (running) return running
     const made = this.find(task, step).finally(() => this.making.delete(step))
     this.making.set(step, made)
-    // Whoever needs the copy asks again and hears of the failure.
+    // Prevents an unhandled rejection when a copy is made ahead: its own step tries again, and reports the failure.
     made.catch(() => {})
     return made
   }
 
-  /** After the answer, or when the photo is not to go any more. */
+  /** Deletes the copies of steps that are answered or cancelled. */
   async drop(task: UploadImageTask, steps: readonly UploadImageTaskItem[]) {
     for (const step of steps) {
       await this.making.get(step as UploadImageTaskItem<FileStep>)?.catch(() => {})

@@ -21,7 +21,7 @@ const taskTypes = [
 
 export type QVUploadImageTaskType = (typeof taskTypes)[number]
 
-/** What a photographer sends to his customer. */
+/** Photos that a photographer delivers for an order. */
 export const orderTypes: readonly QVUploadImageTaskType[] = ['uploadRaw', 'uploadTruing']
 export const nonOrderTypes = taskTypes.filter((type) => !orderTypes.includes(type))
 
@@ -30,7 +30,7 @@ export type QVUploadImageTaskUploadState =
   | 'error'
   | 'uploading'
   | 'finish'
-  /** Another task is ahead. */
+  /** Waits behind another task. */
   | 'addQueue'
   | 'startUpload'
   | 'resume'
@@ -45,18 +45,18 @@ type QVUploadImageTaskUploadDataType = 'image' | 'video' | 'text'
 export interface UploadImageTaskProgress {
   readonly uploadState?: QVUploadImageTaskUploadState
   readonly taskType?: QVUploadImageTaskType
-  /** The file that it happened to; -1 for a closing request. */
+  /** Place of the file among the task's files; -1 for a closing request. */
   readonly index?: number
   readonly dataType?: QVUploadImageTaskUploadDataType
-  /** With `uploading`: how much of the file has gone out, from 0 to 1. */
+  /** With `uploading`: how much of the file has been sent, from 0 to 1. */
   readonly share?: number
-  /** With `success`: what the server answered. With `finish`: what came of the last step. */
+  /** With `success`: the server's answer. With `finish`: the result of the last step. */
   readonly data?: unknown
-  /** With `error`: why, where a person can do something about it. */
+  /** With `error`: the reason, if the user can do something about it. */
   readonly message?: string
-  /** With `error`: it was told before, and the queue has tried again by itself. */
+  /** With `error`: the user was told before. This was an automatic retry, which needs no second message. */
   readonly isRepeated?: boolean
-  /** Files of the task that have gone through, and the pictures and clips among them. */
+  /** Files of the task that are done, and the pictures and clips among them. */
   readonly doneCount?: number
   readonly imageCount?: number
   readonly videoCount?: number
@@ -79,9 +79,9 @@ export interface FileStep {
   /** Sent with the file. */
   readonly fields: Readonly<Record<string, string>>
   readonly selected: boolean
-  /** The chosen file travels beside its small copy. */
+  /** Sends the original photo, too, not only its compressed copy. */
   readonly keepOriginal: boolean
-  /** Nobody wants it any more, but the server may have it: it is sent again to learn its address, then deleted there. */
+  /** Cancelled while it was sent. The server may have the file: it is sent again to learn its address, then deleted there. */
   readonly isTakenBack?: boolean
 }
 
@@ -91,7 +91,7 @@ export interface DownloadStep {
   readonly downloadPath: string
   /** What the file is called on the phone. */
   readonly name: string
-  /** The picture that stands for it. */
+  /** Address of the picture that the screen shows for it. */
   readonly cover: string
 }
 
@@ -101,29 +101,29 @@ export interface ClosingStep {
   readonly method: 'post' | 'put' | 'delete'
   readonly path: string
   readonly body: object
-  /** This key of the body gets the answers of the files, in their order. */
+  /** The server's answers to the files go into the body under this key, in the order of the files. */
   readonly answersKey?: string
-  /** Only those of the files that were marked. */
+  /** Takes only the answers to photos that the user has marked. */
   readonly onlySelected?: boolean
 }
 
-/** Hands the phone what has been downloaded. */
+/** Saves the downloaded files of an album to the phone. */
 export interface ArchiveStep {
   readonly dataType: 'text'
-  /** What it is called. */
+  /** File name of the archive, without its ending. */
   readonly archive: string
   readonly order_id: string
 }
 
 export type StepPlan = FileStep | DownloadStep | ClosingStep | ArchiveStep
 
-/** One step of a task, as its row tells it. */
+/** One step of a task, as its database row describes it. */
 export class UploadImageTaskItem<Plan extends StepPlan = StepPlan> {
-  /** Size of the copy that is stored and ready to go. */
+  /** Width and height of the compressed copy, once that is stored. */
   copy?: { width: number; height: number }
   /** Set when the step is done. */
   answer?: { data?: unknown }
-  /** So often the line was lost over it. */
+  /** Attempts in a row that failed because of the network or the server. */
   lostTries = 0
 
   constructor(
@@ -137,7 +137,7 @@ export class UploadImageTaskItem<Plan extends StepPlan = StepPlan> {
     return 'asset' in this.plan && this.plan.isTakenBack === true
   }
 
-  /** A file that is to arrive. */
+  /** A file that still belongs to the task. */
   get isFile(): boolean {
     return this.plan.dataType !== 'text' && !this.isTakenBack
   }
@@ -150,28 +150,28 @@ function imageOf(plan: StepPlan): UploadedImage {
   return UploadedImage.of('cover' in plan ? { img_url: plan.cover } : {})
 }
 
-/** Why a task stands still. */
+/** Why a task has failed. */
 export interface UploadFault {
-  /** Tried again by itself, as when the line is lost or the phone is full; or for a person to decide. */
+  /** `passing`: retried automatically, as after a lost connection. `refused`: waits for the user's decision. */
   readonly kind: 'passing' | 'refused'
-  /** What he reads, where there is more to tell than that it has failed. */
+  /** Shown to the user. Without it, the page only says that sending has failed. */
   readonly reason?: string
-  /** It lies in one file, and the others can go without it. */
+  /** One file is the cause, and the others can be sent without it. */
   readonly canSkip?: boolean
-  /** The same would be refused again. */
+  /** The server would refuse the same content again, so the user is offered no retry. */
   readonly isFinal?: boolean
 }
 
-/** A task of the queue. Its rows in the database are the truth; this is how screens see them. */
+/** A task of the queue, as screens see it. Its rows in the database are the source of truth. */
 export class UploadImageTask {
   isRunning = false
   lastProgress: UploadImageTaskProgress = {}
   fault?: UploadFault
-  /** The person knows that it stands still, and nothing has arrived since. */
+  /** The user was told of the failure, and no step has succeeded since. */
   isFaultTold = false
-  /** It has failed, let others pass, and was tried again after them. */
+  /** It failed, and was retried once the other tasks were done. */
   hadSecondTry = false
-  /** The small copy that is on its way, or was the last to go. */
+  /** The compressed copy of the photo that is being sent, or was sent last. */
   sentCopy?: Blob
 
   constructor(
@@ -186,7 +186,7 @@ export class UploadImageTask {
     return this.isRunning ? 'uploading' : 'waiting'
   }
 
-  /** It stands still until a person decides. */
+  /** Waits for the user's decision. */
   get isRefused(): boolean {
     return this.fault?.kind === 'refused'
   }

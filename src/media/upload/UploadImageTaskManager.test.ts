@@ -35,7 +35,7 @@ it.each([
   ['before the server has it', closingPath],
   ['before the answer', closingPath],
   ['before the answer is stored', closingPath],
-])('arrives once and in order when the app dies %s, at %s', async (moment, path) => {
+])('publishes a work once, with its photos in order, when the app is killed %s, at %s', async (moment, path) => {
   const started = await startTestQueue()
   const { server, openApp } = started
   const { works_id, task } = await workOf(started)
@@ -84,7 +84,7 @@ it('sends the same bytes again when only the answer was lost', async () => {
   expect(told('error')).toEqual([])
 })
 
-it('drops a task on its way, and what the server still answers to it', async () => {
+it('removes a task while it is being sent, and ignores the late answer', async () => {
   const started = await startTestQueue()
   const { server, openApp } = started
   const { task } = await workOf(started)
@@ -101,7 +101,7 @@ it('drops a task on its way, and what the server still answers to it', async () 
     if (call.request.url === photoPath) await removed
     return result
   }
-  // A hasty finger.
+  // Three quick taps add one task.
   const taps = [1, 2, 3].map(() => queue.addTask(task))
   expect(await Promise.all(taps)).toEqual(['startUpload', undefined, undefined])
   const refined = { taskType: 'uploadTruing', finishParams: order?.id ?? '' } as const
@@ -118,7 +118,7 @@ it('drops a task on its way, and what the server still answers to it', async () 
   expect(server.store.tables.orders.get(order?.id ?? '')?.status).toBe('11')
 })
 
-it('says that the phone is full, sends nothing in vain, and goes on when there is room', async () => {
+it('reports a full disk, sends nothing meanwhile, and goes on when there is room', async () => {
   const started = await startTestQueue()
   const { works_id, task } = await workOf(started)
   const { queue, told } = started.openApp()
@@ -144,7 +144,7 @@ it('says that the phone is full, sends nothing in vain, and goes on when there i
 
 it.each([
   { words: '图片无法识别', message: '“b”图片无法识别', isFinal: true },
-  // A code alone may mean anything: the same may pass the next time.
+  // A code without a text may stand for a temporary problem.
   { words: '', message: undefined, isFinal: false },
 ])('names the photo that the server refuses by "$words"', async ({ words, message, isFinal }) => {
   const started = await startTestQueue()
@@ -160,7 +160,7 @@ it.each([
   expect(queue.currentTask?.fault).toMatchObject({ canSkip: true, isFinal })
 })
 
-it('waits for a person after a refusal, and for the line when that is lost', async () => {
+it('waits for the user after a refusal, and for the network after a lost connection', async () => {
   const started = await startTestQueue()
   const { server, phone, openApp } = started
   const { works_id, task } = await workOf(started)
@@ -182,7 +182,7 @@ it('waits for a person after a refusal, and for the line when that is lost', asy
   expect(publishedNames(started, works_id)).toEqual(names)
 })
 
-it('brings all that can go past a refused task, an unreadable photo and a gap that nobody announces', async () => {
+it('sends the rest despite a refused task, an unreadable photo and a network failure that the phone does not report', async () => {
   const started = await startTestQueue()
   const { server, phone, openApp } = started
   const { works_id, task } = await workOf(started)
@@ -210,7 +210,7 @@ it('brings all that can go past a refused task, an unreadable photo and a gap th
   await vi.waitFor(() => expect(publishedNames(started, works_id)).toEqual(['a', 'c']))
 })
 
-it('keeps a task for its account when the session ends by itself', async () => {
+it('keeps a task for its account when the session expires', async () => {
   const started = await startTestQueue()
   const { visitor, phone, openApp } = started
   const { works_id, task } = await workOf(started)
@@ -218,7 +218,7 @@ it('keeps a task for its account when the session ends by itself', async () => {
   await visitor.post('/usr/logout/')
   await queue.addTask(task)
   await vi.waitFor(() => expect(queue.tasks).toEqual([]))
-  // Screens draw it no more.
+  // The empty event makes screens redraw without the task.
   expect(events.at(-1)).toEqual({})
 
   await phone.login('100000202')
@@ -233,7 +233,7 @@ it('keeps a task for its account when the session ends by itself', async () => {
   expect(told('error')).toEqual([])
 })
 
-it('forgets what a person who signs out has not sent', async () => {
+it('drops the unsent tasks of an account that logs out', async () => {
   const started = await startTestQueue()
   const { server, visitor, phone, openApp } = started
   const { works_id, task } = await workOf(started)

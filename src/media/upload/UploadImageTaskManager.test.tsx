@@ -18,7 +18,7 @@ let answerLate: () => void
 /** The app in a window of its own, with its own modules. The test is its server. */
 async function openWindow() {
   const frame = document.createElement('iframe')
-  // Any file of the server: an empty page has no address that others could be told from.
+  // Any file of the server: relative addresses cannot be resolved on `about:blank`.
   frame.src = '/assets/img/add.png'
   document.body.append(frame)
   await new Promise((resolve) => {
@@ -41,7 +41,7 @@ async function openWindow() {
 const bytesOf = async (file: Blob | null) => [...new Uint8Array((await file?.arrayBuffer()) ?? [])].join()
 
 async function serve(_method: string, path: string, params?: object) {
-  // Each window has a class of its own.
+  // Each window has a `FormData` class of its own, so `instanceof` would fail.
   const form = params && 'get' in params ? (params as FormData) : undefined
   const part = (name: string) => (form?.get(name) ?? null) as File | null
   // The app deletes what it has sent: read it now.
@@ -67,7 +67,7 @@ afterEach(() => {
 })
 
 it.each(['a reload', 'a second window'])(
-  'goes on after %s, with the very bytes that were on their way',
+  'goes on after %s, and sends the interrupted photo again with the same bytes',
   async (change) => {
     const before = await openWindow()
     const files = await Promise.all(
@@ -112,7 +112,7 @@ function watchPhone() {
 const album = (...sourceItems: (UploadedImage | string)[]) =>
   ({ taskType: 'downloadData', sourceItems, finishParams: { order_id: 'o1', archive: '双人半日' } }) as const
 
-it('gives the phone an album as one archive, after a reload in the middle and without what has gone', async () => {
+it('saves an album as one archive, after a reload in the middle and without photos that the server no longer has', async () => {
   const before = await openWindow()
   const [add, gone] = ['assets/img/add.png', 'assets/img/gone.png']
   const stopped = new Promise<void>((resolve) => {
@@ -140,7 +140,7 @@ it('gives the phone an album as one archive, after a reload in the middle and wi
   await vi.waitFor(() => expect(told).toEqual([1]))
 })
 
-it('saves the pictures of an album as they came, each once', async () => {
+it('saves the pictures of an album unchanged, each once', async () => {
   await reclaimDatabase()
   watchPhone()
   const queue = UploadImageTaskManager.instance
@@ -161,7 +161,7 @@ it('saves the pictures of an album as they came, each once', async () => {
 it.each([
   ['a photo', () => vi.spyOn(appFiles, 'write').mockRejectedValueOnce(new DOMException('', 'QuotaExceededError'))],
   ['the archive', () => vi.spyOn(Response.prototype, 'blob').mockRejectedValueOnce(new TypeError())],
-])('does nothing again for a phone too full for %s until a person has made room', async (_, fill) => {
+])('does not retry automatically when the disk is too full for %s, only when the user asks', async (_, fill) => {
   await reclaimDatabase()
   const given = watchPhone()
   const queue = UploadImageTaskManager.instance

@@ -18,14 +18,14 @@ import { phoneTools, type UploadTools } from './UploadTools'
  *
  * A task is a row for itself and a row for each of its steps: photo, clip, download, closing request. A step is open until
  * its answer is stored, and the next step is the first open one. One loop does one step after the other. Everything else
- * (adding, removing, trying again, login, network, a restart) only changes rows and wakes the loop. So nothing is sent
- * twice side by side, and it does not matter where the app was killed.
+ * (adding, removing, retrying, login, network, a restart) only changes rows and wakes the loop. So no step is sent twice in
+ * parallel, and the app may be killed at any moment.
  */
 
 interface QueueOptions {
-  /** Names its rows. */
+  /** Marks the queue's rows in the database. */
   name: string
-  /** A second task of a kind is refused while the first is on its way. */
+  /** A second task of the same type is refused while the first is being sent. */
   oneOfEachKind: boolean
   tools?: UploadTools
   patience?: UploadPatience
@@ -54,7 +54,7 @@ export class UploadImageTaskManager {
     this.runner = new UploadRunner(this.list, store, this.sender, patience)
   }
 
-  /** What happens to the tasks, told when it has been stored. */
+  /** Events of the tasks. A change is announced after it has been stored. */
   get notifier() {
     return this.list.notifier
   }
@@ -82,14 +82,14 @@ export class UploadImageTaskManager {
     return this.tasks.findLast((task) => task.taskType === type)
   }
 
-  /** Something other than photos of orders is on its way. What was refused waits for a person, and holds up nobody. */
+  /** Whether anything but photos of orders is being sent. Refused tasks do not count: they wait for the user, and block no others. */
   get hasNonOrderTask(): boolean {
     return this.tasks.some((task) => nonOrderTypes.includes(task.taskType) && !task.isRefused)
   }
 
   /**
-   * Stores a task; from then on it arrives, whatever happens to the app. "addQueue" tells that others are ahead. Nothing: it
-   * was refused, the person has been told, and the caller keeps its content.
+   * Stores a task. From then on it is sent even if the app is closed or killed in between. Returns `addQueue` if other tasks
+   * go first, and undefined if the task was not added: the user has been told, and the caller keeps its content.
    */
   async addTask<Type extends QVUploadImageTaskType>(
     request: UploadRequest<Type>,
@@ -98,7 +98,7 @@ export class UploadImageTaskManager {
     const isHis = rememberAccount(this.list.account)
     try {
       await this.list.refresh()
-      // The database can come late.
+      // Opening the database takes time: another user may have signed in meanwhile.
       if (!isHis()) return undefined
       const isUnderWay = this.tasks.some((task) => task.taskType === taskType && !task.isRefused)
       if (this.options.oneOfEachKind && (this.adding.has(taskType) || isUnderWay)) {
@@ -111,7 +111,7 @@ export class UploadImageTaskManager {
       try {
         await this.list.add(task)
       } catch (error) {
-        // Its photos would be kept for ever.
+        // Else the kept form would hold its photos in the library for ever.
         sentForms.forget(task)
         throw error
       } finally {
@@ -130,19 +130,19 @@ export class UploadImageTaskManager {
 
   /** Takes a task out of the queue, also while it is being sent. */
   async removeTask(task: UploadImageTask) {
-    // A full phone can only then take out the rest.
+    // Delete the files of a failed task first: a full disk has no room to delete its row before.
     if (task.fault) await this.sender.forget(task, task.steps)
     await this.list.remove(task)
     this.list.tell(task, { uploadState: 'delete' })
     this.runner.wake()
     await this.sender.forget(task, task.steps)
-    // Others may have waited for the room.
+    // Tasks that failed on a full disk may have room now.
     this.runner.goOn()
   }
 
   /**
-   * Drops all tasks of an account: for a person who signs out, whose login may have gone already, and for a new series in
-   * place of a half-written one. Nothing is told but that the tasks have changed.
+   * Drops all tasks of an account: at logout, when the session may have ended already, and when a new series replaces an
+   * unfinished one. Sends no event for each task, only an empty one: the list has changed.
    */
   async clear(account: string) {
     const tasks = await this.list.tasksOf(account)
@@ -160,7 +160,7 @@ export class UploadImageTaskManager {
     this.runner.wake()
   }
 
-  /** Goes on after anything that may have been missing: network, app, login, database. */
+  /** Continues when the network, the app, the login or the database is back. */
   async goOn() {
     try {
       await this.list.refresh()
@@ -171,8 +171,8 @@ export class UploadImageTaskManager {
   }
 
   /**
-   * Takes a picture back that has not arrived. One that may have left is deleted on the server by the queue, when the line
-   * allows. One that has arrived is the caller's to delete: its record holds the address.
+   * Cancels the upload of a picture. If it may have reached the server already, the queue deletes it there as soon as the
+   * network allows. A picture whose upload has ended is left to the caller, who deletes it by the address in its record.
    */
   async takeBack(image: UploadedImage) {
     const task = this.tasks.find(({ steps }) => steps.some((step) => step.image === image))
@@ -186,7 +186,7 @@ export class UploadImageTaskManager {
       return
     }
     const removed = this.list.removeStep(task, step)
-    // While its row is being deleted, a copy that has just become ready could leave.
+    // Aborts the running request before the row is deleted: else the picture could still be sent meanwhile.
     this.runner.wake()
     await removed
     if (isNext && task.fault) this.runner.retry(task)

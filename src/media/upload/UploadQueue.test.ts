@@ -4,7 +4,7 @@ import { photo, photographer, reopenDatabase, startTestQueue } from './startTest
 
 const pick = (title: string) => UploadedImage.of({ pickedAsset: photo(title) })
 
-it('lets later sections pass a failed photo, tries it once more, and goes on when it is taken back', async () => {
+it('sends later sections before a failed photo, retries that once, and goes on when the user removes it', async () => {
   const { server, visitor, phone, openApp } = await startTestQueue('drafts')
   const { spu_id } = (await visitor.get('/works/drafts_series_img/')) as unknown as { spu_id: string }
   const { queue, told } = openApp()
@@ -34,7 +34,7 @@ it('lets later sections pass a failed photo, tries it once more, and goes on whe
 })
 
 it.each(['stays open', 'closes before the answer'])(
-  'deletes a photo that was taken back on its way, also when the app %s',
+  'deletes a photo on the server that the user removed while it was sent, when the app %s',
   async (event) => {
     const { server, visitor, openApp } = await startTestQueue('drafts')
     const { spu_id } = (await visitor.get('/works/drafts_series_img/')) as unknown as { spu_id: string }
@@ -69,12 +69,12 @@ it.each(['stays open', 'closes before the answer'])(
     answer()
     await vi.waitFor(() => expect(queue.tasks).toEqual([]))
     expect(server.store.tables.drafts.get(spu_id)?.pictures.map(({ name }) => name)).toEqual(['c'])
-    // Else the page would delete it, too.
+    // With an address, the page would delete the photo on the server, too.
     expect(leaving.img_url).toBeUndefined()
   },
 )
 
-it('keeps nothing for a draft that was given up', async () => {
+it('drops the uploads of an abandoned draft', async () => {
   const { server, visitor, openApp } = await startTestQueue('drafts')
   const { spu_id } = (await visitor.get('/works/drafts_series_img/')) as unknown as { spu_id: string }
   const { queue, events } = openApp()
@@ -85,7 +85,7 @@ it('keeps nothing for a draft that was given up', async () => {
     sourceItems: [pick('a')],
   })
   await queue.clear(photographer)
-  // The strip goes.
+  // The empty event makes the progress strip disappear.
   expect(events.at(-1)).toEqual({})
   const later = openApp().queue
   await later.goOn()

@@ -11,21 +11,24 @@ import type { UploadFault, UploadImageTask, UploadImageTaskItem } from './Upload
 import type { UploadTaskList } from './UploadTaskList'
 import type { UploadTaskStore } from './UploadTaskStore'
 
-/** Progress is told at most four times a second. */
+/** Throttles progress events to four a second. */
 const progressInterval = 250
 
-/** How long a queue waits when the line is lost, in milliseconds. */
+/** Retry delays after a lost connection, in milliseconds. */
 export interface UploadPatience {
-  /** Before each further try. After them the task counts as failed and lets others pass. */
+  /** Before each retry of a step. After the last one the task counts as failed, and the next task goes on. */
   readonly tries: readonly number[]
-  /** Before it begins again by itself: nobody may be looking, and a phone does not tell of each gap. The last one stays. */
+  /**
+   * Before failed tasks are retried automatically: the user may not be looking, and a phone does not report every network
+   * failure. The last delay repeats.
+   */
   readonly rests: readonly number[]
 }
 
 const tooFull = '手机空间不足'
 const isTooFull = (error: unknown) => (error as Error).name === 'QuotaExceededError'
 
-/** What only a person can mend. For a phone that is too full, an album would be fetched again and again in vain. */
+/** The refusal in an error. A full disk counts for downloads: automatic retries would fetch the same photos again and again. */
 function refusalIn({ taskType }: UploadImageTask, error: unknown): RefusedError | undefined {
   if (error instanceof RefusedError) return error
   return isTooFull(error) && taskType === 'downloadData' ? new RefusedError(tooFull) : undefined
@@ -33,15 +36,15 @@ function refusalIn({ taskType }: UploadImageTask, error: unknown): RefusedError 
 
 /** The one loop of a queue: it does the next open step of the task whose turn it is, until there is none. */
 export class UploadRunner {
-  /** How much of the file whose turn it is has gone out, from 0 to 1. */
+  /** The file that is being sent, and how much of it has been, from 0 to 1. */
   readonly sending = new BehaviorSubject<{ image: UploadedImage; share: number } | undefined>(undefined)
   private running?: { task: UploadImageTask; step: UploadImageTaskItem; abort: AbortController }
   private isLooping = false
   private isWoken = false
-  /** Nobody is signed in, or another window has the database. */
+  /** Paused: the session has ended, or another window has opened the database. */
   private isResting = false
   private endPause = () => {}
-  /** So often in a row the line was given up. */
+  /** How many automatic restarts there were in a row: the index in `patience.rests`. */
   private rests = 0
   private alarm?: ReturnType<typeof setTimeout>
 
@@ -52,12 +55,12 @@ export class UploadRunner {
     private readonly patience: UploadPatience,
   ) {}
 
-  /** A failed task lets the others pass. */
+  /** Failed tasks do not block the others. */
   get nextTask(): UploadImageTask | undefined {
     return this.list.tasks.find((task) => !task.fault)
   }
 
-  /** For whoever has changed the rows. What is on its way and not wanted any more is broken off. */
+  /** Call it after each change of the rows: it aborts the running step if that was removed, and starts the loop. */
   wake() {
     const { running } = this
     if (running && !(this.list.has(running.task) && running.task.steps.includes(running.step))) running.abort.abort()
@@ -66,7 +69,7 @@ export class UploadRunner {
     if (!this.isLooping) this.loop()
   }
 
-  /** Something that was missing may be there again. */
+  /** Call it when something that was missing may be back, such as the network or disk space. */
   goOn() {
     this.isResting = false
     this.rests = 0
@@ -142,7 +145,7 @@ export class UploadRunner {
   private async accept(task: UploadImageTask, step: UploadImageTaskItem, data: unknown) {
     this.rests = 0
     task.isFaultTold = false
-    // It has left the server again.
+    // This request has deleted the cancelled file on the server.
     if (step.isTakenBack && step.answer) return this.drop(task, step)
     await this.store.saveAnswer(task, step.place, data)
     step.answer = { data }
@@ -164,7 +167,7 @@ export class UploadRunner {
       return
     }
     const refusal = refusalIn(task, error)
-    // The server does not have it.
+    // The server refuses, so it does not have the cancelled file: nothing is left to delete.
     if (refusal && step.isTakenBack) return this.drop(task, step)
     const isFull = isTooFull(error)
     const pause = this.patience.tries[step.lostTries++]
@@ -190,7 +193,7 @@ export class UploadRunner {
     const reason = [title, `${file}${words}`].filter(Boolean).join('：') || undefined
     const fault: UploadFault = { kind: 'refused', reason, canSkip, isFinal }
     task.fault = fault
-    // On a full phone it is told all the same, until the next start tries again.
+    // A full disk cannot store the fault. The user still reads it now, and the next start retries the task.
     await attempt('refuse', () => this.store.saveFault(task, fault))
   }
 
@@ -212,7 +215,7 @@ export class UploadRunner {
     await this.list.remove(task)
     this.list.tell(task, { uploadState: 'finish', data: task.steps.at(-1)?.answer?.data })
     if (this.nextTask) return
-    // Whatever was wrong may have gone by now.
+    // Nothing else is left to send: retry failed tasks, whose cause may be gone. Refused ones get one such retry.
     for (const failed of this.list.tasks.filter(
       ({ fault, hadSecondTry }) => fault?.kind === 'passing' || !hadSecondTry,
     )) {

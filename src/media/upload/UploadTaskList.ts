@@ -6,11 +6,11 @@ import type { UploadTaskStore } from './UploadTaskStore'
 
 /** The stored tasks of the account that is signed in, as screens see them. */
 export class UploadTaskList {
-  /** What happens to the tasks, told when it has been stored. An empty event: look at them anew. */
+  /** Events of the tasks. A change is announced after it has been stored. An empty event: the list has changed. */
   readonly notifier = new BehaviorSubject<UploadImageTaskProgress>({})
   /** The oldest first. */
   tasks: readonly UploadImageTask[] = []
-  /** Whose tasks they are. */
+  /** The account whose tasks these are, and the promise of reading them. */
   private read?: { account: string | undefined; done?: Promise<void> }
 
   constructor(
@@ -26,7 +26,7 @@ export class UploadTaskList {
     return this.tasks.includes(task)
   }
 
-  /** Reads the rows when another account has signed in, or the database has changed hands. */
+  /** Reads the rows anew when another account has signed in, or this window has lost the database or got it back. */
   async refresh(): Promise<void> {
     const account = databaseState.value === 'elsewhere' ? undefined : this.account()
     if (!this.read || this.read.account !== account) {
@@ -44,7 +44,7 @@ export class UploadTaskList {
 
   async add(task: UploadImageTask) {
     const account = this.account()
-    if (!account) throw new Error('Nobody is signed in')
+    if (!account) throw new Error('No user is signed in')
     await this.store.add(account, task)
     this.tasks = [...this.tasks, task]
   }
@@ -80,7 +80,7 @@ export class UploadTaskList {
       this.tasks = tasks
       this.notifier.next({})
     } catch (error) {
-      // Next time it is done again.
+      // The next call reads again.
       if (this.read === read) this.read = undefined
       throw error
     }

@@ -54,7 +54,7 @@ export class UploadTaskStore {
     const [tasks, steps] = (
       await database.transaction([
         [
-          // What is no JSON is no fault.
+          // `dropFault` writes a text that is no JSON.
           `select id, taskType, iif(json_valid(fault), fault, null) as fault from uploadTask
            where queue = ? and account = ? order by _id`,
           [this.queue, account],
@@ -105,8 +105,8 @@ export class UploadTaskStore {
   }
 
   /**
-   * The task has none any more. It fails on a full phone: what that cannot note down would leave again and again. SQLite writes only
-   * what differs, hence the time.
+   * Clears the fault. Called before a task is sent. On a full disk it throws, and nothing is sent: else the same files would leave
+   * after every start. The text holds the time because SQLite skips a write that changes nothing.
    */
   dropFault(task: UploadImageTask) {
     return this.writeFault(task, `begun ${Date.now()}`)
@@ -130,7 +130,7 @@ export class UploadTaskStore {
     await database.execute('delete from uploadStep where task = ? and place = ?', [task.id, place])
   }
 
-  /** Ids of the library's files that tasks of any account hold: to be sent, or to be handed to the phone with their album. */
+  /** Ids of library files that tasks of any account still need: to send them, or to save them to the phone with their album. */
   static async neededAssets(): Promise<string[]> {
     const database = await openTables()
     const rows = await database.query<{ id: string | null }>(

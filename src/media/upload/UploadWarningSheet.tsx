@@ -2,7 +2,7 @@ import { AppImages } from '@/ui/AppImages'
 import { PopupOverlays } from '@/ui/dialogs/PopupOverlays'
 import styles from './UploadWarningSheet.module.css'
 
-/** Asks to stay while a form's pictures begin to leave. */
+/** Asks the user not to leave the app during an upload. */
 function UploadWarningSheet() {
   return (
     <div className={styles.card}>
@@ -12,7 +12,7 @@ function UploadWarningSheet() {
   )
 }
 
-/** Shows it for three seconds over the page whose upload has started. */
+/** Shows the warning for three seconds over the page whose upload has started. */
 export function showUploadWarning(onEnd?: () => void) {
   PopupOverlays.showTimedNotice(<UploadWarningSheet />, { time: 3000, onEnd })
 }

@@ -1,6 +1,6 @@
 import type { JpegPicture } from '@/platform/media/imageCodec'
 
-/** Puts a photo into a form as the server takes it: its small copy, and beside it the chosen file if that is wanted too. */
+/** Adds a photo to a form: its compressed copy, and the original if that is given, too. */
 export function appendPhoto(form: FormData, name: string, copy: JpegPicture, original?: JpegPicture) {
   const pictures = Object.entries(original ? { '': copy, ori_: original } : { '': copy })
   for (const [prefix, { file, width, height }] of pictures) {

@@ -10,7 +10,7 @@ import { UploadImageTaskManager } from './UploadImageTaskManager'
 
 afterEach(() => vi.useRealTimers())
 
-it('leaves no draft behind for a crash to bring back, unless the queue has refused it', async () => {
+it('deletes the stored draft at once, unless the queue refuses the form', async () => {
   startTestPage()
   const add = vi.spyOn(UploadImageTaskManager.instance, 'addTask').mockResolvedValue(undefined)
   const stored = () => Object.values(localStorage).some((text) => text.includes('五月的风'))
@@ -31,7 +31,7 @@ it.each([
   ['uploadIDCard', 'startUpload', 'sending', [2, 1]],
   ['uploadIDCard', 'addQueue', 'sending', [2, 2]],
 ] as const)(
-  '%s, %s and %s: leaves its page open below the card for as long as it has to',
+  '%s, %s and %s: closes the page at once, after the warning, or not at all',
   async (taskType, outcome, fate, open) => {
     vi.useFakeTimers()
     startTestPage()

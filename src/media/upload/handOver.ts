@@ -8,7 +8,7 @@ import { orderTypes, type QVUploadImageTaskType } from './UploadImageTask'
 import { UploadImageTaskManager } from './UploadImageTaskManager'
 import { showUploadWarning } from './UploadWarningSheet'
 
-/** What is said when photos leave that nobody has to wait for. The edit or copy of a series shows in its writer's list. */
+/** The message at the start of an upload that the user need not wait for. Edits and copies of series show in the photographer's list. */
 function tellBeginning(taskType: QVUploadImageTaskType, isQueued: boolean) {
   if (taskType === 'uploadOpus') showToast('正在上传作品,请稍后')
   else if (taskType !== 'editSeries' && taskType !== 'copySeries')
@@ -16,8 +16,8 @@ function tellBeginning(taskType: QVUploadImageTaskType, isQueued: boolean) {
 }
 
 /**
- * Gives what a form holds to the queue and closes its pages, down to the main one; of a work only its own: it may have been written for
- * the circle below. False: it was refused, the person knows, and the form stays as it is.
+ * Hands a form to the upload queue and closes all pages above the main one. A work closes only its own page: it may have been opened
+ * from the page of a circle. Returns false if the queue refuses the form: the user has been told, and the form stays as it is.
  *
  *     await handOver({ taskType: 'uploadOpus', sourceItems: images, finishParams: work })
  */
@@ -27,7 +27,7 @@ export async function handOver<Type extends QVUploadImageTaskType>(request: Uplo
   const queue = UploadImageTaskManager.instance
   const outcome = await queue.addTask(request)
   if (!outcome) return false
-  // Its page writes nothing more, but slides out first: after a crash meanwhile, the draft would be published again.
+  // Deleted now, not when the page has closed: after a crash in between, the user would find the draft and publish it twice.
   if (request.form?.draft) DraftStore.write(request.form.draft, undefined)
   DraftStore.keep()
   const isApplication = taskType === 'uploadIDCard'
@@ -40,7 +40,7 @@ export async function handOver<Type extends QVUploadImageTaskType>(request: Uplo
   if (outcome === 'startUpload' && (orderTypes.includes(taskType) || isApplication)) {
     showUploadWarning(() => {
       const task = queue.taskById(taskType)
-      // A delivery that was cancelled or has failed meanwhile can be changed where it was made.
+      // If the delivery was cancelled or has failed meanwhile, its page stays open, so that the photographer can change it.
       if (isApplication || (task && !task.fault)) closePages()
     })
     return true

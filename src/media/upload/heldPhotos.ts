@@ -1,5 +1,5 @@
 import { DraftStore } from '@/storage/DraftStore'
 import { UploadTaskStore } from './UploadTaskStore'
 
-/** Ids of the library's photos that have to stay: drafts and uploads of any account hold them. */
+/** Ids of photos that must stay in the library: a draft or an upload of some account needs them. */
 export const heldPhotos = async () => [...DraftStore.neededAssets(), ...(await UploadTaskStore.neededAssets())]

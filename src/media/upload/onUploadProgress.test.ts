@@ -10,7 +10,7 @@ import { photo, startTestQueue } from './startTestQueue'
 vi.mock('@/platform/showToast', () => ({ showToast: vi.fn() }))
 vi.mock('@/platform/media/gallery', () => ({ saveToPhotos: vi.fn() }))
 
-it('tells the end of each task once, when the next one is already the current one', async () => {
+it('reports the end of each task once, when the next one is already the current one', async () => {
   const { server, visitor, openApp } = await startTestQueue()
   const { queue } = openApp()
   queue.notifier.subscribe(onUploadProgress)
@@ -30,7 +30,7 @@ it('tells the end of each task once, when the next one is already the current on
 it.each([
   ['saved', '下载照片完成，有1张已不存在'],
   ['cancelled', undefined],
-] as const)('calls photos saved only where they were: %s', async (outcome, text) => {
+] as const)('reports photos as saved only if they were: %s', async (outcome, text) => {
   vi.mocked(showToast).mockReset()
   vi.mocked(saveToPhotos).mockResolvedValue(outcome)
   vi.spyOn(photoLibrary, 'file').mockResolvedValue(new File(['a'], 'a.jpg'))

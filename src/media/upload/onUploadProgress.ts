@@ -11,7 +11,7 @@ import { showToast } from '@/platform/showToast'
 import { heldPhotos } from './heldPhotos'
 import type { QVUploadImageTaskType, UploadImageTaskProgress } from './UploadImageTask'
 
-/** What a person reads when a task has gone through, and which lists have to load anew. */
+/** What the user reads when a task is done, the event that makes lists load anew, and what to clean up. */
 const endings: {
   readonly [Type in QVUploadImageTaskType]: { text?: string; event?: new () => object; tidy?: () => Promise<void> }
 } = {
@@ -27,19 +27,19 @@ const endings: {
   publishSeries: {},
 }
 
-/** The identity card has arrived, and does not stay on the phone. */
+/** Deletes the photos of an identity card from the phone once the server has them. */
 async function dropWithheldPhotos() {
   await photoLibrary.dropWithheld(await heldPhotos())
 }
 
-/** Photos that the server no longer has cannot come. Whoever has turned them down knows that they were not saved. */
+/** `data`: how many photos the server no longer had. A user who has declined to save them needs no message. */
 function downloadText({ data, doneCount }: UploadImageTaskProgress): string | undefined {
   if (data === 'cancelled') return undefined
   if (data && data === doneCount) return '照片都已不存在'
   return data ? `下载照片完成，有${data}张已不存在` : '下载照片完成'
 }
 
-/** The one listener that speaks for the queues. The page that added a task has often closed when it ends. */
+/** Shows the outcome of every upload: the page that added the task has often closed by then. */
 export function onUploadProgress(progress: UploadImageTaskProgress) {
   const { uploadState, taskType, message, isRepeated } = progress
   if (!taskType) return

@@ -13,13 +13,13 @@ import {
   UploadImageTaskItem,
 } from './UploadImageTask'
 
-/** What a task can be made of: what was picked, or for a download what the server holds. */
+/** What a task can be made of: files that the user has picked, or for a download files of the server. */
 type UploadSource = UploadedImage | AlbumAsset | SeriesImageUploadTask | VideoInfo | string
 
 export type UploadRequest<Type extends QVUploadImageTaskType = QVUploadImageTaskType> = {
   taskType: Type
   sourceItems: readonly UploadSource[]
-  /** What its writer gets back when it does not go through. */
+  /** Restored for the user if the upload is refused or cancelled. */
   form?: SentForm
 } & (undefined extends FinishParams[Type] ? { finishParams?: undefined } : { finishParams: FinishParams[Type] })
 
@@ -35,7 +35,7 @@ export function planSteps<Type extends QVUploadImageTaskType>(request: UploadReq
     const plan: ArchiveStep = { ...(params as FinishParams['downloadData']), dataType: 'text' }
     return [...files, new UploadImageTaskItem(files.length, plan)]
   }
-  // As the rows keep them: the caller may go on changing its form.
+  // A deep copy, as the database keeps it: the caller may change its form later.
   const requests: ClosingStep[] = JSON.parse(
     JSON.stringify((closing?.(params) ?? []).map((plan) => ({ ...plan, dataType: 'text' }))),
   )

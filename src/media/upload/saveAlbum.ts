@@ -4,12 +4,12 @@ import { type AlbumAsset, photoLibrary } from '@/platform/media/photoLibrary'
 /*
  * One file for an album
  *
- * A browser lets one file through that nobody has tapped for, and says nothing of the others that it holds back. So an album
- * reaches the phone as a single archive. It is put together from files on the disk, and the browser keeps it there too. The
- * share of an iPhone takes them all as they are.
+ * Without a tap of the user, a browser saves one file and silently blocks further ones. So an album is saved as a single zip
+ * archive. It is built from files on the disk, and the browser keeps it there, too. The share sheet of an iPhone takes all
+ * files as they are.
  */
 
-/** Hands an album of the library to the phone. Tells how many of its photos are missing, or that he does not want them there. */
+/** Saves an album of the library to the phone. Returns how many of its photos are missing, or `cancelled` if the user declined. */
 export async function saveAlbum(
   name: string,
   assets: readonly (AlbumAsset | undefined)[],
@@ -35,12 +35,12 @@ async function archive(files: readonly File[]): Promise<Blob> {
   const zip = await downloadZip(files)
     .blob()
     .catch(() => undefined)
-  // Nothing but the disk is needed for it.
+  // Building the archive needs nothing but disk space, so a failure means that the disk is full.
   if (zip?.size !== Number(predictLength(files))) throw new DOMException('', 'QuotaExceededError')
   return zip
 }
 
-/** Cameras number their photos anew, and a name must not lead out of the folder that it is unpacked into. */
+/** A unique and safe file name: cameras reuse their numbers, and a path in a name could unpack the file elsewhere (zip slip). */
 function freeName(title: string, taken: Set<string>): string {
   const plain = title.replace(/[/\\:*?"<>|\p{Cc}]/gu, '_').replace(/^\.+/, '') || '照片'
   const end = plain.lastIndexOf('.')

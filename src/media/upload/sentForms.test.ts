@@ -4,7 +4,7 @@ import { sentForms } from './sentForms'
 import { photo, startTestQueue } from './startTestQueue'
 import type { UploadImageTask } from './UploadImageTask'
 
-it('gives a form back that the server refuses, and keeps none that has arrived', async () => {
+it('restores a form that the server refuses, and keeps none that was published', async () => {
   const { visitor, openApp } = await startTestQueue()
   const { queue, told } = openApp()
   const publish = async (title: string, tags: string[]) => {

@@ -8,17 +8,17 @@ import type { UploadImageTask } from './UploadImageTask'
 /*
  * Forms that come back
  *
- * Who hands a form to the queue has left its page, and the draft is gone with it. So the queue keeps a copy as long as it holds the
- * task: when the server refuses that, or its writer cancels it, the form opens as it was left, with the reason.
+ * When a form is handed to the queue, its page closes and its draft is deleted. So a copy is kept as long as the task exists: if the
+ * server refuses it, or the user cancels it, the form opens again as it was left, with the reason.
  */
 
 /** The form that a task comes from. */
 export interface SentForm {
-  /** What its writer calls it: a refusal names it. */
+  /** The user's own title for it. The message about a refusal begins with it. */
   title?: string
-  /** The name of its draft. */
+  /** Key of its draft in the `DraftStore`. */
   draft?: string
-  /** Where the draft is opened. Without it, its writer finds the way himself. */
+  /** The page that opens the draft. Without it, the draft is restored, but no page opens. */
   page?: { name: RouteName; arguments: object }
 }
 
@@ -34,7 +34,7 @@ export const sentForms = {
 
   forget: (task: UploadImageTask) => DraftStore.write(keyOf(task), undefined),
 
-  /** Takes a task out of its queue and gives back what it was made of. Something newer is replaced only if its writer agrees. */
+  /** Removes a task from its queue and restores its form as a draft. Asks the user before it replaces a newer draft. */
   giveBack(task: UploadImageTask, remove: (task: UploadImageTask) => Promise<void>) {
     const { draft, page, content } = sentForms.of(task) as SentForm & { content?: object }
     const takeOut = async () => {

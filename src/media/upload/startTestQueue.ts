@@ -24,7 +24,7 @@ export const photo = (title: string): AlbumAsset => ({
   size: 1,
 })
 
-/** As on another graphics path: each time it is encoded, a photo comes out with other bytes. */
+/** Encodes a photo to different bytes each time, as a phone may after a restart. */
 async function encode(title: string) {
   const background = { r: title.charCodeAt(0), g: title.charCodeAt(1) || 0, b: 0 }
   const jpeg = await sharp({ create: { width: 8, height: 8, channels: 3, background } })
@@ -33,7 +33,7 @@ async function encode(title: string) {
   return { file: new Blob([new Uint8Array(jpeg), crypto.randomUUID()]), width: 8, height: 8 }
 }
 
-/** For tests: a server, a signed-in photographer, and queues that die and come back like the app. */
+/** For tests: a server, a signed-in photographer, and queues that can be killed and started again like the app. */
 export async function startTestQueue(kind: QueueKind = 'forms') {
   const { server, address, visitor } = await startTestServer()
   PreferencesStore.putString('HANDLEINPUTIP', address)
@@ -52,7 +52,7 @@ export async function startTestQueue(kind: QueueKind = 'forms') {
     },
   }
 
-  /** `rest`: milliseconds until a queue that has given up the line begins again by itself. */
+  /** `rest`: milliseconds until the queue retries failed tasks automatically. */
   const openApp = ({ rest = 3_600_000 } = {}) => {
     let isAlive = true
     const queue = new UploadImageTaskManager({
@@ -74,7 +74,7 @@ export async function startTestQueue(kind: QueueKind = 'forms') {
       queue,
       events,
       told: (state: QVUploadImageTaskUploadState) => events.filter((event) => event.uploadState === state),
-      /** From now on nothing that it does can be stored. */
+      /** From now on the queue can store nothing. */
       kill() {
         isAlive = false
         databaseState.next('elsewhere')

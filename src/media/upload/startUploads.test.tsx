@@ -6,7 +6,7 @@ import { startUploads } from './startUploads'
 import type { UploadImageTask } from './UploadImageTask'
 import { UploadImageTaskManager } from './UploadImageTaskManager'
 
-it('tells at the next start of photos that have ended with their page', async () => {
+it('tells the user at the next start that photos were lost with the page', async () => {
   startTestPage()
   const { instance } = UploadImageTaskManager
   const tasks = vi.spyOn(instance, 'tasks', 'get').mockReturnValue([])

@@ -12,22 +12,22 @@ import { UploadImageTaskManager, UploadQueue } from './UploadImageTaskManager'
 
 const queues = [UploadImageTaskManager.instance, UploadQueue]
 
-/** Set while something is on its way that would end with the page. */
+/** Set while there are uploads that would be lost with the page. */
 const unkeptKey = 'UNKEPT_UPLOADS'
 
-/** After a login, and when a session has ended by itself: each account sees and sends its own tasks. */
+/** Call it after a login, and when a session has expired: each account sees and sends its own tasks. */
 export async function goOnWithUploads() {
   await Promise.all(queues.map((queue) => queue.goOn()))
 }
 
-/** For a person who signs out: what he has not sent yet is not to go any more, and his copies of photos go with it. */
+/** At logout: cancels the account's uploads, and deletes its copies of the phone's photos. */
 export async function dropUploads(account: string) {
   await Promise.all(queues.map((queue) => queue.clear(account)))
   await photoLibrary.withholdCopies(account)
   await photoLibrary.dropWithheld(await heldPhotos())
 }
 
-/** Goes on where the last start ended, and again whenever network, app or database come back. Called once, after the launch. */
+/** Resumes unfinished uploads, now and whenever the network, the app or the database is back. Called once, after the launch. */
 export async function startUploads() {
   merge(...queues.map((queue) => queue.notifier)).subscribe(onUploadProgress)
   merge(
@@ -36,7 +36,7 @@ export async function startUploads() {
     databaseState,
   ).subscribe(goOnWithUploads)
   window.addEventListener('beforeunload', askBeforeLoss)
-  // The system ends a page in the background without asking.
+  // A phone may kill a page in the background without `beforeunload`: then the user is told at the next start.
   if (PreferencesStore.getString(unkeptKey)) ConfirmDialog.show('上次没有发完的照片未能保留，请重新发布。')
   merge(...queues.map((queue) => queue.notifier), databaseState)
     .pipe(map(endsWithPage), distinctUntilChanged())
@@ -48,7 +48,7 @@ export async function startUploads() {
   }
 }
 
-/** As tasks in memory do. */
+/** Whether a reload would lose uploads: without files of its own, the browser keeps the database in memory. */
 const endsWithPage = () => databaseState.value === 'memory' && queues.some((queue) => queue.tasks.length > 0)
 
 function askBeforeLoss(event: BeforeUnloadEvent) {

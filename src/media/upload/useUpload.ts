@@ -2,13 +2,13 @@ import { useSubject } from '@/core/useSubject'
 import type { QVUploadImageTaskType, UploadImageTask } from './UploadImageTask'
 import { UploadImageTaskManager } from './UploadImageTaskManager'
 
-/** What is on its way for an order or a series, or waits for it. That of another is none of its pages' business. */
+/** The upload task of this order or series, also one that waits or was refused. */
 export const findUpload = (taskType: QVUploadImageTaskType, subject: string | undefined): UploadImageTask | undefined =>
   UploadImageTaskManager.instance.tasks.find((task) => task.taskType === taskType && task.subject === subject)
 
 export function useUpload(taskType: QVUploadImageTaskType, subject: string | undefined): UploadImageTask | undefined {
   const find = () => findUpload(taskType, subject)
-  // Draws anew with each photo that has arrived, not with each part of one.
+  // Redraws after each uploaded photo, not at each progress event.
   useSubject(
     UploadImageTaskManager.instance.notifier,
     () => `${find()?.id} ${find()?.counts.doneCount} ${find()?.isRefused}`,
@@ -16,6 +16,6 @@ export function useUpload(taskType: QVUploadImageTaskType, subject: string | und
   return find()
 }
 
-/** What was refused is not on its way: its writer has to get to the page where he can change it. */
+/** False for a refused upload, too: its page must open, so that the user can change it. */
 export const useIsSending = (taskType: QVUploadImageTaskType, subject: string | undefined): boolean =>
   useUpload(taskType, subject)?.isRefused === false
