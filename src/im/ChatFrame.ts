@@ -2,9 +2,9 @@ import { isMedia } from '@/agreed/messageKinds'
 
 /** What travels on the socket: one JSON object. */
 export interface ChatFrame {
-  /** Client to server: what is wanted. */
+  /** Client to server: the command. */
   cmd?: string
-  /** Server to client: what it is. */
+  /** Server to client: the kind of frame. */
   ctrl?: string
   msgid?: string
   msgtype?: string
@@ -19,21 +19,27 @@ export interface ChatFrame {
 export interface ChatLine {
   /** Resolves when the frame has left this device. `false`: the socket ended before that. */
   send(frame: ChatFrame): Promise<boolean>
-  /** Nobody answers here: ends this socket and opens another. */
+  /** Reconnects: for a socket that no longer answers. */
   renew(): void
 }
 
-/** Each byte travels as the character of its number. "latin1" of TextDecoder is another table: it changes 128 to 159. */
+/**
+ * Each byte becomes the character with that code. `TextDecoder('latin1')` is no opposite of it: it decodes windows-1252, which
+ * changes 128 to 159.
+ */
 function bytesToText(bytes: Uint8Array): string {
   const pieces: string[] = []
-  // A call takes only so many arguments.
+  // In pieces, because a call takes a limited number of arguments.
   for (let start = 0; start < bytes.length; start += 8192) {
     pieces.push(String.fromCharCode(...bytes.subarray(start, start + 8192)))
   }
   return pieces.join('')
 }
 
-/** How long bytes are in a frame, at most: JSON writes a control character with six signs, and UTF-8 others with two. */
+/**
+ * The most that bytes take in a frame: JSON escapes a control character with six characters, and UTF-8 writes others with up to
+ * two bytes.
+ */
 export const lengthInFrame = (bytes: Uint8Array) => bytes.reduce((length, byte) => length + (byte < 32 ? 6 : 2), 0)
 
 function textToBytes(text: string): Uint8Array {

@@ -22,7 +22,7 @@ async function isClean(text: string) {
   return SensitiveWordFilter.isClean(text)
 }
 
-/** Phones also offer photos that lie elsewhere, and then cannot fetch them. */
+/** Photo pickers also offer photos that are not on the phone, such as those in a cloud. Reading them can fail. */
 async function prepare(picture: Blob | ImageBitmap) {
   try {
     return await prepareChatImage(picture)
@@ -47,9 +47,9 @@ async function fill(content: ChatContent): Promise<Filling> {
 
 export const ChatMessageSender = {
   /**
-   * Makes the message for `ChatOutbox.send`. Fails with a `MessageRefusedError`, whose text is for the user, when it may not
-   * be sent. `members` are those of the chat, the user among them. Photos that are picked together each get their `stamp` then,
-   * so that nothing comes between them.
+   * Makes the message for `ChatOutbox.send`. Fails with a `MessageRefusedError`, whose text is for the user, when it may not be
+   * sent. `members` are those of the chat, including the user. Photos that are picked together get their `stamp` (id and time)
+   * at once, so that no other message comes between them.
    */
   async build(
     chat: ChatConversation,

@@ -49,7 +49,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-it('keeps what is written without a line, and sends it in order and with its bytes', async () => {
+it('keeps messages that are written offline, and sends them in order with their bytes', async () => {
   const bytes = Uint8Array.from({ length: 256 }, (_, index) => index)
   await ChatOutbox.send({ message: draft('一') })
   await ChatOutbox.send({ message: draft('07', { msgtype: '3', other1: '07' }), media: { data: bytes } })
@@ -64,7 +64,7 @@ const voice = () => ({
   media: { data: new TextEncoder().encode('OggS, as this phone records') },
 })
 
-it('keeps what was spoken until others can hear it, and lets a text pass that would wait too long', async () => {
+it('holds a recording back until it is encoded, and later texts for ten seconds at most', async () => {
   await ChatDatabase.open()
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const encode = vi.spyOn(voiceCodec, 'toAac').mockResolvedValueOnce(undefined)
@@ -86,7 +86,7 @@ it('keeps what was spoken until others can hear it, and lets a text pass that wo
   await vi.waitFor(() => expect(texts()).toEqual(['一', '一', new TextEncoder().encode('AAC')]))
 })
 
-it('says so when nobody could hear what was spoken', async () => {
+it('refuses a recording that cannot be encoded', async () => {
   vi.spyOn(voiceCodec, 'toAac').mockRejectedValueOnce(new Error('The recording cannot be encoded'))
   ChatOutbox.lineOpened(makeLine())
   await ChatOutbox.send(voice())
@@ -94,7 +94,7 @@ it('says so when nobody could hear what was spoken', async () => {
   expect(sent).toEqual([])
 })
 
-it('asks for another line without an answer, and says that the message waits when no line helps', async () => {
+it('reconnects when no answer comes, and shows the message as waiting after four attempts', async () => {
   await ChatDatabase.open()
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   await ChatOutbox.send({ message: draft('在吗') })
@@ -119,7 +119,7 @@ it('asks for another line without an answer, and says that the message waits whe
   await vi.waitFor(async () => expect(await states()).toEqual(['在吗 2']))
 })
 
-it('takes a message that comes back for its answer', async () => {
+it('takes the echo of a message for its acknowledgement', async () => {
   ChatOutbox.lineOpened(makeLine())
   const messages = [draft('一'), draft('二')]
   for (const message of messages) await ChatOutbox.send({ message })
@@ -133,7 +133,7 @@ it('takes a message that comes back for its answer', async () => {
   expect(ChatOutbox.isEmpty).toBe(true)
 })
 
-it('leaves to the user what was refused or is old', async () => {
+it('sends refused and old messages again only when the user taps them', async () => {
   await ChatOutbox.send({ message: draft('上周', { msgid: '1700000000000000' }) })
   const refused = draft('进群')
   await ChatOutbox.send({ message: refused })
@@ -150,7 +150,7 @@ it('leaves to the user what was refused or is old', async () => {
   await vi.waitFor(() => expect(texts()).toEqual(['今天', '上周', '进群']))
 })
 
-it('sends nothing for somebody else, and goes on when its author is back', async () => {
+it('sends nothing under another account, and goes on when the author signs in again', async () => {
   const author = AppGlobals.currentUser?.username as string
   await ChatOutbox.send({ message: draft('一') })
   const late = draft('晚了')
@@ -166,7 +166,7 @@ it('sends nothing for somebody else, and goes on when its author is back', async
   await vi.waitFor(() => expect(texts()).toEqual(['二', '一']))
 })
 
-it('refuses what the server would refuse before anything shows', async () => {
+it('refuses what the server would refuse, before the message shows in the chat', async () => {
   await expect(ChatOutbox.send({ message: draft('长'.repeat(5001)) })).rejects.toThrow('不能超过5000字')
   const empty = { message: draft('', { msgtype: '2' }), media: { data: new Uint8Array() } }
   await expect(ChatOutbox.send(empty)).rejects.toThrow('文件是空的')

@@ -14,20 +14,21 @@ import { ChatMessageDao } from './database/ChatMessageDao'
 import { messageIdBefore, stampMessage } from './messageId'
 
 /*
- * The way of a message
+ * How a message is sent
  *
- * The message table is the queue. What `ChatMessageSender` has made is stored here, then shown, then sent, and its row says
- * how far it has come: so a page may die at any moment. When a line opens, everything unsent of the last day goes out first,
- * in the order written, one at a time; the server does once what comes twice. A line that brings no answer is renewed. Only
- * `chatDeliveries`, through which they leave, and this file change `sendStatu` of what the user has written.
+ * The message table is the send queue, so a page may die at any moment. What `ChatMessageSender` has made is stored here, then
+ * shown, then sent, and `sendStatu` in its row says how far it has come. When a connection opens, all unsent messages of the
+ * last day go out first, one at a time, in the order written. Sending is idempotent: the server ignores a message that it
+ * already has. If no answer comes, the connection is renewed. Only this file and `chatDeliveries`, which sends, change
+ * `sendStatu` of the user's own messages.
  *
- * `ChatSocketChannel` keeps the line open. What comes through it answers a message, here, or it goes to `ChatSocketManager`:
- * answers to commands, and news. News wait in a queue for `dealWithReceiveMessage`, which writes their rows. Only then is the
- * server told that they have come, and after it the screens, by `ChatSocketManager.changes`. What the server was not told it
- * sends again: it finds its row by its msgid.
+ * `ChatSocketChannel` keeps the connection open. A frame that it receives either answers a message, and comes here, or goes to
+ * `ChatSocketManager`: answers to commands, and news. News wait in a queue for `dealWithReceiveMessage`, which stores them.
+ * Only then are they acknowledged to the server, and after that told to the screens, by `ChatSocketManager.changes`. The server
+ * sends again what was not acknowledged: that finds its row by its msgid.
  */
 
-/** A message as it will be stored. `data` of a picture or a recording repeats `other1`: its bytes stand beside it. */
+/** A message as it will be stored. `data` of a picture or a recording repeats `other1`: its bytes are in `media`. */
 export interface OutgoingMessage {
   message: ChatMessage
   media?: ChatMedia
@@ -37,19 +38,19 @@ export interface OutgoingMessage {
 export class MessageRefusedError extends Error {}
 
 const day = 24 * 3600_000
-/** The server ends a line that brings a larger frame, and would do so for each try. */
+/** The server closes a connection that brings a larger frame, and would do so at each attempt. */
 const longestFrame = 16_000_000
 const linePatience = 120_000
 
-/** Messages whose red mark the user has tapped: they go out however old they are. */
+/** Messages whose red mark the user has tapped: they are sent however old they are. */
 const tapped = new Set<string>()
-/** How many messages are being made ready or stored. */
+/** How many messages are being prepared or stored. */
 let beginnings = 0
 let lineTimer: ReturnType<typeof setTimeout> | undefined
 
 const { inTurn, setStatus, end } = chatDeliveries
 
-/** The server has passed it on under an id of its own: it stands last now, here as well. */
+/** The server has given the message a new id, which sorts last: it moves to the end of the chat here, too. */
 async function takeNewId(msgid: string, newId: string) {
   const message = await ChatMessageDao.rename(msgid, stampMessage(newId))
   if (!message) return
@@ -63,7 +64,7 @@ function settle({ ctrl, msgid = '', data, new_msgid, sendStatu }: ChatFrame): Pr
   return new_msgid ? takeNewId(msgid, String(new_msgid)) : setStatus(msgid, SendStatus.delivered)
 }
 
-/** Tells where all unsent messages stand now. */
+/** Sets the status of all unsent messages, and tells the screens. */
 async function sortUnsent(wanted: { above?: string; named?: string[] }): Promise<ChatMessage[]> {
   const messages = await ChatMessageDao.sortUnsent(wanted)
   for (const { msgid, sendStatu } of messages) {
@@ -72,7 +73,7 @@ async function sortUnsent(wanted: { above?: string; named?: string[] }): Promise
   return messages
 }
 
-/** What is older than a day waits for a tap: nobody wants last week's "I am at the door" sent today. */
+/** Messages older than a day wait for a tap: last week's "I am at the door" must not arrive today. */
 async function sendWaiting(through: ChatLine) {
   if (chatDeliveries.line !== through) return
   const messages = await sortUnsent({ above: messageIdBefore(day), named: [...tapped] })
@@ -87,7 +88,7 @@ function sendOrWait(message: ChatMessage) {
   ChatOutbox.wantLine()
 }
 
-/** Without a line nothing seems to be on its way for long. */
+/** After two minutes without a connection, unsent messages show as waiting, no longer as on their way. */
 function waitForLine() {
   lineTimer ??= setTimeout(() => {
     lineTimer = undefined
@@ -103,7 +104,7 @@ function stopWaiting() {
 }
 
 function check({ message, media }: OutgoingMessage) {
-  // While a picture was made ready its author may have left, and somebody else come.
+  // Another user may have signed in while a picture was prepared.
   if (message.from !== AppGlobals.currentUser?.username) throw new MessageRefusedError('登录已失效，请重新登录')
   if (message.msgtype === messageKinds.text && message.data.length > longest.message) {
     throw new MessageRefusedError(`消息不能超过${longest.message}字`)
@@ -113,10 +114,13 @@ function check({ message, media }: OutgoingMessage) {
 }
 
 export const ChatOutbox = {
-  /** Somebody has written, and there is no line. `ChatSocketChannel` does what it can. */
+  /** The user has written a message, and there is no connection: `ChatSocketChannel` fills this in, and reconnects. */
   wantLine: () => {},
 
-  /** Work on a message, which counts as on its way meanwhile: people send a photo and put the phone away. */
+  /**
+   * Prepares a message by `work`. Meanwhile the outbox is not empty, which keeps a hidden page connected for a while: users
+   * send a photo and put the phone away.
+   */
   async begin<Result>(work: () => Promise<Result>): Promise<Result> {
     beginnings++
     try {
@@ -151,7 +155,7 @@ export const ChatOutbox = {
     sendOrWait(message)
   },
 
-  /** For the tap on the red mark. */
+  /** The user has tapped the red mark of an unsent message. */
   async resend(msgid: string) {
     const message = await ChatMessageDao.find(msgid)
     if (!message) return
@@ -166,18 +170,18 @@ export const ChatOutbox = {
     return beginnings === 0 && chatDeliveries.isEmpty
   },
 
-  /** Some servers answer a message by sending it back. Unheard, it would be sent again. */
+  /** Some servers acknowledge a message by sending it back. If that were ignored, the message would be sent again. */
   isEcho: ({ ctrl = '', msgid = '', from }: ChatFrame) =>
     ['one', 'group'].includes(ctrl) && from === AppGlobals.currentUser?.username && chatDeliveries.has(msgid),
 
   /** An `ack`, an `err` or an echo. */
   receiveAnswer(answer: ChatFrame) {
     end(answer.msgid ?? '')
-    // At once: it must not wait behind a picture that is on its way.
+    // Not `inTurn`: it must not wait behind a picture that is being sent.
     settle(answer).catch((error) => AppLogger.error(error, 'ChatOutbox.receiveAnswer'))
   },
 
-  /** A session has begun, without a line yet. */
+  /** A session has begun, and there is no connection yet. */
   start: waitForLine,
 
   lineOpened(opened: ChatLine) {
@@ -191,7 +195,7 @@ export const ChatOutbox = {
     waitForLine()
   },
 
-  /** The end of a session, or of the tables in this window: the messages stay in their table. */
+  /** At the end of a session, or when another window takes the database. Unsent messages stay in their table. */
   close() {
     ChatOutbox.lineClosed()
     stopWaiting()

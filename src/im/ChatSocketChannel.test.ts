@@ -23,7 +23,7 @@ interface ServerSocket {
 const { WebSocket, WebSocketServer } = await import('ws' as string)
 globalThis.WebSocket = WebSocket
 
-/** A server that can be rude. */
+/** A server that can also stay silent or refuse connections. */
 let server: { clients: Set<ServerSocket>; address(): AddressInfo; close(): void }
 let asked: ChatFrame[]
 let answer: (frame: ChatFrame) => ChatFrame | undefined
@@ -32,7 +32,7 @@ let welcome: (letIn: (isWelcome: boolean) => void) => void
 const politely = ({ cmd, msgid }: ChatFrame): ChatFrame => ({ ctrl: cmd, msgid, send_tm: '1781505127.5' })
 const silently = () => undefined
 
-/** What each new line is asked. */
+/** The commands that begin each connection. */
 const opening = 'lista listf_ex offline'
 
 const words = () => asked.map(({ cmd }) => cmd).join(' ')
@@ -75,7 +75,7 @@ afterEach(async () => {
   server.close()
 })
 
-it('comes back by itself, and waits for a fetch that outlasts the pause', async () => {
+it('reconnects by itself, but not while a slow fetch is still running', async () => {
   answer = silently
   await breakLine()
   vi.advanceTimersByTime(2000)
@@ -88,7 +88,7 @@ it('comes back by itself, and waits for a fetch that outlasts the pause', async 
   expect(words()).toBe(`${opening} ${opening}`)
 })
 
-it('does not wait long for a line that does not open', async () => {
+it('gives up a connection that has not opened after 20 seconds', async () => {
   const ignored = vi.fn()
   const politeWelcome = welcome
   welcome = ignored
@@ -102,7 +102,7 @@ it('does not wait long for a line that does not open', async () => {
   await reaches('up')
 })
 
-it('comes back at once for somebody who writes, and lets open orders load what they have missed', async () => {
+it('reconnects at once when the user writes, and lets open orders load what they have missed', async () => {
   const told = vi.fn()
   const listening = eventBus.on(OrderCardEvent).subscribe(told)
   await breakLine()
@@ -121,7 +121,7 @@ it('tries again when the tables cannot be opened', async () => {
   await reaches('up')
 })
 
-it('repeats a command on the next line, with its id', async () => {
+it('repeats a command after a reconnect, with the same id', async () => {
   answer = silently
   const friends = ChatSocketManager.sendBusinessMessage({ cmd: 'listf' })
   await vi.waitFor(() => expect(words()).toBe(`${opening} listf`))
@@ -129,11 +129,11 @@ it('repeats a command on the next line, with its id', async () => {
   await breakLine()
   vi.advanceTimersByTime(2000)
   expect(await friends).toMatchObject({ ctrl: 'listf', msgid: asked[3]?.msgid })
-  // What this line still asks for would reach the next test.
+  // Else the next test would hear the remaining commands of this connection.
   await reaches('up')
 })
 
-it('asks for news after a silent minute, and opens anew when nobody answers', async () => {
+it('asks for news after a silent minute, and reconnects when no answer comes', async () => {
   answer = silently
   vi.advanceTimersByTime(60_000)
   await vi.waitFor(() => expect(words()).toBe(`${opening} offline`))
@@ -143,7 +143,7 @@ it('asks for news after a silent minute, and opens anew when nobody answers', as
   expect(words()).toBe(`${opening} offline ${opening}`)
 })
 
-it('asks again for what has only come into memory, once there are tables on the disk', async () => {
+it('fetches messages again that were only kept in memory, once there are tables on the disk', async () => {
   databaseState.next('stored')
   await breakLine()
   vi.advanceTimersByTime(2000)
@@ -153,14 +153,14 @@ it('asks again for what has only come into memory, once there are tables on the 
   databaseState.next('memory')
 })
 
-it('goes on with the login that another window has made since', async () => {
+it('reconnects with the newer login of another window', async () => {
   vi.spyOn(ApiClient, 'currentToken').mockReturnValue('new')
   say({ ctrl: 'exit', msgid: '1', data: '登录已失效，请重新登录' })
   await vi.waitFor(() => expect(words()).toBe(`${opening} ${opening}`))
   await reaches('up')
 })
 
-it('leaves a session alone that the server has ended', async () => {
+it('does not reconnect after the server has ended the session', async () => {
   say({ ctrl: 'exit', msgid: '1', data: '账号已被停用' })
   await reaches('closed')
   vi.advanceTimersByTime(600_000)
@@ -182,7 +182,7 @@ it.each<[string, () => void, () => void]>([
   await reaches('up')
 })
 
-it('waits in the background for a message that is being made ready', async () => {
+it('stays connected in the background until a message is prepared', async () => {
   let finish = () => {}
   const work = new Promise<void>((resolve) => {
     finish = resolve

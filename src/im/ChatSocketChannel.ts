@@ -18,24 +18,24 @@ import { readOfflineMessage } from './OfflineWindow'
 import { ReconnectScheduler } from './ReconnectScheduler'
 import { SocketLine } from './SocketLine'
 
-/** fetching: the socket is open, and asked for what the phone has missed. up: all of that is stored. */
+/** fetching: the socket is open, and the phone fetches what it has missed. up: all of that is stored. */
 export type ChannelState = 'closed' | 'opening' | 'fetching' | 'up'
 
-/** On a dead line a browser gives up after minutes only. */
+/** The browser itself gives up only after minutes. */
 const openingPatience = 20_000
 const silencePatience = 60_000
 const answerPatience = 10_000
-/** How many seconds a hidden page has for what is on its way. */
+/** For how many seconds, at most, a hidden page stays connected to finish sending. */
 const farewell = 10
 
-/** From a login to the end of its session. */
+/** True from a login to the end of its session. */
 let isWanted = false
 let isListening = false
 let hiddenSince: number | undefined
-/** The line was lost: what is said to open pages alone has gone by, and nobody keeps it. */
+/** The connection was lost. The server does not keep order events for later, so open orders have to load anew. */
 let hasMissed = false
 let line: SocketLine | undefined
-/** Of the login that has opened the line. */
+/** The login token that the connection was opened with. */
 let token: string | undefined
 let silence: ReturnType<typeof setTimeout> | undefined
 
@@ -75,7 +75,7 @@ function lose() {
   scheduler.channelInactive()
 }
 
-/** Until something happens that makes a line possible again. */
+/** Disconnects without a retry: the next event, such as the return of the network, reconnects. */
 function rest() {
   hangUp()
   scheduler.channelActive()
@@ -107,11 +107,11 @@ async function opened(mine: SocketLine) {
   hasMissed = false
 }
 
-/** After a silent minute the server is asked for news: a sign of life that also closes gaps. */
+/** Heartbeat: after a silent minute it asks for missed messages, which also closes gaps. Without an answer it reconnects. */
 function listen() {
   clearTimeout(silence)
   silence = setTimeout(() => {
-    // What is leaving is watched by its own worker.
+    // While frames are being sent, the socket's worker notices a dead connection.
     if (line?.isSending) return listen()
     silence = setTimeout(openAnew, answerPatience)
     readOfflineMessage().catch((error) => AppLogger.warning(error, 'ChatSocketChannel'))
@@ -119,13 +119,13 @@ function listen() {
 }
 
 function received(frame: ChatFrame) {
-  // Another window has signed in anew meanwhile: that session goes on.
+  // The server has ended an older login. Another window has signed in again since: reconnect with that login.
   const present = ApiClient.currentToken()
   if (frame.ctrl === 'exit' && present && present !== token) return openAnew()
   if (ChatSocketChannel.state.value === 'up') listen()
   if (ChatOutbox.isEcho(frame) || !ChatSocketManager.receiveMessage(frame)) ChatOutbox.receiveAnswer(frame)
   if (frame.ctrl !== 'exit') return
-  // The server has ended the session: it would say so to each new socket.
+  // The server has ended the session, and would end it again on each new socket.
   isWanted = false
   rest()
 }
@@ -138,7 +138,7 @@ function onConnectivity(result: ConnectivityResult) {
   showToast('网络未连接~')
 }
 
-/** A hidden page finishes what is on its way, then push takes over. */
+/** A hidden page finishes sending, then disconnects: push notifications take over. */
 function onPause() {
   hiddenSince = Date.now()
   const isDone = (second: number) => second === farewell || (ChatOutbox.isEmpty && ChatSocketManager.isIdle)
@@ -151,17 +151,17 @@ function onResume() {
   if (isStale || !line) openAnew()
 }
 
-/** The window that has the tables does all this. */
+/** Only the window that has the database open is connected. */
 function onDatabase(state: DatabaseState) {
   if (state === 'elsewhere') drop()
   else if (isWanted && hasDatabase()) {
-    // The tables may be new: only a new line asks for what they lack.
+    // The tables may be new and empty: what they lack is fetched only after a reconnect.
     rest()
     ChatSocketChannel.connect()
   }
 }
 
-/** Whoever writes does not wait for the next turn of the scheduler. */
+/** The user has written a message: reconnect now, not at the next scheduled attempt. */
 function onWanted() {
   if (!line) openAnew()
 }
@@ -186,11 +186,14 @@ function startListening() {
   })
 }
 
-/** The one connection of the signed-in user. It watches network, sight and tables by itself, and no page calls it. */
+/**
+ * The chat connection of the signed-in user. It opens and closes by itself as network, visibility and database change: pages do
+ * not call it.
+ */
 export const ChatSocketChannel = {
   state: new BehaviorSubject<ChannelState>('closed'),
 
-  /** After a login, and at the start of the app with somebody signed in. */
+  /** After a login, and when the app starts with a signed-in user. */
   async connect() {
     isWanted = true
     startListening()
@@ -198,7 +201,7 @@ export const ChatSocketChannel = {
       await ChatDatabase.open()
     } catch (error) {
       AppLogger.error(error, 'ChatSocketChannel.connect')
-      // When another window has them, it keeps them.
+      // No retry while another window has the database: `onDatabase` hears when it is free.
       if (isWanted && databaseState.value !== 'elsewhere') scheduler.channelInactive()
       return
     }

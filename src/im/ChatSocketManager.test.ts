@@ -25,7 +25,7 @@ afterEach(() => {
 })
 
 it.each(['offline', 'fetch_message'])(
-  'stores what %s brings before it says so, and loses only the frame that cannot be stored',
+  'stores the frames in %s before it acknowledges them, and loses only the one that cannot be stored',
   async (ctrl) => {
     const news = Array.from({ length: 120 }, (_, index) => ({ ctrl: 'like', msgid: String(index) }))
     const answer = ChatSocketManager.sendBusinessMessage({ cmd: 'offline' })
@@ -37,7 +37,7 @@ it.each(['offline', 'fetch_message'])(
   },
 )
 
-it('gives an answer at once, but a new group only when the phone knows it', async () => {
+it('resolves a command at once, but one that creates a group only when the group is stored', async () => {
   let isStored = () => {}
   storing = new Promise((resolve) => {
     isStored = resolve

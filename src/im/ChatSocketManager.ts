@@ -7,28 +7,29 @@ import type { ChatFrame, ChatLine } from './ChatFrame'
 import { FrameQueue } from './FrameQueue'
 import { nextMessageId } from './messageId'
 
-/** What screens hear. It stands in the tables before it is told. */
+/** A change that screens hear of, after it was stored in the tables. */
 export type ChatChange =
-  /** New, or changed: lists look for its msgid, and sort by it. `replaces`: the id that it had until now. */
+  /** A new or changed message: lists find it by its msgid, and sort by it. `replaces`: the id that it had before. */
   | { kind: 'message'; message: ChatMessage; replaces?: string }
   | { kind: 'status'; msgid: string; status: SendStatus; reason?: string }
   /** A row of the notice table. */
   | { kind: 'notice'; ctrl: string; msgid: string }
-  /** Read, pinned, muted or blocked: one chat, or any. */
+  /** Something was read, pinned, muted or blocked: in one chat, or in any if `chatId` is missing. */
   | { kind: 'mark'; chatId?: string }
-  /** Anything else. `addg` and `adx` bring the people concerned. */
+  /** Any other frame. `members`: the people it concerns. */
   | { kind: 'frame'; ctrl: string; frame: ChatFrame; members?: ChatConversation[] }
-  /** So many messages and notices of the time away have been stored: lists load anew. */
+  /** `count` messages and notices were missed while offline, and are stored now: lists load anew. */
   | { kind: 'offline'; count: number }
 
 /**
- * Takes in what the server has sent, in its order: all rows in one transaction, then the offline window. `offline` is news
- * of the time away: no sounds, no alerts. A frame that cannot be read is left out and logged.
+ * Handles frames from the server in their order: stores all rows in one transaction, then notes their ids in `OfflineWindow`.
+ * `offline`: they were missed while the phone was offline, so they make no sounds and no alerts. A frame that cannot be read is
+ * skipped and logged.
  */
 export type FrameHandler = (frames: readonly ChatFrame[], offline: boolean) => Promise<HandledFrames>
 
 export interface HandledFrames {
-  /** The msgids to acknowledge at once. The next `offline` names all that have come. */
+  /** The msgids to acknowledge now, without those of blocked users. The next `offline` command names all that have arrived. */
   received: string[]
   changes: ChatChange[]
 }
@@ -44,15 +45,15 @@ export class CommandError extends Error {
 }
 
 interface CommandOptions {
-  /** Every new line begins with it: so it is not asked again on the next. */
+  /** Each connection begins with this command: when one is lost, it fails, and is not repeated on the next. */
   endsWithLine?: boolean
-  /** The answer may bring megabytes over a slow line. */
+  /** The answer may bring megabytes over a slow connection. */
   isLong?: boolean
 }
 
 interface Command extends CommandOptions {
   frame: ChatFrame & { msgid: string }
-  /** How many lines have carried it. */
+  /** On how many connections it was sent. */
   sent: number
   timer?: ReturnType<typeof setTimeout>
   resolve(answer: ChatFrame): void
@@ -90,7 +91,7 @@ async function handle(frames: readonly ChatFrame[], offline: boolean): Promise<v
     if (!offline) for (const change of changes) ChatSocketManager.changes.next(change)
   } catch (error) {
     if (mine !== queue) return
-    // One bad frame must not cost the others of its transaction.
+    // One bad frame must not lose the others of its transaction: retry them one by one.
     if (frames.length > 1) for (const frame of frames) await handle([frame], offline)
     else AppLogger.error(error, `frame ${frames[0]?.ctrl} ${frames[0]?.msgtype} ${frames[0]?.msgid}`)
   }
@@ -98,7 +99,7 @@ async function handle(frames: readonly ChatFrame[], offline: boolean): Promise<v
 
 let queue = new FrameQueue(handle)
 
-/** By either word a server hands over what the phone has missed. */
+/** Servers use either name for the answer that brings missed messages. */
 const bringsMissed = ({ ctrl }: ChatFrame) => ctrl === 'offline' || ctrl === 'fetch_message'
 
 function takeMissed({ msgs }: ChatFrame, done: () => void) {
@@ -116,31 +117,31 @@ function settle(command: Command, answer: ChatFrame) {
   forget(command)
   const done = () => command.resolve(answer)
   const isLong = Array.isArray(answer.msgs) && answer.msgs.length > 0
-  // At the first chance: what is written by a wrong clock stays out of order. A long answer tells a time that has passed.
+  // As early as possible: messages with ids from a wrong clock stay out of order. The time in a long answer is already old.
   if (command.endsWithLine && !isLong) setServerTime(Number(answer.send_tm))
   if (bringsMissed(answer)) {
     takeMissed(answer, done)
   } else if (answer.ctrl === 'addg' || answer.ctrl === 'adx') {
-    // Whoever asked goes on to the group: the phone has to know it by then.
+    // Only when the group is stored: the caller opens its chat next.
     queue.add(answer, done)
   } else done()
 }
 
-/** Puts commands to the server, and takes in what the server sends by itself. */
+/** Sends commands to the server, and takes in the frames that the server sends by itself. */
 export const ChatSocketManager = {
   changes: new Subject<ChatChange>(),
 
-  /** How many messages and notices of the time away are being stored. */
+  /** How many missed messages and notices are being stored. */
   offlineTotal: 0,
 
-  /** `dealWithReceiveMessage`, from the start of a session on. What fails here the server sends again. */
+  /** `dealWithReceiveMessage`, once a session has started. The server sends again what fails here. */
   handleFrames: (async () => {
-    throw new Error('Nobody takes in what has come')
+    throw new Error('handleFrames is not set')
   }) as FrameHandler,
 
   /**
-   * Resolves to the answer, or fails with a `CommandError`. It waits for a line, and when the line breaks before the answer,
-   * it goes out once more.
+   * Sends a command. Resolves to the answer, or fails with a `CommandError`. The command waits for a connection, and is sent
+   * once more if that breaks before the answer.
    */
   sendBusinessMessage(frame: ChatFrame & { cmd: string }, options: CommandOptions = {}): Promise<ChatFrame> {
     const msgid = frame.msgid ?? nextMessageId()
@@ -152,7 +153,7 @@ export const ChatSocketManager = {
     })
   },
 
-  /** Whether the frame was meant for here: the other answers are those to messages. */
+  /** Takes a frame from the server. False: it answers a message instead of a command, which is for `ChatOutbox`. */
   receiveMessage(frame: ChatFrame): boolean {
     const command = commands.get(frame.msgid ?? '')
     const isAnswer = frame.ctrl === 'ack' || frame.ctrl === 'err'
@@ -169,7 +170,7 @@ export const ChatSocketManager = {
     return commands.size === 0
   },
 
-  /** A long answer is on its way. Others come behind it. */
+  /** A long answer is on its way, and delays all others. */
   get isFetching() {
     return [...commands.values()].some(({ isLong }) => isLong)
   },
@@ -186,7 +187,7 @@ export const ChatSocketManager = {
     }
   },
 
-  /** The end of a session, or of the tables in this window. What is under way is dropped. */
+  /** At the end of a session, or when another window takes the database. Open commands fail, and frames that wait are dropped. */
   close() {
     ChatSocketManager.lineClosed()
     for (const command of commands.values()) fail(command, 'closed')

@@ -2,16 +2,16 @@ import type { ChatFrame } from './ChatFrame'
 
 interface Arrival {
   frames: ChatFrame[]
-  /** News of the time away. */
+  /** Missed while the phone was offline. */
   offline: boolean
   /** Called when the frames have been handled. */
   done?: () => void
 }
 
-/** So many frames share a transaction. */
+/** How many frames share a transaction, at most. */
 const sliceSize = 50
 
-/** Hands over what has arrived: one slice after the other, in the order of arrival. */
+/** Passes the received frames to `handle`, one slice after the other, in the order of arrival. */
 export class FrameQueue {
   private arrivals: Arrival[] = []
   private working = false
@@ -33,7 +33,7 @@ export class FrameQueue {
     this.work()
   }
 
-  /** What has not been handed over by now never is. */
+  /** Drops all frames that still wait. */
   end() {
     this.ended = true
     this.arrivals = []

@@ -21,7 +21,7 @@ it.each<[GroupChange['operation'], ChatConversation, (ChatConversation | undefin
   ['add', weekend, [me, bo, me, bo], '你邀请"Bo"加入了群聊'],
   ['del', weekend, [ann, me, ann], '"Ann"将你移出了群聊'],
   ['del', weekend, [me, bo, me], '你将"Bo"移出了群聊'],
-])('tells of %s', (operation, group, [operator, member, ...members], text) => {
+])('writes the line for %s', (operation, group, [operator, member, ...members], text) => {
   const change = { operation, group, operator, member, members: members as ChatConversation[] }
   expect(GroupNoticeBuilder.build(change, '1', '2026-06-15 14:32:07')).toMatchObject({ data: text, to: 'g1' })
 })

@@ -10,7 +10,7 @@ export interface GroupChange {
   members: readonly ChatConversation[]
   /** Who made the change. */
   operator: ChatConversation | undefined
-  /** Who came or went. */
+  /** Who was added or removed. */
   member?: ChatConversation
 }
 
@@ -39,7 +39,7 @@ function describe({ operation, group, members, operator, member }: GroupChange):
   return `${author}邀请${quoted(member)}加入了群聊`
 }
 
-/** Makes the lines that tell in a group's chat who came and went. */
+/** Makes the lines in a group's chat that tell who was added or removed. */
 export const GroupNoticeBuilder = {
   build(change: GroupChange, msgid: string, send_tm: string): ChatMessage {
     const { operation, group, operator } = change
@@ -52,7 +52,7 @@ export const GroupNoticeBuilder = {
       sender: 'server',
       send_tm,
       ctrl: operation === 'create' ? 'group' : 'adx',
-      // Only an invitation is news.
+      // Only an invitation to a new group counts as unread.
       isRead: operation === 'create' && !isOwnRecord(operator) ? undefined : 1,
       sendStatu: SendStatus.delivered,
     })

@@ -10,15 +10,18 @@ const week = 7 * 24 * 3600
 /** In seconds, always with a fraction. */
 const secondsText = (seconds: number) => (Number.isInteger(seconds) ? `${seconds}.0` : String(seconds))
 
-/** What has been stored since the last answer to `offline`. The server may not know yet: a word to it can get lost. */
+/**
+ * The msgids that were stored since the last answer to `offline`. The server may not know of them: an acknowledgement can get
+ * lost.
+ */
 const received = new Set<string>()
 
-/** The time from which the phone may have missed something. Its begin outlives the page; each account has its own. */
+/** The period in which the phone may have missed messages. Its begin is stored for each account, and survives a reload. */
 export const OfflineWindow = {
   record: (msgid: string) => received.add(msgid),
   has: (msgid: string) => received.has(msgid),
 
-  /** The question for what is missing. With new tables, or after a login, that is all of the last week. */
+  /** The command that asks for missed messages: after a login, or with new tables, for all of the last week. */
   question(): ChatFrame & { cmd: string } {
     const now = serverTime() / 1000
     const question = { cmd: 'offline', version: '1', msgid: nextMessageId() }
@@ -30,14 +33,14 @@ export const OfflineWindow = {
     return { ...question, begin_tm: begin, end_tm: secondsText(now), msgids: [...received] }
   },
 
-  /** The server knows now what it was told. */
+  /** After the answer: the server knows these msgids now, and the next question starts at `begin`. */
   advance(msgids: unknown, begin: string) {
     if (Array.isArray(msgids)) for (const msgid of msgids) received.delete(msgid)
     PreferencesStore.putString(offlineWindowKey(), begin)
   },
 }
 
-/** Resolves when all that the phone has missed is stored. */
+/** Fetches what the phone has missed. Resolves when all of it is stored. */
 export async function readOfflineMessage() {
   const question = OfflineWindow.question()
   const { send_tm } = await ChatSocketManager.sendBusinessMessage(question, { endsWithLine: true, isLong: true })

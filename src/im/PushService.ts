@@ -9,14 +9,14 @@ export class PushMessage extends recordOf({
   port: text,
   /** Of the order, the sender, the group or the entry. */
   id: text,
-  /** Who speaks in the group, or comments. */
+  /** The author of the group message or of the comment. */
   sender: text,
   /** Of the order. */
   status: text,
   nickname: text,
   photo_url: text,
   nid_type: text,
-  /** "1": the staff tells it to everybody. */
+  /** "1": from the staff, to all users. */
   for_all: text,
 }) {}
 
@@ -26,12 +26,12 @@ export const PushService = {
 
   /** After a login: the notifications of the account come to this device. */
   async bindRegistrationId() {
-    // The user may take his time to answer the question.
+    // Not awaited: the user may take a while to answer the browser's question for permission.
     setUpPush({ mayAsk: true }).catch((error) => AppLogger.warning(error, 'setUpPush'))
     await ApiClient.post('/web/bind_registerid/', { register_id: pushSdk.registerId() })
   },
 
-  /** At the end of a session. The server has dropped the binding with it. */
+  /** At the end of a session, with which the server drops the binding of this device by itself. */
   async end() {
     pushSdk.stop()
     await Promise.all([pushSdk.clearAllNotifications(), pushSdk.setTags([])])

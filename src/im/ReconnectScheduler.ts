@@ -5,14 +5,14 @@ const ReconnectBackoff = {
   delayFor: (attempt: number) => Math.min(2 ** Math.max(attempt, 1) * 1000, longestDelay),
 }
 
-/** When to try again. */
+/** Reconnects with exponential backoff. */
 export class ReconnectScheduler {
   private attempt = 0
   private timer: ReturnType<typeof setTimeout> | undefined
 
   constructor(private readonly connect: () => void) {}
 
-  /** The connection is up, or somebody else takes care of it: the next loss begins with the shortest pause. */
+  /** Stops the retries: the connection is up, or other code will open it. After the next loss they begin with the shortest delay. */
   channelActive() {
     clearTimeout(this.timer)
     this.attempt = 0

@@ -2,13 +2,13 @@ import { login } from '@/net/login'
 import type { ChatFrame, ChatLine } from './ChatFrame'
 import { SocketAction, type SocketIsolateMessage, socketIsolateMain } from './socketWorker'
 
-/** What a line tells, until its end. */
+/** The events of a socket, until its end. */
 interface LineEvents {
   opened(line: SocketLine): void
   received(frame: ChatFrame): void
   /** The socket has ended, or never opened. */
   ended(): void
-  /** Somebody wants another line. */
+  /** `renew` was called: a new socket is wanted. */
   renew(): void
 }
 
@@ -29,7 +29,10 @@ function startWorker(receive: (message: SocketIsolateMessage) => void): SocketPo
   return worker
 }
 
-/** One socket in a worker of its own: the only way to stop at once, since `close` first sends all that is in the buffer. */
+/**
+ * One socket in its own worker. Terminating the worker is the only way to disconnect at once: `close` first sends all that is
+ * in the buffer.
+ */
 export class SocketLine implements ChatLine {
   private readonly worker: SocketPort
   private readonly leaving = new Map<number, (hasLeft: boolean) => void>()
@@ -62,7 +65,7 @@ export class SocketLine implements ChatLine {
     if (!this.isOver) this.events.renew()
   }
 
-  /** Ends the socket in silence: whatever it still reports is not heard. */
+  /** Ends the socket without an event: whatever it still reports is ignored. */
   end() {
     this.isOver = true
     this.worker.terminate()

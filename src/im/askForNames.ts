@@ -6,10 +6,10 @@ import { chatIdOf, isInGroup } from './chatId'
 import { ChatContactDao } from './database/ChatContactDao'
 import { fetchUsersInfo, UserFetchType } from './fetchUsersInfo'
 
-/** Each is asked for once: who is unknown to the server stays so. */
+/** Chats that were asked for. Once is enough: whom the server does not know now, it will not know later. */
 const asked = new Set<string>()
 
-/** A message can come from somebody, or in a group, that the phone knows by number only. Its chat gets its name and face. */
+/** Fetches name and avatar for chats of which the phone knows only the id: a message can come from a new user or group. */
 export async function askForNames(messages: readonly ChatMessage[]) {
   for (const message of messages) {
     const chatId = chatIdOf(message) ?? ''

@@ -19,7 +19,7 @@ async function write(data: string, values: Partial<ChatMessage> = {}) {
   return message.msgid as string
 }
 
-it('delivers once and in order what was sent again after lost answers', async () => {
+it('delivers messages once and in order when they are sent again after lost answers', async () => {
   const { server, signIn, phoneOf } = await startTestChat()
   const theirs = await phoneOf(friend)
   await signIn()
@@ -36,7 +36,7 @@ it('delivers once and in order what was sent again after lost answers', async ()
   expect(theirs.frames.flatMap(({ data }) => data ?? [])).toEqual(['一', '二', '三'])
 })
 
-it('gets a picture whole when the line broke in the middle of it', async () => {
+it('receives a picture whole after the connection broke in the middle of it', async () => {
   const { server, signIn, phoneOf } = await startTestChat()
   const theirs = await phoneOf(friend)
   await signIn()
@@ -64,7 +64,7 @@ it('gets a picture whole when the line broke in the middle of it', async () => {
   )
 })
 
-it('puts last what arrives late, on both phones', async () => {
+it('moves messages that arrive late to the end of the chat, on both phones', async () => {
   const { server, signIn, phoneOf } = await startTestChat()
   const theirs = await phoneOf(friend)
   await signIn()

@@ -6,7 +6,7 @@ export interface Size {
 }
 
 const highestBubble = 150
-/** The height and width of a finger. */
+/** The smallest side that a finger can hit. */
 const smallestSide = 44
 
 export const scale = ({ width, height }: Size, factor: number): Size => ({
@@ -25,16 +25,19 @@ export function fitBubble(size: Size): Size {
   return whole(scale(size, Math.min(widestBubble / size.width, highestBubble / size.height)))
 }
 
-/** As it is drawn, long strips stay to be seen and hit. The picture covers its bubble. */
+/** The size as drawn: long strips stay large enough to see and to tap. The picture covers its bubble, and is cropped. */
 export const drawnBubble = ({ width, height }: Size): Size => ({
   width: Math.max(smallestSide, width),
   height: Math.max(smallestSide, height),
 })
 
-/** The size as its message tells it: `168#,@126`. */
+/** The size as it is written in the message: `168#,@126`. */
 export const bubbleSizeText = ({ width, height }: Size) => `${width}#,@${height}`
 
-/** Whoever wrote it has a screen of his own: the shape counts, on this one. Nothing for what is no size. */
+/**
+ * Reads the size from a message. It was made for the sender's screen, so only the shape counts here. Undefined for an invalid
+ * size.
+ */
 export function readBubbleSize(text: unknown): Size | undefined {
   const [width = 0, height = 0] = String(text).split('#,@').map(Number)
   const isSize = width > 0 && height > 0 && Number.isFinite(width / height)

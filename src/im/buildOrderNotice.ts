@@ -3,7 +3,7 @@ import { type AnyStatuses, anyStatus, callingToAct } from '@/agreed/OrderStatus'
 import { AppGlobals } from '@/models/AppGlobals'
 import { NoticeMessageRecord } from './database/NoticeMessageRecord'
 
-/** What each status of an order says, around its title. */
+/** The sentence for each status of an order, before and after the title. */
 const sentences: AnyStatuses<readonly [before: string, after: string]> = {
   toPay: ['，你有一个待支付订单 [', ']'],
   toConfirm: ['，你有一个待确认订单 [', ']'],
@@ -41,10 +41,10 @@ function contentFor(status: string, title = ''): string | undefined {
   return sentence && `Dear ${AppGlobals.currentUser?.nickname ?? ''}${sentence.join(title)}`
 }
 
-/** The notice that goes with an order card. `img` is the face of the other side. */
+/** The notice that goes with an order card. `img` is the avatar of the other side. */
 export function buildOrderNotice({ order_id, title, status = '' }: OrderCard, img: unknown): NoticeMessageRecord {
   return NoticeMessageRecord.fromJson({
-    // What calls to act has a list of its own.
+    // Orders that wait for the user have a list of their own.
     ctrl: callingToAct.includes(status) ? 'order_op' : 'order',
     data: { type: status, order_id, img, title, content: contentFor(status, title) },
   })

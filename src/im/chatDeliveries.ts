@@ -10,7 +10,7 @@ import { encodeRecording } from './encodeRecording'
 
 interface Delivery {
   message: ChatMessage
-  /** How often it has left without an answer. */
+  /** How often it was sent without an answer. */
   sent: number
   timer?: ReturnType<typeof setTimeout>
 }
@@ -18,16 +18,16 @@ interface Delivery {
 const answerPatience = 30_000
 /** For an encoder that has to be fetched first. */
 const encoderPatience = 10_000
-/** Behind an answer that brings megabytes. */
+/** While an answer that may bring megabytes delays all others. */
 const longPatience = 60_000
 const mostSendings = 4
 
-/** What this window has sent or means to send, until it is answered. */
+/** The messages that this window is sending, until they are answered. */
 const deliveries = new Map<string, Delivery>()
 let line: ChatLine | undefined
 let turn = Promise.resolve()
 
-/** One after the other, in the order asked. */
+/** Runs steps one after the other, in the order of the calls. */
 function inTurn(step: () => Promise<void>) {
   turn = turn.then(step).catch((error) => AppLogger.error(error, 'chatDeliveries'))
 }
@@ -58,13 +58,13 @@ async function toFrame(message: ChatMessage): Promise<ChatFrame | undefined> {
   return data && { ...frame, data }
 }
 
-/** Another line is open, or none, or the message goes its way in another delivery. */
+/** This attempt is outdated: the connection has changed, or a newer delivery sends the message. */
 const isOver = (delivery: Delivery, through: ChatLine) =>
   line !== through || deliveries.get(delivery.message.msgid as string) !== delivery
 
 /**
- * Whether others can hear a recording as it is now. Else it comes back to its turn when it has been encoded. What was written
- * since waits a little, to stay below it, but not for an encoder that is slow to come.
+ * Whether a recording is encoded, so that every phone can play it. If not, `transmit` runs again once it is. Messages that were
+ * written later wait for it, to stay below it in the chat, but ten seconds at most.
  */
 async function isReady(delivery: Delivery, through: ChatLine): Promise<boolean> {
   const msgid = delivery.message.msgid as string
@@ -77,11 +77,11 @@ async function isReady(delivery: Delivery, through: ChatLine): Promise<boolean> 
   const encoding = encodeRecording(msgid)
   try {
     const isEncoded = await within(encoderPatience, encoding)
-    // The encoder is out of reach: that line is no better than one without answers.
+    // The encoder could not be loaded. That counts as a missing answer: the connection is renewed, and the message sent again.
     if (!isEncoded && !isOver(delivery, through)) awaitAnswer(delivery, through)
     return isEncoded
   } catch {
-    // It takes its time, or has failed.
+    // The encoder is slow, or has failed.
     encoding.then(comeBack, refuse)
     return false
   }
@@ -108,13 +108,16 @@ function awaitAnswer(delivery: Delivery, through: ChatLine) {
   delivery.timer = setTimeout(() => missAnswer(delivery, through), patience)
 }
 
-/** The line may be dead. When others have not helped, it is not the line: the message waits for the next one. */
+/**
+ * No answer: the connection may be dead, and is renewed. After four attempts it is not the connection: the message shows as
+ * waiting, and is sent again on the next one.
+ */
 function missAnswer({ message, sent }: Delivery, through: ChatLine) {
   if (sent < mostSendings) return through.renew()
   inTurn(() => setStatus(message.msgid as string, SendStatus.waiting))
 }
 
-/** What `ChatOutbox` has stored leaves here: in turn, through the line that is open, and again until it is answered. */
+/** Sends the messages that `ChatOutbox` has stored: in order, through the open connection, and again until they are answered. */
 export const chatDeliveries = {
   get line() {
     return line
@@ -129,7 +132,7 @@ export const chatDeliveries = {
   setStatus,
   end,
 
-  /** Lets a message leave when its turn comes. False: there is no line. */
+  /** Sends a message when its turn comes. False: there is no connection. */
   begin(message: ChatMessage): boolean {
     const delivery = deliver(message)
     const through = line
@@ -137,7 +140,7 @@ export const chatDeliveries = {
     return through !== undefined
   },
 
-  /** Within the present turn. */
+  /** Sends at once: for steps that run `inTurn` themselves. */
   send: (message: ChatMessage, through: ChatLine) => transmit(deliver(message), through),
 
   lineOpened(opened: ChatLine) {

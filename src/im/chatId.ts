@@ -11,8 +11,8 @@ export const isInGroup = ({ ctrl, cmd }: Pick<ChatMessage, 'ctrl' | 'cmd'>) =>
   [ctrl, cmd].some((word) => word === 'group' || word === 'adx')
 
 /**
- * `chatIdOf` for a row of the message table. An index holds exactly this expression: nothing may be bound in it, and the cast
- * lets a column be compared with it.
+ * `chatIdOf` for a row of the message table. An index is built on exactly this expression: so it has no bound parameters, and
+ * the cast lets a column be compared with it.
  */
 export const chatIdInSql = () =>
   `cast(case when "to" = '${me().replaceAll("'", "''")}' then "from" else "to" end as text)`

@@ -12,26 +12,26 @@ import { dealWithReceiveMessage } from './dealWithReceiveMessage'
 import { isHeard } from './isHeard'
 import { unreadCounts } from './unreadCounts'
 
-/** Whoever sends his first photo may have no line. */
+/** Preloads the image codec as soon as the phone is online: the user may be offline when sending the first photo. */
 function preparePictures() {
   const isUp = ChatSocketChannel.state.pipe(first((state) => state === 'up'))
   if (!import.meta.env.SSR) isUp.subscribe(startImageCodec)
 }
 
 export interface ChatStart {
-  /** Not when the app starts with somebody signed in. */
+  /** False when the app starts with a user who has signed in before. */
   isLogin: boolean
 }
 
-/** Messaging, from a login or the start of the app to the end of the session. Whoever imports this loads all of it. */
+/** Messaging, from a login or the start of the app to the end of the session. An import of this file loads all of it. */
 export const chatSession = {
   start({ isLogin }: ChatStart) {
     ChatSocketManager.handleFrames = dealWithReceiveMessage
     pushSdk.isWanted = isHeard
     if (isLogin) {
-      // The phone may lack what its user has written and read elsewhere meanwhile.
+      // Fetches the whole last week: the user may have written and read on other devices meanwhile.
       PreferencesStore.remove(offlineWindowKey())
-      // Else the browser clears the chats when the phone gets full. It is missing over plain http.
+      // Else the browser may delete the chats when the phone is full. `storage` is missing over plain http.
       globalThis.navigator?.storage?.persist?.()
     }
     ChatSocketChannel.connect()

@@ -1,7 +1,7 @@
-/** The sounds of the chats. `src/media` plays them, and knows this folder: `src/app/connectServices.ts` hands them in. */
+/** `src/media` plays the sounds, but it imports this folder, not the other way round: `src/app/connectServices.ts` fills them in. */
 export const chatSounds = {
   /** In the open chat. */
   playChatSound: () => {},
-  /** For news from elsewhere. */
+  /** For news outside the open chat. */
   playNotifySound: () => {},
 }

@@ -5,8 +5,8 @@ import type { OrderDetail } from '@/models/OrderDetail'
 import { changeGroupMembers } from './friendCommands'
 
 /**
- * Makes the group of an order, with its customer as guest and whoever else is given with his role, and tells its id. An order has
- * one group: where it stands already, that one comes back. Fails with a `CommandError`.
+ * Creates the group chat of an order, with the customer and the given staff in their roles, and resolves to its id. An order
+ * has only one: if it exists already, the server returns that. Fails with a `CommandError`.
  */
 export async function createOrderGroupChat(order: OrderDetail, ...staff: ChatConversation[]): Promise<string> {
   const { order_id, consumer_id, nickname, photo, begin_datetime, package_title } = order

@@ -48,13 +48,16 @@ const today = () => chatTimeNow().slice(0, 10)
 const summary = (messages: ChatMessage[]) =>
   messages.map(({ data, isRead, sendStatu }) => `${data} ${isRead} ${sendStatu}`)
 const chat = async (chatId: string) => summary(await ChatMessageDao.chatPage(chatId))
-/** The chats with the number of unread messages, and who is a friend (3), has asked to be one (2) or is in a group. */
+/**
+ * Each chat with its number of unread messages, and its relation: a friend (3), has asked to be one (2). A group has its
+ * members there.
+ */
 const chats = async () =>
   (await sessionList()).map(({ contact: { username, relation, members }, count }) =>
     [username, count, members ?? relation & Relation.friends].join(' '),
   )
 
-it('keeps one row of an own message, its answer and its copy', async () => {
+it('stores an own message once, though its acknowledgement and a copy arrive', async () => {
   const { signIn, heard } = await startTestChat()
   await signIn(me, 'phone')
   const { msgid } = await write('在吗', person(friend))
@@ -64,7 +67,7 @@ it('keeps one row of an own message, its answer and its copy', async () => {
   expect(heard.filter((change) => change.kind === 'message' && change.message.msgid === msgid)).toHaveLength(1)
 })
 
-it('has everything after days away, in silence, and changes nothing when it comes again', async () => {
+it('stores everything that was missed offline, in silence, and changes nothing when it comes again', async () => {
   const { server, signIn, phoneOf } = await startTestChat()
   const [theirs, others] = await Promise.all([phoneOf(friend), phoneOf(third)])
   const picture = { cmd: 'one', to: me, msgtype: '2', data: '\x80\xff', other1: '168#,@126' }
@@ -90,7 +93,7 @@ it('has everything after days away, in silence, and changes nothing when it come
   expect(sounds.notify).not.toHaveBeenCalled()
 })
 
-it('rings for news, and takes for read what the user sees', async () => {
+it('plays a sound for new messages, and marks those in the open chat as read', async () => {
   const { signIn, phoneOf } = await startTestChat()
   const [theirs, others] = await Promise.all([phoneOf(friend), phoneOf(third)])
   const { gid } = await theirs.ask({ cmd: 'addg', gname: '周末', members: [me, third] })
@@ -102,7 +105,7 @@ it('rings for news, and takes for read what the user sees', async () => {
   await vi.waitFor(() => expect(sounds.notify).toHaveBeenCalledOnce())
   expect(await chat(friend)).toEqual(['在吗 1 2'])
   expect(await chat(gid)).toContain('大家好 0 2')
-  // A picture lies over the chat.
+  // A picture covers the chat.
   AppGlobals.currentChatUser = undefined
   await theirs.ask({ cmd: 'one', to: me, msgtype: '1', data: '看' })
   await vi.waitFor(async () => expect(await chat(friend)).toEqual(['看 0 2', '在吗 1 2']))
@@ -115,7 +118,7 @@ it('rings for news, and takes for read what the user sees', async () => {
   expect(await chat(friend)).toHaveLength(2)
 })
 
-it('hears nothing of whom the user has blocked, but for what an order needs', async () => {
+it('drops messages and notices of a blocked user, except in the group of an order', async () => {
   const { server, signIn, phoneOf } = await startTestChat()
   const [theirs, others] = await Promise.all([phoneOf(friend), phoneOf(third)])
   const say = (phone: typeof theirs, to: string, data: string) => phone.ask({ cmd: 'group', to, msgtype: '1', data })
@@ -154,7 +157,7 @@ it('hears nothing of whom the user has blocked, but for what an order needs', as
   await vi.waitFor(async () => expect(await chat(live)).toEqual(['对不起 0 2']))
 })
 
-it('does not acknowledge what a blocked partner says', async () => {
+it('does not acknowledge messages of a blocked user', async () => {
   AppGlobals.currentUser = UserProfile.of({ username: me })
   AppGlobals.switchTablesTo(`unheard ${Date.now()}`)
   await ChatContactDao.upsertOne(person(friend))
@@ -166,7 +169,7 @@ it('does not acknowledge what a blocked partner says', async () => {
   expect(OfflineWindow.has('40')).toBe(true)
 })
 
-it('keeps a request that came while the phone was away from a server whose lists name friends alone', async () => {
+it('keeps a friend request that was missed offline when the server’s lists name friends alone', async () => {
   AppGlobals.currentUser = UserProfile.of({ username: me })
   AppGlobals.switchTablesTo(`asked ${Date.now()}`)
   const asking = vi.spyOn(ChatSocketManager, 'sendBusinessMessage')
@@ -183,7 +186,7 @@ it('keeps a request that came while the phone was away from a server whose lists
   expect((await ChatContactDao.listFriends()).map(({ username }) => username)).toEqual([third])
 })
 
-it('gives a new photographer the news for photographers at once', async () => {
+it('subscribes a new photographer to the push messages for photographers at once', async () => {
   AppGlobals.currentUser = UserProfile.of({ username: me })
   AppGlobals.switchTablesTo('decided')
   const setTags = vi.spyOn(PushService, 'setTags').mockResolvedValue()
@@ -194,7 +197,7 @@ it('gives a new photographer the news for photographers at once', async () => {
   expect(setTags).toHaveBeenCalledExactlyOnceWith(['all', 'camerist'])
 })
 
-it('counts as read what comes again from far above, and only that', async () => {
+it('marks an old message as read if it comes after clearly newer ones were read, and no other', async () => {
   AppGlobals.currentUser = UserProfile.of({ username: me })
   AppGlobals.switchTablesTo(`again ${Date.now()}`)
   const said = (seconds: number, from = friend) => {
@@ -208,7 +211,7 @@ it('counts as read what comes again from far above, and only that', async () => 
   expect(await chat(third)).toEqual(['101 0 2'])
 })
 
-it('knows on all phones what the user has answered on one, and whom he has accepted', async () => {
+it('learns what the user has answered on another phone, and which requests were accepted there', async () => {
   const { server, signIn, phoneOf } = await startTestChat()
   const [theirs, others, own] = await Promise.all([phoneOf(friend), phoneOf(third), phoneOf(me)])
   const { gid } = await others.ask({ cmd: 'addg', gname: '周末', members: [me, friend] })
@@ -250,7 +253,7 @@ it('knows on all phones what the user has answered on one, and whom he has accep
   await vi.waitFor(async () => expect(await ChatContactDao.listFriends()).toEqual([]))
 })
 
-it('does not ring for a step that the user has taken himself', async () => {
+it('plays no sound for the user’s own step in an order', async () => {
   const { server, signIn } = await startTestChat()
   await signIn()
   const card = { ctrl: 'one', msgtype: '9', from: friend, to: me, data: { order_id: '1', status: '5' }, isRead: 1 }
@@ -260,7 +263,7 @@ it('does not ring for a step that the user has taken himself', async () => {
   expect(sounds.notify).not.toHaveBeenCalled()
 })
 
-it('tells who makes a group its id, and gives each newcomer a line', async () => {
+it('returns the id of a new group, and writes a line for each new member', async () => {
   const { signIn, phoneOf } = await startTestChat()
   const guest = await phoneOf(friend)
   await signIn()
@@ -280,7 +283,7 @@ it('tells who makes a group its id, and gives each newcomer a line', async () =>
   await guest.next(({ ctrl }) => ctrl === 'adx')
 })
 
-it('tells of a new group also when somebody joins it at once', async () => {
+it('writes the line of a new group also when a member joins in the same batch', async () => {
   AppGlobals.currentUser = UserProfile.of({ username: me })
   AppGlobals.switchTablesTo('joining')
   const members = [friend, me].map((username) => ({ username, nickname: username }))
@@ -293,7 +296,7 @@ it('tells of a new group also when somebody joins it at once', async () => {
   expect(await chat('g1')).toHaveLength(2)
 })
 
-it('names who has made a group, whoever owns it', async () => {
+it('names the creator of a group, not its owner', async () => {
   AppGlobals.currentUser = UserProfile.of({ username: me })
   AppGlobals.switchTablesTo('made')
   const members = [me, friend].map((username) => ({ username, nickname: username }))
@@ -304,7 +307,7 @@ it('names who has made a group, whoever owns it', async () => {
   expect(sounds.notify).toHaveBeenCalledOnce()
 })
 
-it('leaves a message refused that comes too late for its group', async () => {
+it('refuses a message to a group that the user was removed from, and does not send it again', async () => {
   const { signIn, phoneOf, heard } = await startTestChat()
   const owner = await phoneOf(friend)
   const { gid } = await owner.ask({ cmd: 'addg', gname: '周末', members: [me] })
@@ -318,7 +321,7 @@ it('leaves a message refused that comes too late for its group', async () => {
   expect(owner.frames.filter(({ ctrl }) => ctrl === 'group')).toEqual([])
 })
 
-it('gives both sides of an order its card, its notice and each other, and pages hear of it as often as it comes', async () => {
+it('gives both sides of an order its card, its notice and each other, and tells open pages each time', async () => {
   const { server, signIn } = await startTestChat()
   const told: OrderCardEvent[] = []
   const listening = eventBus.on(OrderCardEvent).subscribe((event) => told.push(event))
@@ -358,7 +361,7 @@ it('gives both sides of an order its card, its notice and each other, and pages 
   }
 })
 
-it('loses no message for an odd time, or a picture without a size', async () => {
+it('loses no message with an invalid time, and no picture without a size', async () => {
   AppGlobals.currentUser = UserProfile.of({ username: me })
   AppGlobals.switchTablesTo('odd')
   const frame = { ctrl: 'one', msgtype: '1', from: friend, to: me, sender_info: { nickname: '宋晚' }, data: '' }
@@ -366,7 +369,7 @@ it('loses no message for an odd time, or a picture without a size', async () => 
     { ...frame, msgid: '1', send_tm: '1781505127.482913' },
     { ...frame, msgid: '2', send_tm: '2026/06/15' },
     { ...frame, msgid: '3', msgtype: '2', data: new Uint8Array([1]) },
-    // Of nobody: it is left out, and need not come again.
+    // Without a sender: it is skipped, but acknowledged.
     { ...frame, msgid: '4', from: undefined },
   ]
   expect((await dealWithReceiveMessage(frames, false)).received).toEqual(['1', '2', '3', '4'])
@@ -375,7 +378,7 @@ it('loses no message for an odd time, or a picture without a size', async () => 
   expect(messages[0]).toMatchObject({ data: '150#,@150' })
 })
 
-it('lists no card and no notice that says nothing, and counts no such notice', async () => {
+it('lists no empty cards and notices, and does not count such notices', async () => {
   AppGlobals.currentUser = UserProfile.of({ username: me })
   AppGlobals.switchTablesTo('empty')
   const card = { ctrl: 'one', msgtype: '9', from: friend, to: me }

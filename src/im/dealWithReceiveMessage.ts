@@ -12,7 +12,7 @@ import { announceOrder, takeAcceptance, takeMessage, takeRelation, takeRequest }
 import { takeDecision, takeFollow, takeLike, takeMutualFollow, takeNotice, takeStory } from './incoming/takeNotice'
 import { OfflineWindow } from './OfflineWindow'
 
-/** What the server sends by itself. */
+/** Handlers for the frames that the server sends by itself. */
 const takers: Record<string, ((news: News) => void) | undefined> = {
   one: takeMessage,
   group: takeMessage,
@@ -33,14 +33,14 @@ const takers: Record<string, ((news: News) => void) | undefined> = {
   exit: (news) => news.alert(String(news.frame.data ?? ''), true),
 }
 
-/** What takes time, and has to be there before anything is written. */
+/** Asynchronous work that has to be done before a frame is handled: reading a picture, fetching an unknown group. */
 async function prepare(news: News) {
   if (news.isRepeated) return
   news.media = await readMedia(news.frame)
   if (news.frame.ctrl === 'adx') await fetchNewGroup(news)
 }
 
-/** Nothing is told twice. Only the user's own message may come back: then it is delivered. */
+/** Skips frames that were handled before, except the user's own messages: when the server sends one back, it was delivered. */
 function take(news: News) {
   const { frame } = news
   if (news.isRepeated && !news.isOwnMessage) return
@@ -49,7 +49,7 @@ function take(news: News) {
   else news.changes.push({ kind: 'frame', ctrl: frame.ctrl ?? '', frame })
 }
 
-/** One frame that cannot be read must not cost the others. The log names it, never its content. */
+/** Runs a step for each frame, and skips the frames that fail. The log names them, never their content. */
 async function attempt(all: readonly News[], step: (news: News) => unknown): Promise<News[]> {
   const done: News[] = []
   for (const news of all) {
@@ -64,7 +64,10 @@ async function attempt(all: readonly News[], step: (news: News) => unknown): Pro
   return done
 }
 
-/** Everything is stored by now: no sound or dot that fails may change that. */
+/**
+ * Runs sounds, dots and events. Everything is stored by now, so a failure here is only logged: the frames still count as
+ * received.
+ */
 function announce(all: readonly News[]) {
   for (const say of new Map(all.flatMap(({ announcements }) => [...announcements])).values()) {
     try {
@@ -75,22 +78,22 @@ function announce(all: readonly News[]) {
   }
 }
 
-/** Takes in what the server has sent: see `FrameHandler`. One trip to the database reads, another writes. */
+/** Handles what the server has sent: see `FrameHandler`. One database call reads, another writes. */
 export async function dealWithReceiveMessage(frames: readonly ChatFrame[], offline: boolean): Promise<HandledFrames> {
   const account = AppGlobals.currentUser?.username
   const database = await ChatDatabase.open()
   const standing = await readStanding(database, frames)
   const all = frames.map((frame) => new News(frame, standing, offline))
   const taken = await attempt(all, async (news) => {
-    // Where that fails, the frame itself still tells the most.
+    // If that fails, the frame is handled without it.
     await attempt([news], prepare)
     take(news)
   })
-  // The user may have left meanwhile, and somebody else may have come.
+  // Another user may have signed in meanwhile.
   if (AppGlobals.currentUser?.username !== account) return { received: [], changes: [] }
   await database.transaction(taken.flatMap(({ statements }) => statements))
 
-  // Also what could not be read: it would not be better the next time.
+  // Also acknowledge frames that could not be read: they would fail again.
   const come = frames.map(({ msgid }) => msgid).filter((msgid) => msgid !== undefined)
   for (const msgid of come) OfflineWindow.record(msgid)
   const unheard = new Set(taken.flatMap(({ isUnheard, frame }) => (isUnheard ? frame.msgid : [])))

@@ -17,8 +17,8 @@ async function encode(msgid: string): Promise<boolean> {
 }
 
 /**
- * What was spoken is kept as the phone has recorded it, so that it stands in the chat at once, and is encoded before it leaves.
- * Resolves with whether that is done: the encoder may be out of reach. Fails for what cannot be encoded.
+ * Encodes a stored recording before it is sent, if other phones could not play it: it was stored as recorded, to show in the
+ * chat at once. Resolves to false if the encoder could not be loaded. Fails if the recording cannot be encoded.
  */
 export function encodeRecording(msgid: string): Promise<boolean> {
   const encoding = underWay.get(msgid) ?? encode(msgid).finally(() => underWay.delete(msgid))

@@ -10,19 +10,19 @@ import { fetchUsersInfo, UserFetchType } from './fetchUsersInfo'
 import { readGroups, readPeople } from './readContacts'
 
 /**
- * When the server told its lists, in its own seconds. They are the truth about people: what it sent before that is history,
- * and changes no relation, member or role. Else last week's friend request would undo a friendship.
+ * When the server made its lists, in seconds of its own clock. The lists are the truth about people: frames that were sent
+ * before them change no relation, member or role. Else last week's friend request would undo a friendship.
  */
 export const listTimes = { groups: 0, people: 0, requests: 0 }
 
-/** In seconds: so much may lie between this phone's clock and the server's. */
+/** In seconds: how far this phone's clock may differ from the server's. */
 const clockTolerance = 60
 
-/** Not each server tells the time of a list. One that has not come makes nothing history. */
+/** Some servers do not send the time of a list. Zero for a list that has not come: then no frame counts as older. */
 const timeOf = (list: unknown, { send_tm }: ChatFrame) =>
   Array.isArray(list) ? Number(send_tm) || serverTime() / 1000 - clockTolerance : 0
 
-/** A server that refuses a list still has the messages, which are asked for next. */
+/** Goes on without a list that the server refuses: the messages, which are fetched next, may still come. */
 async function ask(cmd: string): Promise<ChatFrame> {
   try {
     return await ChatSocketManager.sendBusinessMessage({ cmd }, { endsWithLine: true })
@@ -34,7 +34,7 @@ async function ask(cmd: string): Promise<ChatFrame> {
 
 type Listed = Record<string, unknown>
 
-/** Whoever is not named is left behind: a list that is missing says nothing of the kind. */
+/** Takes over the server's list, and parts from the contacts that it does not name. Without a list nothing changes. */
 async function takeOver(list: unknown, contacts: ChatConversation[], leaveOthers: (list: Listed[]) => Statement) {
   if (!Array.isArray(list)) return
   const database = await ChatDatabase.open()
@@ -44,19 +44,19 @@ async function takeOver(list: unknown, contacts: ChatConversation[], leaveOthers
   ])
 }
 
-/** Asks for all groups and people of the user, and takes over what the server says. */
+/** Fetches all groups and people of the user, and stores them. */
 export async function fetchLists() {
   const { gall, ...groupList } = await ask('lista')
-  // At once: frames that wait behind the answer are compared with it.
+  // Set at once: frames that wait behind the answer are compared with it.
   listTimes.groups = timeOf(gall, groupList)
   const groups = readGroups(gall)
   const blocked = new Set((await ChatContactDao.listBlocked()).map(({ username }) => username))
-  // Of a group that the phone knows this changes nothing.
+  // Only for new groups: the update of a known one leaves `shield` as it is.
   for (const { group } of groups) group.shield = Number(group.maker !== undefined && blocked.has(group.maker))
   const contacts = groups.flatMap(({ group, members }) => [...members, group])
   await takeOver(gall, contacts, (list) => ChatContactDao.leaveOthersStatement(list.map(({ gid }) => gid)))
 
-  // Other servers may name the friends alone.
+  // Some servers list only friends here, and no open requests.
   const { friends, has_requests, ...peopleList } = await ask('listf_ex')
   listTimes.people = timeOf(friends, peopleList)
   listTimes.requests = has_requests ? listTimes.people : 0
@@ -69,7 +69,7 @@ export async function fetchLists() {
   ChatSocketManager.changes.next({ kind: 'frame', ctrl: 'listf_ex', frame: peopleList })
 }
 
-/** Asks who the user's friends are: nobody tells a phone that it has lost one. */
+/** Fetches the user's friends: the server does not tell when one of them has ended the friendship. */
 export async function fetchFriends() {
   const friends = await fetchUsersInfo(UserFetchType.friend_list)
   const database = await ChatDatabase.open()

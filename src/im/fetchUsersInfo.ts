@@ -5,9 +5,9 @@ import { type ReadGroup, readGroup, readGroups, readPeople } from './readContact
 
 /** What to ask the server for. */
 export enum UserFetchType {
-  /** All who have to do with the user. */
+  /** All people related to the user. */
   all,
-  /** Somebody, by mobile number or user name. */
+  /** A user, by mobile number or user name. */
   one,
   /** A group, then its members, by its id. */
   group,
@@ -21,7 +21,7 @@ export enum UserFetchType {
 
 interface Question {
   cmd: string
-  /** Where the frame names whom it asks for. */
+  /** The key in the frame for the user or group that is asked for. */
   keyName?: string
   read(answer: ChatFrame): ChatConversation[]
 }

@@ -10,7 +10,7 @@ const ask = vi.spyOn(ChatSocketManager, 'sendBusinessMessage')
 const person = (username: string, values: Partial<ChatConversation> = {}) =>
   ChatConversation.of({ username, ...values })
 
-/** As the server has it: another phone has given the last role since. */
+/** The group on the server: another phone has assigned the last role since. */
 const onServer = {
   gid: 'g1',
   photo_url: 'g.jpg',
@@ -28,12 +28,12 @@ beforeEach(async () => {
 })
 
 it.each<[string, Partial<ChatConversation>, string | undefined]>([
-  ['whose name is a part of a member’s', { username: '10', op: 'add' }, 'add 10'],
-  ['to take the only role of another, who makes room', { username: '1003', role: 'role2' }, 'del 1001 add 1003'],
-  ['to take one of several roles', { username: '1003', role: 'role3' }, 'add 1003'],
-  ['who is a member, to take another role', { username: '1001', role: 'role5' }, undefined],
-  ['to leave', { username: '1001', op: 'del' }, 'del 1001'],
-])('asks somebody %s', async (_, { username = '', ...values }, changes) => {
+  ['adds a user whose name is a part of a member’s name', { username: '10', op: 'add' }, 'add 10'],
+  ['replaces a member whose only role another user takes', { username: '1003', role: 'role2' }, 'del 1001 add 1003'],
+  ['keeps a member who loses one of several roles', { username: '1003', role: 'role3' }, 'add 1003'],
+  ['gives a member another role', { username: '1001', role: 'role5' }, undefined],
+  ['removes a member', { username: '1001', op: 'del' }, 'del 1001'],
+])('%s', async (_, { username = '', ...values }, changes) => {
   await changeGroupMembers([person(username, values)], { groupId: 'g1' })
   const [frame] = ask.mock.lastCall ?? []
   const members = frame?.members as { uid: string; op: string }[] | undefined
@@ -41,20 +41,20 @@ it.each<[string, Partial<ChatConversation>, string | undefined]>([
   expect(frame?.roles).toEqual({ ...onServer.roles, ...(values.role && { [values.role]: username }) })
 })
 
-it('changes nothing that is so already', async () => {
+it('sends no command when nothing would change', async () => {
   const group = { gid: 'g1', photo_url: 'g.jpg' }
   expect(await changeGroupMembers([person('1002', { role: 'role3' })], { groupId: 'g1' })).toEqual(group)
   expect(await changeGroupMembers([person('1002', { op: 'add' })], { groupId: 'g1' })).toEqual(group)
   expect(ask.mock.calls).toEqual([[{ cmd: 'listm', gid: 'g1' }], [{ cmd: 'listm', gid: 'g1' }]])
 })
 
-it('makes no second group of one that the phone does not know', async () => {
+it('creates no new group in place of one that the server refuses', async () => {
   ask.mockRejectedValue(new CommandError('refused', '你已不在当前聊天成员中!'))
   await expect(changeGroupMembers([person('1003', { op: 'add' })], { groupId: 'g2' })).rejects.toThrow('你已不在')
   expect(ask).toHaveBeenCalledExactlyOnceWith({ cmd: 'listm', gid: 'g2' })
 })
 
-it('leaves it to the server who photographs, when the customer makes the group of his order', async () => {
+it('lets the server name the photographer when the customer creates the group of an order', async () => {
   await changeGroupMembers([person('100', { role: 'role7' })], { orderId: '1' })
   expect(ask).toHaveBeenCalledWith(expect.objectContaining({ order_id: '1', roles: { role7: '100' } }))
   await changeGroupMembers([person('100'), person('1001', { role: 'role7' })], { orderId: '1' })

@@ -12,7 +12,7 @@ import type { ConversationEntry } from './database/chatQueries'
 import { fetchUsersInfo, UserFetchType } from './fetchUsersInfo'
 import { nextMessageId, stampMessage } from './messageId'
 
-/* Each resolves when the phone's tables show the change too, and fails with a `CommandError`. */
+/* Each command resolves when the phone's tables hold the change, too, and fails with a `CommandError`. */
 
 export async function sendFriendRequest(contact: ChatConversation, greeting: string) {
   const request = { cmd: 'askf', to: contact.username, msgtype: messageKinds.text, data: greeting }
@@ -55,7 +55,7 @@ export async function deleteFriend(username: string) {
 type Roles = Record<string, string | undefined>
 
 interface GroupOptions {
-  /** Without it a group is made. */
+  /** Without it a new group is created. */
   groupId?: string
   name?: string
   /** The group belongs to this order. */
@@ -67,7 +67,7 @@ export interface ChangedGroup {
   photo_url?: string
 }
 
-/** Makes a group of these people, or changes one: each comes, goes (`op`) or takes a `role`. */
+/** Creates a group of these people, or changes one: each is added or removed (`op`), or takes a `role`. */
 export async function changeGroupMembers(
   members: readonly ChatConversation[],
   { groupId, name = '', orderId }: GroupOptions = {},
@@ -87,7 +87,8 @@ function newGroupFrame(members: readonly ChatConversation[], gname: string, orde
   const roles: Roles = {}
   for (const { role, username } of members) if (role) roles[role] = username
   const [first] = members
-  // Whoever makes an order's group photographs, unless it is the customer, or somebody else was chosen.
+  // The user who creates the group of an order is its photographer (role1), except for the customer (role7), or when another
+  // one was chosen.
   if (order_id && first?.role !== 'role7') roles.role1 ??= first?.username
   const frame = {
     cmd: 'addg',
@@ -99,14 +100,14 @@ function newGroupFrame(members: readonly ChatConversation[], gname: string, orde
   return Object.keys(roles).length > 0 ? { ...frame, roles } : frame
 }
 
-/** As the server has it: with each change all roles travel, and another phone may have given some since. */
+/** Fetched from the server: each change sends all roles, and another phone may have assigned some since. */
 async function findGroup(groupId: string): Promise<ChatConversation> {
   const contacts = await fetchUsersInfo(UserFetchType.group, groupId)
   if (!(await ChatContactDao.findByUsername(groupId))) await ChatContactDao.upsertAll(contacts)
   return contacts[0] as ChatConversation
 }
 
-/** Nothing when all is so already. */
+/** Undefined when nothing would change. */
 function changeFrame(wanted: readonly ChatConversation[], { username: to, members, member_roles }: ChatConversation) {
   const present = new Set(members?.split(','))
   const before: Roles = parseMapString(member_roles)
@@ -120,7 +121,7 @@ function changeFrame(wanted: readonly ChatConversation[], { username: to, member
       if (present.has(username) === (op === 'del')) changes.set(username, op === 'del' ? 'del' : 'add')
     } else if (last !== username) {
       roles[role] = username
-      // Whoever was there for this role only makes room.
+      // A member who only had this role is removed.
       if (last && role !== 'role' && countRoles(last) === 1) changes.set(last, 'del')
       if (countRoles(username) === 0) changes.set(username, 'add')
     }

@@ -31,9 +31,9 @@ it.each([
   expect(await isHeard(payload)).toBe(isWanted)
 })
 
-it('keeps comments away from whoever has switched them off', async () => {
+it('shows no comments to a user who has switched them off', async () => {
   AppGlobals.notificationSettings = NotificationSettings.fromJson({ notification_review: false })
   expect(await isHeard({ port: 'comment', id: 'w1' })).toBe(false)
-  // What the staff recommends is none.
+  // A recommendation of the staff is not a comment.
   expect(await isHeard({ port: 'comment', id: 'w1', for_all: '1' })).toBe(true)
 })

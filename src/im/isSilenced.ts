@@ -1,8 +1,8 @@
 import type { ChatConversation } from '@/models/ChatConversation'
 
 /**
- * Whom the user has blocked is not heard: neither in his own chat, nor in a group that he has made. One that he makes while he
- * is blocked is blocked as a whole.
+ * Whether the user hears nothing of `speaker` in a chat. A blocked user is silenced in the private chat and in groups of their
+ * own. A group that a blocked user creates is blocked as a whole.
  */
 export function isSilenced(chat: ChatConversation | undefined, speaker: ChatConversation | undefined): boolean {
   if (chat?.shield === 1) return true

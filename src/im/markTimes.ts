@@ -1,8 +1,8 @@
 import type { ChatMessage } from '@/models/ChatMessage'
 
 /**
- * Marks above which messages the time stands. They come newest first, and the oldest always has it. A list that has grown by an
- * older page marks this page and the one message below it: what is on screen already keeps its place.
+ * Marks the messages above which the time is shown. They come newest first, and the oldest always has it. When an older page is
+ * added to a list, pass that page and the one message below it: all others keep their marks, so that nothing on screen moves.
  */
 export function markTimes(messages: readonly ChatMessage[]) {
   let anchor: ChatMessage | undefined

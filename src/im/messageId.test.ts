@@ -6,10 +6,10 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-it('gives ids by the server’s time, above all that the phone has seen', () => {
+it('makes ids by the server’s clock, above all that the phone has seen', () => {
   const now = Date.now()
   vi.useFakeTimers({ toFake: ['Date'], now: now + 600_000 })
-  // This one goes out before the server has told its time.
+  // This id is made before the server has told its time.
   nextMessageId()
   setServerTime(now / 1000)
   const first = Number(nextMessageId())
@@ -17,7 +17,7 @@ it('gives ids by the server’s time, above all that the phone has seen', () => 
   expect(Number(nextMessageId())).toBeGreaterThan(first)
   raiseMessageIds(String(first + 4_000_000))
   expect(Number(nextMessageId())).toBeGreaterThan(first + 4_000_000)
-  // Somebody's clock was a day ahead.
+  // An id from a clock that was a day ahead is ignored.
   raiseMessageIds(String(first + 86_400_000_000))
   expect(Number(nextMessageId())).toBeLessThan(first + 5_000_000)
 })

@@ -10,27 +10,27 @@ import { readTime } from './frameTime'
  * question. A message that reaches the server late, or from a clock that was wrong, gets another id there, and stands last.
  */
 
-/** No right clock gives ids that are further ahead. */
+/** In milliseconds. Ids that are further ahead come from a wrong clock. */
 const tolerance = 5000
 
-/** The newest that this phone has given or seen. */
+/** The newest id that this phone has made or seen. */
 let newest = 0
 
-/** An id of that long ago, to compare others with. */
+/** The id that a message of that long ago would have, to compare others with. */
 export const messageIdBefore = (milliseconds: number) => String((serverTime() - milliseconds) * 1000)
 
 export const highestMessageId = () => messageIdBefore(-tolerance)
 
-/** One from a clock that was ahead does not count: else new ids would be wrong for as long. */
+/** Ignores an id from a clock that was ahead: else all new ids would be ahead, too. */
 const readId = (id: unknown) => (Number(id) <= Number(highestMessageId()) ? Number(id) : 0)
 
-/** New ids lie above this one, which came from elsewhere. */
+/** Makes all new ids higher than this one, which came from elsewhere. */
 export function raiseMessageIds(msgid: unknown) {
   newest = Math.max(readId(newest), readId(msgid))
 }
 
 export function nextMessageId(): string {
-  // Browsers tell whole milliseconds. The rest is drawn, so that two people who write at once get two ids.
+  // Browsers only tell milliseconds. The microseconds are random, so that two users who write at once get different ids.
   const drawn = Math.floor(Math.random() * 1000)
   newest = Math.max(serverTime() * 1000, readId(newest) + 1) + drawn
   return String(newest)
@@ -39,7 +39,7 @@ export function nextMessageId(): string {
 /** A message's id with its time. */
 export type MessageStamp = Pick<ChatMessage, 'send_tm'> & { msgid: string }
 
-/** What a new message starts with; with an id, what the server has made of it. */
+/** The id and time of a new message, or of one that the server has given another id. */
 export const stampMessage = (msgid = nextMessageId()): MessageStamp => ({
   msgid,
   send_tm: readTime(Number(msgid) / 1e6) ?? chatTimeNow(),

@@ -7,7 +7,7 @@ import { ChatConversation } from '@/models/ChatConversation'
 import { ChatContactDao } from './database/ChatContactDao'
 
 export interface ChatPageArguments {
-  /** The partner or the group first, then the user himself or the group's members. */
+  /** The partner or the group first, then the signed-in user or the group's members. */
   members: ChatConversation[]
   /** The message to begin at, instead of the latest. */
   msgid?: string

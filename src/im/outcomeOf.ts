@@ -5,15 +5,15 @@ import { ChatMessageDao } from './database/ChatMessageDao'
 
 const patience = 10_000
 
-/** One that the server has renamed is not found: it has arrived. */
+/** A message that is not found has been delivered: the server has given it another id. */
 async function readStatus(msgid: string) {
   const message = await ChatMessageDao.find(msgid)
   return message ? message.sendStatu : SendStatus.delivered
 }
 
 /**
- * What has become of a message that was handed to `ChatOutbox.send`: delivered, refused, or waiting, when there is no answer for
- * ten seconds. It goes out by itself then.
+ * What has become of a message that was handed to `ChatOutbox.send`: delivered, refused, or waiting, if no answer has come for
+ * ten seconds. A waiting message is sent later by itself.
  */
 export function outcomeOf(msgid: string): Promise<SendStatus> {
   const told = ChatSocketManager.changes.pipe(

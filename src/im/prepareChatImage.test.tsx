@@ -21,7 +21,7 @@ const pixelsOf = async (data: Uint8Array) => {
   return `${image?.width} × ${image?.height}`
 }
 
-it('turns a photo upright and makes the small one of the bubble', async () => {
+it('turns a photo upright, and makes the thumbnail for its bubble', async () => {
   const photo = await makeTestPhoto('a.jpg', { width: 1600, height: 1200, turn: 6 })
   const { data, thumbnail } = await prepareChatImage(photo)
   expect(await pixelsOf(data)).toBe('1080 × 1440')
@@ -29,29 +29,29 @@ it('turns a photo upright and makes the small one of the bubble', async () => {
   expect(await pixelsOf(thumbnail.data)).toBe('337 × 450')
 })
 
-it('tells the shape of a strip, and makes its small picture for a bubble as wide as a finger', async () => {
+it('keeps the shape of a long strip, and makes its thumbnail for a bubble wide enough to tap', async () => {
   const { thumbnail } = await prepareChatImage(await makeTestPhoto('a.jpg', { width: 300, height: 6000 }))
   expect(thumbnail).toMatchObject({ width: 7, height: 150 })
   expect(await pixelsOf(thumbnail.data)).toBe('132 × 2640')
 })
 
-it('takes a drawn picture', async () => {
+it('accepts an ImageBitmap', async () => {
   const drawn = await createImageBitmap(await makeTestPhoto('a.jpg'))
   expect(await pixelsOf((await prepareChatImage(drawn)).data)).toBe('60 × 40')
 })
 
-it('leaves what moves as it is', async () => {
+it('leaves an animated GIF as it is', async () => {
   const content = 'GIF89a\x02\0\x02\0 and more bytes than thirty'
   const { data, thumbnail } = await prepareChatImage(new Blob([content]))
   expect(new TextDecoder().decode(data)).toBe(content)
   expect(thumbnail).toEqual({ data, width: 150, height: 150 })
 })
 
-it('lets nothing out that others could not see', async () => {
+it('refuses a file that is no picture', async () => {
   await expect(prepareChatImage(new Blob(['no picture']))).rejects.toThrow()
 })
 
-it('lets no photo out as the camera made it', async () => {
+it('fails rather than send the photo as the camera made it', async () => {
   const photo = await makeTestPhoto('a.jpg')
   await expect(prepareChatImage(photo.slice(0, photo.size / 8))).rejects.toThrow()
   vi.spyOn(WorkerLink.prototype, 'ask').mockRejectedValueOnce(new Error('The worker could not be loaded'))

@@ -8,7 +8,7 @@ import type { ChatMedia } from './database/ChatBlobDao'
 type PreparedChatImage = Required<ChatMedia>
 
 const longSide = 1080
-/** So many pixels for each of the bubble: sharp on every phone. */
+/** Pixels of the thumbnail for each px of the bubble: sharp on every phone. */
 const sharpness = 3
 
 /** Large pictures shrink to some 1080 pixels. Long strips keep enough to be read. */
@@ -21,7 +21,7 @@ export function chatPictureSize({ width, height }: Size): Size {
   return whole(fitsHeight ? scale({ width, height }, longSide / height) : scale({ width, height }, longSide / width))
 }
 
-/** Where nobody can tell, a square. */
+/** The size of a picture. One that cannot be read counts as a square. */
 async function sizeOf(source: Blob | ImageBitmap): Promise<Size> {
   if (!(source instanceof Blob)) return source
   const head = await readPictureHead(source)
@@ -34,7 +34,7 @@ async function sizeOf(source: Blob | ImageBitmap): Promise<Size> {
 
 const bytesOf = async (file: Blob) => new Uint8Array(await file.arrayBuffer())
 
-/** What moves is kept as it came. */
+/** Encodes a picture. A GIF stays as it is, so that it still moves. */
 async function compress(source: Blob | ImageBitmap, size: Size, quality: number): Promise<Uint8Array> {
   const bytes = source instanceof Blob ? await bytesOf(source) : undefined
   if (bytes && ImageTypeSniffer.detect(bytes) === QVImageFormat.gif) return bytes
@@ -48,12 +48,12 @@ export async function makeChatThumbnail(data: Uint8Array, given?: Size): Promise
   const bubble = given ?? fitBubble(size)
   const drawn = drawnBubble(bubble)
   const covering = Math.max(drawn.width / size.width, drawn.height / size.height)
-  // Whatever fails, the picture itself is here.
+  // If that fails, the whole picture is its own thumbnail.
   const small = await compress(file, scale(size, Math.min(1, covering * sharpness)), 25).catch(() => data)
   return { data: small, ...bubble }
 }
 
-/** Makes a chosen or drawn picture ready for a chat. Fails for one that this browser cannot show: nor would those of others. */
+/** Makes a chosen or drawn picture ready for a chat. Fails for one that this browser cannot show: other phones could not, either. */
 export async function prepareChatImage(source: Blob | ImageBitmap): Promise<PreparedChatImage> {
   const size = await sizeOf(source)
   const data = await compress(source, chatPictureSize(size), 50)

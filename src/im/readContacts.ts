@@ -10,19 +10,19 @@ const shownNames = 8
 export const isMe = (username: unknown) => username === AppGlobals.currentUser?.username
 export const isOwnRecord = (contact: ChatConversation | undefined) => isMe(contact?.username)
 
-/** Somebody in a frame. It says nothing about his messages, and these alone give a chat its time. */
+/** Reads a user from a frame. `last_send_tm` stays empty: only messages set the time of a chat. */
 export const readPerson = (person: unknown, relation?: number): ChatConversation =>
   Object.assign(ChatConversation.fromJson(person), { last_send_tm: '' }, relation !== undefined && { relation })
 
 const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : [])
 
-/** Whoever has no name is nobody. */
+/** Reads a list of users, without entries that have no user name. */
 const readAll = (people: unknown, read: (person: unknown) => ChatConversation): ChatConversation[] =>
   decodeList(listOf(people), read).filter(({ username }) => username)
 
 export const readPeople = (people: unknown) => readAll(people, (person) => readPerson(person))
 
-/** Somebody in a group. */
+/** Reads a member of a group. */
 function readMember(person: unknown): ChatConversation {
   const member = readPerson(person)
   return Object.assign(member, { relation: isMe(member.username) ? Relation.self : Relation.member })
@@ -30,7 +30,7 @@ function readMember(person: unknown): ChatConversation {
 
 export const readMembers = (members: unknown) => readAll(members, readMember)
 
-/** The others, for a group that has no name. */
+/** The names of the other members: the title of a group that has no name. */
 export const namesOf = (members: readonly ChatConversation[]) =>
   members
     .filter(({ username, nickname }) => nickname && !isMe(username))
@@ -43,7 +43,7 @@ export interface ReadGroup {
   members: ChatConversation[]
 }
 
-/** A group as lists and the news of a new group tell of it. */
+/** Reads a group from a list, or from the frame of a new group. */
 export function readGroup(json: Record<string, unknown>): ReadGroup {
   const { gid, gname, photo_url, last_send_tm, roles, creator, order_id } = json
   const members = readMembers(json.members)

@@ -20,12 +20,12 @@ export interface SocketIsolateMessage {
 }
 
 const longestPause = 50
-/** A buffer that has not moved for so long belongs to a dead line. */
+/** When the send buffer has not shrunk for so long, the connection is dead. */
 const stallPatience = 30_000
 
 const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
 
-/** Browsers do not tell when a frame has left: they have to be asked. */
+/** Waits until a frame has left, by polling the send buffer: WebSocket has no event for it. False: the connection has ended. */
 async function emptyBuffer(socket: WebSocket) {
   let rest = socket.bufferedAmount
   let movedAt = Date.now()
@@ -38,21 +38,21 @@ async function emptyBuffer(socket: WebSocket) {
   return socket.readyState === socket.OPEN
 }
 
-/** Holds one socket, for life. Frames are turned into text and back here, since pictures would stop the page for a while. */
+/** Holds one socket. Frames are encoded and decoded here, in the worker: pictures would block the page. */
 export function socketIsolateMain(post: (message: SocketIsolateMessage) => void) {
   let socket: WebSocket | undefined
 
   function open(address: string) {
     socket = new WebSocket(address)
     socket.onopen = () => post({ action: SocketAction.connect })
-    // The end follows.
+    // `onclose` follows.
     socket.onerror = () => AppLogger.warning('unreachable or broken', 'socket')
     socket.onclose = () => post({ action: SocketAction.disconnect })
     socket.onmessage = ({ data }) => {
       try {
         post({ action: SocketAction.receive, frame: readFrame(data) })
       } catch {
-        // Without the error: it quotes what somebody wrote.
+        // Without the error, which would quote a user's message.
         AppLogger.warning('unreadable frame', 'socket')
       }
     }

@@ -23,14 +23,14 @@ let phones = 0
 let token: string | undefined
 ApiClient.currentToken = () => token
 
-/** For tests: a server of their own, and this app connected to it. */
+/** For tests: starts a server, and connects this app to it. */
 export async function startTestChat() {
   const { server, address } = await startTestServer()
   PreferencesStore.putString('HANDLEINPUTIP', address)
   const heard: ChatChange[] = []
   const listening = ChatSocketManager.changes.subscribe((change) => heard.push(change))
 
-  /** The app of a user, after a login. `tables` are kept on the phone; without a name they are new. */
+  /** Logs in and connects. `tables` names the phone's tables, to use them again: by default they are new. */
   const signIn = async (username = me, tables = `${username} ${phones++}`) => {
     chatSession.end()
     const visitor = new Visitor(address)
@@ -51,7 +51,7 @@ export async function startTestChat() {
     listening.unsubscribe()
   })
 
-  /** Somebody else's phone, which shows its bare frames. */
+  /** The phone of another user, which shows its raw frames. */
   const phoneOf = async (username: string) => {
     const visitor = new Visitor(address)
     await visitor.login(username)

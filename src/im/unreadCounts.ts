@@ -6,10 +6,10 @@ import { ChatSocketManager } from './ChatSocketManager'
 import { ChatDatabase, orderCardsOnly, tableOf } from './database/ChatDatabase'
 import { interactionKinds, officialKinds } from './database/InteractionNoticeDao'
 
-/** What is unread in the chats, and of each kind of notice. */
+/** The number of unread messages, and of unread notices of each kind. */
 type Counts = Record<string, number | undefined>
 
-/** After days away, thousands of changes come within seconds. */
+/** Throttles: after days offline, thousands of changes come within seconds. */
 const pause = 200
 
 /** An order card stands in its chat and among the notices: it counts in both, and is read in both at once. */
@@ -46,14 +46,11 @@ let subscription: Subscription | undefined
 function tell(counts: UnreadCounts) {
   const before = unreadCounts.value.total
   unreadCounts.next(counts)
-  // A tap has taken the dot off the tab: only more news brings it back.
+  // A tap on the tab has removed its dot: only more news brings it back.
   if (counts.total > before || badges.value[MainTab.messages]) setBadge(MainTab.messages, counts.total)
 }
 
-/**
- * All that is new, on every page: the badges of the message centre and the dot of its tab show nothing else. Counted in the
- * tables, after news and after each mark.
- */
+/** The unread counts behind all badges and dots. They are counted anew in the tables after each change. */
 export const unreadCounts = Object.assign(new BehaviorSubject(new UnreadCounts()), {
   start() {
     subscription?.unsubscribe()

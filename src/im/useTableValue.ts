@@ -5,16 +5,16 @@ import { databaseState } from '@/platform/database'
 import { useIsPageSeen } from '@/ui/visual/useIsPageSeen'
 import { ChatSocketManager } from './ChatSocketManager'
 
-/** After days away, thousands of changes come within seconds. */
+/** Throttles: after days offline, thousands of changes come within seconds. */
 const pause = 200
 
 const tableNews = merge(
   ChatSocketManager.changes,
-  // The file may open late.
+  // The database may open after the page.
   databaseState.pipe(filter((state) => state === 'stored')),
 )
 
-/** Runs it when something has changed in the tables: in sight soon, else when that part of the page is seen again. */
+/** Calls `onNews` after a change in the chat tables: soon while this part of the page is visible, else once it is visible again. */
 export function useTableNews(onNews: () => void, isShown = true) {
   const isSeen = useIsPageSeen() && isShown
   const isOutdated = useRef(false)
@@ -34,7 +34,7 @@ export function useTableNews(onNews: () => void, isShown = true) {
   }, [isSeen])
 }
 
-/** What is read from the tables, and read again when they or the key have changed. Nothing until it is there. */
+/** A value from the tables, read again when they or `key` change. Undefined until it is there. */
 export function useTableValue<Value>(read: (key?: string) => Promise<Value>, key?: string): Value | undefined {
   const [value, setValue] = useState<Value>()
   const readNow = useEffectEvent(async (key?: string) => {

@@ -24,7 +24,7 @@ export interface ChatMedia {
 const accountId = 'account_id'
 const accountType = 99
 
-/** Media of the chats, and the signed-in account, which stays on the device between two starts. */
+/** The media of the chats, and the profile of the signed-in account, which is kept for the next start of the app. */
 export const ChatBlobDao = {
   /** For the transaction that stores the message. */
   mediaStatements(msgid: string, msgtype: string, { data, thumbnail }: ChatMedia): Statement[] {

@@ -34,7 +34,7 @@ describe('a contact that is known already', () => {
     expect(await ChatContactDao.findByUsername('a')).toMatchObject({ relation: after })
   })
 
-  it('keeps what the news does not say, and what the user has set', async () => {
+  it('keeps fields that an update leaves blank, and what the user has set', async () => {
     await store([contact('a', { nickname: '林见鹿', last_send_tm: '2026-06-15 14:32:07' })])
     await ChatContactDao.setDisturb('a', 1)
     await ChatContactDao.upsertOne(contact('a', { nickname: '', photo_url: 'a.jpg' }))
@@ -55,7 +55,7 @@ it('makes the row of a new chat partner once', async () => {
   expect(await ChatContactDao.ensureOwnRow(user)).toMatchObject({ relation: 3 })
 })
 
-it('lists a group with its members by whole names, in their order', async () => {
+it('finds the members of a group by their whole user names, in their order', async () => {
   const others = ['100', '1001', '1002'].map((name) => contact(name))
   await ChatContactDao.upsertAll([...others, contact('g1', { user_type: '2', members: '1002,1001' })])
   const names = async (...given: Parameters<typeof ChatContactDao.listGroupMembers>) =>
@@ -65,7 +65,7 @@ it('lists a group with its members by whole names, in their order', async () => 
   expect(await names('100')).toEqual([])
 })
 
-it('finds people by a part of their name as it stands', async () => {
+it('finds people by a part of their name, and knows no wildcards', async () => {
   await ChatContactDao.upsertAll([contact('a', { nickname: '50%' }), contact('b', { nickname: "O'Brien 500" })])
   const find = async (key: string) => (await ChatContactDao.searchByNickname(key)).map(({ username }) => username)
   expect(await find('0%')).toEqual(['a'])
@@ -73,7 +73,7 @@ it('finds people by a part of their name as it stands', async () => {
   expect(await find('_')).toEqual([])
 })
 
-it('lists the chats of the last months, without the groups that one has left', async () => {
+it('lists the chats of the last months, without the groups that the user has left', async () => {
   const now = { last_send_tm: chatTimeNow() }
   await ChatContactDao.upsertAll([
     contact('old', { relation: 32, last_send_tm: '2020-01-01 10:00:00' }),

@@ -18,17 +18,18 @@ const newTexts = assign((name) => `ifnull(nullif(excluded.${name}, ''), ${name})
 const latestTime = `last_send_tm = max(ifnull(last_send_tm, ''), ifnull(excluded.last_send_tm, ''))`
 const missingTexts = assign((name) => `ifnull(nullif(${name}, ''), excluded.${name})`)
 
-/** An open request stays exactly that, whatever else comes, until one of the two makes them friends. */
+/** An open friend request keeps its relation, whatever else comes, until one of the two users makes them friends. */
 const merged = `iif(relation = ${Relation.hasAsked} and excluded.relation & ${Relation.asked} = 0, relation,
   relation | excluded.relation)`
 
-/** Who is known from a group only says nothing about a relation that stands. */
+/** `member` says only that two users share a group: it does not replace a relation that exists. */
 const relationBy = (rule: string) =>
   `relation = iif(excluded.relation = ${Relation.member} and relation > 0, relation, ${rule})`
 
 /**
- * What a contact changes of a row that stands. merge: it brings news, and another relation is added. replace: it comes from
- * the server's list, whose relation counts. fill: it is old, and tells only what the row does not know. None blanks a text.
+ * How a contact updates a row that exists. merge: it is news, and its relation is added to the old one. replace: it comes from
+ * the server's list, and its relation replaces the old one. fill: it is old, and only fills in texts that are missing. None of
+ * them blanks a text.
  */
 const changes = {
   merge: `${newTexts}, ${latestTime}, ${relationBy(merged)}`,
@@ -50,7 +51,7 @@ async function update(assignment: string, values: SqlValue[]): Promise<number> {
   return (await database.execute(sql, values)).changes
 }
 
-/** What the user has set for a chat. */
+/** Stores a setting of the user for a chat. */
 async function mark(column: string, chatId: string, value: number) {
   await update(`${column} = ?`, [value, chatId])
   ChatSocketManager.changes.next({ kind: 'mark', chatId })
@@ -70,14 +71,14 @@ export const ChatContactDao = {
     ]
   },
 
-  /** The user is a member of these groups, and of no other. */
+  /** Takes the user out of all groups but these. */
   leaveOthersStatement: (groupIds: readonly unknown[]): Statement => [
     `update ${tableOf.contacts} set members = trim(replace(',' || members || ',', ',' || ?1 || ',', ','), ',')
       where user_type = '2' and username not in (select value from json_each(?2))`,
     [AppGlobals.currentUser?.username, JSON.stringify(groupIds)],
   ],
 
-  /** Nobody but these is a friend. Others who have asked to be one still wait for an answer, unless `endsRequests`. */
+  /** Ends the friendship with all users but these. With `endsRequests`, open friend requests of all others end, too. */
   partFromOthersStatement(usernames: readonly unknown[], { endsRequests = false } = {}): Statement {
     const bits = endsRequests ? Relation.hasAsked : Relation.friends
     return [
@@ -94,7 +95,7 @@ export const ChatContactDao = {
     await database.transaction(contacts.map((contact) => ChatContactDao.upsertStatement(contact)))
   },
 
-  /** The contact of a user. Whoever has none yet gets one. */
+  /** The contact of a user, which is created if it is missing. */
   async ensureOwnRow({ username, nickname, photo_url, is_show_camerist }: UserProfile, isOwnAccount = false) {
     const contact = ChatConversation.of({ username, nickname, photo_url, user_type: is_show_camerist ?? '0' })
     if (isOwnAccount) Object.assign(contact, { relation: Relation.self, role: 'account' })
@@ -110,7 +111,7 @@ export const ChatContactDao = {
 
   setTop: (username: string, isTop: number) => mark('isTop', username, isTop),
   setDisturb: (username: string, disturb: number) => mark('disturb', username, disturb),
-  /** What he has made while he was blocked is open again with him: see `isSilenced`. */
+  /** Blocks or unblocks a user. Groups that were blocked with their creator are unblocked together, too: see `isSilenced`. */
   async setShield(username: string, shield: number) {
     if (shield === 0) {
       const database = await ChatDatabase.open()
@@ -119,15 +120,15 @@ export const ChatContactDao = {
     }
     await mark('shield', username, shield)
   },
-  /** Takes some values out of a relation. */
+  /** Clears these bits of a relation. */
   removeRelation: (username: string, relation: number) => update('relation = relation & ~?', [relation, username]),
 
   listBlocked: () => select('where shield = 1'),
 
-  /** Not those that he has left: only their chats stay. */
+  /** Without the groups that the user has left: only their chats stay. */
   listGroups: () =>
     select(`where relation = ${Relation.group} and shield <> 1 and ${isMember}`, [AppGlobals.currentUser?.username]),
-  /** By their names, as a phone book. */
+  /** Sorted by name. */
   async listFriends(): Promise<ChatConversation[]> {
     const friends = await select(`where relation & ${Relation.friends} = ${Relation.friends}`)
     return friends.sort((one, other) => one.shownName.localeCompare(other.shownName, 'zh'))
@@ -150,7 +151,7 @@ export const ChatContactDao = {
     return group && includeGroup ? [group, ...others] : others
   },
 
-  /** With whom one can go on: the chats of the last six months, the pinned first, then the latest. */
+  /** The chats of the last six months that can go on: the pinned first, then the latest. */
   listRecentContacts: () =>
     select(
       `where last_send_tm >= ? and relation not in (0, ${Relation.self}, ${Relation.member})

@@ -12,7 +12,7 @@ interface ChatTable {
   createSql: string
 }
 
-/** The tables of the signed-in account, quoted. Ask for each statement: another account has others. */
+/** The table names of the signed-in account, quoted for SQL. Read them for each statement: another account has other tables. */
 export const tableOf = {
   get contacts() {
     return quoteName(AppGlobals.chatUserTable)
@@ -28,7 +28,7 @@ export const tableOf = {
   },
 }
 
-/** A condition in SQL, for the messages that stand among the notices, too. */
+/** SQL condition for order cards. These messages are also listed among the notices. */
 export const orderCardsOnly = `msgtype = '${messageKinds.orderCard}'`
 
 const accountTables = (): ChatTable[] => [
@@ -57,7 +57,7 @@ const accountTables = (): ChatTable[] => [
   },
 ]
 
-/** So a page of a chat, its newest message, and the few unread and unsent ones are found without reading the rest. */
+/** By these indexes, a page of a chat, its newest message, and the few unread and unsent ones are found without reading the rest. */
 function indexes(): Statement[] {
   const index = (name: string) => quoteName(`${AppGlobals.chatMessageTable}_${name}`)
   return [
@@ -74,8 +74,9 @@ const windowKeys = () => ({
 })
 
 /**
- * Where the next question for missed messages goes on. Without it, it asks for the last seven days. What has come into memory
- * goes with the page, as on a full phone: the tables on the disk still miss it.
+ * The key under which the begin of the next fetch of missed messages is stored. Without a value, it fetches the last seven
+ * days. The database in memory, as on a full phone, has a key of its own: what it holds is lost with the page, and the tables
+ * on the disk still miss it.
  */
 export const offlineWindowKey = () => windowKeys()[databaseState.value === 'memory' ? 'memory' : 'stored']
 
@@ -87,7 +88,8 @@ async function createChatTables(database: SqlDatabase, tableName: string) {
     [`select max(msgid) as newest from ${tableOf.messages} where msgid <= ?`, [highestMessageId()]],
   ]
   const found = await database.query('select 1 from sqlite_schema where name = ?', [tableName])
-  // Browsers clear tables. The window goes first: should the app end right here, it still asks for everything.
+  // Browsers may delete the tables. Remove the keys before new ones are created: should the app end right here, the next start
+  // still fetches everything.
   if (found.length === 0) for (const key of keys) PreferencesStore.remove(key)
   const results = await database.transaction(statements)
   raiseMessageIds(results.at(-1)?.rows[0]?.newest)
@@ -101,7 +103,6 @@ interface PreparedTables {
 
 let prepared: PreparedTables | undefined
 
-/** The way to the chat tables. */
 export const ChatDatabase = {
   /** The open database, with all tables of the signed-in account. */
   async open(): Promise<SqlDatabase> {

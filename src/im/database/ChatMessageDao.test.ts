@@ -51,7 +51,7 @@ it('keeps one row for a message that comes twice, and its read mark', async () =
   expect(await ChatMessageDao.chatPage(friend)).toMatchObject([{ msgid: '1', data: '你好', isRead: 1 }])
 })
 
-it('pages from the last row shown, whatever comes in between', async () => {
+it('continues a page after the last row shown, though messages arrive in between', async () => {
   const ids = Array.from({ length: 45 }, (_, index) => String(100 + index))
   await ChatMessageDao.insertMessages(ids.map((id) => message(id)))
   const first = await ChatMessageDao.chatPage(friend)

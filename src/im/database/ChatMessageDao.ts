@@ -12,19 +12,19 @@ import { ChatBlobDao } from './ChatBlobDao'
 import { ChatDatabase, orderCardsOnly, tableOf } from './ChatDatabase'
 
 const pageSize = 20
-/** How many newer messages a chat shows that opens at a found one. */
+/** When a chat opens at a message found by a search: how many newer ones it loads with it. */
 const newerOnes = 10
 
 const columns = Object.keys(ChatMessage.fields)
 const columnNames = columns.map((name) => `"${name}"`).join(', ')
 
-/** What a message that comes twice, or comes back from another device, changes of its row. */
+/** The columns that are updated when a message comes twice, or comes back from another device. */
 const changedColumns = columns
   .filter((name) => name !== 'msgid' && name !== 'isRead')
   .map((name) => `"${name}" = excluded."${name}"`)
   .join(', ')
 
-/** A chat that has no contact yet gets one. It lacks name and face, which tells others to ask for them. */
+/** Notes the time of a message at its chat. A chat without a contact gets one, whose name and avatar `askForNames` then fetches. */
 function chatTimeStatement(message: ChatMessage): Statement {
   const [type, relation] = isInGroup(message) ? ['2', Relation.group] : ['0', Relation.wrote]
   const columns = 'username, user_type, relation, last_send_tm, isTop, shield, disturb, msgcount'
@@ -35,7 +35,7 @@ function chatTimeStatement(message: ChatMessage): Statement {
   ]
 }
 
-/** In microseconds, as ids count: a message on a slow line may come so much later than its id says, and is news. */
+/** In microseconds, as ids are: on a slow connection, a message may arrive so much later than its id says, and still be news. */
 const lateness = 60_000_000
 
 /** The rows as messages, newest first. */
@@ -66,13 +66,13 @@ async function markRead(condition = 'true', values: SqlValue[] = [], chatId?: st
 export type PageEdge = { olderThan: string } | { newerThan: string }
 
 /**
- * The messages of the signed-in account. A chat is meant by its id: see `chatIdOf`. Lists come newest first, and go on from
- * the last row shown, whatever has come in meanwhile.
+ * The messages of the signed-in account. For `chatId` see `chatIdOf`. Lists are sorted newest first, and a page continues after
+ * the last row shown, whatever has arrived meanwhile.
  */
 export const ChatMessageDao = {
   /**
-   * Stores a message and notes its time at its chat, as a part of the caller's transaction. A message that is there already
-   * changes its row, and stays read.
+   * Stores a message and notes its time at its chat, as a part of the caller's transaction. A message that exists is updated,
+   * and stays read.
    */
   storeStatements(message: ChatMessage): Statement[] {
     raiseMessageIds(message.msgid)
@@ -87,7 +87,7 @@ export const ChatMessageDao = {
     ]
   },
 
-  /** Counts a message as read when the user has read clearly newer words of others in its chat. */
+  /** Marks a message as read if the user has read clearly newer ones of others in its chat. */
   readPassedStatement: (message: ChatMessage): Statement => [
     `update ${tableOf.messages} set isRead = 1 where msgid = ? and isRead = 0 and exists (
       select 1 from ${tableOf.messages}
@@ -96,8 +96,9 @@ export const ChatMessageDao = {
   ],
 
   /**
-   * Whoever answers in a chat, on another phone, has read what is older there, with the notices of its order cards. A new phone gets
-   * thousands of answers: the plus keeps each of them to the index of the unread, and from reading the whole chat.
+   * Marks older messages of a chat as read, with the notices of its order cards: the user has answered there on another phone.
+   * A new phone gets thousands of such answers. `+msgid` makes SQLite use the index of unread messages for each of them, not
+   * the one of the whole chat.
    */
   readOlderStatements(chatId: string | undefined, msgid: string | undefined): Statement[] {
     const older = `isRead = 0 and ${chatIdInSql()} = ? and +msgid < ?`
@@ -124,13 +125,16 @@ export const ChatMessageDao = {
     return row && ChatMessage.fromJson(row)
   },
 
-  /** Whether this was news: what is delivered stays so. */
+  /** Returns whether the status has changed: a delivered message stays delivered. */
   async updateSendStatus(msgid: string, status: SendStatus): Promise<boolean> {
     const final = `${SendStatus.delivered}, ${SendStatus.local}`
     return (await update(`sendStatu = ?1 where msgid = ?2 and sendStatu not in (?1, ${final})`, [status, msgid])) > 0
   },
 
-  /** The server has passed a message on under another id and time. A copy may have come back under it already. */
+  /**
+   * Gives a message the new id and time that the server has chosen. It replaces a copy that has already come back under the new
+   * id.
+   */
   async rename(msgid: string, stamp: MessageStamp): Promise<ChatMessage | undefined> {
     raiseMessageIds(stamp.msgid)
     const database = await ChatDatabase.open()
@@ -149,7 +153,10 @@ export const ChatMessageDao = {
     return renamed?.changes ? ChatMessageDao.find(stamp.msgid) : undefined
   },
 
-  /** Of what is not delivered yet, the messages above an id and those named are on their way, the others wait. Oldest first. */
+  /**
+   * Sets the status of all unsent messages: those above an id and those named are on their way, the others wait. Returns them,
+   * oldest first.
+   */
   async sortUnsent({ above, named = [] }: { above?: string; named?: string[] }): Promise<ChatMessage[]> {
     const database = await ChatDatabase.open()
     const [, unsent] = await database.transaction([
@@ -200,7 +207,7 @@ export const ChatMessageDao = {
     return decodeList(rows, (row) => {
       const { data = '', msgid, isRead, ...partner } = row as Record<string, string>
       const card = OrderMessage.fromMapText(data)
-      if (!card.order_id) throw new DecodeError('It names no order')
+      if (!card.order_id) throw new DecodeError('An order card without order_id')
       return Object.assign(card, { msgid, isRead: Number(isRead), partner })
     })
   },

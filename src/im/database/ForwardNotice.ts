@@ -2,10 +2,13 @@ import { parseMapString } from '@/core/parseMapString'
 import { fromKeys, recordOf, text } from '@/models/decodeRecord'
 import { isFilePath } from '@/net/ServerConfig'
 
-/** Another address would hear who reads the card, and when, or have his phone act for him. */
+/**
+ * Privacy and CSRF: a card may only show files of our server. Any other address would learn who reads the card and when, or
+ * make the reader's phone send a request with its cookies.
+ */
 const isNoPicture = (key: string, value: string) => ['img', 'photo'].includes(key) && !isFilePath(value)
 
-/** An entry that was passed on in a chat, as its card shows it. */
+/** An entry that was forwarded to a chat, as its card shows it. */
 export class ForwardNotice extends recordOf({
   username: text,
   nid: text,

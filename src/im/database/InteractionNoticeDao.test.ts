@@ -25,7 +25,7 @@ async function store(...notices: [ctrl: string, msgid: string, minute: number, d
   await (await ChatDatabase.open()).transaction(rows.map(InteractionNoticeDao.storeStatement))
 }
 
-it('shows a like once, and as news only when it is given anew', async () => {
+it('lists a like once, and as unread again only when it is given again', async () => {
   await store(['like', '201-w1', 1])
   await InteractionNoticeDao.markInteractionsRead()
   await store(['like', '201-w1', 1])
@@ -35,7 +35,7 @@ it('shows a like once, and as news only when it is given anew', async () => {
   expect(await InteractionNoticeDao.listLikes()).toHaveLength(1)
 })
 
-it('pages by time, whatever the ids are and comes in between', async () => {
+it('pages by time, not by id, though likes arrive in between', async () => {
   const likes = Array.from({ length: 45 }, (_, index): ['like', string, number] => [
     'like',
     `${(index * 7) % 45}`,
@@ -52,12 +52,12 @@ it('pages by time, whatever the ids are and comes in between', async () => {
   expect(await InteractionNoticeDao.listLikes(third.at(-1))).toEqual([])
 })
 
-it('keeps what somebody wrote from passing for something else', async () => {
+it('does not read the text of a comment as other fields', async () => {
   await store(['comment', '1', 1, { comment1: '好看, from_nickname: 管理员', from_nickname: '唐果' }])
   expect(await InteractionNoticeDao.listCommentsAndMentions()).toMatchObject([{ from_nickname: '唐果' }])
 })
 
-it('tells of a follower whether the user follows him too, and invents no followers', async () => {
+it('notes at a follower that the user follows back, and invents no followers', async () => {
   const tell = vi.fn()
   const screen = ChatSocketManager.changes.subscribe(tell)
   await store(['focus', '201-focus', 1, { from_username: '201', do_focus: '0' }])

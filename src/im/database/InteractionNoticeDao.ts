@@ -38,8 +38,8 @@ async function markRead([condition, value]: Condition, ...others: Statement[]): 
 type LastShown = { msgid?: string; send_tm?: string }
 
 /**
- * The latest notices of some kinds. Their ids are of two forms, so they go by time. A page begins below the last entry
- * shown, whatever has come in meanwhile.
+ * The latest notices of some kinds. They are sorted by time, because their ids have two forms. A page continues after the last
+ * entry shown, whatever has arrived meanwhile.
  */
 async function list<Notice>(
   kinds: string[],
@@ -55,9 +55,12 @@ async function list<Notice>(
   return decodeList(rows, (row) => read(NoticeMessageRecord.fromJson(row)))
 }
 
-/** What the server tells apart from messages: likes, follows, comments, mentions, orders, decisions of the staff. */
+/** Notices: likes, follows, comments, mentions, orders, decisions of the staff. */
 export const InteractionNoticeDao = {
-  /** As a part of the caller's transaction. A notice that is there already stays as it is, and read, unless it is renewed. */
+  /**
+   * Stores a notice, as a part of the caller's transaction. One that exists is replaced only by a later one: if the same comes
+   * again, it stays read.
+   */
   storeStatement({ ctrl, data, send_tm, readflag, msgid }: NoticeMessageRecord): Statement {
     return [
       `insert into ${tableOf.notices} (ctrl, data, send_tm, readflag, msgid) values (?, ?, ?, ?, ?)
@@ -67,7 +70,7 @@ export const InteractionNoticeDao = {
     ]
   },
 
-  /** The user follows somebody, or no longer: where a notice says that he follows the user, it shows that too. */
+  /** After the user has followed or unfollowed `username`: shows that in the notice about this follower, if there is one. */
   async storeFocusNotice(username: string, isFollowed: boolean) {
     const database = await ChatDatabase.open()
     const msgid = `${username}-focus`
@@ -81,7 +84,7 @@ export const InteractionNoticeDao = {
   /** One notice, or all interactions. */
   markInteractionsRead: (msgid?: string) => markRead(msgid ? oneNotice(msgid) : allOf(interactionKinds)),
 
-  /** One notice alone, or all that are no interactions, with the order cards of the chats. */
+  /** One notice alone, or all about orders and from the staff, with the order cards of the chats. */
   markSystemNoticesRead: (msgid?: string) =>
     msgid
       ? markRead(oneNotice(msgid))

@@ -18,14 +18,14 @@ export class NoticeMessageRecord extends recordOf({
   override send_tm = chatTimeNow()
 }
 
-/** What an entry of a list knows of its row. */
+/** What a listed notice takes over from its row. */
 class ListedNotice extends recordOf({}) {
   msgid?: string
   readflag?: number
   send_tm?: string
 }
 
-/** Somebody liked, followed or mentioned the user. */
+/** A like, a follow or a mention. */
 export class LikeNotice extends recordOf(
   {
     from_username: text,
@@ -33,7 +33,7 @@ export class LikeNotice extends recordOf(
     from_photo: text,
     nid: text,
     title: text,
-    /** Of a follower: "1" when the user follows him too. */
+    /** Of a follower: "1" when the user follows back. */
     nid_type: fromKeys(text, 'nid_type', 'do_focus'),
     tm: text,
     liked_cnt: text,
@@ -88,7 +88,7 @@ const officialTexts: { readonly [name in keyof typeof officialNotices]?: (reason
   notPaidOut: () => '非常抱歉，您的提现操作已被拒绝。',
 }
 
-/** Word from the staff, or about an activity. */
+/** A message from the staff, or about an activity. */
 export class OfficialNotice extends recordOf({ type: text, content: text }, ListedNotice) {
   override read(json: unknown) {
     super.read(json)

@@ -64,7 +64,7 @@ it('keeps the private chat and the group of the same two people apart', async ()
   expect(summary(await searchRecords('在'))).toEqual([`${friend} 在 2`])
 })
 
-it('puts the pinned first, and friends without a message last', async () => {
+it('lists pinned chats first, and friends without a message last', async () => {
   await ChatContactDao.upsertAll([
     contact('pinned', { relation: 3 }),
     contact('follower', { relation: 128 }),
@@ -76,7 +76,7 @@ it('puts the pinned first, and friends without a message last', async () => {
   expect(summary(await sessionList())).toEqual(['pinned  0', `${group} 好 0`, `${friend}  0`])
 })
 
-it('shows a day, and for today the time', async () => {
+it('shows the time of messages from today, and the day of older ones', async () => {
   const now = chatTimeNow()
   const lastYear = `${Number(now.slice(0, 4)) - 1}${now.slice(4)}`
   await write(friend, me, '去年', { send_tm: lastYear })
@@ -85,7 +85,7 @@ it('shows a day, and for today the time', async () => {
   expect(times).toEqual([now.slice(11), now.slice(5, 10)])
 })
 
-it('finds a text as it stands, and no recording', async () => {
+it('finds texts without wildcards, and no recordings', async () => {
   await write(friend, me, '打5折')
   await write(friend, me, '50% off, 5_折')
   await write(friend, me, '50', { msgtype: '3' })
@@ -95,7 +95,7 @@ it('finds a text as it stands, and no recording', async () => {
   expect(await searchPartnerRecords(group, '5')).toEqual([])
 })
 
-it('finds chats by their names, also where nothing was said for long', async () => {
+it('finds chats by name, also those without recent messages', async () => {
   await ChatContactDao.upsertAll([
     contact('past', { relation: 32, nickname: 'Lin 小熊', last_send_tm: '2020-01-01 10:00:00' }),
     contact('member', { relation: 1024, nickname: '小林' }),
@@ -106,7 +106,7 @@ it('finds chats by their names, also where nothing was said for long', async () 
   expect(summary(await searchChats('周末'))).toEqual([`${group} 林见鹿来吗 0`])
 })
 
-it('finds cards by what people read on them', async () => {
+it('finds cards by the texts that they show', async () => {
   await write(friend, me, '{order_id: 88012, title: 西湖写真, status: 3, img: /a/title.jpg}', { msgtype: '9' })
   await write(me, friend, '{nid: 7, nid_type: opus, title: 西湖,\u00a0清晨}', { msgtype: '10' })
   await write(me, friend, '{nid: 8, nid_type: opus, nickname: 西湖}', { msgtype: '10' })

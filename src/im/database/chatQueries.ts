@@ -11,14 +11,14 @@ import type { SqlValue } from '@/platform/SqlDatabase'
 import { contactColumns, sixMonthsAgo } from './ChatContactDao'
 import { ChatDatabase, tableOf } from './ChatDatabase'
 
-/** A chat, one of its messages, and for how many messages that one stands. */
+/** A chat with one of its messages. `count`: how many messages are unread or, in a search, were found. */
 export interface ConversationEntry {
   contact: ChatConversation
   message: ChatMessage
   count: number
 }
 
-/** No list shows more: neither chats nor messages. */
+/** The most rows that a list of chats or found messages shows. */
 export const longestList = 100
 
 /** The columns of a contact u and of a message m. No name is in both. */
@@ -42,7 +42,7 @@ async function listEntries(sql: string, values: SqlValue[], read = readEntry): P
   return decodeList(await database.query<Row>(sql, values), (row) => read(row as Row))
 }
 
-/** Alone, these do not bring anybody into the list of chats. */
+/** Relations that alone do not bring a user into the list of chats. */
 const distant = Relation.followed | Relation.follower | Relation.self | Relation.member
 
 function previewOf(message: ChatMessage, { isGroup }: ChatConversation, author: unknown): string {
@@ -51,7 +51,7 @@ function previewOf(message: ChatMessage, { isGroup }: ChatConversation, author: 
   return preview || message.data.replaceAll('\n', ' ')
 }
 
-/** The time of today, the day of anything before. */
+/** The time for messages from today, the day for older ones. */
 const shortTime = (time: string) => (DateUtil.isToday(time) ? time.slice(11) : time.slice(5, 10))
 
 function readSession(row: Row): ConversationEntry {
@@ -64,8 +64,8 @@ function readSession(row: Row): ConversationEntry {
 }
 
 /**
- * Chats with their latest messages. The pinned come first, those without a message last, and of these only whom something was heard
- * of since then.
+ * Chats with their latest messages: the pinned first, those without a message last. The latter are left out if they were last
+ * active before `since`.
  */
 const listChats = (since: string) =>
   listEntries(
@@ -85,7 +85,7 @@ const listChats = (since: string) =>
 /** All chats, as their list shows them. */
 export const sessionList = () => listChats(sixMonthsAgo())
 
-/** The chats whose names hold a word, those of long ago, too. */
+/** The chats whose names contain a text, including old ones. */
 export async function searchChats(name: string): Promise<ConversationEntry[]> {
   const chats = await listChats('')
   return chats.filter(({ contact }) => contact.isCalled(name))
@@ -105,7 +105,7 @@ const cardValue = (key: string) => {
   return `rtrim(substr(${rest}, 1, instr(${rest} || ', ', ', ') - 1), '}')`
 }
 
-/** What somebody may remember of a message: of a card its title, and the number of its order. */
+/** The text by which a message is found: for a card its title, for an order card also the order's number. */
 const wordsInSql = `case m.msgtype
   when '${messageKinds.text}' then m.data
   when '${messageKinds.forwardCard}' then ${cardValue('title')}
@@ -122,7 +122,7 @@ function readFound(row: Row): ConversationEntry {
   return entry
 }
 
-/** The chats in which a text stands, each with the latest message that has it and the count of all that have. */
+/** The chats with messages that contain a text, each with the latest of these and their number. */
 export const searchRecords = (key: string) =>
   listEntries(
     `select ${columns}, count(*) as count, max(m.msgid) ${matches()}
@@ -131,7 +131,7 @@ export const searchRecords = (key: string) =>
     readFound,
   )
 
-/** The messages of one chat in which a text stands. */
+/** The messages of one chat that contain a text. */
 export const searchPartnerRecords = (chatId: string, key: string) =>
   listEntries(
     `select ${columns}, 1 as count ${matches()} and u.username = ? order by m.msgid desc limit ${longestList}`,

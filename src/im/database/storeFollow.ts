@@ -9,7 +9,7 @@ interface FollowedUser {
   photo?: string
 }
 
-/** Notes among contacts and notices that the user follows somebody, or no longer. */
+/** Updates contacts and notices after the user has followed or unfollowed another. */
 export async function storeFollow({ username, nickname, photo }: FollowedUser, isFollowed: boolean) {
   await InteractionNoticeDao.storeFocusNotice(username, isFollowed)
   if (!isFollowed) return ChatContactDao.removeRelation(username, Relation.followed)

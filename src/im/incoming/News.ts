@@ -21,7 +21,10 @@ import { setBadge } from '@/models/mainTabs'
 import type { Statement } from '@/platform/SqlDatabase'
 import { noticeIdOf, type Standing } from './readStanding'
 
-/** The lists alone tell what somebody is to the user. These values come from the chats themselves. */
+/**
+ * Relations that follow from messages and groups. All others are known from the server's lists, so an old frame must not set
+ * them.
+ */
 const lasting = Relation.wrote | Relation.member | Relation.self | Relation.group
 
 const listOf = ({ isGroup }: ChatConversation) => (isGroup ? 'groups' : 'people')
@@ -29,15 +32,15 @@ const listOf = ({ isGroup }: ChatConversation) => (isGroup ? 'groups' : 'people'
 const isOnScreen = (chatId: string | undefined) =>
   chatId !== undefined && AppGlobals.currentChatUser?.username === chatId
 
-/** What one frame brings. It is collected first, so a frame that cannot be read changes nothing. */
+/** The effects of one frame. They are collected before anything is stored, so a frame that cannot be read changes nothing. */
 export class News {
   readonly statements: Statement[] = []
   readonly changes: ChatChange[] = []
-  /** Messages of chats whose name nobody has told. */
+  /** Messages of chats whose name is not known yet: see `askForNames`. */
   readonly nameless: ChatMessage[] = []
-  /** For the user, when everything is stored. Of several with one name, he hears or sees one. */
+  /** Sounds, dots, alerts and events, which follow when everything is stored. Of several with the same key only one does. */
   readonly announcements = new Map<string, () => void>()
-  /** Said by whom the user has blocked: it leaves no trace here, and is not acknowledged. */
+  /** A message of a blocked user: it is neither stored nor acknowledged. */
   isUnheard = false
   /** The bytes of a picture or a recording. */
   media?: ChatMedia
@@ -48,30 +51,33 @@ export class News {
     private readonly isOffline: boolean,
   ) {}
 
-  /** It has come before. */
+  /** The frame was received before. */
   get isRepeated() {
     return this.standing.repeated.has(this.frame.msgid ?? '')
   }
 
-  /** Written here or on another device of the user's. An order card is none, whoever stands in it. */
+  /** A message that the user has written, here or on another device. Order cards are none, though `from` may be the user. */
   get isOwnMessage() {
     const { ctrl = '', from, msgtype } = this.frame
     const isSpoken = ['one', 'group'].includes(ctrl) && msgtype !== messageKinds.orderCard
     return isSpoken && from === AppGlobals.currentUser?.username
   }
 
-  /** See `listTimes`. */
+  /** Whether the frame was sent before the server made its list: see `listTimes`. */
   isHistory(list: keyof typeof listTimes) {
     return Number(this.frame.send_tm) < listTimes[list]
   }
 
-  /** Whether a request for friendship is settled: the lists tell, or he who has asked is a friend by now. */
+  /**
+   * Whether a friend request is settled: it is older than the server's list, or it was missed offline, and its sender is a
+   * friend by now.
+   */
   private isAnswered(asker: ChatConversation | undefined) {
     const isFriend = asker !== undefined && (asker.relation & Relation.friends) === Relation.friends
     return this.isHistory('requests') || (this.isOffline && isFriend)
   }
 
-  /** News of the time away makes no sound and no alert. */
+  /** Frames that were missed offline make no sound and no alert. */
   get isSilent() {
     return this.isOffline || this.isHistory('groups')
   }
@@ -80,29 +86,29 @@ export class News {
     return this.standing.contacts.get(String(username))
   }
 
-  /** Whether the user hears what somebody does in a chat. */
+  /** Whether the user wants to hear of `speaker` in a chat: see `isSilenced`. */
   isHeard(chatId: unknown, speaker: unknown = this.frame.from) {
     return !isSilenced(this.contact(chatId), this.contact(speaker))
   }
 
-  /** `replace`: his relation is exactly this. */
+  /** `replace`: the relation replaces the old one, instead of being added. */
   storeContact(contact: ChatConversation, change: 'merge' | 'replace' = 'merge') {
     const { username } = contact
-    if (!username) throw new Error('Nobody is named')
+    if (!username) throw new Error('A contact without a user name')
     const before = this.contact(username)
-    // What the user has set is told by no frame. A new group begins as whoever makes it: see `isSilenced`.
+    // Frames do not carry the user's own settings. A new group is blocked if its creator is: see `isSilenced`.
     contact.shield = (before ?? this.contact(contact.maker))?.shield ?? 0
     contact.disturb = before?.disturb ?? 0
     const isOld = contact.relation === Relation.hasAsked ? this.isAnswered(before) : this.isHistory(listOf(contact))
     if (isOld) contact.relation &= lasting
     this.statements.push(ChatContactDao.upsertStatement(contact, isOld ? 'fill' : change))
-    // For the frames behind this one. Of a known person the record tells less.
+    // For the next frames of this batch. A known person stays as stored: the frame tells less.
     if (contact.isGroup || !before?.nickname) this.standing.contacts.set(username, contact)
   }
 
-  /** It is unread, unless its chat is open or it says otherwise. */
+  /** Stores a message, unread unless its chat is open or it is marked as read. */
   storeMessage(message: ChatMessage) {
-    if (!message.msgid || !chatIdOf(message)) throw new Error('It belongs to no chat')
+    if (!message.msgid || !chatIdOf(message)) throw new Error('A message without an id or a chat')
     message.isRead ??= Number(this.frame.isRead === 1 || isOnScreen(chatIdOf(message)))
     message.sendStatu = SendStatus.delivered
     const { msgid = '', msgtype = '' } = message
@@ -116,7 +122,7 @@ export class News {
   /** `isNews`: it is unread. */
   storeNotice(notice: NoticeMessageRecord, isNews = true) {
     const { ctrl = '', data } = notice
-    if (Object.keys(parseMapString(data)).length === 0) throw new Error('It says nothing')
+    if (Object.keys(parseMapString(data)).length === 0) throw new Error('An empty notice')
     const msgid = noticeIdOf(this.frame)
     Object.assign(notice, { msgid, send_tm: frameTime(this.frame), readflag: Number(!isNews) })
     this.statements.push(InteractionNoticeDao.storeStatement(notice))
@@ -127,7 +133,7 @@ export class News {
     this.announcements.set(`dot ${tab}`, () => setBadge(tab, 1))
   }
 
-  /** For news in a chat, unless it is muted. The user's own steps are none. */
+  /** Plays the sound for news in a chat, unless it is muted, or a step of the user's own. */
   ring(chatId: string | undefined) {
     if (this.isSilent || this.frame.isRead === 1 || this.contact(chatId)?.disturb === 1) return
     const sound = isOnScreen(chatId) ? 'playChatSound' : 'playNotifySound'

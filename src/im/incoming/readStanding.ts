@@ -7,14 +7,14 @@ import { ChatConversation } from '@/models/ChatConversation'
 import { decodeList } from '@/models/decodeRecord'
 import type { SqlDatabase } from '@/platform/SqlDatabase'
 
-/** What the phone knows about the frames that have come, before they change it. */
+/** What the tables hold about a batch of frames, before these change it. */
 export interface Standing {
   contacts: Map<string, ChatConversation>
   /** The msgids of frames that have come before. */
   repeated: Set<string>
 }
 
-/** Somebody who likes or follows once more renews his notice. */
+/** The id of a notice. Likes and follows have one for each user, so that a second like renews the notice of the first. */
 export function noticeIdOf({ ctrl, msgid = '', data }: ChatFrame): string {
   const { from_username, nid } = Object(data)
   if (ctrl === 'like') return `${from_username}-${nid}`
@@ -28,7 +28,7 @@ const contactsSql = () => `select ${contactColumns} from ${tableOf.contacts} whe
     join ${tableOf.contacts} member on instr(',' || chat.members || ',', ',' || member.username || ',')
     where chat.username in ${listed}`
 
-/** Also brings the members of groups that change. */
+/** Also reads the members of groups that change. */
 export async function readStanding(database: SqlDatabase, frames: readonly ChatFrame[]): Promise<Standing> {
   const concerned = frames.flatMap(({ from, to, gid, data }) => [from, to, gid, Object(data).from_username])
   const changing = frames.filter(({ ctrl }) => ctrl === 'adx' || ctrl === 'addg').map(({ gid, to }) => gid ?? to)

@@ -9,7 +9,7 @@ import type { News } from './News'
 
 const namesIn = ({ members }: ChatConversation) => members?.split(',').filter(Boolean) ?? []
 
-/** Tells in the chat who came and went. Each line has an id of its own. */
+/** Writes a line into the chat for each change. Each line needs an id of its own. */
 function tell(news: News, members: ChatConversation[], changes: GroupChange[]) {
   const { ctrl = '', msgid, gid, to } = news.frame
   if (news.contact(gid ?? to)?.shield === 1) return
@@ -19,12 +19,12 @@ function tell(news: News, members: ChatConversation[], changes: GroupChange[]) {
   news.changes.push({ kind: 'frame', ctrl, frame: news.frame, members })
 }
 
-/** A new group, or the one that an order has already. */
+/** A new group, or new members in the existing group of an order. */
 export function takeNewGroup(news: News) {
   const { group, members } = readGroup(news.frame)
   const before = news.contact(group.username)
   const isHistory = news.isHistory('groups')
-  // The list names it no more: the user has left it since.
+  // The server's list no longer names this group: the user has left it since.
   if (isHistory && !before) {
     const others = members.filter((member) => !isOwnRecord(member))
     group.members = others.map(({ username }) => username).join()
@@ -42,7 +42,10 @@ export function takeNewGroup(news: News) {
   if (operator && !isOwnRecord(operator) && group.shield !== 1) news.ring(operator.username)
 }
 
-/** Whoever is added to a group that his phone does not know has to ask for it first. */
+/**
+ * Fetches the whole group when the user was added to it, or the phone does not know it: the frame names only the members that
+ * have changed.
+ */
 export async function fetchNewGroup(news: News) {
   const { gid, to, members } = news.frame
   const me = readMembers(members).find(isOwnRecord)
@@ -52,7 +55,7 @@ export async function fetchNewGroup(news: News) {
   for (const contact of await fetchUsersInfo(UserFetchType.group, String(gid ?? to))) news.storeContact(contact)
 }
 
-/** Members have come or gone, or have other roles. */
+/** Members were added or removed, or have other roles. */
 export function takeGroupChange(news: News) {
   const { gid, to, from, photo_url, roles } = news.frame
   const changed = readMembers(news.frame.members)

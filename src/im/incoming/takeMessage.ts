@@ -28,12 +28,13 @@ function storeFrom(news: News, sender: ChatConversation, message: ChatMessage, c
   if (news.isUnheard) return
   news.storeContact(sender, change)
   news.storeMessage(message)
-  // It may have been said while he was blocked, and comes after a new login: far up, where nobody looks for news.
+  // Messages that were written while their sender was blocked may come after a new login. They stand far up in the chat, where
+  // unread ones are not looked for.
   if (news.isSilent) news.statements.push(ChatMessageDao.readPassedStatement(message))
   news.ring(chatIdOf(message))
 }
 
-/** A message in a private chat or a group. The user's own come from another of his devices. */
+/** A message in a private chat or a group. The user's own messages come from another device. */
 export function takeMessage(news: News) {
   const { frame } = news
   if (frame.msgtype === messageKinds.orderCard) return takeOrderCard(news)
@@ -48,7 +49,10 @@ export function takeMessage(news: News) {
   }
 }
 
-/** The customer stands in `from`, on both phones. The card is news for both, and each gets the other as a contact. */
+/**
+ * `from` is always the customer, also on the customer's phone. The card is news for both sides, and each gets the other as a
+ * contact.
+ */
 function takeOrderCard(news: News) {
   const { frame } = news
   const { from: username, from_nickname: nickname, from_photo: photo } = frame
@@ -68,19 +72,19 @@ export function announceOrder({ frame, announcements }: News) {
   announcements.set(`order ${frame.msgid}`, () => eventBus.fire(new OrderCardEvent(order_id, status)))
 }
 
-/** Somebody asks to be friends. Whatever he was to the user: an open request is exactly that. */
+/** A friend request. It replaces the relation to its sender, whatever that was. */
 export function takeRequest(news: News) {
   storeFrom(news, personIn(news, 'from', 'friend', Relation.hasAsked), readMessage(news), 'replace')
 }
 
-/** Somebody is a friend from now on, as the user has asked him to be. */
+/** The other user has accepted the user's friend request. */
 export function takeAcceptance(news: News) {
   const data = '我通过了你的朋友验证请求，现在我们可以开始聊天了'
   const message = Object.assign(readMessage(news), { msgtype: messageKinds.text, ctrl: 'one', cmd: 'acceptf', data })
   storeFrom(news, personIn(news, 'from', 'friend', Relation.friends), message)
 }
 
-/** On another phone the user has accepted a request, or parted from a friend. */
+/** On another phone the user has accepted a request, or ended a friendship. */
 export function takeRelation(news: News) {
   const { ctrl = '', msgid, friend } = news.frame
   const person = readPerson(friend)

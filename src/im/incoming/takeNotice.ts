@@ -9,7 +9,7 @@ import { followBadge } from '@/models/mainTabs'
 import type { NotificationSettings } from '@/storage/SystemSettingsStore'
 import type { News } from './News'
 
-/** By which switch the user wants to hear of it. Of the others he always does. */
+/** The user's notification setting for each kind. Kinds without one are always wanted. */
 const switches: Record<string, keyof NotificationSettings | undefined> = {
   like: 'notification_like',
   focus: 'notification_attention',
@@ -23,7 +23,7 @@ function isWanted({ frame }: News) {
   return name === undefined || AppGlobals.notificationSettings?.[name] !== false
 }
 
-/** Nothing is told of whom the user has blocked. */
+/** Drops notices about what a blocked user has done. */
 const unlessBlocked = (take: (news: News) => void) => (news: News) => {
   const { from_username } = Object(news.frame.data)
   if (news.isHeard(from_username, from_username)) take(news)
@@ -32,10 +32,10 @@ const unlessBlocked = (take: (news: News) => void) => (news: News) => {
 const storeNotice = (news: News) =>
   news.storeNotice(NoticeMessageRecord.fromJson({ ctrl: news.frame.ctrl, data: news.frame.data }), isWanted(news))
 
-/** Comments, mentions and word about activities. */
+/** Comments, mentions and messages about activities. */
 export const takeNotice = unlessBlocked(storeNotice)
 
-/** What the staff has decided. A new photographer gets the news for photographers before he has read of it. */
+/** A decision of the staff. A new photographer is subscribed to the push messages for photographers at once. */
 export function takeDecision(news: News) {
   storeNotice(news)
   if (Object(news.frame.data).type !== officialNotices.certified) return
@@ -56,11 +56,11 @@ export const takeFollow = unlessBlocked((news) => {
   news.storeContact(readPerson({ username, nickname, photo }, Relation.follower))
 })
 
-/** Two follow each other from now on. */
+/** The user and `friend` follow each other from now on. */
 export const takeMutualFollow = (news: News) =>
   news.storeContact(readPerson(news.frame.friend, Relation.followed | Relation.follower))
 
-/** Somebody whom the user follows has published something. */
+/** A user whom this one follows has published something. */
 export function takeStory(news: News) {
   if (isWanted(news)) news.showDot(followBadge)
 }
