@@ -66,7 +66,7 @@ export function activityArea(server: LocalServer) {
     attended: order !== undefined,
   })
 
-  /** What direct sales have brought, latest first. */
+  /** Paid direct sales with their income bills, latest first. */
   const directSales = (username: string) =>
     ledger
       .income(`balance ${username}`)
@@ -88,7 +88,7 @@ export function activityArea(server: LocalServer) {
     }
   })
 
-  /** What would have come in under commission, so that the list shows what was spared. */
+  /** Direct sales pay no commission. `cash_in_money` is what would have come in with it, so that the list shows the saving. */
   server.on('GET', '/activity/a2_fc_detail/', 'photographer', ({ me }) =>
     directSales(me.username).map(({ bill, order }) => {
       const commission = commissionOf({ ...order, activity: BookingSource.none })
@@ -108,7 +108,7 @@ export function activityArea(server: LocalServer) {
     return { pickup_card: account, pickup_type: account && payModes.alipay, real_name: '', mobile: me.mobile }
   })
 
-  /** All of it, to the bound account: what the request says about either counts for nothing. */
+  /** Withdraws the whole reward to the bound account. An amount or account in the request is ignored. */
   server.on('POST', '/activity/ac_pickup_money_v1/', 'user', (call) => {
     const { username, mobile } = call.me
     const code = call.text('sms_code')

@@ -21,7 +21,7 @@ export function albumsArea(server: LocalServer) {
         const booking = bookings.get(order.id)
         return pictures.length > 0 && booking ? { order, pictures, booking } : []
       })
-    // Older phones ask for no window: they get all albums, each with its cover alone.
+    // Older apps send no `range_begin`: they get all albums, each with its cover alone.
     const comesInPages = call.has('range_begin')
     return (comesInPages ? pageOf(call, albums) : albums).map(({ order, pictures, booking }) => ({
       order_id: order.id,

@@ -14,7 +14,7 @@ const photos = Promise.all(
   ),
 )
 
-/** Somebody who applies: his photos first, then the form. */
+/** A user who applies: the photos first, then the form. */
 async function start() {
   const { server, address } = await startTestServer()
   const phone = async (username = customer, device = new Visitor(address)) => {
@@ -53,7 +53,7 @@ async function start() {
   return { server, phone, staff, application, decide }
 }
 
-it('takes one application from two phones, whole, and knows it when its answer was lost', async () => {
+it('takes the application of one phone at a time, complete, and accepts a retry after a lost answer', async () => {
   const { server, phone, application, decide } = await start()
   const [one, other] = [await phone(), await phone()]
   expect(await one.check('given up', 6)).toBe('90')
@@ -66,20 +66,20 @@ it('takes one application from two phones, whole, and knows it when its answer w
   await decide({ agree: '0', fail_text: '请换一张' })
   expect(await one.identify('first')).toBe('90')
   expect(application()).toMatchObject({ status: '3', failText: '请换一张' })
-  // She signs out in the middle, and in again.
+  // The user signs out between two photos, and in again.
   expect(await other.check('broken off')).toBe('90')
   await other.device.post('/usr/logout/')
   await other.device.login(customer)
   expect(await other.check('begun anew')).toBe('90')
   await other.device.post('/usr/logout/')
   await other.device.login(customer)
-  // A phone that was switched off in the middle does not bar the other for long.
+  // An aborted application does not block the other phone for long.
   expect(await one.check('third')).toBe('90')
   server.clock.advance(6 * minute)
   expect(await other.apply('fourth')).toBe('90')
 })
 
-it('takes one decision, and only on the application that was seen', async () => {
+it('takes one decision, and only on the application that the staff have seen', async () => {
   const { server, phone, staff, application, decide } = await start()
   const { device, apply, check } = await phone()
   await apply('task')

@@ -12,10 +12,10 @@ import type { Account, Application } from '../tables/people.ts'
 /** Two sides of the identity card, and works. */
 const fewestPictures = 2 + appliedWorks.fewest
 const mostPictures = 2 + appliedWorks.most
-/** Photos come one after the other. Whoever has sent none for so long has given up. */
+/** After so long without a new photo, an application counts as abandoned, and another device may apply. */
 const busyTime = 5 * minute
 
-/** The face of an account, and the way to become a photographer. */
+/** Avatars, and applications to become a photographer. */
 export function applicationsArea(server: LocalServer) {
   const { store, clock, uploads, relations, sessions } = server
   const { accounts, applications, drafts, looseUploads } = store.tables
@@ -26,7 +26,7 @@ export function applicationsArea(server: LocalServer) {
       held: relations.looseUploadsOf(owner).filter((upload) => upload.isNamed),
       add: (picture) => void looseUploads.put({ ...picture, owner, isNamed: true }),
     }))
-    // The account may have got a new password meanwhile.
+    // Read it again: another request may have changed the account during the upload.
     const account = accounts.get(owner) ?? call.me
     store.inOneGo(() => {
       accounts.put({ ...account, photo })
@@ -35,13 +35,13 @@ export function applicationsArea(server: LocalServer) {
     return photo
   })
 
-  /** Refused here, before the first picture is sent, not after the last. */
+  /** Also checked for each photo, so that the first one is refused already, not only the form after the last. */
   const checkMayApply = ({ username, isPhotographer }: Account) => {
     if (isPhotographer || applications.get(username)?.status === ApplicationStatus.waiting)
       throw new Refusal(Answer.notAllowed, '已认证或正在审核')
   }
 
-  /** Nothing but their order tells the pictures apart. Those of a broken-off attempt must not stay among them. */
+  /** Only their order tells the photos apart: the identity card comes first. So those of an aborted attempt must go. */
   server.on('POST', '/usr/check/', 'user', (call) => {
     const id = `application ${call.me.username}`
     const task = call.uploadTask
@@ -49,14 +49,15 @@ export function applicationsArea(server: LocalServer) {
     return uploads.take(call, 'image', () => {
       checkMayApply(accounts.get(call.me.username) ?? call.me)
       const earlier = drafts.get(id)
-      // Two phones would take each other's pictures away. One that is signed out sends no more: it may be this very one.
+      // Refuse a second device while one is sending, or they would delete each other's photos. An ended session does not count:
+      // it may be this very device, signed in again.
       const isOther = earlier?.session !== session && store.tables.sessions.has(earlier?.session ?? '')
       if (earlier && isOther && clock.now() - earlier.changedAt < busyTime)
         throw new Refusal(Answer.notAllowed, '另一台设备正在提交申请')
       const pictures = earlier?.task === task ? earlier.pictures : []
       const place = call.optionalNumber('place')
       return {
-        // The same photo may stand in two places: only at its own it has been sent again.
+        // A user may choose one photo for two places, so it counts as a retry only at the same place.
         held: place === undefined ? pictures : pictures.slice(place, place + 1),
         add(picture) {
           if (pictures.length >= mostPictures) throw new Refusal(Answer.notAllowed, `最多 ${mostPictures} 张`)
@@ -72,12 +73,12 @@ export function applicationsArea(server: LocalServer) {
 
   server.on('POST', '/usr/identify/', 'user', (call) => {
     const { username } = call.me
-    // The same path takes what a user changes about himself.
+    // Changes of the profile come by the same path.
     if (!call.has('homepage')) return changeProfile(server, call)
     const draft = drafts.get(`application ${username}`)
     const last = applications.get(username)
     const task = call.uploadTask
-    // The answer was lost, and the client asks again. Somebody may have decided by now.
+    // A retry after a lost answer. The staff may have decided already.
     if (!draft && task && last?.task === task) return
     checkMayApply(call.me)
     if (draft?.task !== task || draft.pictures.length < fewestPictures)

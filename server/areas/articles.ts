@@ -34,11 +34,11 @@ function draftOf(call: Call) {
   return draftId ? { draftId } : {}
 }
 
-/** Articles, short posts, and albums of a shoot that its photographer shows. */
+/** Articles, posts, and works that a photographer makes from the delivered photos of an order. */
 export function articlesArea(server: LocalServer) {
   const { relations, clock } = server
 
-  /** For an article without pictures: lists pass over what has none. */
+  /** The author's avatar, as the cover of an article without pictures: lists leave out entries that have none. */
   const faceOf = (author: Account) => {
     const [, demoName] = /^files\/seed\/(.+)$/.exec(author.photo) ?? []
     return demoName ? [demoPicture(demoName, clock.now())] : findPictures(server, author, [author.photo])

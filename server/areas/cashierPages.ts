@@ -7,11 +7,11 @@ import { cashierPage } from '../pages/cashierPage.ts'
 import type { Markup } from '../pages/html.ts'
 import { alipayNumber } from './cashiers.ts'
 
-/** What Alipay and WeChat show when the app calls them. Their buttons ask `cashiersArea`. */
+/** Payment pages of the stand-ins for Alipay and WeChat. Their buttons post to `cashiersArea`. */
 export function cashierPagesArea({ http, store, trades }: LocalServer) {
   const send = (reply: FastifyReply, page: Markup) => reply.type('text/html; charset=utf-8').send(page.text)
 
-  /** What the shop has signed; nothing when somebody has changed it. */
+  /** The values that the shop has signed; none if the signature does not match. */
   const read = (text: string | undefined): Partial<Signed> => {
     const values = Object.fromEntries(new URLSearchParams(String(text)))
     return isSigned(values, trades.secret) ? values : {}

@@ -8,17 +8,17 @@ import { ShortLived } from '../people/shortLived.ts'
 import { readTexts } from '../readTexts.ts'
 import type { ProviderTrade } from '../tables/money.ts'
 
-/** So long he takes to send money back, and to confirm a payment that he is not sure of. */
+/** How long a provider takes to pay a refund, and to confirm a payment that it first reports as pending. */
 const repayingTime = 3000
 const confirmingTime = 10_000
 const questionLife = 15 * minute
-/** How long he waits before he calls again. */
+/** Pauses before the retries of a payment notification. */
 const pauses = [2000, 4000, 8000, 16_000]
 
-/** Of a user's account at Alipay. */
+/** A user's id at Alipay. */
 export const alipayNumber = (username: string) => `2088${username}`
 
-/** Stand-ins of Alipay and WeChat: they take the money, and tell the shop when it asks, or by a call of their own. */
+/** Stand-ins of Alipay and WeChat: they take payments, answer queries of the shop, and notify it (webhook). */
 export function cashiersArea(server: LocalServer) {
   const { store, http, clock, errands, trades: shop } = server
   const { providerTrades } = store.tables
@@ -43,7 +43,7 @@ export function cashiersArea(server: LocalServer) {
     if (answer.body !== 'success' && pause) errands.later(pause, () => tellShop(id, tries + 1))
   }
 
-  /** Whether the money was taken. `isLate`: it is, but he says so only later. */
+  /** Takes a payment. `isLate`: the provider confirms it only after `confirmingTime`. */
   const pay = async (id: string, isLate: boolean): Promise<'paid' | 'paid before' | 'refused'> => {
     const trade = providerTrades.get(id)
     if (trade?.state !== 'open') return trade?.state === 'paid' ? 'paid before' : 'refused'
@@ -78,7 +78,7 @@ export function cashiersArea(server: LocalServer) {
     return { errCode: (await pay(order.prepayid ?? '', false)) === 'paid' ? 0 : -1 }
   })
 
-  /** Tells whose account it is, once the user has agreed. Each text is good for one answer, and for a while. */
+  /** Tells the user's Alipay id, once the user has agreed. Each signed question is answered once, and expires. */
   http.post('/outside/alipay/authorize/', (request) => {
     const { auth_info } = readTexts(request.body)
     const question = Object.fromEntries(new URLSearchParams(auth_info))
@@ -90,7 +90,7 @@ export function cashiersArea(server: LocalServer) {
     return { resultStatus: '9000', result: `success=true&result_code=200&user_id=${user_id}`, user_id }
   })
 
-  /** What the shop asks. It signs the question too: with the text for the cashier alone, nobody gets an answer. */
+  /** Queries by the shop. It signs the question's name, too: the signed order, which the customer's phone has, is not enough. */
   for (const [provider, mode] of Object.entries(payModes)) {
     const answer = (question: string, find: (trade: ProviderTrade | undefined, values: Signed) => string) =>
       http.post(`/outside/${provider}/${question}/`, (request, reply) => {
@@ -104,12 +104,12 @@ export function cashiersArea(server: LocalServer) {
       return 'open'
     })
     answer('query', (trade) => (trade ? stateOf(trade) : 'open'))
-    /** Also one at which nobody has paid so far: its cashier may still be open somewhere. */
+    /** Also closes a payment that the provider has not seen yet: its page may still be open on a phone. */
     answer('close', (trade, { out_trade_no: id = '' }) => {
       const known = trade ?? { id, mode, subject: '', amount: 0, state: 'open', repaid: {} }
       return stateOf(known.state === 'open' ? providerTrades.put({ ...known, state: 'closed' }) : known)
     })
-    /** Each number is paid once, however often the shop asks. `closed`: the customer has it. */
+    /** Idempotent: each refund number is paid once. `closed`: the customer has the money. */
     answer('refund', (trade, { out_request_no: num = '', refund_amount = '' }) => {
       const amount = fenOf(refund_amount) ?? 0
       const known = trade?.repaid[num]

@@ -1,14 +1,14 @@
 import websocket from '@fastify/websocket'
 import type { LocalServer } from '../LocalServer.ts'
 
-/** As text in a frame, bytes grow to twice their size. */
+/** Pictures travel as text, at up to twice their size. */
 const largestFrame = 16 * 1024 * 1024
 
 /** The socket of the chats. */
 export function chatArea({ http, chat }: LocalServer) {
   http.register(websocket, {
     options: { maxPayload: largestFrame },
-    // The socket closes by itself, and tells the phone why.
+    // The library closes the socket, with a code that tells the phone why.
     errorHandler: (error) => console.warn(`chat socket: ${error.message}`),
     preClose(done) {
       for (const socket of http.websocketServer.clients) socket.terminate()

@@ -6,8 +6,8 @@ const fish = '100000301'
 const deer = '100000201'
 const dew = '100000209'
 const river = '100000210'
-/** He knows nobody in the order. */
-const nobody = '100000302'
+/** No friend of either side of the order. */
+const noFriend = '100000302'
 
 async function start() {
   const { server, address, visitor } = await startTestServer()
@@ -68,23 +68,23 @@ it('gives an order one group, which belongs to the photographer', async () => {
   const [customer, photographer, stranger] = await Promise.all([phoneOf(fish), phoneOf(deer), phoneOf(river)])
   const wanted = { cmd: 'addg', gname: '', order_id: order?.id }
   expect((await stranger.ask({ ...wanted, members: [] })).ctrl).toBe('err')
-  // She brings nobody along, and takes nobody's place.
-  const first = await customer.ask({ ...wanted, members: [fish, nobody], roles: { role1: fish } })
+  // The customer can neither add members nor give roles.
+  const first = await customer.ask({ ...wanted, members: [fish, noFriend], roles: { role1: fish } })
   expect(first.from).toBe(fish)
   expect(names(first.members)).toBe(`${deer} ${fish}`)
   expect(first).toMatchObject({ roles: { role1: deer, role7: fish }, order_id: order?.id })
   const second = await photographer.ask({ ...wanted, members: [dew], roles: { role3: dew } })
   expect(second).toMatchObject({ gid: first.gid, roles: { role1: deer, role7: fish, role3: dew } })
   expect(names((await customer.next((frame) => frame.ctrl === 'adx')).members)).toBe(`add ${dew}`)
-  // His open pages load the order anew, which names its team.
+  // Open pages load the order anew, for it shows the team.
   await customer.next(({ ctrl, data }) => ctrl === 'order' && data.order_id === order?.id)
 
   const change = (uid: string, op: string) => photographer.ask({ cmd: 'adx', to: first.gid, members: [{ uid, op }] })
-  expect((await photographer.ask({ ...wanted, members: [nobody] })).ctrl).toBe('err')
-  expect((await change(nobody, 'add')).ctrl).toBe('err')
+  expect((await photographer.ask({ ...wanted, members: [noFriend] })).ctrl).toBe('err')
+  expect((await change(noFriend, 'add')).ctrl).toBe('err')
   expect((await change(fish, 'del')).ctrl).toBe('err')
   expect((await change(river, 'add')).ctrl).toBe('adx')
-  // To the team it is a group like any: whoever has blocked its photographer does not hear him there.
+  // Only the two sides learn that the group belongs to an order.
   const ofOrder = async (phone: TestPhone) => (await phone.ask({ cmd: 'listm', gid: first.gid })).order_id
   expect([await ofOrder(customer), await ofOrder(photographer), await ofOrder(stranger)]).toEqual([
     order?.id,

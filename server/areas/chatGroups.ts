@@ -35,7 +35,7 @@ export function chatGroupsArea(server: LocalServer) {
 
   chat.onQuestion('listm', (command) => groups.record(findOwn(command, 'gid'), command.me.username))
 
-  /** The author's own frame is his answer: it has his id. */
+  /** The sender gets no other answer than their own copy, which has the id of the command. */
   const tell = ({ me, msgid }: ChatCommand, members: Iterable<string>, frame: FrameDraft) => {
     const all = [...members]
     if (all.includes(me.username)) chat.send(me.username, { ...frame, msgid }, { author: me.username })
@@ -55,7 +55,7 @@ export function chatGroupsArea(server: LocalServer) {
     members: groups.people([...changes.keys()]).map((person) => ({ ...person, op: changes.get(person.username) })),
   })
 
-  /** An order names its team: whoever has it open sees who has joined. */
+  /** Pages of an order show its team, so they load anew when its group changes. */
   const keep = (changed: Group): Group => {
     const group = table.put(changed)
     const order = group.orderId && orders.get(group.orderId)
@@ -71,20 +71,20 @@ export function chatGroupsArea(server: LocalServer) {
     return order
   }
 
-  /** To a shoot its photographer brings friends: it is no way to strangers. */
+  /** Only friends of the photographer can join the group of an order. Else it would be a way to write to strangers. */
   const checkTeam = (photographer: string, before: readonly string[], members: Iterable<string>) => {
     const mayCome = (username: string) => before.includes(username) || ties.between(photographer, username).areFriends
     if (![...members].every(mayCome)) throw new ChatRefusal('只能邀请你的好友加入拍摄群')
   }
 
-  /** An order has one group, which belongs to the photographer: later ones add their people there. */
+  /** An order has one group, owned by the photographer: a second `addg` adds its members there. */
   chat.onDeed('addg', (command) => {
     const { me } = command
     const order = findOrder(command)
     const known = order && groups.ofOrder(order.id)
     const sides = order ? [order.photographer, order.customer] : []
     const before = order ? [...(known?.members ?? []), ...sides] : [me.username]
-    // The customer comes alone.
+    // A customer cannot add members.
     const isCustomer = order?.customer === me.username
     const named = isCustomer ? [] : groups.readMembers(command.names('members'))
     const members = [...new Set([...before, ...named])]
@@ -96,7 +96,7 @@ export function chatGroupsArea(server: LocalServer) {
       ...known?.roles,
     }
     const gname = beginningOf(command.text('gname'), longestName)
-    // Without one, phones name it by its members.
+    // Phones name a group without a name after its members.
     const name = soundsOfficial(server, gname) ? '' : gname
     const base = known ?? { id: ids.next('g'), name, orderId: order?.id }
     const group = keep({ ...base, members, roles })
@@ -139,7 +139,7 @@ export function chatGroupsArea(server: LocalServer) {
     if (before.orderId) checkTeam(owner, before.members, members)
     const roles = command.has('roles') ? command.object('roles') : before.roles
     const group = keep({ ...before, members: [...members], roles: groups.readRoles(roles, [...members]) })
-    // Those who had to go hear of it, too.
+    // Removed members are told, too.
     tell(command, new Set([...before.members, ...members]), changeFrame(command, group, changes))
     return 'own frame'
   })

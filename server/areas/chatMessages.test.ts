@@ -20,7 +20,7 @@ const missed = async (phone: TestPhone, values = { end_tm: '1' }) => {
   return msgs.map(({ data }: { data: string }) => data)
 }
 
-it('takes a message to the other, and a copy to the other phones of its author', async () => {
+it('delivers a message to the partner, and a copy to the other phones of its author', async () => {
   const { phoneOf } = await start()
   const [mine, tablet, friend] = await Promise.all([phoneOf(fish), phoneOf(fish), phoneOf(deer)])
   const bytes = String.fromCharCode(...Array.from({ length: 256 }, (_, index) => index))
@@ -51,7 +51,7 @@ it('takes a message to the other, and a copy to the other phones of its author',
   expect(mine.frames).toEqual([answer])
 })
 
-it('does once what is repeated, also after a restart', async () => {
+it('runs a repeated command once, also after a restart', async () => {
   const { server, address: before, signIn } = await start()
   const visitor = await signIn(fish)
   const friend = await signIn(deer)
@@ -70,7 +70,7 @@ it('does once what is repeated, also after a restart', async () => {
   expect(await missed(await TestPhone.open(address, friend))).toEqual(['在吗'])
 })
 
-it('brings a session what it has not confirmed, and everything to new tables', async () => {
+it('sends a session what it has not confirmed, and everything to a phone with new tables', async () => {
   const { address, signIn, phoneOf } = await start()
   const mine = await phoneOf(fish)
   const visitor = await signIn(deer)
@@ -90,7 +90,7 @@ it('brings a session what it has not confirmed, and everything to new tables', a
   expect(await missed(mine, {} as { end_tm: string })).toEqual(['一', '二'])
 })
 
-it('lets the rest of many messages follow by itself', async () => {
+it('sends the rest of many missed messages without being asked', async () => {
   const { phoneOf } = await start()
   const mine = await phoneOf(fish)
   const all = Array.from({ length: 230 }, (_, index) => String(index))
@@ -120,7 +120,7 @@ it('refuses what cannot be delivered', async () => {
   }
 })
 
-it('gives everybody another id for what comes late, or from a wrong clock', async () => {
+it('gives a message a new id on all phones if it comes late, or from a wrong clock', async () => {
   const { phoneOf } = await start()
   const [mine, tablet, friend] = await Promise.all([phoneOf(fish), phoneOf(fish), phoneOf(deer)])
   const now = () => Date.now() * 1000
@@ -137,13 +137,13 @@ it('gives everybody another id for what comes late, or from a wrong clock', asyn
     await phone.until(() => phone.frames.length === 3)
     expect(phone.frames.map(({ msgid }) => msgid)).toEqual(renamed)
   }
-  // Repeated, as the answer was lost.
+  // A retry after a lost answer.
   expect(await mine.ask(text('0', { msgid: written[0] }))).toMatchObject({ new_msgid: renamed[0] })
   const next = String(now() + 1e6)
   expect(await mine.ask(text('3', { msgid: next }))).toEqual({ ctrl: 'ack', msgid: next })
 })
 
-it('tells whom the server has signed out, and hears no more of him', async () => {
+it('tells a phone why its session has ended, and reads nothing more from it', async () => {
   const { address, signIn, phoneOf, server } = await start()
   const [here, there] = [await signIn(fish), await signIn(fish)]
   const [mine, tablet] = [await TestPhone.open(address, here), await TestPhone.open(address, there)]
@@ -157,7 +157,7 @@ it('tells whom the server has signed out, and hears no more of him', async () =>
   expect(said).toEqual([[], ['exit 密码已修改，请重新登录'], ['exit 登录已失效，请重新登录']])
   expect([mine, tablet, stranger].some(({ isClosed }) => isClosed)).toBe(false)
   expect(server.store.tables.deeds.size).toBe(0)
-  // They have had time to leave.
+  // The phones have had time to close their sockets.
   server.clock.advance(10_000)
   server.chat.lines.checkLife()
   for (const phone of [mine, tablet, stranger]) await phone.until(() => phone.isClosed)
@@ -172,10 +172,10 @@ it('keeps ten sockets for each user, and ends the oldest', async () => {
   expect(phones.filter(({ isClosed }) => isClosed)).toHaveLength(1)
 })
 
-it('takes no more from an account in an hour than somebody can write', async () => {
+it('limits the commands of an account in an hour', async () => {
   const { phoneOf, server } = await start()
   const phone = await phoneOf(fish)
-  // What is refused counts, too, and costs the disk nothing.
+  // Refused commands count, too, and write nothing to the disk.
   for (let turn = 0; turn < 2001; turn++) phone.send({ cmd: 'deletef', to: 'nobody', msgid: String(turn + 1) })
   await phone.until(() => phone.frames.length >= 2001)
   expect(phone.frames.filter(({ data }) => data === '发送过于频繁，请稍后再试')).toHaveLength(1)
@@ -183,7 +183,7 @@ it('takes no more from an account in an hour than somebody can write', async () 
   expect((await phone.ask(text('在吗'))).ctrl).toBe('ack')
 })
 
-it('goes on when a message is taken back while a phone gets those before it', async () => {
+it('goes on sending when a message is removed before its turn', async () => {
   const { server } = await start()
   const { mailboxes } = server.chat
   const sent = ['一', '二', '三'].map((data) => server.chat.send(fish, { ctrl: 'askf', data }))
@@ -193,7 +193,7 @@ it('goes on when a message is taken back while a phone gets those before it', as
   expect([...missing].at(-1)?.frame.data).toBe('三')
 })
 
-it('lets go of what is a month old, a part at a time', async () => {
+it('deletes received messages after a month, a part each minute', async () => {
   const { server } = await start()
   const { letters } = server.store.tables
   server.chat.mailboxes.put(Array(6000).fill(fish), { ctrl: 'one' }, { receivedBy: 'phone' })
@@ -206,7 +206,7 @@ it('lets go of what is a month old, a part at a time', async () => {
   expect(left).toEqual([1000, 0])
 })
 
-it('closes the socket of a phone that has gone without a word', async () => {
+it('closes the socket of a phone that no longer answers', async () => {
   const { server, phoneOf } = await start()
   const [gone, there] = await Promise.all([phoneOf(fish), phoneOf(deer)])
   gone.socket.pause()

@@ -7,7 +7,7 @@ import { makeHelpDesk } from '../chat/makeHelpDesk.ts'
 import { helpDesk } from '../chat/ties.ts'
 import type { LocalServer } from '../LocalServer.ts'
 
-/** What `other1` says about bytes: the size of a picture on the screen, the seconds of a recording. */
+/** The form of `other1`: for a picture its size on the screen, for a recording its seconds. */
 const measures = { picture: /^\d+(\.\d+)?#,@\d+(\.\d+)?$/, recording: /^\d{2,}$/ }
 
 /** Messages between two people, and in groups. */
@@ -16,7 +16,7 @@ export function chatMessagesArea(server: LocalServer) {
   const { accounts, groups } = store.tables
   const callHelpDesk = makeHelpDesk(server)
 
-  /** The content of a message, checked. Bytes come as characters of their numbers, and are kept apart. */
+  /** Checks the content. Pictures and recordings come as text, one character for each byte (latin1), and are stored apart. */
   const readContent = (command: ChatCommand) => {
     const msgtype = command.text('msgtype')
     const data = command.text('data')
@@ -50,7 +50,7 @@ export function chatMessagesArea(server: LocalServer) {
     )
     const tie = ties.between(me.username, partner.username)
     if (!tie.haveMet) ties.change(tie, { haveMet: true })
-    // The demo data brings its answers along.
+    // Without a session, it is demo data, which has its own answers.
     if (partner.username === helpDesk && session) callHelpDesk(me.username)
     return answer
   })

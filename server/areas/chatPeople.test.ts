@@ -23,7 +23,7 @@ async function start() {
   return { server, asker, asked, relations }
 }
 
-it('makes friends of two who both want to be, and remembers them afterwards', async () => {
+it('makes friends of two users who both agree, and still lists them when the friendship has ended', async () => {
   const { server, asker, asked, relations } = await start()
   server.store.tables.follows.remove(`${sugar} ${square}`)
   expect(await relations()).toEqual([undefined, undefined])
@@ -48,7 +48,7 @@ it('makes friends of two who both want to be, and remembers them afterwards', as
   expect(await relations()).toEqual([35, 35])
 })
 
-it('finds people by their whole number or name', async () => {
+it('finds users by their complete phone number or user name', async () => {
   const { server, asker } = await start()
   const search = async (data: string) => (await asker.ask({ cmd: 'search', data })).user.nickname
   expect(await search('12000000306')).toBe('方圆')
@@ -59,7 +59,7 @@ it('finds people by their whole number or name', async () => {
   expect(await search(square)).toBeUndefined()
 })
 
-it('tells whose a number is to who knows some, not to who tries thousands', async () => {
+it('limits searches by phone number', async () => {
   const { server, asker, asked } = await start()
   const search = (phone: TestPhone, data: string) => phone.ask({ cmd: 'search', data })
   for (let number = 0; number < 30; number++) await search(asker, `138000000${number + 10}`)

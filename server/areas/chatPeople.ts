@@ -11,7 +11,7 @@ import type { Tie } from '../tables/chats.ts'
 import type { Account } from '../tables/people.ts'
 
 const longestGreeting = 200
-/** Who looks for friends knows their numbers. Who has thousands wants to know whose they are. */
+/** Rate limit for searches by phone number, so that a user cannot try thousands to learn whose they are. */
 const numbersInAnHour = 30
 
 /** Friends, requests for friendship, and finding people. */
@@ -33,7 +33,7 @@ export function chatPeopleArea(server: LocalServer) {
     chat.send(asker, { ctrl: 'acceptf', from: friend, to: asker })
   }
 
-  /** The user's other phones. Older apps do not know the word, and hear of it with the lists of their next line. */
+  /** Tells the user's other phones. Older apps ignore `relation`, and learn it from the lists at their next connection. */
   const tellOwnPhones = ({ me, session }: ChatCommand, other: Account) => {
     const friend = { ...personOf(other), relation: ties.relation(me.username, other.username) }
     chat.send(me.username, { ctrl: 'relation', friend }, { receivedBy: session })
@@ -64,11 +64,11 @@ export function chatPeopleArea(server: LocalServer) {
       .friendsOf(me.username)
       .map((friend) => ({ ...personOf(friend), relation: ties.relation(me.username, friend.username) })),
   }))
-  // Whoever is not named there as asking asks no more.
+  // `has_requests`: all open friend requests are in the list, so phones drop the others.
   chat.onQuestion('listf_ex', (command) => ({ friends: circleOf(command), has_requests: true }))
   chat.onQuestion('fetch_user', (command) => ({ users: circleOf(command) }))
 
-  /** Who is asked back by the one he has asked is his friend. */
+  /** Two users who ask each other become friends at once. */
   chat.onDeed('askf', (command) => {
     const { me, msgid } = command
     const { other, tie } = findOther(command)
@@ -105,7 +105,7 @@ export function chatPeopleArea(server: LocalServer) {
     return {}
   })
 
-  /** Whom a photographer may take into the team of an order. */
+  /** Friends whom a photographer can add to the team of an order. */
   server.on('GET', '/orders/add_group_members/', 'photographer', (call) => {
     const friends = ties.friendsOf(call.me.username).filter((friend) => !friend.isBanned)
     const sorted = friends.sort((one, other) => one.nickname.localeCompare(other.nickname, 'zh'))

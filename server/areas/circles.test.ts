@@ -27,7 +27,7 @@ it('shows a membership in every later reply, however often it is asked for', asy
   expect((await visitor.post('/works/circles_base/', { tag: '没有', focus: '1' })).ret).toBe(Answer.gone)
 })
 
-it('founds the circles of pictures, not of words alone, and fifty a day for each author', async () => {
+it('founds circles only from entries with pictures, and at most fifty a day for each author', async () => {
   const { server, visitor } = await startTestServer()
   await visitor.login('100000201')
   const works = server.relations.entriesOf('100000201').filter((entry) => entry.kind === 'work')
@@ -58,7 +58,7 @@ it('finds one circle by its name, and others by a part of it', async () => {
   expect(await find('日', '20')).toEqual(['日系'])
   expect(await find('日系', '10')).toEqual(['日系'])
   expect(await find('日系。', '20')).toEqual(['日系'])
-  // The word that the app suggests.
+  // A word that the app suggests.
   expect((await find('写真', '20')).length).toBeGreaterThan(0)
 })
 
@@ -76,9 +76,9 @@ it('brings the entries of a circle without gaps or doubles', async () => {
   expect(new Set(ids).size).toBe(ids.length)
 })
 
-it('gives no two circles one picture, as long as there is another', async () => {
+it('gives each circle a cover of its own, as long as there are enough pictures', async () => {
   const { server, visitor } = await startTestServer()
-  // Nothing is about 星空. Now all portraits are of it too, and with them the picture of the portraits.
+  // 星空 has no entries. Now it shares all works of 人像, among them the cover of that circle.
   for (const entry of server.circles.entriesIn('人像')) {
     if (entry.kind === 'work') server.store.tables.entries.put({ ...entry, tags: [...entry.tags, '星空'] })
   }
@@ -88,7 +88,7 @@ it('gives no two circles one picture, as long as there is another', async () => 
   expect(new Set(pictures).size).toBe(pictures.length)
 })
 
-it('counts in each circle what it shows, also when somebody is banned or has rated alone', async () => {
+it('counts as many entries in a circle as it shows, also after a ban, and when one side alone has rated', async () => {
   const { server, visitor } = await startTestServer()
   await visitor.login('100000120')
   const { circles } = server

@@ -22,7 +22,7 @@ export function circlesArea(server: LocalServer) {
     const figuresOf = server.circles.figures()
     return list.map((circle) => circleRecord(server, circle, call.account, figuresOf))
   }
-  /** Make records of what is shown alone: each looks for a face that no other has. */
+  /** Sorts circles, not records: a record looks for a cover that no other circle has, so make only those of the page. */
   const byHeat = (list = circles.all()) => {
     const figuresOf = server.circles.figures()
     return list
@@ -51,7 +51,7 @@ export function circlesArea(server: LocalServer) {
 
   server.on('GET', '/works/circles_base/', 'guest', (call) => recordsFor(call, pageOf(call, byHeat())))
 
-  /** Carries its direction, so asking twice changes nothing. */
+  /** Idempotent: `focus` tells whether to join or to leave. */
   server.on('POST', '/works/circles_base/', 'user', (call) => {
     const { username } = call.me
     const circle = server.circles.named(call.text('tag'))
@@ -64,7 +64,7 @@ export function circlesArea(server: LocalServer) {
   for (const method of ['GET', 'POST'] as const) {
     server.on(method, '/works/one_circle_base/', 'guest', (call) => {
       const wanted = (call.optionalText('circle_name', Number.POSITIVE_INFINITY) ?? '').slice(0, longestSearch)
-      // Whoever asks for so few means the one circle of that name.
+      // The window 0–10 asks for the one circle of exactly this name.
       if (call.optionalNumber('range_begin') === 0 && call.optionalNumber('range_end') === 10) {
         return recordsFor(call, [server.circles.named(wanted) ?? []].flat())
       }
@@ -84,7 +84,7 @@ export function circlesArea(server: LocalServer) {
       .filter((entry) => !relations.isHidden(entry, call.account))
       .sort(newestFirst)
     const entries = call.optionalText('status') === '0' ? newest.sort((a, b) => heat(b) - heat(a)) : newest
-    // With an entry that is on screen already, it is the strip of other works beside it.
+    // `nid` is the entry on screen: the phone shows other works of the circle beside it.
     const shown = call.has('nid')
       ? entries.filter(({ kind, id }) => kind === 'work' && id !== call.optionalText('nid'))
       : entries

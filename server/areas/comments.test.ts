@@ -22,7 +22,7 @@ async function start() {
 const area = '/comments/comment_area/'
 const detail = '/comments/comment_area_detail/'
 
-it('keeps a comment once, however often it is sent, and joins replies to their floor', async () => {
+it('stores a comment once, however often it is sent, and lists replies below their floor', async () => {
   const { signIn, nid, server } = await start()
   const reader = await signIn(fish)
   const letters = server.store.tables.letters.size
@@ -53,7 +53,7 @@ it('lets a comment be deleted by its writer and by the author of the entry alone
   expect(server.relations.commentsOf(nid)).toEqual([])
 })
 
-it('takes comments from followers only where the author wants it so', async () => {
+it('takes comments from followers alone if the author wants it so', async () => {
   const { server, signIn, nid } = await start()
   const { entries, follows } = server.store.tables
   const entry = entries.all().find(({ author, kind }) => author === '100000204' && kind === 'work')
@@ -64,7 +64,7 @@ it('takes comments from followers only where the author wants it so', async () =
   }
   expect(await say()).toEqual([Answer.followersOnly, false])
 
-  // Nor does he answer her elsewhere.
+  // Nor can others reply to this author below other entries.
   const she = await signIn('100000204')
   const floor_id = (await she.post(area, { nid, comment: '好美' })).data
   const answer = async () => (await reader.post(detail, { nid, floor_id, comment: '你也是' })).ret

@@ -12,7 +12,7 @@ import type { Entry } from '../tables/entries.ts'
 import type { Account } from '../tables/people.ts'
 import type { Comment } from '../tables/reactions.ts'
 
-/** What people say about an entry: floors, and replies within them. */
+/** Comments below an entry: floors (top-level comments), and their replies. */
 export function commentsArea(server: LocalServer) {
   const { store, relations, ids, clock, notices } = server
   const { accounts, comments, follows, likes } = store.tables
@@ -43,16 +43,16 @@ export function commentsArea(server: LocalServer) {
     return pageOf(call, floors).map((floor) => floorRecord(server, floor, inOrder(floor), call.account))
   })
 
-  /** Whether somebody lets him comment on what is his, and answer what he says. */
+  /** Whether `other` takes comments from this account: some users take them from followers alone. */
   const isOpenTo = ({ username }: Account, other: string) =>
     !accounts.get(other)?.onlyFansComment || other === username || follows.has(`${username} ${other}`)
 
-  /** Answers the number of the new comment, or of the first when it was sent again. */
+  /** Returns the id of the new comment; for a retry, that of the first one. */
   const write = (call: Call, entry: Entry, floor?: Comment) => {
     const { me } = call
     const text = call.text('comment', longest.comment).trim()
     const wanted = call.optionalText('to_user') ?? ''
-    // Only who has spoken there can be answered: others would get notices from anybody.
+    // Replies go only to users who have written on this floor. Else any user could be sent notices.
     const isThere = (one: Comment) => one.from === wanted && (one.floorId ?? one.id) === floor?.id
     const to = relations.commentsOf(entry.id).some(isThere) ? wanted : (floor?.from ?? entry.author)
     if (!isOpenTo(me, entry.author) || !isOpenTo(me, to)) return new Envelope({ ret: Answer.followersOnly, data: -1 })
@@ -83,7 +83,7 @@ export function commentsArea(server: LocalServer) {
     return write(call, entry, floor)
   })
 
-  /** One's own, and all under one's own entry. What has gone already needs no second answer. */
+  /** Users delete their own comments, and all below their own entries. Idempotent. */
   const remove = (call: Call, key: 'floor_id' | 'sub_floor_id') => {
     const comment = comments.get(call.text(key))
     if (!comment) return

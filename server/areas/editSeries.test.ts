@@ -51,7 +51,7 @@ it('publishes a new series once, as it was last written, however often it is sen
   const letters = server.store.tables.letters.size
   expect((await send('/works/up_series/', 'POST', '', form(id))).ret).toBe('90')
   const told = server.store.tables.letters.size - letters
-  // Somebody orders it.
+  // An order shows its first picture, which has to stay.
   const { bookings } = server.store.tables
   bookings.put({ ...(bookings.all()[0] as Booking), orderId: 'other', cover: find(id).sections.desc })
   await sendPhoto('/works/drafts_series_img/', id, 'blue')
@@ -64,7 +64,7 @@ it('publishes a new series once, as it was last written, however often it is sen
   expect([names(id), find(id).form.title, find(id).form.style]).toEqual([['blue.jpg'], '西湖晚霞', ['2001']])
   expect(server.store.tables.letters.size - letters).toBe(told)
   expect((await writer.fetch(`/${red}`)).status).toBe(200)
-  // A series begun on another phone takes nothing away.
+  // A new series on another phone leaves this draft alone.
   const other = await writer.get('/works/up_series')
   expect(other.spu_id).not.toBe(id)
   expect((await writer.get('/works/drafts_series_img/', { spu_id: id })).data.ser_desc_img).toHaveLength(1)
@@ -126,7 +126,7 @@ it('saves a copy as it was last written, though the first answer was lost', asyn
   expect(find(source).sections.desc).toHaveLength(others.length + 2)
 })
 
-it('orders the package that a wish or an open booking page shows, or none', async () => {
+it('books the package that a wish or an open booking page shows, or none', async () => {
   const { server, send, writer, find } = await start()
   const id = String((await writer.get('/works/up_series')).spu_id)
   const item = (title: string, num?: number) => ({ ...form(id).packages[0], package_title: title, num })
@@ -162,7 +162,7 @@ it.each([
   expect([answer.ret, answer.errmsg]).toEqual([Answer.unfit, expect.stringContaining(key)])
 })
 
-it("lets nobody touch another's series", async () => {
+it("refuses changes to another photographer's series", async () => {
   const { signIn, writer, server } = await start()
   const id = String((await writer.get('/works/up_series')).spu_id)
   const other = await signIn('100000202')

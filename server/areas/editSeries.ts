@@ -13,21 +13,21 @@ import { picturesOf } from '../records/entryRecord.ts'
 import type { Draft } from '../tables/pictures.ts'
 import type { Series } from '../tables/series.ts'
 
-/** An edit can leave out no more pictures than a series has. */
+/** An edit can remove no more pictures than a series can have. */
 const mostRemoved = Object.values(mostInSection).reduce((sum, most) => sum + most)
 
 /**
  * Changes to a series, and copies of one
  *
- * What has been sent and left out lies apart, by the upload that it came with, until the series is saved with that upload: so an edit
- * that was broken off shows nowhere.
+ * Pictures that an edit adds or removes are noted in a draft for each upload task, until the series is saved with that task. So an
+ * aborted edit changes nothing.
  */
 export function editSeriesArea(server: LocalServer) {
   const { store, ids, clock, uploads, notices } = server
   const { drafts, entries } = store.tables
   type Kind = 'edit' | 'copy'
 
-  /** The series that a request changes, or the copy that it fills. Refuses what is another's. */
+  /** The id of the series to edit, or of the copy to fill. Refuses those of other users. */
   const target = (call: Call, kind: Kind): string => {
     if (kind === 'copy') return ownDraft(server, call, 'spu_id', 'copy').id
     return findSeries(call, 'spu_id').id
@@ -80,7 +80,7 @@ export function editSeriesArea(server: LocalServer) {
     })
   }
 
-  /** The menu opens: what came without an upload, and was never saved, goes. */
+  /** The editor's menu opens: drop unsaved changes that were sent without an upload task. */
   server.on('GET', '/works/edit_series_img/', 'photographer', (call) => {
     const id = changesId('edit', findSeries(call, 'spu_id').id, '')
     const changes = drafts.get(id)
@@ -111,9 +111,9 @@ export function editSeriesArea(server: LocalServer) {
 
   server.on('POST', '/works/up_copy_series/', 'photographer', (call) => {
     const id = target(call, 'copy')
-    // The answer was lost, and its writer has perhaps gone on: the copy is saved as it is now.
+    // A retry after a lost answer. The form may have changed since, so the copy is saved again.
     const saved = entries.has(id) ? findSeries(call, 'spu_id') : undefined
-    // The source may have been deleted meanwhile.
+    // Not `findSeries`: the source may have been deleted since.
     const source = ownEntry(server, call, 'old_spu_id', 'series')
     if (!saved) checkPace(server, call.me.username, 'entries')
     const changes = changesOf(call, 'copy', id)

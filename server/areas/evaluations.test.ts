@@ -6,7 +6,7 @@ import { startTestServer, Visitor } from '../testing.ts'
 const fish = '100000301'
 const deer = '100000201'
 
-it('opens what both have written when both have, or after a while, and moves the order once', async () => {
+it('shows the evaluations once both sides have rated, or after a while, and moves the order once', async () => {
   const { server, address } = await startTestServer()
   const [customer, photographer, guest] = [new Visitor(address), new Visitor(address), new Visitor(address)]
   await Promise.all([customer.login(fish), photographer.login(deer)])
@@ -55,7 +55,7 @@ it('opens what both have written when both have, or after a while, and moves the
   expect(await score()).toBeLessThan(before)
 })
 
-it('tells of an evaluation when the other side has answered, not once more of another story of that shoot', async () => {
+it('sends notices of an evaluation once both sides have rated, and none again of another story of that shoot', async () => {
   const { server, address } = await startTestServer()
   const [customer, photographer] = [new Visitor(address), new Visitor(address)]
   await Promise.all([customer.login(fish), photographer.login(deer)])
@@ -73,7 +73,7 @@ it('tells of an evaluation when the other side has answered, not once more of an
   expect(told.mock.calls.map(([entry]) => 'text' in entry && entry.text)).toEqual(['故事', '评价'])
 })
 
-it('hides what the photographer wrote until his customer has rated him, and keeps her earlier no to showing the photos', async () => {
+it('hides the evaluation by the photographer until the customer has rated, and keeps an earlier ban on sharing the photos', async () => {
   const { server, signIn } = await startTestServer()
   const [customer, photographer] = [await signIn(fish), await signIn(deer)]
   const { albumRules, looseUploads } = server.store.tables

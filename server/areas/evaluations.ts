@@ -15,7 +15,7 @@ import { imageRecord } from '../records/imageRecord.ts'
 import { newAlbumRules, type Order } from '../tables/orders.ts'
 
 const { toRate, ratedByCustomer, ratedByPhotographer, ratedByBoth } = OrderStatus
-/** Where an order may be rated, and where it stands then. */
+/** Statuses in which a side may rate an order, and the status that follows. */
 const afterCustomer: { [from in OrderStatus]?: OrderStatus } = {
   [toRate]: ratedByCustomer,
   [ratedByPhotographer]: ratedByBoth,
@@ -63,7 +63,7 @@ export function evaluationsArea(server: LocalServer) {
     }
     const written = relations.evaluationOf(order.id)
     if (written) {
-      // The queue repeats a request whose answer was lost, however late.
+      // The phone's upload queue retries after a lost answer, however late.
       const isSame = written.text === story.text && written.title === story.title
       if (isSame && isDeepStrictEqual(written.stars, story.stars)) return
       throw new Refusal(Answer.notAllowed, '您已评价过该订单')
@@ -74,7 +74,7 @@ export function evaluationsArea(server: LocalServer) {
     const isForbidden = call.optionalText('allow_camerist_share') === '1'
     publishEntry<'story'>(server, story, () => {
       const rules = albumRules.get(order.id) ?? newAlbumRules(order.id)
-      // The form begins with yes. That takes back no earlier no.
+      // The form starts with "allowed", which must not undo an earlier prohibition.
       albumRules.put({ ...rules, noCameristShare: rules.noCameristShare || isForbidden })
       keepPictures(server, story.pictures)
       moveOrder(server, order.id, next, 'customer')
@@ -98,7 +98,7 @@ export function evaluationsArea(server: LocalServer) {
     store.inOneGo(() => {
       cameristEvaluations.put({ ...evaluation, at: clock.now() })
       moveOrder(server, order.id, next, 'photographer')
-      // The customer's words are open now.
+      // Now that both have rated, others see the customer's evaluation.
       const story = order.status === OrderStatus.ratedByCustomer ? relations.evaluationOf(order.id) : undefined
       if (story && !relations.isGone(story)) server.notices.published(story)
     })

@@ -10,7 +10,7 @@ interface Entry {
 const page = (visitor: Visitor, path: string, begin = 0, query = {}) =>
   visitor.get(path, { range_begin: String(begin), range_end: String(begin + 20), ...query })
 
-it('recommends the entries of others, and shows what the caller does with them', async () => {
+it('recommends the entries of others, and shows what the caller likes and follows', async () => {
   const { server, visitor } = await startTestServer()
   await visitor.login('100000201')
   const { data } = await page(visitor, '/main/recommend/')
@@ -48,7 +48,7 @@ it('tells the other user of a like and a follow, not of taking them back', async
   expect(notices()).toEqual(['focus 100000305', `like ${author}`])
 })
 
-it('follows and likes as one phone says, whatever another one has done meanwhile', async () => {
+it('sets likes and follows as a phone asks, whatever another phone has done meanwhile', async () => {
   const { visitor } = await startTestServer()
   await visitor.login('100000306')
   const follow = async (focus?: string) =>
@@ -62,7 +62,7 @@ it('follows and likes as one phone says, whatever another one has done meanwhile
   }
 })
 
-it('lists an article without pictures by the face of its author', async () => {
+it('shows the avatar of the author as cover of an article without pictures', async () => {
   const { server, visitor } = await startTestServer()
   await visitor.login('100000201')
   await visitor.post('/works/up_article/', { title: '早起', body: '[]' })
@@ -73,7 +73,7 @@ it('lists an article without pictures by the face of its author', async () => {
   expect(newest).toMatchObject({ title: '早起', imgs: [{ img_url }] })
 })
 
-it('shows guests the way to the login in place of followed users', async () => {
+it('refuses guests the feed of followed users, so that the tab offers the login', async () => {
   const { visitor } = await startTestServer()
   const reply = await page(visitor, '/main/dynamic_range/')
   expect(reply.ret).toBe(Answer.gone)

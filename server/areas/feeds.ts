@@ -18,7 +18,7 @@ export function feedsArea(server: LocalServer) {
     !relations.isGone(entry) &&
     picturesOf(entry).length > 0
 
-  /** Without what the caller is not interested in. */
+  /** Without entries that the caller has marked as not interesting. */
   const entriesFor = ({ account }: Call, entries: readonly Entry[]) =>
     entries.filter((entry) => isShown(entry) && !relations.isHidden(entry, account))
 
@@ -55,7 +55,7 @@ export function feedsArea(server: LocalServer) {
   })
 }
 
-/** Day after day, without an author twice in a row where it can be helped. */
+/** Newest day first, and where possible without two entries of one author in a row. */
 function* mixAuthors(days: readonly string[], entriesOn: (day: string) => Entry[]) {
   let last: string | undefined
   for (const day of days) {
@@ -63,7 +63,7 @@ function* mixAuthors(days: readonly string[], entriesOn: (day: string) => Entry[
     const left = new Map<string, number>()
     for (const { author } of rest) left.set(author, (left.get(author) ?? 0) + 1)
     while (rest.length > 0) {
-      // Whoever has more than half of what is left has to come now, or his entries will be left together at the end.
+      // An author of more than half of the remaining entries must come next, or these would pile up at the end.
       const [crowding] = [...left].find(([author, count]) => author !== last && count * 2 > rest.length) ?? []
       const place = rest.findIndex(({ author }) => (crowding ? author === crowding : author !== last))
       for (const next of rest.splice(Math.max(0, place), 1)) {

@@ -7,7 +7,7 @@ export function likesArea(server: LocalServer) {
   const { store, clock, relations, notices } = server
   const { likes } = store.tables
 
-  /** What is gone can still lose its likes. */
+  /** A like can be taken back even if the entry is gone. */
   server.on('POST', '/usr/like_works/', 'user', (call) => {
     const { me } = call
     const entry = relations.findEntry(call.text('nid'), call.optionalText('status'), call.optionalText('to_username'))

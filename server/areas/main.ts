@@ -9,7 +9,7 @@ const three = (name: string) => [1, 2, 3].map((number) => `files/seed/${name}-${
 const bannersOf = (address: (number: number) => string) =>
   Object.fromEntries(['summer', 'invite', 'rank'].map((name, index) => [name, address(index + 1)]))
 
-/** The pictures of start, login and home page, and what people report. */
+/** Pictures of the start, login and home pages, and users' reports of entries. */
 export function mainArea(server: LocalServer) {
   const { store, clock } = server
 

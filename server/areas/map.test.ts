@@ -30,7 +30,7 @@ it.each([
   expect(region?.areaId ?? region?.cityId).toBe(code)
 })
 
-it('supposes a phone at the usual place, and takes what a browser tells for the coordinates that it has', async () => {
+it('has a default for phones without a location, and converts the coordinates of browsers', async () => {
   const locate = await askMap('locate')
   const usual = (await locate({})).location
   const district = { province: '浙江省', city: '杭州市', district: '西湖区', citycode: '330100' }
@@ -77,7 +77,7 @@ it('names the places around a point, or at least its district', async () => {
 it('draws tiles with the names that lie on them, and none beyond the map', async () => {
   vi.mocked(readShapes).mockClear()
   const { address } = await startTestServer()
-  // They are big: a start does without them.
+  // The shapes are big: they are read when the first tile is drawn.
   expect(readShapes).not.toHaveBeenCalled()
   const ask = (tile: string) => fetch(`${address}/outside/map/tiles/${tile}/`)
   const tile = await ask('12/3415/1686')

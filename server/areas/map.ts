@@ -8,14 +8,14 @@ import { cities } from '../map/places.ts'
 import { regionAt } from '../map/regionAt.ts'
 import { nameReach } from '../map/roughPlace.ts'
 
-/** 断桥, in Hangzhou: where a phone is that does not say where it is. */
+/** 断桥 in Hangzhou: the default for phones that send no location. */
 const usualPlace = pointOf(cities.hangzhou.places[0]?.at ?? '')
 
 type Query = Record<string, unknown>
 
 const textOf = (value: unknown) => (typeof value === 'string' ? value.trim().slice(0, 50) : '')
 
-/** Browsers tell WGS-84, which lies some 500 m beside the coordinates of Chinese maps. */
+/** Browsers tell WGS-84, which is some 500 m off the coordinates of Chinese maps (GCJ-02). */
 function toChineseMap({ latitude, longitude }: Point): Point {
   const [x, y] = gcoord.transform([longitude, latitude], gcoord.WGS84, gcoord.GCJ02)
   return { latitude: y, longitude: x }

@@ -15,7 +15,7 @@ import { showingRefined, showingUnedited, takingRefined, takingUnedited } from '
 import { orderImageRecord } from '../records/imageRecord.ts'
 import type { Order, OrderPhotoKind } from '../tables/orders.ts'
 
-/** Photos that are deleted one after the other are one piece of news. */
+/** Debounce: photos deleted within this time of each other cause one card to the customer. */
 const trimmingTime = 10 * minute
 
 /** What a photographer delivers: unedited photos to choose from, then refined ones and clips. */
@@ -39,7 +39,7 @@ export function orderPhotosArea(server: LocalServer) {
       return {
         held: arrived.map(({ picture }) => picture),
         add: (picture) => void orderPhotos.put({ orderId: order.id, kind, picture, task }),
-        // What an upload that was given up has left behind goes on with this one.
+        // A photo that an abandoned upload has left belongs to this one from now on.
         again({ url }) {
           const photo = orderPhotos.get(url)
           if (photo?.task !== undefined && !completeUploads.includes(photo.task)) orderPhotos.put({ ...photo, task })
@@ -51,7 +51,7 @@ export function orderPhotosArea(server: LocalServer) {
   server.on('POST', '/orders/upload_refine/', 'user', (call) => takeInto(call, 'refined', takingRefined))
   server.on('POST', '/orders/one_click_up_vcr/', 'user', (call) => takeInto(call, 'clip', takingRefined))
 
-  /** The last photo of an upload has come. Undefined when that was heard before: its answer was lost. */
+  /** Marks an upload as complete. Undefined for a retry after a lost answer. */
   const closeUpload = (call: Call, statuses: readonly string[]): Order | undefined => {
     const { order, party } = findOrder(server, call)
     const { uploadTask } = call
@@ -90,7 +90,7 @@ export function orderPhotosArea(server: LocalServer) {
   const tellOfRemoval = (order: Order, isSeen: boolean) => {
     const { id, status, trimmedAt = 0 } = order
     const now = clock.now()
-    // The customer gets a card.
+    // A move to the same status sends the customer a card.
     if (isSeen && now - trimmedAt > trimmingTime)
       return moveOrder(server, id, status, 'photographer', { trimmedAt: now })
     if (isSeen) orders.put({ ...order, trimmedAt: now })
@@ -145,7 +145,7 @@ export function orderPhotosArea(server: LocalServer) {
     }))
   })
 
-  /** Left by uploads that never came to their end. */
+  /** Deletes the photos of abandoned uploads. */
   server.errands.everyMinute(() => {
     const left = orderPhotos.all().flatMap(({ picture, task, orderId }) => {
       if (task === undefined || clock.now() - picture.uploadedAt < longestRest) return []

@@ -37,7 +37,7 @@ export function orderStepsArea(server: LocalServer) {
   })
   step('/orders/other_confirm_refine/', 'customer', OrderStatus.deliveredElsewhere, OrderStatus.toRate)
 
-  /** Pays the photographer: for what the customer has seen, where his phone tells that. */
+  /** Accepts the photos, which pays the photographer. If the phone tells which photos it showed, they must be the present ones. */
   const receivePhotos = (call: Call) => {
     const order = findOwnOrder(server, call, 'customer')
     const shown = new Set(call.list('shown_photos', most.orderPhotos))
@@ -59,7 +59,7 @@ export function orderStepsArea(server: LocalServer) {
     const known = new Set(picturesOfOrder(server, order, 'unedited').map(({ url }) => url))
     if (photos.some(({ url }) => !known.has(url)))
       throw new Refusal(Answer.outdated, '有照片已被摄影师删除，请重新确认')
-    // Another phone of his may have sent one since.
+    // The customer may have chosen on another phone meanwhile.
     if (call.params.shown_choice !== undefined && before !== JSON.stringify(readChoice(call, 'shown_choice')))
       throw new Refusal(Answer.outdated, '您在其他手机上重新选过照片，请重新确认')
     store.inOneGo(() => {
@@ -100,7 +100,7 @@ export function orderStepsArea(server: LocalServer) {
 
   server.on('GET', '/orders/order_search/', 'user', (call) => {
     const name = (call.optionalText('order_id_key_words', Number.POSITIVE_INFINITY) ?? '').trim().toLowerCase()
-    // Copied from a card it brings blanks along, and 订单编号：.
+    // A number copied from an order's card comes with blanks and 订单编号：.
     const number = name.replace(/订单编?号|[^\p{L}\d]/gu, '')
     const isMeant = ({ id, customer }: Order) =>
       (number !== '' && id.includes(number)) ||
@@ -111,7 +111,7 @@ export function orderStepsArea(server: LocalServer) {
   })
 }
 
-/** Each photo once, with its wish. */
+/** Each photo once, with the customer's note for the retouching. */
 function readChoice(call: Call, key: string): PhotoChoice['photos'] {
   const given = call.params[key]
   const wishes = new Map<string, string>()

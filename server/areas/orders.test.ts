@@ -24,7 +24,7 @@ it('shows orders to their two sides alone, in the order of what comes next', asy
   await photographer.login(deer)
   const theirs = await listOf(photographer, 'camerist', '5,11')
   expect(theirs.map(({ order_id }) => order_id)).toEqual(expect.arrayContaining(steps.map((order) => order.order_id)))
-  // Before later shoots whose refund is over, or waits for others.
+  // What the photographer has to answer comes first.
   expect((await listOf(photographer, 'camerist', '31,32,33,34'))[0]?.status).toBe('31')
   const today = timeText(server.clock.now()).slice(0, 10)
   const begins = async (days: object) =>
@@ -51,11 +51,11 @@ it('shows orders to their two sides alone, in the order of what comes next', asy
   await rival.login('100000202')
   expect((await rival.get('/orders/order_search/', { order_id_key_words: order_id })).data).toEqual([])
   for (const name of ['小鱼', ' 鱼']) expect(await find(name), name).toContain(order_id)
-  // What people are called before they choose a name holds a part of many numbers.
+  // Default nicknames hold digits that occur in many order numbers.
   for (const nobody of [' ', '林见鹿', `用户${order_id.slice(0, 4)}`]) expect(await find(nobody), nobody).toEqual([])
 })
 
-it('lets a customer put a cancelled order away, and the clock move an order now', async () => {
+it('lets a customer hide a cancelled order, and a tester let the next deadline pass at once', async () => {
   const { server, address, visitor } = await startTestServer()
   await visitor.login(fish)
   const [open] = server.relations.ordersAsCustomer(fish).filter(({ status }) => status === '5')
@@ -109,7 +109,7 @@ it('keeps the latest wish for a series, at the price of its own package and day'
   expect(latest).toMatchObject({ min_price: '300', my_wish_message: { begin_datetime: '2030-05-03 10:00:00' } })
   expect(next?.spu_id).not.toBe('s1007')
 
-  // His first order costs less, and the wish says so.
+  // A new customer sees the wish at the price of a first order.
   await visitor.login('100000306')
   await wish(dearer, '2030-05-02')
   expect(await wishes()).toMatchObject([{ min_price: '180' }])

@@ -12,13 +12,13 @@ import { shootsInPayment } from '../orders/unpaidShoots.ts'
 import { orderRecord } from '../records/orderRecord.ts'
 import type { Order } from '../tables/orders.ts'
 
-/** More than there are steps. */
+/** More than there are statuses. */
 const mostStatuses = 40
 
 const soonestFirst = (one: Order, other: Order) => one.beginsAt - other.beginsAt || one.id.localeCompare(other.id)
 const latestFirst = (one: Order, other: Order) => soonestFirst(other, one)
 
-/** The photographer has a day to answer. */
+/** The photographer has a day to answer these, so they come first. */
 const toAnswer: readonly string[] = [OrderStatus.toConfirm, OrderStatus.refundAsked]
 const toAnswerFirst = (one: Order, other: Order) =>
   Number(toAnswer.includes(other.status)) - Number(toAnswer.includes(one.status))
@@ -35,7 +35,7 @@ export function ordersArea(server: LocalServer) {
       seriesId,
       packageNum: Number(call.text('sku_id', 10)),
       beginsAt,
-      // A wish is booked without one. As on the page of its series, the first order costs less.
+      // Bookings from the wish list name no source. They get the first-order discount, as on the page of the series.
       activity: call.optionalText('activity_type', 2) ?? BookingSource.firstOrder,
       sharer: call.optionalText('share_user', 20),
       shownPrice: call.optionalText('shown_price', 12),
@@ -46,7 +46,7 @@ export function ordersArea(server: LocalServer) {
     return new Envelope({ order_id: order.id })
   })
 
-  /** Of the customer's lists alone: the photographer keeps it in his. */
+  /** Hides a cancelled order from the customer's lists. The photographer still sees it. */
   server.on('DELETE', '/orders/generate_order/', 'user', (call) => {
     const order = findOrderIn(server, call, 'customer', [OrderStatus.calledOff])
     if (!order.isPutAway) store.tables.orders.put({ ...order, isPutAway: true })
@@ -76,7 +76,7 @@ export function ordersArea(server: LocalServer) {
   server.on('GET', '/orders/camerist_order_show/', 'user', (call) => {
     const wanted = call.list('status', mostStatuses)
     const isAboutWork = underWay.some((status) => wanted.includes(status))
-    // Years of shoots are a long answer: whoever needs a part of them names the days.
+    // Phones name the days that they need: years of shoots would be a long answer.
     const since = timeOf(call.optionalText('since') ?? '') ?? Number.NEGATIVE_INFINITY
     const before = timeOf(call.optionalText('before') ?? '') ?? Number.POSITIVE_INFINITY
     const orders = chosen(call, relations.ordersAsPhotographer(call.me.username)).filter(

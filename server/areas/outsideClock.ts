@@ -9,7 +9,7 @@ import { stepText } from '../orders/orderStatuses.ts'
 import { type ClockRow, clockPage } from '../pages/clockPage.ts'
 import type { Order } from '../tables/orders.ts'
 
-/** Who has to do something where time does nothing. Orders in other steps have come to their end. */
+/** Whom an order waits for where no deadline moves it. Orders with neither are finished. */
 const waiting: SomeStatuses<string> = {
   turnedDown: '等待退款到账',
   toDeliver: '等待摄影师发片',
@@ -23,7 +23,7 @@ const waiting: SomeStatuses<string> = {
 
 const waitsFor = ({ status }: Order) => rowOf(OrderStatus, waiting, status)
 
-/** Nobody who tries the app has days to wait: here they pass at once, for one order. */
+/** For trying the app: lets the next deadline of an order pass at once. */
 export function outsideClockArea(server: LocalServer) {
   const { http, store, relations, sessions } = server
   const { accounts, bookings } = store.tables

@@ -3,7 +3,7 @@ import { Refusal } from '../call.ts'
 import type { LocalServer } from '../LocalServer.ts'
 import { privacySwitches, userRecord } from '../records/userRecord.ts'
 
-/** What a user keeps about himself, and who may do what with it. His changes come with the applications: one path has all three. */
+/** A user's own profile, privacy switches and WeChat. `applicationsArea` takes changes of the profile: they share its path. */
 export function ownProfileArea(server: LocalServer) {
   const { accounts, wechatIdentities, store } = server
 
@@ -22,7 +22,7 @@ export function ownProfileArea(server: LocalServer) {
   server.on('POST', '/usr/wechat_bind/', 'user', (call) => {
     const openid = call.text('openid')
     const { me } = call
-    // The answer was lost, and the client asks again.
+    // A retry after a lost answer.
     if (me.wechatOpenid === openid) return
     const identity = wechatIdentities.get(openid)
     if (!identity) throw new Refusal(Answer.notConfirmed, '微信未确认')

@@ -34,7 +34,7 @@ it('resets a password once, for the number that asked, within ten minutes', asyn
   expect((await visitor.post('/usr/forget_pwd_1/', { mobile: '13900000000' })).ret).toBe(Answer.unknownMobile)
 })
 
-it('changes a password for whoever knows the old one, and sets a first one without', async () => {
+it('changes a password for users who know the old one, and sets a first one without', async () => {
   const { server, visitor } = await startTestServer()
   await visitor.login('100000201')
   const chosen = { new_password1: 'Neu12345', new_password2: 'Neu12345' }
@@ -44,7 +44,7 @@ it('changes a password for whoever knows the old one, and sets a first one witho
   const change = async (old_password: string) =>
     (await visitor.post('/usr/change_password/', { old_password, ...chosen })).ret
   expect(await change('')).toBe(Answer.wrongPassword)
-  // Together, since none may be free while others are being looked at.
+  // In parallel: each attempt has to count before its password is checked.
   await Promise.all(Array.from({ length: 9 }, () => change('Quovix2027')))
   expect(await change('Quovix2026')).toBe(Answer.tooManyTries)
   server.clock.advance(10 * minute)

@@ -8,7 +8,7 @@ import { hashPassword } from '../people/passwordHash.ts'
 import { ShortLived } from '../people/shortLived.ts'
 import type { Account } from '../tables/people.ts'
 
-/** The password that somebody chose, typed twice. */
+/** Reads a new password, which the user types twice. */
 export function newPassword(call: Call, first: string, second: string): string {
   const password = call.optionalText(first) ?? ''
   if (!isValidPassword(password) || password !== call.optionalText(second))
@@ -19,15 +19,15 @@ export function newPassword(call: Call, first: string, second: string): string {
 /** Forgotten, first and changed passwords. */
 export function passwordArea(server: LocalServer) {
   const { accounts, smsCodes, sessions, store } = server
-  /** To choose a new password, by number. */
+  /** One-time permits to set a new password, by phone number. */
   const permits = new ShortLived<string>(server, 10 * minute)
 
-  /** Whoever knew the old password is out. */
+  /** Also ends all sessions: others may have known the old password. */
   const setPassword = async (account: Account, chosen: string, { request }: Call) => {
     const { username } = account
     const password = await hashPassword(chosen)
     const present = store.tables.accounts.get(username) ?? account
-    // Both would hear that theirs is the new one.
+    // Two changes at once: refuse the second, or both would be told that theirs is the new password.
     if (present.password !== account.password) throw new Refusal(Answer.outdated, '密码刚刚已在别处修改')
     store.inOneGo(() => {
       store.tables.accounts.put({ ...present, password })
@@ -43,7 +43,7 @@ export function passwordArea(server: LocalServer) {
 
   server.on('POST', '/usr/forget_pwd_2/', 'guest', (call) => {
     const mobile = call.text('mobile')
-    // Who comes back from the next page, or has lost the answer, asks again with the same code.
+    // `check` does not use up the code: the user may come back from the next page, or retry after a lost answer.
     smsCodes.check(call, mobile, 'reset', call.text('check_code'))
     const code = permits.get(mobile) ?? randomBytes(16).toString('hex')
     permits.put(mobile, code)

@@ -13,11 +13,11 @@ export function paymentsArea(server: LocalServer) {
   server.on('POST', '/pay/payment/', 'user', async (call) => {
     const mode = call.text('pay_mode', 4)
     if (mode !== payModes.alipay && mode !== payModes.wechat) throw new Refusal(Answer.unfit, '不支持的支付方式')
-    // He may have paid a moment ago: nobody is asked for money whose payment is still being confirmed.
+    // Ask the provider first: the customer may have paid a moment ago, and must not pay twice.
     const state = await trades.learn(findOwnOrder(server, call, 'customer').id)
     if (state === 'unknown') throw new Refusal(Answer.outdated, '正在确认支付结果')
     const order = findOwnOrder(server, call, 'customer')
-    // On another phone, perhaps.
+    // It may have been paid or cancelled on another phone.
     if (order.status !== OrderStatus.toPay)
       throw new Refusal(Answer.notAllowed, order.paidAt ? '该订单已支付' : '该订单已取消')
     if (order.payUntil <= clock.now()) throw new Refusal(Answer.notAllowed, '订单已超时，请重新预订')
@@ -25,13 +25,13 @@ export function paymentsArea(server: LocalServer) {
     return trades.open(order, mode, title)
   })
 
-  /** The providers speak here. They call again until they read "success". */
+  /** Webhook of the payment providers. They retry until the answer is "success". */
   http.post('/pay/notify/', (request, reply) => {
     const isTaken = trades.take(readTexts(request.body))
     return reply.type('text/plain; charset=utf-8').send(isTaken ? 'success' : 'failure')
   })
 
-  /** Asked after each visit to the cashier. `outdated`: nobody can tell yet. */
+  /** Phones ask after each return from the payment page. `outdated`: the result is not known yet. */
   server.on('POST', '/orders/pay_order/', 'user', async (call) => {
     const order = findOwnOrder(server, call, 'customer')
     if (order.paidAt) return

@@ -27,7 +27,7 @@ export function profilesArea(server: LocalServer) {
     return wanted.filter((entry) => !relations.isGone(entry, call.account)).sort(newestFirst)
   }
 
-  /** The user himself and the staff see also what others do not. */
+  /** The user and the staff also see series off sale, and works without pictures. */
   const seesAll = (call: Call) => call.account?.isStaff || call.account?.username === call.optionalText('username')
 
   server.on('GET', '/usr/works_show/', 'guest', (call) => {

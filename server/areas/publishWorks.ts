@@ -10,7 +10,7 @@ import { discard } from '../files/discard.ts'
 import { longestRest } from '../files/uploads.ts'
 import type { LocalServer } from '../LocalServer.ts'
 
-/** How a work comes into being: an id, its pictures one by one, then the rest. */
+/** Publishing a work: the phone asks for an id, sends the pictures one by one, then the rest. */
 export function publishWorksArea(server: LocalServer) {
   const { store, ids, clock, uploads, notices } = server
   const { drafts, entries, looseUploads } = store.tables

@@ -16,7 +16,7 @@ async function start() {
   return { address, visitor, server, write }
 }
 
-/** Reads notifications until there are so many. */
+/** Reads `count` notifications. */
 async function listen(visitor: Visitor, count: number) {
   const response = await visitor.fetch(`/outside/push/?register_id=${register_id}`)
   const reader = (response.body as ReadableStream<Uint8Array>).getReader()
@@ -51,14 +51,14 @@ it('notifies a phone without a socket, also of what it has missed', async () => 
   ])
 })
 
-it('keeps the latest of what a phone has missed, not thousands', async () => {
+it('keeps only the latest notifications that a phone has missed', async () => {
   const { server, write } = await start()
   for (let count = 1; count <= 60; count++) await write(`第${count}条`)
   const waiting = server.store.tables.pushDevices.get(register_id)?.waiting ?? []
   expect([waiting.length, waiting.at(-1)?.notification.content]).toEqual([50, '第60条'])
 })
 
-it('is silent for whoever has signed out, and for the one before on the same phone', async () => {
+it('notifies neither users who have signed out nor the previous user of a phone', async () => {
   const { visitor, server, write } = await start()
   await write('只给你看')
   await visitor.post('/usr/logout/')

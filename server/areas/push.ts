@@ -2,7 +2,7 @@ import { Answer } from '../../src/agreed/answers.ts'
 import { Refusal } from '../call.ts'
 import type { LocalServer } from '../LocalServer.ts'
 
-/** Made by the device. Who has it gets its notifications. */
+/** Made by the device. A secret: it is enough to receive the device's notifications. */
 const idForm = /^[0-9a-f]{32}$/
 const mostTags = 10
 
@@ -19,7 +19,7 @@ export function pushArea(server: LocalServer) {
   server.on('POST', '/outside/push/tags/', 'guest', (call) => {
     const registerId = call.text('register_id')
     if (!idForm.test(registerId)) throw new Refusal(Answer.unfit, 'register_id 格式错误')
-    // Only who is signed in gets notifications.
+    // Guests get no notifications.
     if (!call.account) return
     push.bind(registerId, call.account.username, sessions.idOf(call.request))
     push.setTags(registerId, call.list('tags', mostTags))

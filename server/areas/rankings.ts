@@ -15,7 +15,7 @@ interface Ranked {
   figure: number
 }
 
-/** Photographers by what they have earned lately: money, or heat. */
+/** Rankings of photographers by recent sales or heat, and the photographer of the day. */
 export function rankingsArea(server: LocalServer) {
   const { store, relations, clock } = server
 
@@ -34,7 +34,7 @@ export function rankingsArea(server: LocalServer) {
     return Math.round(fen / 100)
   }
 
-  /** The newest pictures of his works. */
+  /** The newest pictures of a photographer's works. */
   function picturesBy(username: string): Picture[] {
     const works = relations.entriesOf(username).filter((entry) => entry.kind === 'work' && !relations.isGone(entry))
     return works
@@ -43,7 +43,7 @@ export function rankingsArea(server: LocalServer) {
       .slice(0, 9)
   }
 
-  /** Who may be ranked, best first. On quiet days the number of fans decides. */
+  /** Photographers with pictures, best first. With equal figures, the number of fans decides. */
   function rank(isWanted: (account: Account) => boolean, figureOf: (username: string) => number): Ranked[] {
     const isRanked = (account: Account) =>
       account.isPhotographer && !account.isBanned && isWanted(account) && picturesBy(account.username).length > 0
@@ -96,17 +96,17 @@ export function rankingsArea(server: LocalServer) {
     return new Envelope({ data: pageOf(call, others), ...(own && { my_rank: own }) })
   })
 
-  /** Chosen once a day, and nobody twice in a week. */
+  /** The photographer of the day: chosen once a day, and none twice in a week. */
   server.on('GET', '/main/best_today/', 'guest', (call) => {
     const { bestOfDays, accounts } = store.tables
     const today = dayText(clock.now())
     const known = accounts.get(bestOfDays.get(today)?.username ?? '')
     if (known && !known.isBanned) return [userRecord(server, known, call.account)]
     const lately = Array.from({ length: 6 }, (_, index) => dayText(clock.now() - (index + 1) * day))
-    const hadHisDay = new Set(lately.map((date) => bestOfDays.get(date)?.username))
+    const bestOfLastDays = new Set(lately.map((date) => bestOfDays.get(date)?.username))
     const yesterday = midnightBefore(clock.now() - day)
     const [best] = rank(
-      ({ username }) => !hadHisDay.has(username),
+      ({ username }) => !bestOfLastDays.has(username),
       (username) => heatSince(yesterday, username),
     )
     if (!best) return []

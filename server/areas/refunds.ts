@@ -23,7 +23,7 @@ const provenSteps = {
 }
 type ProofKind = keyof typeof provenSteps
 
-/** A form that is sent again may have other pictures by then. */
+/** Twice what a form takes: a user who fills it in again may choose other pictures. */
 const mostHeld = 2 * most.pictures
 
 /** Calling off a paid shoot: asked for by the customer, decided by the photographer, and by the platform in the end. */
@@ -31,7 +31,7 @@ export function refundsArea(server: LocalServer) {
   const { store, uploads, clock } = server
   const { orderPhotos } = store.tables
 
-  /** Those that no request has taken yet. */
+  /** Proofs that belong to no request yet. */
   const newProofs = (orderId: string, kind: ProofKind) =>
     arrivedPhotos(server, orderId, kind).filter(({ task }) => task === undefined)
 
@@ -43,7 +43,7 @@ export function refundsArea(server: LocalServer) {
         return {
           held,
           add(picture) {
-            // Left by forms that were never sent: whoever begins anew has to get his own through.
+            // Drop the oldest: forms that were never sent have left them, and must not block a new one.
             const tooMany = held.slice(0, Math.max(0, held.length + 1 - mostHeld))
             store.inOneGo(() => {
               orderPhotos.put({ orderId: order.id, kind, picture })
@@ -57,7 +57,7 @@ export function refundsArea(server: LocalServer) {
   takeProof('/orders/refunding_order_imgs/', 'refundProof')
   takeProof('/orders/appeal_img/', 'appealProof')
 
-  /** Those that belong to a request. Older apps name none, and mean the last that came. */
+  /** The proofs of a request. Older apps do not name them, and mean those that came last. */
   const proofsOf = (call: Call, orderId: string, kind: ProofKind) => {
     if (call.params.imgs === undefined) return newProofs(orderId, kind).slice(-most.pictures)
     const named = call.list('imgs', most.pictures)
@@ -67,7 +67,7 @@ export function refundsArea(server: LocalServer) {
     return newProofs(orderId, kind).filter(({ picture }) => named.includes(picture.url))
   }
 
-  /** The customer's step, with its proofs. Others were taken out of the form again: nobody is to see them. */
+  /** The customer's step, with its proofs. Others are deleted: the customer has taken them out of the form again. */
   const takeProvenStep = (order: Order, kind: ProofKind, proofs: OrderPhoto[], changes: Partial<Order>) =>
     store.inOneGo(() => {
       const { from, to } = provenSteps[kind]
@@ -97,7 +97,7 @@ export function refundsArea(server: LocalServer) {
     const now = clock.now()
     const rule = cancelRuleNow(order, now, choice)
     const shown = call.optionalText('refund_rule') ?? call.optionalText('refund_clause') ?? rule.name
-    // A limit may have passed while he read.
+    // A deadline of the rules may have passed while the customer read them.
     if (order.status === OrderStatus.toShoot && !meansRule(shown, rule))
       throw new Refusal(Answer.outdated, '退款规则已变更，请重新确认')
     const refund = { askedAt: now, choice, otherReason, ...refundFor(order, choice, now) }

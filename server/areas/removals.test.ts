@@ -13,7 +13,7 @@ const ids = async (visitor: Visitor, path: string, query = {}) =>
     (entry: Record<string, string>) => entry.works_id ?? entry.story_id ?? entry.img_url,
   )
 
-it('lets nobody but the author delete an entry, which then is gone everywhere', async () => {
+it('lets only the author delete an entry, which then is gone everywhere', async () => {
   const { server, visitor } = await startTestServer()
   const work = server.store.tables.entries.all().find((entry) => entry.kind === 'work' && entry.seriesId === 's1007')
   if (work?.kind !== 'work') throw new Error('No work')
@@ -65,7 +65,7 @@ it('hides or reports a story, though a phone names its series first', async () =
   expect([dislikes.all().at(-1)?.entryId, complaints.all().at(-1)?.entryId]).toEqual([story.id, story.id])
 })
 
-it('hides an entry from the feeds of whom it does not interest', async () => {
+it('hides an entry from the feeds of users who are not interested in it', async () => {
   const { server, visitor } = await startTestServer()
   await visitor.login('100000301')
   const [nid] = await ids(visitor, '/main/dynamic_range/')

@@ -5,7 +5,7 @@ import { entryInMenu, ownEntry } from '../entries/ownEntry.ts'
 import { removeEntry } from '../entries/removeEntry.ts'
 import type { LocalServer } from '../LocalServer.ts'
 
-/** Takes entries away: another's from one's own feeds, one's own for good. */
+/** Hides entries of others from a user's feeds, and deletes the user's own. */
 export function removalsArea(server: LocalServer) {
   const { store } = server
   const { dislikes, orders } = store.tables

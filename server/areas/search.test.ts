@@ -11,14 +11,14 @@ it('finds something for every word that the app suggests', async () => {
   const hints = (await visitor.get('/search/search_banner/')).data
   const hotWords = (await visitor.get('/search/hotsearch/')).data
   const count = async (path: string, keywords: string) => (await visitor.get(path, { keywords })).data.length
-  // The last one stands in the field while there is no hint.
+  // The search field shows the last one while there is no hint.
   for (const word of [...hints, ...hotWords, '杭州汉服旅拍']) {
     expect(await count('/search/mainsearch/', word), word).toBeGreaterThanOrEqual(3)
     expect(await count('/search/search_works/', word), word).toBeGreaterThanOrEqual(5)
   }
 })
 
-it('finds the same with signs around and between the words, and where some of them are unknown', async () => {
+it('finds the same with punctuation around and between the words, or with an unknown word', async () => {
   const { visitor } = await startTestServer()
   const find = async (path: string, keywords: string) =>
     (await visitor.get(`/search/${path}/`, { keywords })).data.map(({ title, nickname }: Record<string, string>) =>
@@ -37,7 +37,7 @@ it('finds the same with signs around and between the words, and where some of th
   expect(await find('mainsearch', '★')).toEqual([])
 })
 
-it('shows what fits best first: a named city before all, unless somebody asks for another order', async () => {
+it('shows what fits best first: a named city before all, unless the request asks for another order', async () => {
   const { visitor } = await startTestServer()
   const find = async (keywords: string, order: object = {}) =>
     (await visitor.get('/search/mainsearch/', { keywords, order_by: 'grade', desc: '0', ...order })).data.map(
@@ -54,7 +54,7 @@ it('shows what fits best first: a named city before all, unless somebody asks fo
     expect(cities.length > there, words).toBe(others)
   }
   const first = async (path: string, keywords: string) => (await visitor.get(path, { keywords })).data[0]
-  // His other series lie at the lake, too, and one has a better grade.
+  // Other series of the same photographer lie at the lake, too, and one has a better grade.
   expect((await first('/search/mainsearch/', '西湖')).title).toContain('西湖')
   // Newer works are from 苏州, which is half of the word.
   expect((await first('/search/search_works/', '苏州河')).place_name).toContain('苏州河')
@@ -179,7 +179,7 @@ it('finds works by their place, as a region and as the surroundings of a point',
   expect((await places({ lat: 'here', lon: '' })).size).toBeGreaterThan(5)
 })
 
-it('finds a user by his number, then by his name: photographers first, and nobody who is banned', async () => {
+it('finds users by user name, then by nickname: photographers first, and no banned ones', async () => {
   const { server, visitor } = await startTestServer()
   const { accounts } = server.store.tables
   const rename = (username: string, nickname: string, isBanned = false) => {

@@ -9,7 +9,7 @@ import { photographersNear, searchUsers } from '../search/searchPeople.ts'
 import { searchSeries } from '../search/searchSeries.ts'
 import { searchWorks } from '../search/searchWorks.ts'
 
-/** Both kept by the operator. */
+/** Chosen by the operator of the service. */
 const hintWords = ['文艺写真', '海边婚纱', '毕业季合影', '日系胶片', '古风汉服', '宝宝百天照']
 const hotWords = ['毕业照', '西湖', '胶片', '情侣写真', '海边', '汉服', '旅拍', '亲子']
 

@@ -57,10 +57,10 @@ it('offers the first-order discount to customers without an order', async () => 
     [{ status: '31', refund: { ...refund, amount: 100_00 } }, '1'],
     [{ status: '31', refund: { ...refund, amount: 50_00 } }, '0'],
     [{ status: '5' }, '0'],
-    // By a link there was no discount that could be used up.
+    // Orders by a link have no discount, so they do not use it up.
     [{ status: '5', activity: '2' }, '1'],
     [{ status: '15', activity: '3' }, '1'],
-    // Unpaid, it gives way to another choice at the same photographer. Beside it, nothing is cheaper.
+    // An unpaid first order is replaced by another one at the same photographer. Elsewhere there is no discount meanwhile.
     [{ status: '1', activity: '4', photographer: '100000201' }, '1'],
     [{ status: '1', activity: '4', photographer: '100000209' }, '0'],
     [{ status: '1', activity: '1', photographer: '100000209' }, '1'],

@@ -10,7 +10,7 @@ import { imageRecord } from '../records/imageRecord.ts'
 import { seriesRecord } from '../records/seriesRecord.ts'
 import { flag } from '../records/values.ts'
 
-/** One series, and what others have made of it. */
+/** One series, with its works and evaluations. */
 export function seriesArea(server: LocalServer) {
   const { store, relations } = server
 
@@ -18,7 +18,7 @@ export function seriesArea(server: LocalServer) {
     const series = store.tables.entries.get(call.optionalText('spu_id') ?? '')
     if (series?.kind !== 'series' || relations.isGone(series)) throw new Refusal(Answer.seriesDeleted, '摄影服务已删除')
     const record = seriesRecord(server, series)
-    // The editor sends that list back, so its owner gets his own days alone.
+    // The editor sends `can_not_reserve_days` back, so the photographer gets the closed days without the full ones.
     if (series.author === call.account?.username) return record
     const full = fullDays(server, series, call.account?.username)
     return {

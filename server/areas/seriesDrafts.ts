@@ -50,7 +50,7 @@ export function seriesDraftsArea(server: LocalServer) {
         sections: sectionsWith(noPictures(), [draft]),
       })
       if (before) discard(server, picturesIn(before))
-      // Published again, as the first answer was lost, it is no news.
+      // A retry after a lost answer sends no second notice.
       if (!before) notices.published(series)
     })
   })

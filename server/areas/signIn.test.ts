@@ -3,7 +3,7 @@ import { Answer } from '../../src/agreed/answers.ts'
 import { minute } from '../clock.ts'
 import { startTestServer } from '../testing.ts'
 
-it('signs in with the own record and out again', async () => {
+it('answers a login with the user record, and ends the session at logout', async () => {
   const { server, visitor } = await startTestServer()
   const reply = await visitor.login('100000201')
   expect(reply).toMatchObject({
@@ -17,7 +17,7 @@ it('signs in with the own record and out again', async () => {
   expect([visitor.cookie, server.store.tables.sessions.size]).toEqual(['', 0])
 })
 
-it('takes a page that still shows somebody else for a guest, and lets it end no login', async () => {
+it('treats a page that still shows another user as a guest, who cannot end the login', async () => {
   const { signIn } = await startTestServer()
   const visitor = await signIn('100000201')
   const ask = async (path: string, headers: HeadersInit) =>
@@ -27,7 +27,7 @@ it('takes a page that still shows somebody else for a guest, and lets it end no 
   expect(await ask('/usr/fresh_login/', { speaker: '100000201' })).toMatchObject({ ret: Answer.done })
 })
 
-it('refuses whoever does not know number and password', async () => {
+it('refuses an unknown number like a wrong password', async () => {
   const { visitor } = await startTestServer()
   const login = async (body: object) => (await visitor.post('/usr/login/', body)).ret
   expect(await login({ username: '12000000201', password: 'nope' })).toBe(Answer.wrongPassword)
@@ -68,7 +68,7 @@ describe('a code', () => {
     expect(await answer()).toBe(Answer.expiredCode)
   })
 
-  it('counts for its own number and purpose, and for five minutes', async () => {
+  it('is valid for its own number and purpose, and for five minutes', async () => {
     const { server, visitor, answer } = await start()
     expect(await answer({ username: '13912345679' })).toBe(Answer.expiredCode)
     const passwords = { password: 'Quovix2026', password2: 'Quovix2026' }
@@ -79,7 +79,7 @@ describe('a code', () => {
     expect(await answer()).toBe(Answer.expiredCode)
   })
 
-  it('comes anew after a minute, and outlives wrong tries', async () => {
+  it('is sent again only after a minute, and stays valid after wrong tries', async () => {
     const { server, visitor, answer } = await start()
     for (let count = 0; count < 9; count++) expect(await answer({ check_code: '000000' })).toBe(Answer.wrongCode)
     expect((await visitor.post('/usr/send_sms/', { mobile })).ret).toBe('90')
@@ -91,7 +91,7 @@ describe('a code', () => {
   })
 })
 
-it('registers a new number, whose code outlives a password that is refused', async () => {
+it('registers a new number, and does not use up its code for a refused password', async () => {
   const { visitor } = await startTestServer()
   expect((await visitor.post('/usr/register_1/', { mobile: '12000000301' })).ret).toBe(Answer.mobileTaken)
   expect((await visitor.post('/usr/register_1/', { mobile: '555' })).ret).toBe(Answer.notAMobile)

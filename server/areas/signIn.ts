@@ -47,7 +47,7 @@ export function signInArea(server: LocalServer) {
     refuseTaken(mobile)
     smsCodes.use(call, mobile, 'registration', call.text('check_code'))
     const password = await hashPassword(chosen)
-    // A login by code may have opened one meanwhile.
+    // Check again: a login by code may have opened an account meanwhile.
     refuseTaken(mobile)
     return accounts.letIn(accounts.open({ mobile, password }), call)
   })
@@ -56,6 +56,6 @@ export function signInArea(server: LocalServer) {
     sessions.end(call.request, call.reply)
   })
 
-  /** Who a user is by now: an approved photographer hears it here. The request itself has renewed his session. */
+  /** The user as of now: phones learn here that an application was approved. Like any request, it renews the session. */
   server.on('POST', '/usr/fresh_login/', 'user', (call) => userRecord(server, call.me, call.me))
 }

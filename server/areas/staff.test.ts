@@ -26,7 +26,7 @@ const calls = [
   ['DELETE', '/works/violation_delete/', { vio_type: 'user', user_id: '100000302' }],
 ] as const
 
-it('refuses every call of the staff to all others, at once also to whoever has lost the right', async () => {
+it('refuses the requests of the staff to all others, at once also to former staff', async () => {
   const { server, visitor } = await startTestServer()
   const { accounts } = server.store.tables
   const refuseAll = async () => {
@@ -61,7 +61,7 @@ it('pays a withdrawal or gives the money back to its purse, and decides on the o
   expect(server.ledger.holds(`reward ${customer}`)).toBeGreaterThan(before)
 })
 
-it('ends all of a banned user, and takes a picture out of all that shows it', async () => {
+it('removes a banned user from lists, comments and friends, and a picture from all entries', async () => {
   const { server, visitor } = await startTestServer()
   const { relations, store, ties } = server
   const [banned, friend] = ['100000203', '100000201']
@@ -86,7 +86,7 @@ it('ends all of a banned user, and takes a picture out of all that shows it', as
   const shown = await visitor.get('/works/independent_display/', { nid: 'w2001', nid_type: '1' })
   expect(Object.keys(shown.data.at_friend)).toEqual([friend])
 
-  // She waits for a decision that nobody has to take any more.
+  // The application of a banned user needs no decision any more.
   expect((await remove({ vio_type: 'user', user_id: '100000308' })).ret).toBe('90')
   expect((await visitor.get('/usr/official_register_camerist/')).data).toEqual([])
 
@@ -114,7 +114,7 @@ it('takes a series off sale with its last picture, until it has others', async (
   expect((await author.post('/usr/series_show/', { spu_id: series.id, is_online: '0' })).ret).toBe(Answer.unfitPicture)
 })
 
-it('counts nobody who is banned among the users', async () => {
+it('does not count banned users', async () => {
   const { visitor } = await startTestServer()
   await visitor.login(staff)
   const count = async () => {
@@ -126,7 +126,7 @@ it('counts nobody who is banned among the users', async () => {
   expect(await count()).toEqual([users - 1, photographers - 1])
 })
 
-it('gives back what was paid for shoots whose photographer is banned, unless he has delivered', async () => {
+it('refunds the orders of a banned photographer, unless the photos are delivered', async () => {
   const { server, visitor } = await startTestServer()
   const { relations, ledger, store } = server
   const photographer = '100000201'
@@ -147,13 +147,13 @@ it('gives back what was paid for shoots whose photographer is banned, unless he 
   }
   expect(store.tables.letters.size).toBeGreaterThan(told)
   expect(ledger.holds(`balance ${photographer}`)).toBe(earned)
-  // What has been delivered goes its way, and an order that was not paid for cannot be any more.
+  // Delivered orders stay as they are, and unpaid ones are cancelled.
   for (const { id, status } of before.filter((order) => !calledOff.includes(order))) {
     expect(store.tables.orders.get(id)?.status).toBe(status === '1' ? '20' : status)
   }
 })
 
-it('leaves nothing behind that only a banned customer could move, and takes no more from him than he would have paid', async () => {
+it('ends orders that wait for a banned customer, and refunds by the cancellation rules', async () => {
   const { server, visitor } = await startTestServer()
   const { relations, ledger, store, clock } = server
   const orders = relations
@@ -183,7 +183,7 @@ it('leaves nothing behind that only a banned customer could move, and takes no m
   const { total = 0, refund } = now(inTenDays?.id ?? '') ?? {}
   expect(refund?.amount).toBe(total / 5)
 
-  // Photos that come only now wait for nobody either.
+  // Photos that arrive after the ban do not wait for the customer either.
   const late = orders.find(({ status }) => status === '6')
   const earned = ledger.holds(`balance ${photographer}`)
   moveOrder(server, late?.id ?? '', '8', 'photographer')
@@ -192,7 +192,7 @@ it('leaves nothing behind that only a banned customer could move, and takes no m
   expect(ledger.holds(`balance ${photographer}`)).toBeGreaterThan(earned)
 })
 
-it('counts a user once a day and writes little, however often he comes', async () => {
+it('counts a user once a day, for any number of requests', async () => {
   const { server, visitor } = await startTestServer()
   await visitor.login(staff)
   for (let round = 0; round < 20; round++) await visitor.get('/main/recommend/')
@@ -205,7 +205,7 @@ it('counts a user once a day and writes little, however often he comes', async (
   expect((works.data as unknown[]).length).toBeGreaterThan(0)
 })
 
-it('gives each day what was done in it, up to midnight in China', async () => {
+it('counts by days that end at midnight in China', async () => {
   const { server, visitor } = await startTestServer()
   const { clock } = server
   clock.advance(midnightBefore(clock.now()) + 2 * day - minute - clock.now())

@@ -13,7 +13,7 @@ import { pageOf } from '../paging.ts'
 import { soundsOfficial, usualNickname } from '../people/nickname.ts'
 import { entryRecord } from '../records/entryRecord.ts'
 
-/** What the staff decide and tell, and the figures of a day. The right is read from the account at each call. */
+/** Withdrawals, staff rights, broadcasts, and the figures of a day. `isStaff` is read from the account at each call. */
 export function staffArea(server: LocalServer) {
   const { store, withdrawals, ledger, clock, relations, push, visits } = server
   const { accounts, entries, orders, broadcasts } = store.tables
@@ -55,7 +55,7 @@ export function staffArea(server: LocalServer) {
     store.inOneGo(() => {
       const changed = accounts.put({ ...account, isStaff })
       const { username, nickname, mobile } = changed
-      // A name that the staff alone may have goes with the right. The help desk's is the service's own.
+      // Only staff may have a nickname that sounds official, so a former member loses it. The help desk keeps its own.
       if (!isStaff && username !== helpDesk && soundsOfficial(server, nickname))
         accounts.put({ ...changed, nickname: usualNickname(mobile) })
     })
@@ -80,7 +80,7 @@ export function staffArea(server: LocalServer) {
     if (earlier) return
     broadcasts.put({ entryId: entry.id, text, at: clock.now() })
     const work = { port: 'comment', id: entry.id, nid_type: entryKinds.work, status: '', nickname: '', photo_url: '' }
-    // The app tells of it nowhere else, so it shows where that is open, too.
+    // `for_all` notifies also while the app is open, for it shows broadcasts nowhere else.
     const extras = { ...work, for_all: '1' }
     push.notifyAll('all', { title: '官方推荐', content: text, extras })
   })

@@ -47,7 +47,7 @@ it('binds a WeChat to one account', async () => {
   expect(account('100000304')).toMatchObject({ wechat: '新朋友', wechatOpenid: free })
 })
 
-it('lists followed people in pages, with nobody twice and nobody missing', async () => {
+it('lists followed users in pages, none twice and none missing', async () => {
   const { server, signIn } = await start()
   const visitor = await signIn(fish)
   const names: string[] = []
@@ -60,7 +60,7 @@ it('lists followed people in pages, with nobody twice and nobody missing', async
   expect(names).toHaveLength(new Set(names).size)
 })
 
-it('keeps a feedback once, with its pictures once, though its sender has to try again', async () => {
+it('stores a feedback and its pictures once, though the phone has to retry', async () => {
   const { signIn } = await start()
   const visitor = await signIn(fish)
   const image = await sharp({ create: { width: 60, height: 40, channels: 3, background: 'red' } })

@@ -13,7 +13,7 @@ import type { Entry } from '../tables/entries.ts'
 import type { Picture, SeriesSection } from '../tables/pictures.ts'
 import type { Series } from '../tables/series.ts'
 
-/** What the staff take away from others: entries, single pictures, accounts. Twice is fine. */
+/** Deletions by the staff: entries, single pictures, accounts. Idempotent. */
 export function violationsArea(server: LocalServer) {
   const { store, relations, sessions, ties } = server
   const { accounts, applications, entries, follows } = store.tables
@@ -28,7 +28,7 @@ export function violationsArea(server: LocalServer) {
     series: deleteEntry('spu_id', 'series'),
     story: deleteEntry('story_id', 'story'),
 
-    /** Whoever has bought a picture keeps it: the albums of orders stay as they are. */
+    /** Albums of orders keep the picture: the customer has paid for it. */
     image(call) {
       const url = call.text('img_url')
       store.inOneGo(() => {
@@ -50,14 +50,14 @@ export function violationsArea(server: LocalServer) {
       const isWaiting = application?.status === ApplicationStatus.waiting
       store.inOneGo(() => {
         accounts.put({ ...account, isBanned: true, bannedAt: server.clock.now(), photo: '' })
-        // Chats on phones know its address.
+        // Delete the file, too: chats on phones still have its address.
         if (account.photo) discard(server, [{ url: account.photo }])
         if (isWaiting) {
           applications.remove(username)
-          // His identity card is among them.
+          // They include the identity card.
           discard(server, application.pictures)
         }
-        // Else he would go on standing in the lists and figures of others.
+        // Else the banned user would still count among the followers of others.
         for (const follow of [...relations.followsOf(username), ...relations.followersOf(username)]) {
           follows.remove(`${follow.follower} ${follow.target}`)
         }
@@ -74,7 +74,7 @@ export function violationsArea(server: LocalServer) {
     },
   }
 
-  // A photographer may have sent the photos of such an order only now.
+  // Again each minute: photos for a banned customer may arrive later.
   server.errands.everyMinute(() => {
     for (const { username } of relations.banned()) settleOrdersOfBanned(server, username)
   })
@@ -86,7 +86,7 @@ export function violationsArea(server: LocalServer) {
   })
 }
 
-/** Nothing when the entry does not show it. */
+/** Undefined if the entry does not show the picture. */
 function withoutPicture(entry: Entry, url: string): Entry | undefined {
   const others = (pictures: readonly Picture[]) => pictures.filter((picture) => picture.url !== url)
   if (entry.kind === 'series') {
@@ -94,7 +94,7 @@ function withoutPicture(entry: Entry, url: string): Entry | undefined {
     if (!sections.some(([, pictures]) => pictures.some((picture) => picture.url === url))) return undefined
     const left = sections.map(([section, pictures]) => [section, others(pictures)])
     const series: Series = { ...entry, sections: Object.fromEntries(left) }
-    // Nobody books what he cannot see.
+    // A series without pictures goes off sale.
     return { ...series, isOnSale: series.isOnSale && picturesOf(series).length > 0 }
   }
   if (!entry.pictures.some((picture) => picture.url === url)) return undefined
@@ -104,7 +104,7 @@ function withoutPicture(entry: Entry, url: string): Entry | undefined {
     : { ...entry, pictures }
 }
 
-/** In the text of an article the pictures stand by their addresses. */
+/** The body of an article names its pictures by their addresses. */
 function withoutAddress(body: string, url: string): string {
   const blocks = JSON.parse(body) as { imgs?: string[] }[]
   return JSON.stringify(

@@ -4,7 +4,7 @@ import { startTestServer } from '../testing.ts'
 
 const wolf = '100000210'
 
-it('pays out to a bound account, once at a time, and every bill agrees with the balance', async () => {
+it('pays out to a bound account, one withdrawal at a time, and every bill agrees with the balance', async () => {
   const { server, visitor } = await startTestServer()
   const { ledger, clock, withdrawals } = server
   await visitor.login(wolf)

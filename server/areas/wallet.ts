@@ -9,7 +9,7 @@ import { moneyText } from '../money/moneyTexts.ts'
 import { sign } from '../money/signature.ts'
 import { incomeRecord, withdrawalRecord } from '../records/billRecord.ts'
 
-/** What a user has earned, where he wants it, and his coupons. */
+/** A user's balance, bills, withdrawals and coupons. */
 export function walletArea(server: LocalServer) {
   const { clock, ledger, withdrawals, smsCodes, relations, trades } = server
 
@@ -47,7 +47,7 @@ export function walletArea(server: LocalServer) {
     return bills.flatMap(({ record }) => record ?? [])
   })
 
-  /** For Alipay, which asks the user and then tells his number there. */
+  /** A signed request for Alipay, which asks the user for consent, and then tells the user's id there. */
   server.on('GET', '/pay/alipay/bind_id/', 'user', ({ me }) => {
     const question = {
       apiname: 'com.alipay.account.auth',
@@ -70,7 +70,7 @@ export function walletArea(server: LocalServer) {
       ticket_id: id,
       title,
       expire_tm: timeText(expiresAt),
-      // Phones show whatever stands last.
+      // Phones show the last value, so `img` stays last.
       img: picture,
     })),
   )

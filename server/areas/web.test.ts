@@ -3,7 +3,7 @@ import { startTestServer } from '../testing.ts'
 
 afterEach(() => vi.unstubAllEnvs())
 
-it('offers the version that it is told, at the address by which it was asked', async () => {
+it('offers the configured version, for download from the address of the request', async () => {
   const { address, visitor } = await startTestServer()
   vi.stubEnv('APP_VERSION', '3.1.0')
   vi.stubEnv('APP_BUILD', '7')
@@ -45,7 +45,7 @@ it.each([
   expect(page).toContain(`d=${activity}&amp;i=${code}"`)
 })
 
-it('counts an opening once a visitor and day', async () => {
+it('counts a shared page once for each visitor and day', async () => {
   const { server, visitor } = await startTestServer()
   const before = server.relations.sharesOf.count('w2001')
   const open = (browser: string) => visitor.fetch('/web/share/?t=10&d=w2001', { headers: { 'user-agent': browser } })

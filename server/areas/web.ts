@@ -47,8 +47,8 @@ function readShareQuery(request: FastifyRequest): ShareQuery {
 const hashOf = (text: string) => createHash('sha256').update(text).digest('hex')
 
 /**
- * Tells visitors apart well enough for a count, without a cookie and without keeping their address. Of one address there are sixteen at
- * most, whatever browsers it claims to have.
+ * A visitor's id for counting, without a cookie, and without storing the IP address. One address counts as sixteen visitors at most,
+ * however many browsers it claims to have.
  */
 const visitorOf = ({ ip, headers }: FastifyRequest) =>
   hashOf(`${ip} ${hashOf(String(headers['user-agent']))[0]}`).slice(0, 16)

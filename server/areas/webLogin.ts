@@ -8,9 +8,9 @@ import { originOf } from '../pages/originOf.ts'
 import { webLoginPage } from '../pages/webLoginPage.ts'
 import { ShortLived } from '../people/shortLived.ts'
 
-/** A browser shows a code; whoever scans it with the app is signed in there. */
+/** A browser shows a QR code. The user who scans it with the app is signed in there. */
 export function webLoginArea(server: LocalServer) {
-  /** By token. The nickname stands there as soon as somebody has scanned it. */
+  /** By token. `nickname` is set once a user has scanned the code. */
   const logins = new ShortLived<{ nickname?: string }>(server, 3 * minute)
 
   server.http.get('/w/login/', async (request, reply) => {
@@ -37,7 +37,7 @@ export function webLoginArea(server: LocalServer) {
   })
 }
 
-/** The code ends with a check over link and token, by which the app knows a code of ours. */
+/** The link ends with a checksum over address and token, by which the app recognizes our codes. */
 function loginLink(address: string, token: Buffer): string {
   const check = createHash('sha256')
     .update(address.replace(/^https?:\/\//, ''))

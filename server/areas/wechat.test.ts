@@ -5,7 +5,7 @@ import { startTestServer, type Visitor } from '../testing.ts'
 
 const app = { appid: 'wx1', secret: 's' }
 
-/** As the client does it, from the user's consent to his identity. */
+/** Asks WeChat who the user is, as the app does it. */
 async function authorise(visitor: Visitor, account: string): Promise<string> {
   const consent = await visitor.post('/outside/wechat/authorize/', { account, scope: 'snsapi_userinfo', state: '' })
   const token = await visitor.get('/sns/oauth2/access_token', { ...app, code: String(consent.code) })
@@ -13,7 +13,7 @@ async function authorise(visitor: Visitor, account: string): Promise<string> {
   return String(token.openid)
 }
 
-it('lets in whoever WeChat has just identified, once', async () => {
+it('signs in a user whom WeChat has just identified, once', async () => {
   const { server, visitor } = await startTestServer()
   const openid = await authorise(visitor, '1')
   const logIn = () => visitor.post('/usr/wechat_login/', { openid })

@@ -20,7 +20,7 @@ export function wechatArea(server: LocalServer) {
   server.on('POST', '/usr/wechat_login/', 'guest', (call) => {
     const { openid } = identityOf(call.text('openid'))
     const account = accounts.ofWechat(openid)
-    // The word of WeChat stays good for the binding that follows.
+    // Keep the identity: the phone needs it to bind this WeChat to a number.
     if (!account) return Answer.unknownMobile
     wechatIdentities.remove(openid)
     return accounts.letIn(account, call)
@@ -36,7 +36,7 @@ export function wechatArea(server: LocalServer) {
     smsCodes.send(call, mobile, 'wechat')
   })
 
-  /** What the client says about nickname and picture is not needed: WeChat has told both. */
+  /** Nickname and avatar come from WeChat, not from the request. */
   server.on('POST', '/usr/wechat_register/', 'guest', async (call) => {
     const mobile = call.text('mobile')
     const { openid, nickname, photo } = identityOf(call.text('openid'))

@@ -7,10 +7,10 @@ import { readTexts } from '../readTexts.ts'
 
 const mostMessages = 20
 
-/** A poster as a picture of its own, or a file of the service: whoever opens the page shall ask for nothing else. */
+/** An embedded poster, or a file of this server. Others are dropped, so that the page loads nothing from elsewhere. */
 const pictureForm = /^(data:image\/(png|jpeg);base64,[\w+/=]+|\/files(\/[\w-]+)+\.\w+)$/
 
-/** What the app has sent to WeChat, in the place of the friends who would read it. */
+/** Stand-in for friends at WeChat: a page shows what the app has shared. */
 export function wechatMessagesArea({ http, clock }: LocalServer) {
   const messages: WechatMessage[] = []
 

@@ -15,7 +15,7 @@ export function wechatPlatform(server: LocalServer) {
   const tokens = new ShortLived<WechatUser>(server, tokenSeconds * 1000)
   const refreshTokens = new ShortLived<WechatUser>(server, 30 * day)
 
-  /** Something new that leads to the user from now on. */
+  /** Makes a new code or token for the user. */
   const handOut = (list: ShortLived<WechatUser>, user: WechatUser) => {
     const secret = randomBytes(16).toString('hex')
     list.put(secret, user)

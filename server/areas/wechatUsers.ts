@@ -1,4 +1,4 @@
-/** Who may be chosen in the stand-in of the WeChat login. The first is bound to a demo account, the others are new. */
+/** Accounts to choose from in the stand-in of the WeChat login. The first is bound to a demo account, the others are new. */
 export const wechatUsers = [
   { openid: 'oQ1vXs8fLk2pRt6uYw9zBn3cDe5g', nickname: '小鱼儿', sex: 2, city: '杭州', province: '浙江' },
   { openid: 'oQ1vXs4aMj7hTq0oXe1kPl8wSd2r', nickname: '山野来信', sex: 1, city: '成都', province: '四川' },

@@ -31,7 +31,7 @@ export function wishesArea(server: LocalServer) {
     const before = wishes.get(`${username} ${series.id}`)
     if (before?.packageNum === packageNum && before.beginsAt === shoot.beginsAt)
       throw new Refusal(Answer.notAllowed, '您已添加过该心愿单')
-    // The new one takes the old one's place.
+    // Replaces an earlier wish for this series.
     wishes.put({ username, seriesId: series.id, packageNum, ...shoot, at: clock.now() })
   })
 
@@ -60,7 +60,7 @@ export function wishesArea(server: LocalServer) {
       min_price: offer ? priceText(offer.total) : min_price,
       is_deleted: flag(relations.isGone(series)),
       imgs: relations.isGone(series) ? [] : imgs,
-      /** Booking sends it back as it is. */
+      /** Phones send it back unchanged to book the shoot. */
       my_wish_message: {
         ...of,
         sku_id: String(packageNum),

@@ -3,7 +3,7 @@ import { Answer } from '../../src/agreed/answers.ts'
 import type { LocalServer } from '../LocalServer.ts'
 import { startTestServer } from '../testing.ts'
 
-it('sends the options of series only to whom they are new', async () => {
+it('sends the options of series only to phones that lack them', async () => {
   const { visitor } = await startTestServer()
   const fresh = await visitor.get('/works/series_settings/', { status: '0' })
   expect(fresh.data.category.data['1001']).toBe('个人写真')

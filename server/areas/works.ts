@@ -6,7 +6,7 @@ import type { LocalServer } from '../LocalServer.ts'
 import { circleRecord } from '../records/circleRecord.ts'
 import { entryRecord } from '../records/entryRecord.ts'
 
-/** What may be chosen for a series, and any one entry by its id. */
+/** The options of the series editor, and single entries by id. */
 export function worksArea(server: LocalServer) {
   const { store, relations } = server
 
