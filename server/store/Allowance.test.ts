@@ -4,12 +4,12 @@ import { callers } from '../callers.ts'
 import { lookups, type TableName, tableKeys } from '../tables/tables.ts'
 import { startTestServer } from '../testing.ts'
 
-/** More than a large wedding. */
+/** More bytes than one account may store in an hour. */
 const more = 'x'.repeat(21e6)
 
 const inMemory = (Object.keys(tableKeys) as TableName[]).filter((name) => !(name in lookups))
 
-it('lets one caller fill no table that lives in memory', async () => {
+it('limits what one caller can add to each table in memory', async () => {
   const { server } = await startTestServer()
   const { tables } = server.store
   const endless = inMemory.filter((name, place) => {

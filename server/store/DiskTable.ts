@@ -1,8 +1,8 @@
 import type { RecordFile } from './RecordFile.ts'
 
 /**
- * Records of one kind that are read from disk whenever somebody asks for them: there may be more than memory holds. Conditions are SQL,
- * with `field` for what a record says. `lookups` in `tables.ts` names those that need an index.
+ * A table that stays on disk, because it may outgrow the memory: each read is a query. Conditions are SQL, with `field` for a field of the
+ * record. `lookups` in `tables.ts` names the fields that have an index.
  */
 export class DiskTable<T extends object> {
   constructor(

@@ -2,10 +2,10 @@ import type Database from 'libsql'
 import { lookups } from '../tables/tables.ts'
 import { FolderError, openFolder, shape, shapeOf } from './openFolder.ts'
 
-/** What a record says under a name, as conditions have it: always a text, or no index would be used. */
+/** SQL for a field of a record. Always as text: else SQLite would use no index. */
 export const field = (name: string) => `cast(json_extract(value, '$.${name}') as text)`
 
-/** The records on disk. */
+/** The SQLite database with the records of all tables. */
 export class RecordFile {
   /** Nothing has ever been written. */
   readonly isNew: boolean
@@ -25,7 +25,7 @@ export class RecordFile {
     this.makeIndexes()
   }
 
-  /** All records of these kinds, in the order in which they were first written. It passes over the others, who may be many. */
+  /** Reads all records of these kinds, in the order in which they were first written. It skips those of other kinds, which may be many. */
   read(kinds: readonly string[], take: (kind: string, key: string, record: object) => void) {
     const wanted = `select id from record where kind in (${kinds.map((kind) => `'${kind}'`).join()})`
     const rows = this.database
@@ -41,7 +41,7 @@ export class RecordFile {
     }
   }
 
-  /** Of one kind, by an SQL condition about `key`, `value` and its fields. */
+  /** Records of one kind, by an SQL condition about `key`, `value` and its fields. */
   find(kind: string, condition: string, values: readonly unknown[]): object[] {
     const found = this.prepare(`select value from record where kind = '${kind}' and ${condition}`).all(...values)
     return (found as { value: string }[]).map(({ value }) => JSON.parse(value))
@@ -52,7 +52,7 @@ export class RecordFile {
     return (found.get(...values) as { count: number }).count
   }
 
-  /** A record as it is from now on; undefined when it was removed. Several changes belong into `inOneGo`. */
+  /** Writes a record; `undefined` deletes it. Wrap several changes in `inOneGo`. */
   write(kind: string, key: string, record: object | undefined) {
     if (!record) return void this.prepare('delete from record where kind = ? and key = ?').run(kind, key)
     const put = this.prepare(`insert into record (kind, key, value) values (?, ?, ?)
@@ -60,7 +60,7 @@ export class RecordFile {
     put.run(kind, key, JSON.stringify(record))
   }
 
-  /** One transaction, or a part of the one that is under way: what fails leaves nothing. */
+  /** A transaction, or a savepoint within the one that is under way: if `run` throws, its changes are rolled back. */
   inOneGo<Result>(run: () => Result): Result {
     const { database } = this
     database.exec('savepoint part')
@@ -75,7 +75,7 @@ export class RecordFile {
     }
   }
 
-  /** The package lets a file go only when the garbage collector comes by: the lock has to end before. */
+  /** Releases the lock by itself: `libsql` closes the file only at the next garbage collection. */
   close() {
     const { database } = this
     if (!database.open) return
@@ -85,7 +85,9 @@ export class RecordFile {
     database.close()
   }
 
-  /** Folders of earlier versions have none. Without them all is found, too, only slower: a full disk is no reason not to start. */
+  /**
+   * Databases of earlier versions have no indexes. If they cannot be made, as on a full disk, queries are slower, but the server can start.
+   */
   private makeIndexes() {
     try {
       for (const [kind, indexes] of Object.entries(lookups)) {

@@ -19,7 +19,7 @@ const starts = {
 
 type Counted = keyof typeof starts
 
-/** Gives out ids, each once, also when its record is gone. */
+/** Gives out ids. None is given twice, even after its record was deleted. */
 export class Ids {
   constructor(private readonly store: Store) {}
 

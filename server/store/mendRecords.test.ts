@@ -8,7 +8,7 @@ import { startTestServer } from '../testing.ts'
 import { mendRecords } from './mendRecords.ts'
 import { RecordFile } from './RecordFile.ts'
 
-it('mends what an earlier version writes, however often somebody goes back to it, and nothing else', async () => {
+it('migrates records of an earlier version, again after each downgrade, and writes no others', async () => {
   const { server } = await startTestServer()
   const { folder, tables } = server.store
   const work = tables.entries.get('w2001') as Work
@@ -31,7 +31,7 @@ it('mends what an earlier version writes, however often somebody goes back to it
   expect(write).not.toHaveBeenCalled()
 })
 
-it('leaves in the group of an order whom its photographer knows', async () => {
+it('leaves users in the group of an order whom its photographer knows', async () => {
   const { server } = await startTestServer()
   const { groups } = server.store.tables
   const shoot = groups.all().find(({ orderId }) => orderId !== undefined) as Group
@@ -40,7 +40,7 @@ it('leaves in the group of an order whom its photographer knows', async () => {
   expect(groups.get(shoot.id)).toEqual(shoot)
 })
 
-it('keeps no server from starting when the disk is full', async () => {
+it('lets the server start when the disk is full', async () => {
   const { server } = await startTestServer()
   const { entries } = server.store.tables
   const at = '120.0512345,30.2012345'

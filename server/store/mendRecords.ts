@@ -10,17 +10,17 @@ import { isRough, roughPlace } from '../map/roughPlace.ts'
 type Mended = Ground & { groups: Groups; ties: Ties }
 
 /**
- * What puts the records of earlier versions right, at each start: somebody may have gone back to such a version for a while. So a step
- * passes quickly over what is right already. What cannot be mended raises `shape` in openFolder.ts.
+ * Migrations for records of earlier versions. They run at each start, because such a version may have run again in between. So each is
+ * idempotent, and quick when nothing is left to do. If old records cannot be migrated, raise `shape` in openFolder.ts.
  */
 const steps: ((server: Mended) => void)[] = [roughenPlaces, discardDeleted, partStrangers, takeFaces]
 
 export function mendRecords(server: Mended) {
-  // On a full disk people can read: the next start tries again.
+  // On a full disk the migrations fail, but users can still read. The next start tries again.
   for (const step of steps) server.store.byTheWay(() => step(server))
 }
 
-/** Pictures stayed when their entries went. */
+/** Earlier versions did not delete the pictures of deleted entries. */
 function discardDeleted(server: Ground) {
   const { folder, tables } = server.store
   const isThere = (address?: string) => address !== undefined && existsSync(join(folder, address))
@@ -31,7 +31,7 @@ function discardDeleted(server: Ground) {
   )
 }
 
-/** Entries told where their authors had stood. */
+/** Earlier versions stored the exact place of the author's phone. */
 function roughenPlaces({ store }: Ground) {
   const { entries } = store.tables
   for (const entry of entries.all()) {
@@ -40,7 +40,9 @@ function roughenPlaces({ store }: Ground) {
   }
 }
 
-/** Customers took anybody into the group of their order: who has never known its photographer goes. */
+/**
+ * Earlier versions let customers add any user to the group of an order. Removes those who have never been in touch with its photographer.
+ */
 function partStrangers({ store, groups, ties }: Mended) {
   for (const group of store.tables.groups.all()) {
     const sides = groups.sidesOf(group)
@@ -55,7 +57,7 @@ function partStrangers({ store, groups, ties }: Mended) {
   }
 }
 
-/** Who was banned for his picture kept it. */
+/** Earlier versions did not delete the avatars of banned users. */
 function takeFaces(server: Mended) {
   for (const account of server.relations.banned()) {
     if (!account.photo) continue

@@ -3,17 +3,17 @@ import { join, resolve } from 'node:path'
 import Database from 'libsql'
 
 /**
- * The number of the records' shape. Whoever changes what a stored record looks like, or adds demo data that others should
- * see, raises it: folders of another number are put aside, and the server begins anew.
+ * Schema version. Raise it when stored records change, or for new demo data: the old folder is put aside, and the server starts with a new
+ * one.
  */
 export const shape = 8
 
-/** Why a folder cannot be used, in words for whoever has started the server. */
+/** A data folder cannot be used. The developer who starts the server reads the message. */
 export class FolderError extends Error {}
 
-/** Opens the database of a folder for this process alone. What an earlier version has left there makes room. */
+/** Opens the database of a folder for this process alone. A folder with another schema version is renamed, and a new one begins. */
 export function openFolder(path: string): Database.Database {
-  // Without a slash at its end: another name is made of it.
+  // Removes a trailing slash: the name for an old folder is made from this one.
   const folder = resolve(path)
   const database = connect(folder)
   const found = shapeOf(database)
@@ -23,12 +23,12 @@ export function openFolder(path: string): Database.Database {
   const aside = freeName(folder)
   renameSync(folder, aside)
   console.log(
-    `The data in ${folder} is of another version: it lies in ${aside} now, and new demo data takes its place.`,
+    `The data in ${folder} is of another version. It was moved to ${aside}, and the server starts with new demo data.`,
   )
   return connect(folder)
 }
 
-/** 0 as long as nothing has been written. */
+/** The schema version of a database; 0 for a new one. */
 export const shapeOf = (database: Database.Database) =>
   (database.pragma('user_version') as [{ user_version: number }])[0].user_version
 
@@ -38,7 +38,7 @@ function connect(folder: string): Database.Database {
     const database = new Database(join(folder, 'store.db'), { timeout: 1000 })
     database.pragma('locking_mode = exclusive')
     database.pragma('journal_mode = wal')
-    // What is acknowledged outlives the process; only a power cut may cost the last moments, never half a transaction.
+    // A crash of the process loses nothing that was committed. A power cut may lose the last transactions, but never half of one.
     database.pragma('synchronous = normal')
     database.exec('begin exclusive; commit')
     return database
@@ -54,6 +54,6 @@ function connect(folder: string): Database.Database {
 function freeName(folder: string): string {
   const names = Array.from({ length: 1000 }, (_, index) => `${folder}-old${index === 0 ? '' : index + 1}`)
   const free = names.find((name) => !existsSync(name))
-  if (!free) throw new FolderError(`There is no room for another old copy of ${folder}.`)
+  if (!free) throw new FolderError(`There are too many old copies of ${folder}: delete some.`)
   return free
 }

@@ -15,7 +15,7 @@ function makeFolder() {
 const put = (store: Store, name: string, last = 1) => store.tables.counters.put({ name, last })
 const kept = (store: Store) => store.tables.counters.all().map(({ name, last }) => `${name} ${last}`)
 
-/** Runs a script with a store, as a server of its own would. */
+/** Runs a script with a store in a process of its own. */
 function runElsewhere(folder: string, script: string) {
   const source = `
     import { Store } from ${JSON.stringify(join(import.meta.dirname, 'store.ts'))}
@@ -43,7 +43,7 @@ it('keeps what was put, removed and put again, in its order', () => {
   expect(kept(new Store(folder))).toEqual(['一 2', '三 1'])
 })
 
-it('has all of a batch or nothing when the process is killed', () => {
+it('keeps all of a transaction or nothing when the process is killed', () => {
   const folder = makeFolder()
   runElsewhere(
     folder,
@@ -53,7 +53,7 @@ it('has all of a batch or nothing when the process is killed', () => {
   expect(kept(new Store(folder))).toEqual(['一 1', '二 1'])
 })
 
-it('takes back what came before a change that fails, and of an inner run just its own part', () => {
+it('rolls back a transaction that fails, and of a nested one just its own changes', () => {
   const folder = makeFolder()
   const store = new Store(folder)
   const told: string[] = []
@@ -76,7 +76,7 @@ it('takes back what came before a change that fails, and of an inner run just it
   expect(kept(new Store(folder))).toEqual(['一 1', '三 1'])
 })
 
-it('does the same with what stays on disk', () => {
+it('does the same with tables that stay on disk', () => {
   const folder = makeFolder()
   const store = new Store(folder)
   const deeds = (from = store) => from.tables.deeds.all().map(({ id }) => id)
@@ -97,7 +97,7 @@ it('does the same with what stays on disk', () => {
   expect(deeds(new Store(folder))).toEqual(['一', '三'])
 })
 
-it('refuses a batch that waits for something', () => {
+it('refuses a transaction that waits for something', () => {
   const store = new Store(makeFolder())
   const waiting = async () => {
     put(store, '一')
@@ -107,7 +107,7 @@ it('refuses a batch that waits for something', () => {
   expect(kept(store)).toEqual([])
 })
 
-it('is for one server at a time', () => {
+it('lets only one server at a time use a folder', () => {
   const folder = makeFolder()
   const store = new Store(folder)
   put(store, '一')

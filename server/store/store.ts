@@ -11,18 +11,18 @@ type StoreTables = { readonly [Name in InMemory]: Table<Tables[Name]> } & {
   readonly [Name in OnDisk]: DiskTable<Tables[Name]>
 }
 
-/** Changes that are written together, or not at all. */
+/** The changes of one transaction. */
 interface Batch {
   changes: { name: InMemory; key: string; undo(): void; before?: object }[]
   afterwards: (() => void)[]
 }
 
-/** Nothing may wait within a batch: others would write into it meanwhile. */
+/** A transaction is synchronous: during an `await`, other requests would write into it. */
 type AtOnce<Result> = Result extends PromiseLike<unknown> ? never : Result
 
 /**
- * Everything the server knows. It lives in memory and is read from disk at the start; each change is written there before
- * anybody hears of it. So the state outlives a restart and a crash. What people write by the million stays on disk.
+ * The database. Most tables live in memory, and are read from disk at the start. Each change is on disk before the request is answered, so
+ * it outlives a restart or a crash. Tables that grow without a limit, such as chat messages, stay on disk.
  */
 export class Store {
   readonly tables: StoreTables
@@ -43,10 +43,7 @@ export class Store {
     return this.file.isNew
   }
 
-  /**
-   * Many changes, written at once; none stays when one fails. A run within another belongs to that one: when it fails, it takes
-   * back its own part, and the outer one may go on.
-   */
+  /** A transaction. A nested one that fails takes back its own changes only. */
   inOneGo<Result>(change: () => AtOnce<Result>): Result
   inOneGo<Result>(change: () => Result): Result {
     const outer = this.batch
@@ -71,7 +68,7 @@ export class Store {
     return result
   }
 
-  /** For what nobody has asked for, as a count of visitors: on a full disk it gets lost, and who only reads has his answer. */
+  /** Writes that may fail, such as visitor counts: on a full disk the request still succeeds. */
   byTheWay(change: () => void) {
     try {
       this.inOneGo(change)
@@ -80,7 +77,7 @@ export class Store {
     }
   }
 
-  /** For what must not be told before it is on disk. */
+  /** Runs `step` after the transaction was written: for messages and other effects that must not come if it fails. */
   whenWritten(step: () => void) {
     if (this.batch) this.batch.afterwards.push(step)
     else step()
@@ -117,5 +114,5 @@ export class Store {
 function atOnce<Result>(result: Result): Result {
   if (!(result instanceof Promise)) return result
   result.catch(() => {})
-  throw new Error('What is written in one go must not wait for anything')
+  throw new Error('A transaction must not wait for anything: its function has to be synchronous')
 }

@@ -1,13 +1,13 @@
-/** Hears of each change, with a way to take it back. */
+/** Called at each change, with a function that takes it back. */
 type Changed = (key: string, undo: () => void, before?: object) => void
 
-/** Finds the records that share a value. */
+/** An index: finds the records that share a value. */
 export interface Lookup<T> {
   (value: string): readonly T[]
   count(value: string): number
-  /** The one that was written first, of those that are wanted. It looks no further. */
+  /** The oldest record that `isWanted` accepts. The rest is not looked at. */
   first(value: string, isWanted: (record: T) => boolean): T | undefined
-  /** All that is shared by somebody, in no order. */
+  /** All values that records have, in no order. */
   values(): string[]
 }
 
@@ -15,7 +15,10 @@ type Groups = string | readonly string[] | undefined
 
 const listOf = (groups: Groups): readonly string[] => (typeof groups === 'string' ? [groups] : (groups ?? []))
 
-/** Records of one kind, by their key. To change a record, `put` a new one: the old one comes back if that cannot be kept. */
+/**
+ * Records of one kind in memory, by their key. To change a record, `put` a new object, and never change the old one: it comes back when the
+ * transaction fails.
+ */
 export class Table<T extends object> {
   private readonly records = new Map<string, T>()
   private readonly indexes: ((key: string, record: T | undefined) => void)[] = []
@@ -53,8 +56,8 @@ export class Table<T extends object> {
   }
 
   /**
-   * Keeps track of a value from now on: `const fansOf = follows.indexBy((follow) => follow.target)`. A record may have several, and
-   * none.
+   * Makes an index, which stays up to date: `const fansOf = follows.indexBy((follow) => follow.target)`. A record may have one value,
+   * several, or none.
    */
   indexBy(groupsOf: (record: T) => Groups): Lookup<T> {
     const groups = new Map<string, Map<string, T>>()
@@ -96,7 +99,7 @@ export class Table<T extends object> {
     this.changed(key, () => this.restore(key, before), before ?? undefined)
   }
 
-  /** Puts a record in its place, or nothing, without a word to anybody. */
+  /** Sets or deletes a record without reporting a change. */
   restore(key: string, record: T | null) {
     if (record) this.records.set(key, record)
     else this.records.delete(key)
