@@ -13,23 +13,23 @@ import { hashOfToken } from './sessions.ts'
 import { Tries } from './tries.ts'
 import { welcomeTicket } from './welcomeTicket.ts'
 
-/** Wrong passwords. */
+/** Most wrong passwords: `tries` for one account, `triesTogether` for all accounts from one IP address. */
 const most = { tries: 10, triesTogether: 200 }
 
-/** Without those that are read as others. */
+/** Without I, O, 0 and 1, which look alike. */
 const codeSigns = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789'
 
-/** The address of a login, as a hash: it is only compared. */
+/** The IP address of a login, as a hash: it is only compared. */
 const addressHash = ({ username }: Account, { address }: Caller) => hashOfToken(`${username} ${address}`)
 
-/** Finds accounts by what their owners come with, opens new ones, and lets people in. */
+/** Finds accounts by phone number, WeChat id or invitation code, opens new ones, and signs users in. */
 export class Accounts {
   private readonly table
   private readonly byMobile
   private readonly byOpenid
   private readonly byCustomerCode
   private readonly byPhotographerCode
-  /** Who came with a code. */
+  /** By invitation code: the users who came with it. */
   readonly invitedWith
   private readonly tries
 
@@ -51,13 +51,13 @@ export class Accounts {
     return this.byOpenid(openid)[0]
   }
 
-  /** An unknown number sounds like a wrong password. */
+  /** Same answer for an unknown number and a wrong password: it must not tell who has an account. */
   async ofPassword({ request }: Call, mobile: string, password: string): Promise<Account> {
     const caller = callerOf(request)
     const asked = this.ofMobile(mobile)
     this.tries.count(caller, mobile, asked && asked.lastAddress === addressHash(asked, caller))
     const isRight = asked && (await isPassword(asked, password))
-    // It may have got a new password meanwhile.
+    // The password may have been changed while this one was checked.
     const account = this.ofMobile(mobile)
     if (!isRight || account?.password !== asked.password) throw new Refusal(Answer.wrongPassword, '账号或密码错误')
     this.tries.forgive(caller, mobile)
@@ -79,7 +79,7 @@ export class Accounts {
     })
   }
 
-  /** Begins a session. The own record is the answer to each way in. */
+  /** Signs a user in, and returns the user's own record: the answer to each kind of login. */
   letIn(account: Account, call: Call) {
     if (account.isBanned) throw new Refusal(Answer.noSuchUser, closedAccount)
     // `account` may be older than the stored one, which has changed while a password was checked.
@@ -90,12 +90,11 @@ export class Accounts {
     return userRecord(this.server, account, account)
   }
 
-  /** Whose code it is. */
   ofCode(code: string, kind: 'customer' | 'photographer'): Account | undefined {
     return (kind === 'customer' ? this.byCustomerCode : this.byPhotographerCode)(code)[0]
   }
 
-  /** What somebody invites friends and photographers with: made when he first asks for them. */
+  /** The invitation codes of a user, for friends and for photographers. They are made at the first request. */
   withCodes(account: Account) {
     const customerCode = account.customerCode ?? this.newCode()
     const photographerCode = account.photographerCode ?? this.newCode()
@@ -112,7 +111,10 @@ export class Accounts {
     }
   }
 
-  /** Notes by whose code a newcomer came. False: the code is unknown or his own, or it comes second or too late. */
+  /**
+   * Stores the invitation code of a new user. False: the code is unknown or the user's own, the user has one already, or the account is
+   * older than a day.
+   */
   acceptInvitation(newcomer: Account, code: string): boolean {
     const wanted = code.toUpperCase()
     const [inviter] = [...this.byCustomerCode(wanted), ...this.byPhotographerCode(wanted)]

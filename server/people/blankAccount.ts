@@ -1,6 +1,6 @@
 import type { Account } from '../tables/people.ts'
 
-/** An account about which nothing is known. */
+/** The defaults of a new account. */
 export const blankAccount: Account = {
   username: '',
   nickname: '',

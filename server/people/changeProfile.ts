@@ -6,7 +6,7 @@ import type { Ground } from '../ground.ts'
 import type { Account } from '../tables/people.ts'
 import { readNickname } from './nickname.ts'
 
-/** What a user says about himself. Only what is given changes something; his photographer's data are asked for by `real_name`. */
+/** Changes the given fields of a profile. With `status` 1 they are those of the photographer's profile, else those that each user has. */
 export function changeProfile(server: Ground, call: Call) {
   const { me } = call
   const given = (key: string, limit = longest.application) =>
@@ -16,7 +16,7 @@ export function changeProfile(server: Ground, call: Call) {
     if (text) changes[key] = text
   }
   const birth = given('birth')
-  // As the form of an application has it, or as the own record shows it.
+  // `1993-05-20`, as the application form sends it, or `1993年05月20日`, as the user's own record shows it.
   const [, year, month, day] = /^(\d{4})[-年](\d\d)[-月](\d\d)日?$/.exec(birth) ?? []
   if (birth && !day) throw new Refusal(Answer.unfit, '生日格式有误')
   if (day) set('birth', `${year}-${month}-${day}`)
@@ -31,7 +31,7 @@ export function changeProfile(server: Ground, call: Call) {
     }
   } else {
     const wanted = given('nickname', longest.nickname)
-    // The one that he has comes along with other changes.
+    // The form also sends the present nickname along with other changes: that is not checked again.
     const nickname = wanted && wanted !== me.nickname ? readNickname(server, wanted, me) : wanted
     if (nickname === undefined) throw new Refusal(Answer.notAllowed, '昵称不可用')
     set('nickname', nickname)

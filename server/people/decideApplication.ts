@@ -9,7 +9,10 @@ import { discard } from '../files/discard.ts'
 import type { Ground } from '../ground.ts'
 import type { Application } from '../tables/people.ts'
 
-/** Takes the staff's word from a request. It names the application that it means by its time: there may be a later one. */
+/**
+ * Approves or refuses an application, as a request of the staff says. It names the application by its time: the user may have sent a newer
+ * one.
+ */
 export function decideByRequest(server: Ground & { notices: Notices }, call: Call) {
   const application = server.store.tables.applications.get(call.text('camerist_id'))
   const meant = call.optionalText('register_begin_tm') ?? ''
@@ -19,7 +22,7 @@ export function decideByRequest(server: Ground & { notices: Notices }, call: Cal
   decideApplication(server, application, isApproved ? undefined : call.typedText('fail_text', longest.text))
 }
 
-/** The staff's word on somebody who wants to be a photographer: with a reason it is no. */
+/** Decides on an application to be a photographer. With `failText`, the reason, it is refused. */
 function decideApplication(server: Ground & { notices: Notices }, application: Application, failText?: string) {
   const { store, clock, notices } = server
   const { accounts, applications } = store.tables
@@ -43,7 +46,7 @@ function decideApplication(server: Ground & { notices: Notices }, application: A
     const tm = timeText(clock.now())
     const type = isApproved ? officialNotices.certified : officialNotices.notCertified
     notices.tell(username, 'system', { type, content: failText ?? '', tm })
-    // Nobody needs the identity card any more.
+    // The pictures of the identity card are no longer needed.
     discard(server, cardPictures)
   })
 }

@@ -3,7 +3,7 @@ import { Answer } from '../../src/agreed/answers.ts'
 import { startTestServer } from '../testing.ts'
 import { readNickname } from './nickname.ts'
 
-it('lets nobody pass for the service or its staff, and everybody else have his name', async () => {
+it('refuses nicknames that look like the service or its staff, and accepts others', async () => {
   const { server, signIn } = await startTestServer()
   const refused = [
     ...[
@@ -50,7 +50,7 @@ it('lets nobody pass for the service or its staff, and everybody else have his n
     ],
   ]
   expect(usual.map((name) => readNickname(server, name))).toEqual(usual)
-  // It would turn round what stands behind it.
+  // This character reverses the text behind it.
   expect(readNickname(server, '小\u202e鱼')).toBe('小鱼')
 
   const fish = await signIn('100000301')
@@ -64,7 +64,7 @@ it('lets nobody pass for the service or its staff, and everybody else have his n
     Answer.done,
   ])
 
-  // Nor does who was one of the staff.
+  // A user who leaves the staff loses such a nickname.
   const staff = await signIn('100000120')
   const employ = (agree: string) => staff.post('/main/add_official_staff/', { username: '100000301', agree })
   await employ('1')

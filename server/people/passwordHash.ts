@@ -4,7 +4,7 @@ import { shortWork } from '../inTurn.ts'
 import type { Account } from '../tables/people.ts'
 
 const deriveNow = promisify<string, string, number, Buffer>(scrypt)
-/** Slow on purpose, so it runs beside the server: others must not wait for a login. */
+/** Slow on purpose, so it runs in Node's thread pool: other requests must not wait for a login. */
 const derive = (password: string, salt: string) => shortWork(() => deriveNow(password, salt, 32))
 
 export async function hashPassword(password: string): Promise<string> {

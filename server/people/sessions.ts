@@ -5,9 +5,9 @@ import type { Store } from '../store/store.ts'
 import type { Account, Session } from '../tables/people.ts'
 
 const life = 30 * day
-/** So often a session's last use is written down. */
+/** How often the last use of a session is stored. */
 const touchInterval = hour
-/** Logins of one account. With one more, the one that was used longest ago ends. */
+/** Most sessions of one account. One more ends the one that was used longest ago. */
 const mostOfUser = 50
 
 export const hashOfToken = (token: string) => createHash('sha256').update(token).digest('hex')
@@ -21,8 +21,7 @@ function readCookies({ headers }: FastifyRequest): Record<string, string> {
 }
 
 /**
- * Not the user has sent it, though his cookies may have come along: a page of another site, or of another port here; or one of the
- * app that still shows somebody else, who was signed in before him.
+ * CSRF: ignore the cookies of a request from another site or port, or from a page that still shows the previous user (header `speaker`).
  */
 function isForeign(request: FastifyRequest) {
   const { speaker, 'sec-fetch-site': site } = request.headers
@@ -32,9 +31,9 @@ function isForeign(request: FastifyRequest) {
 
 const cookiesOf = (request: FastifyRequest) => (isForeign(request) ? {} : readCookies(request))
 
-/** Who is signed in on which device: the pair of the cookies `username` and `Token`. Only a living pair counts. */
+/** Which user is signed in on which device, by the cookies `username` and `Token`. */
 export class Sessions {
-  /** Hears of each session that ends, and what its devices shall be told; nothing when they have ended it themselves. */
+  /** Called when a session ends, with a message for its devices; without one if the user ended it there. */
   onEnd: (session: string, farewell?: string) => void = () => {}
   private readonly ofUser
 
@@ -49,7 +48,7 @@ export class Sessions {
   accountOf(request: FastifyRequest, reply: FastifyReply): Account | undefined {
     const { username, Token } = cookiesOf(request)
     const account = username && Token ? this.find(username, Token) : undefined
-    // Photos take their time: by their answer, somebody else may be signed in there.
+    // Not for uploads, which take long: by their answer, another user may be signed in on the device.
     if (account && Token && !request.isMultipart()) this.prolong(account.username, Token, reply)
     return account
   }
@@ -80,12 +79,12 @@ export class Sessions {
     this.clearCookies(reply)
   }
 
-  /** Of the session behind a request. */
+  /** The id of the session behind a request. */
   idOf(request: FastifyRequest): string {
     return hashOfToken(cookiesOf(request).Token ?? '')
   }
 
-  /** The user's other devices are told why. The one that asks for it knows. */
+  /** Ends all sessions of a user. The devices are told why, but for the one that sent this request. */
   endAll(username: string, farewell: string, by: FastifyRequest) {
     const own = this.idOf(by)
     for (const { tokenHash } of this.ofUser(username)) this.remove(tokenHash, tokenHash === own ? undefined : farewell)
@@ -101,7 +100,7 @@ export class Sessions {
     }
   }
 
-  /** The thirty days begin anew, for the cookies too: else the browser would drop them that long after the login. */
+  /** Begins the thirty days anew, also for the cookies: the browser would else drop them thirty days after the login. */
   private prolong(username: string, token: string, reply: FastifyReply) {
     const session = this.store.tables.sessions.get(hashOfToken(token))
     if (!session || this.clock.now() - session.lastSeen <= touchInterval) return
@@ -120,9 +119,9 @@ export class Sessions {
   }
 }
 
-/** Scripts may read both: the client shows the account and names the token to the chat socket. */
+/** Not `HttpOnly`: the client reads the user name, and sends the token to the chat socket. */
 function setCookies(reply: FastifyReply, username: string, token: string, duration: number) {
-  // Nor does another page sign anybody in or out.
+  // CSRF: a page of another site must not sign a user in or out.
   if (isForeign(reply.request)) return
   const attributes = `Path=/; Max-Age=${duration / 1000}; SameSite=Lax`
   reply.header('Set-Cookie', [`username=${username}; ${attributes}`, `Token=${token}; ${attributes}`])

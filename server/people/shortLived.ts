@@ -1,9 +1,6 @@
 import type { Ground } from '../ground.ts'
 
-/**
- * What counts for a while only, under a key: codes, permits. It lives in memory: a restart forgets it, and whoever needs it
- * asks again.
- */
+/** Values that expire, by key: codes, permits. They live in memory only. After a restart users have to ask for new ones. */
 export class ShortLived<T> {
   private readonly entries = new Map<string, { value: T; end: number }>()
 
@@ -29,7 +26,7 @@ export class ShortLived<T> {
     this.entries.delete(key)
   }
 
-  /** For what works once. */
+  /** Reads a value and removes it, for what works only once. */
   take(key: string): T | undefined {
     const value = this.get(key)
     this.remove(key)

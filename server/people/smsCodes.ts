@@ -9,17 +9,17 @@ import { Tries } from './tries.ts'
 
 type SmsPurpose = 'login' | 'registration' | 'reset' | 'wechat' | 'withdrawal'
 
-/** In an hour. For each number; `together`: for all numbers, from one address. */
+/** Limits for an hour, for each phone number; `together`: for all numbers, from one IP address. */
 const most = { wrong: 10, sent: 5, together: 3000 }
 const keptMessages = 20
-/** Nobody gets these messages, so everybody knows the code. It counts only for those who asked for one. */
+/** The same for all, as no message is really sent. It works only for a number that has asked for a code. */
 const demoCode = '123456'
 
-/** Codes sent to phones. Each counts once, for its number and purpose. */
+/** Codes sent by text message. Each works once, for its number and purpose. */
 export class SmsCodes {
   /** Latest first. */
   readonly messages: TextMessage[] = []
-  /** When they were sent. */
+  /** By purpose and number: when the code was sent. */
   private readonly codes: ShortLived<number>
   private readonly tries
   private readonly requests
@@ -30,7 +30,7 @@ export class SmsCodes {
     this.requests = new Tries(server, most.sent, hour, most.together)
   }
 
-  /** Within a minute after a code that still waits to be used, nothing new is sent. */
+  /** Sends a code. Within a minute after an unused one, it sends none. */
   send({ request }: Call, mobile: string, purpose: SmsPurpose) {
     if (!/^1\d{10}$/.test(mobile)) throw new Refusal(Answer.notAMobile, '手机号错误')
     const now = this.server.clock.now()
@@ -47,13 +47,13 @@ export class SmsCodes {
     this.messages.splice(keptMessages)
   }
 
-  /** Uses the code up, so ask last: what else is wrong with a form must not cost its code. */
+  /** Checks a code and uses it up. Call it last: another mistake in the form must not cost the user the code. */
   use(call: Call, mobile: string, purpose: SmsPurpose, code: string) {
     this.check(call, mobile, purpose, code)
     this.end(mobile, purpose)
   }
 
-  /** The code goes on counting. */
+  /** Checks a code, which stays valid. */
   check({ request }: Call, mobile: string, purpose: SmsPurpose, code: string) {
     const key = `${purpose} ${mobile}`
     if (!this.codes.get(key)) throw new Refusal(Answer.expiredCode, '短信验证码过期')
@@ -61,7 +61,7 @@ export class SmsCodes {
     this.tries.count(caller, mobile)
     if (code !== demoCode) throw new Refusal(Answer.wrongCode, '短信验证码错误')
     this.tries.forgive(caller, mobile)
-    // The phone is his own: he may have as many as he uses.
+    // The code has arrived, so the phone is the user's own: what was sent so far no longer counts for the limit.
     this.requests.forgive(caller, mobile)
   }
 

@@ -10,7 +10,7 @@ const right = { ...byCode, check_code: '123456' }
 
 async function start() {
   const { server, visitor } = await startTestServer()
-  /** `phone`: the number of the address, then that of the one who shares it. */
+  /** `phone`: '1.2' is the second device behind the first IP address. */
   const from = async (phone: string, payload: object) => {
     const [end, name] = phone.split('.')
     const sender = { remoteAddress: `10.0.0.${end}`, headers: { 'user-agent': name } }
@@ -28,7 +28,7 @@ async function start() {
 it.each([
   ['passwords', { username: mobile, password: 'wrong' }, { username: mobile, password: 'Quovix2026' }],
   ['codes', { ...byCode, check_code: '000000' }, right],
-])('counts wrong %s for who tries them, and leaves the owner her way in', async (_, wrong, known) => {
+])('blocks a caller after too many wrong %s, but not the owner of the account', async (_, wrong, known) => {
   const { from, guess, ask } = await start()
   await guess('1.1', wrong)
   expect(await from('1.1', known)).toBe(Answer.tooManyTries)
@@ -39,7 +39,7 @@ it.each([
   expect(await from('2.1', known)).toBe('90')
 })
 
-it('ends the guessing from many addresses, too, until an hour has passed', async () => {
+it('blocks guesses from many addresses, too, until an hour has passed', async () => {
   const { server, from, guess, ask } = await start()
   for (const end of [1, 2, 3, 4, 5]) {
     for (const name of [1, 2]) await guess(`${end}.${name}`, { ...byCode, check_code: '000000' })
@@ -50,7 +50,7 @@ it('ends the guessing from many addresses, too, until an hour has passed', async
   expect(await from('1.1', right)).toBe('90')
 })
 
-it('ends the guessing at one account after the other, and forgives the slips of a whole school', async () => {
+it('blocks guesses at one account after the other, but not the many logins of a school with one address', async () => {
   const { server } = await startTestServer()
   const tries = new Tries(server, 10, hour, 200)
   const by = { address: '10.0.0.1', name: 'phone' }
@@ -76,11 +76,11 @@ it('lets users in at home while a neighbour behind the same address guesses at e
   const numbers = Array.from({ length: 201 }, (_, index) => String(13000000000 + index))
   for (const username of numbers) await from('1.2', { username, password: 'wrong' })
   expect(await from('1.1', login)).toBe('90')
-  // Known here is only who has signed in here.
+  // The other account has never been used from this address.
   expect(await from('1.1', { username: '12000000201', password: 'Quovix2026' })).toBe(Answer.tooManyTries)
 })
 
-it('sends a phone five codes an hour for each who asks, and more to who uses them', async () => {
+it('sends five codes an hour to a phone, and more if they are used', async () => {
   const { server, visitor } = await startTestServer()
   const ask = async () => {
     server.clock.advance(hour / 60)

@@ -4,29 +4,29 @@ import type { Caller } from '../callers.ts'
 import type { Ground } from '../ground.ts'
 import { hashOfToken } from './sessions.ts'
 
-/** So many times the bound of one holds for his address, and for everybody: else he would go on under other names. */
+/**
+ * How many times higher the limits are for one IP address, and for all callers together. Without these, an attacker would go on under other
+ * names.
+ */
 const wider = { address: 2, everybody: 10 }
 
 interface Try {
-  /** At what. */
+  /** What is guessed at, such as a phone number. */
   aim: string
   address: string
-  /** Short, whatever he calls himself. */
+  /** A hash, because a caller's name may be long. */
   name: string
   at: number
 }
 
-/**
- * Tries at what only some may know: passwords, codes, whose a number is. They count for who makes them, so that a stranger who
- * guesses keeps nobody else out.
- */
+/** Rate limit for guessing passwords and codes. It counts per caller first, so that a stranger cannot lock out the owner. */
 export class Tries {
   private readonly byAim = new Map<string, Try[]>()
   private readonly byAddress = new Map<string, Try[]>()
 
   /**
-   * `most`: at one aim. `mostTogether`: of an address at all aims, for who guesses at one account after the other. A whole school may share
-   * an address: it has to be more than the slips of all.
+   * `most`: attempts of one caller at one aim. `mostTogether`: attempts from one IP address at all aims, against guessing at one account
+   * after the other. It has to be more than the slips of a whole school, which may share an address.
    */
   constructor(
     private readonly server: Ground,
@@ -66,12 +66,12 @@ export class Tries {
     return true
   }
 
-  /** The same for a request. Whoever knows the answer hears that he has to wait, and not that it is wrong. */
+  /** Like `admit`, but refuses the request. So even a user with the right password reads "too many tries", and not "wrong password". */
   count(by: Caller, aim: string, isKnownHere?: boolean) {
     if (!this.admit(by, aim, isKnownHere)) throw new Refusal(Answer.tooManyTries, '尝试次数过多，请稍后再试')
   }
 
-  /** It was right: what the same one has tried before was a slip. */
+  /** Call it after a right attempt: what the same caller tried before were slips, and no longer counts. */
   forgive(by: Caller, aim: string) {
     const name = hashOfToken(by.name)
     const isOther = (one: Try) => one.aim !== aim || one.name !== name

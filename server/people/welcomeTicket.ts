@@ -1,7 +1,7 @@
 import { day, midnightBefore } from '../clock.ts'
 import type { Ticket } from '../tables/money.ts'
 
-/** The coupon that everybody begins with. It lasts a year. */
+/** The coupon that each new account gets. It is valid for a year. */
 export const welcomeTicket = (id: string, username: string, now: number): Ticket => ({
   id,
   username,
