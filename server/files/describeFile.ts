@@ -7,12 +7,12 @@ import type { ReceivedFile } from './receiveForm.ts'
 
 const pictureEndings: Record<string, string> = { jpeg: 'jpg', png: 'png', webp: 'webp', gif: 'gif' }
 
-/** In pixels. Cameras make 100 million. */
+/** Most pixels of a picture that has to be turned upright. Cameras make 100 million. */
 const mostTurned = 110e6
 
 const refusal = () => new Refusal(Answer.unfitPicture, '文件无法读取或不支持')
 
-/** What a picture is by its bytes, whatever its name says, and its size as people see it. */
+/** The format of a picture, by its bytes and not its name, and its size when upright. */
 export async function describePicture({ path, size, isCut }: ReceivedFile) {
   if (isCut || size > largest.image) throw refusal()
   const found = await sharp(path)
@@ -21,12 +21,12 @@ export async function describePicture({ path, size, isCut }: ReceivedFile) {
   const ending = pictureEndings[found?.format ?? '']
   if (!found || !ending) throw refusal()
   const { width, height } = found.autoOrient
-  // It is turned in memory, whole.
+  // Turning takes the whole picture into memory.
   if ((found.orientation ?? 1) > 1 && width * height > mostTurned) throw refusal()
   return { ending, width, height, hasCameraData: Boolean(found.exif || found.xmp || found.iptc) }
 }
 
-/** The head of a picture can be whole when its end is missing. */
+/** Refuses a truncated picture. Its header alone does not show that the end is missing, so it is decoded. */
 export async function checkWhole(path: string) {
   await sharp(path)
     .resize(8)
@@ -36,7 +36,7 @@ export async function checkWhole(path: string) {
     })
 }
 
-/** Turns a picture upright and takes out where and with what it was made. */
+/** Turns a picture upright, and removes its metadata, such as the place and the camera. */
 export async function removeCameraData(path: string) {
   const clean = `${path}.clean`
   const quality = { quality: 92, force: false }
@@ -50,7 +50,7 @@ export async function removeCameraData(path: string) {
   }
 }
 
-/** The ending of a video by its first bytes. */
+/** The file extension of a video, by its first bytes. */
 export async function describeVideo({ path, size, isCut }: ReceivedFile): Promise<{ ending: string }> {
   if (isCut || size > largest.video) throw refusal()
   const file = await open(path)

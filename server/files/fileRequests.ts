@@ -2,9 +2,9 @@ import type { FastifyInstance, FastifyRequest } from 'fastify'
 
 declare module 'fastify' {
   interface FastifyContextConfig {
-    /** What it answers is a file, and asking for it changes nothing. */
+    /** The route answers a file, and a request changes nothing. */
     isFile?: boolean
-    /** It answers JSON, and may change something. The app always says that it takes that. */
+    /** The route answers JSON, and may change something. The app's requests always name JSON in `accept`. */
     isForApp?: boolean
   }
 }
@@ -14,8 +14,9 @@ const typesOfFiles = /^(audio|font|image|video)\/|^text\/css/
 const pages = /^(document|fencedframe|i?frame)$/
 
 /**
- * Newer browsers say what they load something for, but not over plain http. There a picture or a style is known by what is taken for
- * an answer, a clip by the part that is asked for, and a script, as the pictures of older apps, by a page that takes anything.
+ * Whether the browser loads a part of a page, such as an `<img>`. Newer browsers say so in `sec-fetch-dest`, but not over plain http. There
+ * a picture or a style is known by its `accept`, a clip by its `range`, and a script, like the pictures of older apps, by a page that
+ * accepts anything.
  */
 function asksForFile({ headers, method, routeOptions }: FastifyRequest): boolean {
   const { accept = '', range, referer } = headers
@@ -28,13 +29,13 @@ function asksForFile({ headers, method, routeOptions }: FastifyRequest): boolean
   )
 }
 
-/** As a tapped link does. Over plain http, only browsers that open a page name XHTML. */
+/** Whether the browser opens a page, as a tapped link does. Over plain http, browsers name XHTML in `accept` only then. */
 const opensPage = ({ headers }: FastifyRequest) =>
   pages.test(String(headers['sec-fetch-dest'])) || headers.accept?.includes('application/xhtml+xml') === true
 
 /**
- * Others write the addresses of pictures and links, and the reader's cookies go along with each. It may be that of any request: so
- * whoever wants a file gets files alone, and whoever opens a page nothing that is meant for the app.
+ * CSRF: an `<img>` or link written by another user can point to any route, and the reader's cookies go along. So parts of pages come from
+ * file routes alone, and opening a page reaches no route of the app.
  */
 export function refuseUnasked(http: FastifyInstance) {
   http.addHook('onRequest', async (request, reply) => {

@@ -1,4 +1,4 @@
 import type { Stats } from 'node:fs'
 
-/** Tells the content of a file from any other that has been under its name. */
+/** The ETag of a file. It changes with the content. */
 export const fileTag = ({ size, mtimeMs }: Stats) => `"${size.toString(16)}-${Math.round(mtimeMs).toString(16)}"`

@@ -1,9 +1,9 @@
 import { statfsSync } from 'node:fs'
 
-/** Records have room, however much somebody sends: photos wait on phones until there is more. */
+/** Bytes that uploads leave free for the database. Photos wait on phones until there is more space. */
 const reserve = 200 * 1024 * 1024
 
-/** Why nothing more is taken in. Ask it for each piece: many long ones may be on their way together. */
+/** An error if the disk is nearly full. Check it for each chunk: many long uploads may arrive at the same time. */
 export function lackOfSpace(folder: string): Error | null {
   const { bavail, bsize } = statfsSync(folder)
   if (bavail * bsize >= reserve) return null

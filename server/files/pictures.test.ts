@@ -4,7 +4,7 @@ import { startTestServer } from '../testing.ts'
 
 const photo = '/files/seed/face-201.jpg'
 
-it('gives every picture the size that lists tell, and keeps it', async () => {
+it('serves a picture in the size that lists tell, and lets browsers cache it', async () => {
   const { visitor } = await startTestServer()
   const { data } = await visitor.get('/works/independent_display/', { nid: 'w2001' })
   const picture = data.imgs[0]
@@ -33,7 +33,7 @@ it('scales to cover a box, never cut and never enlarged', async () => {
   expect(await sizeOf(`${photo}_4000x10`)).toEqual(original)
 })
 
-it('keeps few sizes of a picture, and draws none that nobody shows', async () => {
+it('keeps few sizes of a picture, and draws no demo picture that is not in use', async () => {
   const { visitor } = await startTestServer()
   const tagOf = async (size: string) => (await visitor.fetch(`${photo}_${size}`)).headers.get('etag')
   expect(await tagOf('201x202')).toBe(await tagOf('299x250'))
@@ -61,7 +61,7 @@ it('answers ranges of bytes', async () => {
   expect(await part(`bytes=${whole.length}-`)).toEqual([416, Buffer.alloc(0)])
 })
 
-it('has no other files', async () => {
+it('answers 404 for other paths and sizes', async () => {
   const { visitor } = await startTestServer()
   const paths = [
     '/files/../store.jsonl',

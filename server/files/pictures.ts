@@ -19,14 +19,14 @@ const contentTypes: Record<string, string> = {
   '.webm': 'video/webm',
 }
 
-/** How to make the picture of an address; nothing for addresses of others. */
+/** Returns how to make the picture of an address, or undefined if the address belongs to another maker. */
 type Maker = (address: string) => (() => Promise<Buffer>) | undefined
 
-/** Plain names only: an address never leaves the folder. */
+/** Plain names only: no path leaves the folder. */
 const addressForm = /^files(?:\/[\w-]+)+\.[a-z0-9]+$/
 const sizeForm = /^(.+)_(\d{1,4})x(\d{1,4})$/
 const largestSide = 4096
-/** The shorter sides that copies have. Of a thousand sizes that are asked for, each picture keeps a few. */
+/** Lengths that the shorter side of a scaled copy may have. Requests are rounded up to them, so that each picture has few copies. */
 const copySides = [60, 100, 160, 200, 300, 400, 540, 720, 860, 1080, 1440, 2160, largestSide]
 
 interface Size {
@@ -34,19 +34,19 @@ interface Size {
   height: number
 }
 
-/** So many are remembered at a time. */
+/** Most entries of the cache `sizes`. */
 const mostSizes = 20_000
 
 /**
- * The pictures and videos under `files/`. A demo picture is drawn and a size variant is scaled when somebody first asks
- * for it; both are then kept in the folder.
+ * The pictures and videos under `files/`. A demo picture is drawn, and a copy scaled, at the first request; both are then kept in the
+ * folder.
  */
 export class Pictures {
   readonly makers: Maker[] = [(address) => this.findDemo(address)]
   /** Files that are being made, so that each is made once however many ask. */
   private readonly making = new Map<string, Promise<void>>()
   private readonly searches = new Set<Promise<unknown>>()
-  /** Read once: no file changes under its name. */
+  /** A cache. Files never change under their name. */
   private readonly sizes = new Map<string, Size>()
 
   constructor(
@@ -54,13 +54,13 @@ export class Pictures {
     readonly use: PicturesInUse,
   ) {}
 
-  /** Identity cards are for the staff alone, whoever else knows their address. */
+  /** Serves a file. Identity cards are for the staff alone, even if others know the address. */
   async answer(request: FastifyRequest, reply: FastifyReply, isStaff: () => boolean) {
     const address = (request.url.split('?')[0] ?? '').replace(/\/+/g, '/').slice(1)
     const [, original = address] = sizeForm.exec(address) ?? []
     const isSecret = this.use.isSecret(original)
     const found = isSecret && !isStaff() ? undefined : await this.find(address)
-    // It may be deleted at any moment, but what is open can be read to its end.
+    // The file may be deleted at any moment, but once open, it can be read to its end.
     const file = found && (await open(found).catch(() => undefined))
     if (!file) return reply.code(404).send()
     const stats = await file.stat()
@@ -89,7 +89,7 @@ export class Pictures {
     return file ? readFile(file) : undefined
   }
 
-  /** Gives a picture an address of its own that nobody can guess. */
+  /** Copies a picture to a new address, which cannot be guessed. */
   async copy(address: string): Promise<string | undefined> {
     const file = await this.find(address)
     if (!file) return undefined
@@ -98,7 +98,7 @@ export class Pictures {
     return copy
   }
 
-  /** Ends when no more files are written. */
+  /** Waits until no more files are written. */
   async close() {
     while (this.searches.size > 0) await Promise.allSettled(this.searches)
   }
@@ -131,11 +131,11 @@ export class Pictures {
     if (await exists(copy)) return copy
     const found = await this.make(copy, () => shortWork(() => scale(file, side))).then(
       () => copy,
-      // On a full disk none can be kept: the whole picture will do.
+      // On a full disk no copy can be written: send the whole picture.
       () => file,
     )
     if (await exists(file)) return found
-    // It was deleted meanwhile.
+    // The picture was deleted meanwhile: its copy must not stay.
     await rm(copy, { force: true })
     return undefined
   }
@@ -171,7 +171,7 @@ const exists = (file: string) =>
     () => false,
   )
 
-/** Nobody ever reads half a file: it appears under its name when it is complete. */
+/** Writes atomically: the file appears under its name when it is complete. */
 async function writeWhole(file: string, bytes: Buffer) {
   await mkdir(dirname(file), { recursive: true })
   const begun = `${file}.new`
@@ -184,7 +184,7 @@ async function writeWhole(file: string, bytes: Buffer) {
   }
 }
 
-/** Of the copy that covers a box in the picture's own proportions: the shorter side. */
+/** The shorter side of the smallest copy that covers a box. */
 function sideFor({ width, height }: Size, box: Size): number {
   const needed = Math.max(box.width / width, box.height / height) * Math.min(width, height)
   return copySides.find((side) => side >= Math.floor(needed)) ?? largestSide
@@ -194,7 +194,7 @@ function sideFor({ width, height }: Size, box: Size): number {
 const scale = (file: string, side: number): Promise<Buffer> =>
   sharp(file)
     .resize({ width: side, height: side, fit: 'outside', withoutEnlargement: true })
-    // A quarter less to load, for a moment more of work, once. Other kinds of pictures stay what they are.
+    // MozJPEG: a quarter less to load, for a little more work, once. Pictures of other formats keep theirs.
     .jpeg({ mozjpeg: true, force: false })
     .toBuffer()
 

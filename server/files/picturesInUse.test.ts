@@ -36,7 +36,7 @@ async function start() {
   return { server, guest, signIn, writer, see, publish, filesOf }
 }
 
-it('takes deleted pictures off the net, and those that the staff take away', async () => {
+it('no longer serves pictures that were deleted, or removed by the staff', async () => {
   const { server, guest, signIn, writer, see, publish, filesOf } = await start()
   const { works_id, addresses } = await publish(['red', 'green'])
   const [red = '', green = ''] = addresses
@@ -51,7 +51,7 @@ it('takes deleted pictures off the net, and those that the staff take away', asy
   expect([await see(green), await see(`${green}_200x200`)]).toEqual([404, 404])
   await expect.poll(async () => [await filesOf(red), await filesOf(green)]).toEqual([[], []])
 
-  // A demo picture is drawn for whoever asks. An order has this one.
+  // Demo pictures are drawn at a request, but only while something shows them. An order shows the first of these.
   const [booking] = server.store.tables.bookings.all()
   const [ordered = ''] = booking?.cover.map(({ url }) => url) ?? []
   const series = server.store.tables.entries.all().find((entry) => JSON.stringify(entry).includes(`"${ordered}"`))
@@ -61,7 +61,7 @@ it('takes deleted pictures off the net, and those that the staff take away', asy
   expect([await see(ordered), await see(left)]).toEqual([200, 404])
 })
 
-it('forgets a face that was replaced, and takes it as a new one later', async () => {
+it('no longer serves an avatar that was replaced, and accepts it again later', async () => {
   const { writer, see } = await start()
   const [red, green] = [
     await sendPhoto(writer, '/usr/up_photo/', {}, 'red'),

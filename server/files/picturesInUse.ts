@@ -9,12 +9,12 @@ const addressesOf = ({ pictures }: { pictures: readonly Picture[] }) => pictures
 /** Chats show public pictures in this size. */
 export const copyForChats = (address: string) => `${address}_720x720`
 
-/** What the service shows of itself: drawn for whoever asks. */
+/** Pictures of the service itself, such as banners: always served. */
 const ownPictures = /^files\/seed\/((start|login|banner|invite|ticket|wechat)-\ds?|direct-sale)\.jpg$/
 
 /**
- * Which pictures are shown anywhere. Others have no address any more, though many may know it: what was deleted, taken away by the
- * staff, or replaced.
+ * Which pictures are still shown anywhere. Others are not served, even to users who know the address: they were deleted, replaced, or
+ * removed by the staff.
  */
 export class PicturesInUse {
   private readonly entries
@@ -47,11 +47,11 @@ export class PicturesInUse {
     const [, circle = ''] = /^files\/seed\/circle-(\w+)\.jpg$/.exec(address) ?? []
     return (
       orderPhotos.has(address) ||
-      // It waits for the text that will name it.
+      // Uploaded for a text that is not published yet.
       looseUploads.get(address)?.isNamed === false ||
       places.some((lookup) => lookup.count(address) > 0) ||
       this.entries.first(address, (entry) => !this.relations.isTakenDown(entry)) !== undefined ||
-      // What has come of a draft may show less by now.
+      // Once its entry exists, a draft no longer counts: the entry may show fewer pictures.
       this.drafts.first(address, ({ id }) => !entries.has(id)) !== undefined ||
       circles.has(circle) ||
       ownPictures.test(address) ||
@@ -59,7 +59,7 @@ export class PicturesInUse {
     )
   }
 
-  /** Nothing on its way may keep an identity card. */
+  /** Pictures of applications, with identity cards among them: only the staff see them, and no cache may keep them. */
   isSecret = (address: string) =>
     this.applications.count(address) > 0 ||
     this.drafts.first(address, ({ kind }) => kind === 'application') !== undefined

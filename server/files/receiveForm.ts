@@ -10,7 +10,7 @@ import { largest } from '../../src/agreed/limits.ts'
 import { Refusal } from '../call.ts'
 import { lackOfSpace } from './lackOfSpace.ts'
 
-/** A file of a form, on its way to a place of its own. */
+/** A file of a form. It lies in a folder for incoming files until it is moved. */
 export interface ReceivedFile {
   path: string
   /** As it was called on the phone. */
@@ -18,7 +18,7 @@ export interface ReceivedFile {
   size: number
   /** SHA-256 of the bytes. */
   hash: string
-  /** Larger than anything that is taken: the end is missing. */
+  /** Larger than the largest file that is accepted: the end is missing. */
   isCut: boolean
 }
 
@@ -26,13 +26,13 @@ export interface ReceivedForm {
   fields: Record<string, string>
   /** By the name of their field, which several may share. */
   files: Record<string, ReceivedFile[]>
-  /** Deletes the files that are still where they came in. */
+  /** Deletes the files that were not moved. */
   clear(): Promise<void>
 }
 
 /** Longer than any phone allows. */
 const longestName = 255
-/** Fields lie in memory. */
+/** Limited, because fields are held in memory. */
 const fieldLimits = { fields: 50, fieldSize: 1000 }
 
 interface FormOptions {
@@ -80,11 +80,11 @@ export async function receiveForm(request: FastifyRequest, options: FormOptions)
     }
   } catch (error) {
     await clear()
-    // The sender hears of it when all has arrived, and nobody keeps the rest.
+    // Read and drop the rest of the request: browsers look at the answer only after they have sent everything.
     request.raw.unpipe().resume()
     const isBrokenOff = request.raw.destroyed && !request.raw.complete
     if (isBrokenOff) throw new Refusal(Answer.unfitPicture, '上传中断')
-    // What reads forms tells of a bad one by a plain error. Those of the disk have a code.
+    // For a malformed form the parser throws a plain `Error`. Those of the disk have a `code`.
     const isNoForm = error instanceof Error && error.constructor === Error && !('code' in error)
     throw isNoForm ? new Refusal(Answer.unfit, '表单无法读取') : error
   }

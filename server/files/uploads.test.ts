@@ -41,7 +41,7 @@ it('publishes a work with its photos in order, each once, however often it is se
   const photos = await Promise.all(['red', 'green', 'blue'].map((color) => photo(color)))
   const addresses: string[] = []
   for (const image of photos) addresses.push((await sendPhoto(image)).data)
-  // Also two in one form.
+  // The same with two photos in one form.
   expect((await sendPhoto([photos[0] as Buffer, await photo('white')])).data).toBe(addresses[0])
   const again = await Promise.all([photos[1], photos[1], photos[2]].map((image) => sendPhoto(image as Buffer)))
   expect(again.map(({ data }) => data)).toEqual([addresses[1], addresses[1], addresses[2]])
@@ -76,12 +76,12 @@ it('keeps a photo upright and without its camera data, and the original byte for
   const kept = await sharp(await bytes(data[0].img_url)).metadata()
   expect([kept.width, kept.height, kept.exif]).toEqual([40, 60, undefined])
 
-  // The original still names the place. Whoever sees the photo in a feed gets no way there.
+  // The original still contains the place, so the feed must not give its address.
   const imgs = [data[0].img_url]
   await visitor.post('/works/up_guest_works/', { order_id, title: '西湖', imgs })
   const { data: works } = await visitor.get('/usr/works_show/', { username: photographer })
   expect(works[0].imgs).toMatchObject([{ img_url: imgs[0], ori_image: '' }])
-  // He may take it out of the album again, and the piece still shows it.
+  // The photographer removes the photo from the order, but the published work still shows it.
   await send(visitor, '/orders/upload_refine/', { order_id, image: await photo('blue') })
   await visitor.post('/orders/accomplish_upload_refine_signal/', { order_id })
   expect((await visitor.send('DELETE', '/orders/upload_refine/', { order_id, img_url: imgs[0] })).ret).toBe('90')
@@ -89,7 +89,7 @@ it('keeps a photo upright and without its camera data, and the original byte for
   expect((await visitor.fetch(`/${imgs[0]}`)).status).toBe(200)
 })
 
-it('keeps the password that was changed while a face was on its way', async () => {
+it('keeps a password that was changed while an avatar was uploaded', async () => {
   const { server, visitor } = await startTestServer()
   const { accounts } = server.store.tables
   await visitor.login(photographer)
@@ -105,7 +105,10 @@ it.each([
   ['no picture', Buffer.from('GIF89a, or so it says')],
   ['an empty file', Buffer.alloc(0)],
   ['a photo whose end is missing', (await photo('red', 1, 6000)).subarray(0, -40)],
-  ['one without camera data, likewise', (await sharp(await photo('red', 1, 6000)).toBuffer()).subarray(0, -40)],
+  [
+    'a photo without camera data whose end is missing',
+    (await sharp(await photo('red', 1, 6000)).toBuffer()).subarray(0, -40),
+  ],
   ['a drawing', Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>')],
 ])('refuses %s and leaves nothing behind', async (_, image) => {
   const { server, sendPhoto } = await startWork()
@@ -134,7 +137,7 @@ it.each([
   { wait: 5 * minute, draft: 'no', draft_id: undefined, articles: 1 },
   { wait: 3 * day, draft: 'the same', draft_id: '1', articles: 1 },
   { wait: 3 * day, draft: 'no', draft_id: undefined, articles: 2 },
-])('knows an article that comes again with its photo: $articles, of $draft draft after $wait ms', async (row) => {
+])('publishes $articles of two equal articles, sent $wait ms apart with $draft draft id', async (row) => {
   const { server, visitor } = await startTestServer()
   await visitor.login(photographer)
   const image = await photo('red')
@@ -150,7 +153,7 @@ it.each([
   expect(written).toHaveLength(row.articles)
 })
 
-it("refuses what is not the sender's", async () => {
+it('refuses photos for orders and works of others, and for an order that takes none now', async () => {
   const { server, visitor, works_id } = await startWork()
   const orders = server.store.tables.orders.all().filter((order) => order.photographer === photographer)
   const inStatus = (status: string) => orders.find((order) => order.status === status)?.id ?? ''
@@ -172,7 +175,7 @@ function beginSending({ address, cookie }: Visitor, works_id: string) {
   return sending
 }
 
-it('refuses a photo before it has arrived, and a form with more of them than it takes', async () => {
+it('refuses a photo before all of it has arrived, and a form with too many photos', async () => {
   const { visitor, sendPhoto } = await startWork()
   const sending = beginSending(visitor, 'w2001')
   const [answer] = await once(sending, 'response')
@@ -182,7 +185,7 @@ it('refuses a photo before it has arrived, and a form with more of them than it 
   expect((await sendPhoto(photos)).ret).toBe(Answer.unfit)
 })
 
-it('forgets an upload that breaks off', async () => {
+it('deletes the file of an upload that breaks off', async () => {
   const { server, visitor, works_id } = await startWork()
   const folder = join(server.store.folder, 'incoming')
   const sending = beginSending(visitor, works_id)

@@ -10,7 +10,7 @@ import type { Picture } from '../tables/pictures.ts'
 import { checkWhole, describePicture, describeVideo, removeCameraData } from './describeFile.ts'
 import { type ReceivedFile, type ReceivedForm, receiveForm } from './receiveForm.ts'
 
-/** A phone's upload queue may rest that long. Only then is deleted what an unfinished upload has left here. */
+/** How long the upload queue of a phone may pause. Files of unfinished uploads are deleted only after that. */
 export const longestRest = 7 * day
 
 /** What an upload is for. */
@@ -18,11 +18,11 @@ interface UploadTarget {
   /** What it holds already: a client that did not hear the answer sends the same bytes again. */
   held: readonly Picture[]
   add(picture: Picture): void
-  /** The same has come again, perhaps with another upload. */
+  /** Called when a picture is sent again, perhaps with another upload. */
   again?(picture: Picture): void
 }
 
-/** Takes in what users send and keeps it under `files/`. */
+/** Receives uploads, and keeps them under `files/`. */
 export class Uploads {
   private readonly incoming: string
 
@@ -31,14 +31,14 @@ export class Uploads {
     private readonly clock: Clock,
   ) {
     this.incoming = join(folder, 'incoming')
-    // Left by a server that was stopped in the middle.
+    // Left over from a server that was stopped during uploads.
     rmSync(this.incoming, { recursive: true, force: true })
   }
 
   /**
-   * Takes the files in `part`, mostly one, and answers the address of the first. `findTarget` looks at who asks and what
-   * for, and refuses by throwing; the fields of the form are parameters of the call by then. It is asked before the first
-   * file is taken in, and again when one is ready: time has passed.
+   * Receives the files of the form field `part`, mostly one, and returns the address of the first. `findTarget` checks what the caller may
+   * send, and refuses by throwing. It can read the fields of the form as parameters of the call. It runs before the first file is received,
+   * and again when one is ready: things may have changed meanwhile.
    */
   async take(
     call: Call,
@@ -73,7 +73,7 @@ export class Uploads {
   private async hand(picture: Picture, findTarget: () => UploadTarget): Promise<string> {
     try {
       const { held, add } = findTarget()
-      // The same photo may have come twice side by side.
+      // The same photo may have been sent twice at the same time.
       const twin = held.find(({ hash }) => hash === picture.hash)
       if (twin) await this.forget(picture)
       else add(picture)
@@ -84,10 +84,10 @@ export class Uploads {
     }
   }
 
-  /** With the small copies that phones have asked for. */
+  /** Deletes a file and its scaled copies. */
   async remove(address: string) {
     const file = join(this.folder, address)
-    // First: no new copy stays without it.
+    // The file itself first: a copy that is being scaled is then deleted, too (`Pictures.find`).
     await rm(file, { force: true })
     const others = await readdir(dirname(file)).catch(() => [])
     const copies = others.filter((name) => name.startsWith(`${basename(file)}_`))
@@ -121,7 +121,7 @@ export class Uploads {
     return { name, hash, size, uploadedAt: this.clock.now() }
   }
 
-  /** Gives the file an address that nobody can guess. */
+  /** Moves a file to an address that cannot be guessed. */
   private async move({ path }: ReceivedFile, ending: string): Promise<string> {
     const month = `files/${dayText(this.clock.now()).slice(0, 7).replace('-', '/')}`
     const address = `${month}/${randomBytes(16).toString('hex')}.${ending}`
