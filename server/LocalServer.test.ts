@@ -86,26 +86,23 @@ it('still answers requests that only read when the disk is full', async () => {
   expect((await visitor.post('/usr/my_focus/', { focus_user: '100000210', focus: '1' })).ret).toBe('5000')
 })
 
-it.each(['cross-site', 'same-site'])(
-  'ignores the cookies when a page of another site or port sends a form (%s)',
-  async (site) => {
-    const { server, visitor } = await startTestServer()
-    await visitor.login('100000201')
-    await visitor.get('/works/up_series/')
-    const before = [visitor.cookie, server.store.tables.drafts.all()]
-    const ask = async (path: string, form?: Record<string, string>) => {
-      const sent = form && { method: 'POST', body: new URLSearchParams(form) }
-      return (await visitor.fetch(path, { ...sent, headers: { 'sec-fetch-site': site } })).json()
-    }
-    expect(await ask('/usr/my_focus/', { focus_user: '100000210' })).toMatchObject({ ret: '4101' })
-    expect(await ask('/works/up_series/')).toMatchObject({ ret: '4101' })
-    await ask('/usr/logout/', {})
-    await ask('/usr/login/', { username: '12000000202', status: '0', password: 'Quovix2026' })
-    expect([visitor.cookie, server.store.tables.drafts.all()]).toEqual(before)
-    expect((await visitor.get('/works/get_worksid/')).ret).toBe('90')
-    expect((await visitor.fetch('/works/up_series/', { method: 'HEAD' })).status).toBe(404)
-  },
-)
+it.each(['cross-site', 'same-site'])('ignores the cookies of a form from another site (%s)', async (site) => {
+  const { server, visitor } = await startTestServer()
+  await visitor.login('100000201')
+  await visitor.get('/works/up_series/')
+  const before = [visitor.cookie, server.store.tables.drafts.all()]
+  const ask = async (path: string, form?: Record<string, string>) => {
+    const sent = form && { method: 'POST', body: new URLSearchParams(form) }
+    return (await visitor.fetch(path, { ...sent, headers: { 'sec-fetch-site': site } })).json()
+  }
+  expect(await ask('/usr/my_focus/', { focus_user: '100000210' })).toMatchObject({ ret: '4101' })
+  expect(await ask('/works/up_series/')).toMatchObject({ ret: '4101' })
+  await ask('/usr/logout/', {})
+  await ask('/usr/login/', { username: '12000000202', status: '0', password: 'Quovix2026' })
+  expect([visitor.cookie, server.store.tables.drafts.all()]).toEqual(before)
+  expect((await visitor.get('/works/get_worksid/')).ret).toBe('90')
+  expect((await visitor.fetch('/works/up_series/', { method: 'HEAD' })).status).toBe(404)
+})
 
 it('answers an <img> or <script> by files alone, and a link by pages alone, so that neither can trigger an action (CSRF)', async () => {
   const { server, visitor, address } = await startTestServer()
