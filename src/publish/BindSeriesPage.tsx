@@ -18,7 +18,7 @@ declare module '@/core/navigator' {
   }
 }
 
-/** Asks to which of his series on sale a photographer's work belongs, and closes with it. */
+/** Lets the photographer choose the series on sale that a work belongs to. Closes with that series. */
 export function BindSeriesPage() {
   const bloc = useOwned(
     () =>

@@ -10,7 +10,7 @@ import { PageScaffold } from '@/ui/visual/PageScaffold'
 import styles from './CopyNewSeriesPage.module.css'
 
 interface CopyNewSeriesPageProps {
-  /** The series to copy, and whose it is. */
+  /** The series to copy, and its photographer. */
   spu_id?: string
   username: string
 }
@@ -21,7 +21,7 @@ declare module '@/core/navigator' {
   }
 }
 
-/** The copy is made, and still has to be looked through. */
+/** Tells the photographer to check the copy before it is published. 继续 gets an id for it, and opens its editor. */
 export function CopyNewSeriesPage({ spu_id, username }: CopyNewSeriesPageProps) {
   const goOn = () =>
     openOnAnswer(

@@ -14,7 +14,7 @@ import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import { openSeries } from '@/works/openSeries'
 import styles from './CopySeriesPage.module.css'
 
-/** Lets a photographer begin a new series with a copy of one of his. */
+/** The photographer's own series, each with a button that copies it into a new one. */
 export function CopySeriesPage() {
   const { username = '' } = AppGlobals.currentUser ?? {}
   const bloc = useOwned(

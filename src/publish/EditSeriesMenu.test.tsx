@@ -5,7 +5,7 @@ import { SeriesType } from '@/models/SeriesType'
 import { EditSeriesMenu } from './EditSeriesMenu'
 import { noImages, SeriesPublishForm } from './SeriesPublishForm'
 
-it('names what an earlier visit has left changed, and lets it be dropped', async () => {
+it('marks unsaved changes of an earlier visit, and can discard them', async () => {
   const form = { title: '西湖', packages: [{ num: 1, basic_price: '1999' }] }
   const written = SeriesPublishForm.edit(form, noImages, () => {})
   written.change({ packages: [{ num: 1, basic_price: '1' }] })

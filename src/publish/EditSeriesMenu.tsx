@@ -18,11 +18,14 @@ interface EditSeriesMenuProps {
   written: SeriesPublishForm
   type: SeriesType.Edit | SeriesType.Copy
   onRefused: () => void
-  /** Told whether anything is changed that has not left yet. */
+  /** Called with whether there are unsaved changes. */
   onChange?: (isChanged: boolean) => void
 }
 
-/** The steps of an old series. After changes of an earlier visit, those that 立刻发布 will change are marked: no old price goes out unseen. */
+/**
+ * The steps of an existing series, or of a copy. If unsaved changes are left from an earlier visit, the changed steps are marked, so that
+ * the photographer does not publish an old price unnoticed.
+ */
 export function EditSeriesMenu({ written, type, onRefused, onChange }: EditSeriesMenuProps) {
   useSubject(written.form, (form) => form)
   useSubject(written.images, (images) => images)

@@ -25,7 +25,7 @@ interface EditSeriesPageProps {
   spu_id?: string
   /** The id of the copy. */
   new_copy_spu_id?: string
-  /** Whose it is. */
+  /** The photographer. */
   username?: string
 }
 
@@ -35,7 +35,7 @@ declare module '@/core/navigator' {
   }
 }
 
-/** The steps of an old series, or of a copy, each to be opened by itself. */
+/** Edits an existing series, or a copy: a menu of steps, which open in any order. */
 export function EditSeriesPage({ series_type, spu_id = '', new_copy_spu_id, username }: EditSeriesPageProps) {
   const type = series_type === SeriesType.Copy ? SeriesType.Copy : SeriesType.Edit
   const isCopy = type === SeriesType.Copy
@@ -45,7 +45,7 @@ export function EditSeriesPage({ series_type, spu_id = '', new_copy_spu_id, user
   const [written, setWritten] = useState<SeriesPublishForm>()
   const [isChanged, setChanged] = useState(false)
 
-  /** The list loses it. */
+  /** If the series was deleted, makes the lists that show it load anew. */
   const tellIfGone = () => {
     if (bloc.state instanceof ResultState) eventBus.fire(new SeriesChangedEvent())
   }
@@ -53,14 +53,14 @@ export function EditSeriesPage({ series_type, spu_id = '', new_copy_spu_id, user
     const isHere = rememberPlace()
     await Promise.all([
       bloc.load(spu_id),
-      // What a broken-off edit has sent must not come into this one.
+      // Makes the server discard photos of an edit that was never saved: else they would be part of this one.
       isCopy || ApiClient.get('/works/edit_series_img/', { spu_id }),
     ])
     if (!bloc.data) return tellIfGone()
-    // Whoever has opened a step meanwhile goes on with the form that it has.
+    // The user has opened a step meanwhile: keep the form that it works with.
     if (written && !isHere()) return
     const { detail, images } = bloc.data
-    // Nobody has booked or judged the copy yet.
+    // The copy has no bookings and ratings yet.
     const noFigures = { grade: undefined, rate: undefined, monthly: undefined }
     const make_tm = formatChineseDate(DateUtil.now())
     const ofCopy = { ...noFigures, spu_id: new_copy_spu_id, old_spu_id: spu_id, make_tm }
@@ -79,8 +79,8 @@ export function EditSeriesPage({ series_type, spu_id = '', new_copy_spu_id, user
 
   const isGone = useBlocState(bloc) instanceof ResultState
   const leave = useAskedBack(isChanged && !isGone)
-  // Another phone may have changed it: then the changes stand over what there is now. Or it has deleted it, and that shows in place of
-  // the menu. A copy needs no source.
+  // After a refusal, load anew. If another phone has changed the series, the changes made here are merged into it. If it has deleted the
+  // series, the page says so. A copy can be saved without its original.
   const look = () => !isCopy && load()
 
   return (

@@ -4,12 +4,12 @@ import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
 interface LongTextFieldProps {
   value: string
   hint: string
-  /** The least, in px of the design. */
+  /** Minimum height, in px of the design. */
   height?: number
   onChange: (text: string) => void
 }
 
-/** What somebody writes about his pictures. There is no button that empties it: a slip would cost all of it. */
+/** The long text of an entry. It has no clear button: one wrong tap would delete all of it. */
 export const LongTextField = ({ height = 145, ...field }: LongTextFieldProps) => (
   <AppTextField
     {...field}

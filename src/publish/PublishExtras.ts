@@ -7,18 +7,18 @@ import type { LocationResult } from '@/platform/map/LocationResult'
 /** What a publisher may add to an entry: tags, a place, and whom it mentions. */
 export class PublishExtras extends recordOf({
   tags: listOf(text),
-  /** Empty when its author wants none. */
+  /** Empty: the author wants no place. Undefined: none chosen yet, so the phone's location may fill it in. */
   place_name: text,
   /** Longitude first. */
   place_lal: text,
   friends: listOf(record(StaffCandidate)),
 }) {
-  /** Opened from a circle, it is for that one, also when it was begun elsewhere. */
+  /** Adds the tag of the circle from which the page was opened, also to a draft that was begun elsewhere. */
   withTag(tag: string | undefined): PublishExtras {
     return tag ? PublishExtras.of({ ...this, tags: [...new Set([...(this.tags ?? []), tag])] }) : this
   }
 
-  /** As the server takes them. Without both its parts there is no place. */
+  /** As the server expects them. A place needs both its name and its coordinates. */
   get request() {
     const { tags = [], friends = [], place_name = '', place_lal = '' } = this
     const hasPlace = place_name !== '' && place_lal !== ''
@@ -38,7 +38,7 @@ export const placeExtras = (place: LocationResult): Partial<PublishExtras> => ({
   place_lal: coordinates(place),
 })
 
-/** Begins with the place where the phone is, unless its user has chosen one by the time that it is known. */
+/** Fills in the phone's location, unless the user has chosen a place before it is known. */
 export function useCurrentPlace(hasChosen: () => boolean, take: (place: Partial<PublishExtras>) => void) {
   const offer = useEffectEvent((place: LocationResult | undefined) => {
     if (place?.title && !hasChosen()) take(placeExtras(place))

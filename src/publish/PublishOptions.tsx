@@ -11,7 +11,7 @@ import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { type PublishExtras, placeExtras } from './PublishExtras'
 import styles from './PublishOptions.module.css'
 
-/** What a chosen place is called, by what is being published. */
+/** The name of a chosen place, for each kind of entry. */
 const placeNames = {
   article: ({ address, title = '' }: LocationResult) => address || title,
   post: ({ title = '' }: LocationResult) => title,
@@ -21,18 +21,18 @@ const placeNames = {
 interface PublishOptionsProps {
   extras: PublishExtras
   onChange: (part: Partial<PublishExtras>) => void
-  /** What is chosen for an article stands in its row, not below it. */
+  /** For an article, chosen tags and friends stand in their rows, not below them. */
   kind?: keyof typeof placeNames
   /** More rows, above that of the friends. */
   children?: ReactNode
 }
 
-/** The rows by which an entry gets its tags, its place and those whom it mentions. */
+/** Rows to choose the tags, the place and the mentioned friends of an entry. */
 export function PublishOptions({ extras, kind = 'work', children, ...props }: PublishOptionsProps) {
   const isCompact = kind === 'article'
   const isPost = kind === 'post'
   const { tags = [], friends = [], place_name } = extras
-  // While a page is open to choose on, the phone may find out where it is.
+  // Avoids a stale closure: the phone's location may arrive while the user chooses on another page, and must not be overwritten.
   const onChange = useLatest(props.onChange)
   const names = friends.map(({ nickname = '' }) => nickname)
 
@@ -82,7 +82,7 @@ interface PublishOptionRowProps {
   icon: ReactNode
   title: string
   value?: string
-  /** The value is read, not only seen. */
+  /** Larger letters, for a chosen value. Hints are small. */
   isLarge?: boolean
   onTap: () => void
 }

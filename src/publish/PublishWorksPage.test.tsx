@@ -18,7 +18,7 @@ vi.mock('@/media/upload/handOver')
 vi.mock('@/platform/map/LocationChannel')
 vi.mock('@/net/ApiClient', { spy: true })
 
-/** Later the phone knows where it is. */
+/** Lets the phone's location arrive. */
 let locate = (_place: LocationResult) => {}
 
 beforeEach(async () => {
@@ -51,7 +51,7 @@ async function write(): Promise<AlbumAsset> {
   return photo
 }
 
-it('keeps a place that is found while somebody chooses tags, and publishes nothing for whoever has gone back', async () => {
+it('keeps a location that arrives while the user chooses tags, and publishes nothing after the user has gone back', async () => {
   const photo = await write()
   await button(/添加标签/).click()
   locate({ title: '断桥', position: { longitude: 120.1, latitude: 30.2 } } as LocationResult)
@@ -82,7 +82,7 @@ it('keeps a place that is found while somebody chooses tags, and publishes nothi
   expect(handOver).toHaveBeenCalledOnce()
 })
 
-it('names no place when its author wants none, though the phone finds out later where it is', async () => {
+it('sends no place if the author has removed it, even if the location arrives later', async () => {
   await write()
   await button(/添加地点/).click()
   navigator.pop({})
@@ -94,7 +94,7 @@ it('names no place when its author wants none, though the phone finds out later 
   expect(vi.mocked(handOver).mock.lastCall?.[0].finishParams).toMatchObject({ place_name: '', place_lal: null })
 })
 
-it('goes on with a work that a reload has broken off, with its photos', async () => {
+it('restores an unfinished work after a reload, with its photos', async () => {
   await write()
   const begun = DraftStore.read(workDraft)
   navigator.pop()
@@ -108,7 +108,7 @@ it('goes on with a work that a reload has broken off, with its photos', async ()
   await expect.element(button(/^删除/)).toBeVisible()
 })
 
-it('asks before a way back takes what somebody has written', async () => {
+it('asks before Back discards what the user has written', async () => {
   await write()
   const giveUp = button('放弃')
   window.history.back()

@@ -28,9 +28,9 @@ import styles from './PublishWorksPage.module.css'
 import { WorkDraft } from './WorkDraft'
 
 interface PublishWorksPageProps {
-  /** Picked before. What was written when a reload broke off the last work is there again. */
+  /** Photos that were picked before the page opens. Without them, it shows those of the draft. */
   assets?: AlbumAsset[]
-  /** Of the circle that it is for. */
+  /** The tag of the circle from which the page was opened. */
   tag?: string
 }
 
@@ -69,7 +69,7 @@ function WorkForm({ draft }: { draft: WorkDraft }) {
     (!relate_title && '请绑定摄影服务') ||
     (images.length === 0 && '请上传作品图片')
 
-  /** As it is by now: on a slow line its writer may go on with it until the id is there. */
+  /** Sends the latest form: on a slow network the user may still change it until the server has given an id. */
   const send = useLatest((works_id: string) => {
     if (missing) return showToast(missing)
     const make_tm = formatChineseDate(DateUtil.now())

@@ -20,15 +20,15 @@ export const editDraft = (type: SeriesType, spu_id = '') =>
 const values = mapOf((value: unknown) => value)
 
 /**
- * What a photographer has changed of an old series, until he saves it or leaves its menu. The rest is not kept: he may have saved
- * it on another phone since.
+ * The unsaved changes of an existing series or a copy, until the photographer saves it or leaves its menu. Unchanged values are not
+ * stored: another phone may have saved newer ones since.
  */
 export class SeriesEditDraft extends recordOf({
   form: values,
   before: values,
   sections: listOf(record(SectionDraft)),
 }) {
-  /** The form of a menu that opens, with what was changed before the app was closed in the midst of it. */
+  /** The form for an edit menu that opens, with the unsaved changes from before a reload. */
   static async open(thing: string, form: SeriesPageRecord, images: SectionImages): Promise<SeriesPublishForm> {
     const draft = await restoreDraft<SeriesEditDraft>(thing, SeriesEditDraft)
     const written: SeriesPublishForm = SeriesPublishForm.edit(form, images, () => {
@@ -47,7 +47,7 @@ export class SeriesEditDraft extends recordOf({
       const left = written.images.value[name].filter(({ img_url = '' }) => !removed.includes(img_url))
       return [name, [...left, ...recordsFromAssets(added)]]
     })
-    // Earlier versions also kept which series it was.
+    // Drafts of earlier versions also hold the id of the series: only take keys that a step edits.
     const changed = Object.entries(form).filter(([key]) => seriesSteps.some(({ keys }) => keys.includes(key)))
     written.change(mergeSeries(written.form.value, Object.fromEntries(changed), before))
     written.changeImages(Object.fromEntries(images))

@@ -14,7 +14,7 @@ export const noImages: SectionImages = { desc: [], stylistic: [], view: [], intr
 
 export const sectionNames = Object.keys(noImages) as SeriesSection[]
 
-/** How far the new series has come: its draft card shows that, and leads back there. */
+/** Progress of the unfinished new series. Its draft card shows it, and reopens the editor at that step. */
 export class SeriesProgressMark extends recordOf({
   /** From 0 to 1. */
   progress: required(decimal),
@@ -28,21 +28,21 @@ const draftName = 'PUBLISH_SERIES'
 const markName = 'NOT_PUBLISH_SERIES'
 
 /**
- * A series that is being written, as the server takes it. The new one and the one in the edit menu have a form each: a look at
- * an old series must not end up in the draft.
+ * The form of a series, with the server's keys. The new series and the one in the edit menu have a form each, so that opening an
+ * existing series does not overwrite the draft of the new one.
  */
 export class SeriesPublishForm {
   private static fresh?: SeriesPublishForm
   private static edited?: SeriesPublishForm
-  /** The last new series, given up or published: its photos need not wait for it any more. */
+  /** Id of the last new series that was given up or published. The server can delete the photos of its draft. */
   static former?: string
 
   readonly form: BehaviorSubject<SeriesPageRecord>
-  /** As they are shown, on the server or not. Those of a new series are kept by `draftPictures`. */
+  /** As the page shows them, uploaded or not. `draftPictures` manages those of a new series. */
   readonly images: BehaviorSubject<SectionImages>
 
   private constructor(
-    /** As it was when it was opened. */
+    /** The state when the form was opened. */
     readonly start: { readonly form: SeriesPageRecord; readonly images: SectionImages },
     private readonly keep: () => void,
     private readonly account = AppGlobals.currentUser?.username,
@@ -57,11 +57,11 @@ export class SeriesPublishForm {
     return SeriesPublishForm.edited
   }
 
-  /** The new series of whoever is signed in, as he has left it. */
+  /** The new series of the signed-in user, restored from its draft. */
   private static loadForm(): SeriesPublishForm {
     const { fresh } = SeriesPublishForm
     const stored = DraftStore.read(draftName)
-    // Without a draft its writer has logged out since.
+    // A logout deletes the draft. Then the form in memory is out of date, too.
     if (fresh?.isPresent && stored) return fresh
     const begun = new SeriesPublishForm({ form: readForm(stored), images: noImages }, () => begun.keepDraft())
     SeriesPublishForm.fresh = begun
@@ -75,12 +75,12 @@ export class SeriesPublishForm {
     this.saveProgressMark({ title: this.form.value.title })
   }
 
-  /** The new series that is being written. What comes late for another one, or for another account, must not end up in it. */
+  /** Whether this is still the new series of the signed-in user. Late answers for another series or account must not change the draft. */
   private get isPresent() {
     return SeriesPublishForm.fresh === this && this.account === AppGlobals.currentUser?.username
   }
 
-  /** Gives the new series up, or has published it: the next one begins empty. */
+  /** The new series was given up or published: the next one begins empty. */
   static resetForm() {
     const { spu_id } = DraftStore.read(draftName) ?? {}
     if (typeof spu_id === 'string' && spu_id) SeriesPublishForm.former = spu_id
@@ -89,12 +89,12 @@ export class SeriesPublishForm {
     SeriesPublishForm.fresh = undefined
   }
 
-  /** The menu of an edited or copied series opens. `keep` is told of each change. */
+  /** The form for the menu of an edited or copied series. `keep` is called after each change. */
   static edit(form: SeriesPageRecord, images: SectionImages, keep: () => void) {
     return new SeriesPublishForm({ form: withoutOldCodes(form), images }, keep).takeUp()
   }
 
-  /** Its steps open next: the menu of another series may have come in between. */
+  /** Makes this the form that steps edit. Call it before a step opens: the menu of another series may have opened in between. */
   takeUp() {
     SeriesPublishForm.edited = this
     return this
@@ -110,14 +110,14 @@ export class SeriesPublishForm {
     this.keep()
   }
 
-  /** What was changed is dropped. */
+  /** Discards all changes. */
   startAgain() {
     this.form.next(this.start.form)
     this.images.next(this.start.images)
     this.keep()
   }
 
-  /** The whole of it, as the server takes a new series. */
+  /** The whole form, as the server expects it. */
   get request(): SeriesPageRecord {
     return requestOf(this.form.value)
   }
@@ -144,7 +144,7 @@ export class SeriesPublishForm {
     }
   }
 
-  /** Of the new series. What is not given stays; before it has got anywhere, there is no mark. */
+  /** Updates the progress of the new series. The first mark needs a `route`: an untouched series has no mark. */
   saveProgressMark(changes: Partial<SeriesProgressMark>) {
     const before = SeriesPublishForm.readProgressMark()
     if (!this.isPresent || !(before || changes.route)) return

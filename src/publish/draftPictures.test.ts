@@ -11,7 +11,7 @@ import { noImages, SeriesPublishForm } from './SeriesPublishForm'
 
 const phone = vi.hoisted(() => ({
   queue: undefined as UploadImageTaskManager | undefined,
-  /** What the file behind an address was called: the server tells nobody. */
+  /** The original file name behind an address, which the server does not send. */
   nameAt: (_address?: string): string | undefined => undefined,
 }))
 vi.mock('@/media/upload/UploadImageTaskManager', async (load) => ({
@@ -54,7 +54,7 @@ async function start() {
     signIn,
     kept: () =>
       server.store.tables.drafts.get(written().form.value.spu_id ?? '')?.pictures.map(({ name }) => name) ?? [],
-    /** The queue begins anew with what is stored, and so does the form: another account had its own. */
+    /** Restarts the app: queue and form are read from storage again. `written()` without a user removes the form from memory. */
     async reload() {
       app.kill()
       reopenDatabase()
@@ -67,7 +67,7 @@ async function start() {
   }
 }
 
-it('has all after a reload, each photo once, whether it has arrived or waits', async () => {
+it('shows each photo once after a reload, whether it was uploaded or still waits', async () => {
   const { server, kept, reload } = await start()
   written().change({ title: '西湖晨雾' })
   let isLineCut = false
@@ -117,7 +117,7 @@ it.each(['before it leaves', 'on its way', 'when it has arrived'])('deletes a ph
   expect([kept(), shown()]).toEqual([[left], [left]])
 })
 
-it('brings back a photo whose deletion was refused, and takes the same photo once', async () => {
+it('shows a photo again if its deletion has failed, and uploads equal photos once', async () => {
   const { server, kept, reload } = await start()
   const image = pick('a')
   await add(image, pick('b'))
@@ -144,7 +144,7 @@ it('brings back a photo whose deletion was refused, and takes the same photo onc
   ])
 })
 
-it('shows photos of which the server tells the address alone', async () => {
+it('shows photos if the server sends only their addresses', async () => {
   const { server, kept, reload } = await start()
   await add(pick('a'), pick('b'))
   await vi.waitFor(() => expect(phone.queue?.tasks).toEqual([]))
@@ -162,7 +162,7 @@ it('shows photos of which the server tells the address alone', async () => {
   expect([kept(), shown()]).toEqual([['b'], ['b']])
 })
 
-it('asks for the id again when somebody picks a photo, and keeps none without it', async () => {
+it('asks for an id again when the user picks a photo, and shows no photo without an id', async () => {
   const { server, kept } = await start()
   server.interfere = (call) => void call.request.raw.socket.destroy()
   expect(await draftPictures().load()).toBe(false)
@@ -173,7 +173,7 @@ it('asks for the id again when somebody picks a photo, and keeps none without it
   await vi.waitFor(() => expect(kept()).toEqual(['a']))
 })
 
-it('mixes nothing with an old series, another account or a second phone', async () => {
+it('keeps the draft apart from an existing series, another account and a second phone', async () => {
   const { server, visitor, signIn, kept, reload } = await start()
   await add(pick('a'))
   await vi.waitFor(() => expect(kept()).toEqual(['a']))
@@ -184,7 +184,7 @@ it('mixes nothing with an old series, another account or a second phone', async 
 
   await signIn('100000202')
   written().change({ title: '别人的' })
-  // An answer to the former account.
+  // A late answer for the former account.
   own.change({ title: '晚到的' })
   await draftPictures().load()
   expect([written().form.value.title, shown()]).toEqual(['别人的', []])

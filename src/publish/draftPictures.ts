@@ -21,17 +21,17 @@ const areSame = (some: readonly UploadedImage[], others: readonly UploadedImage[
   some.length === others.length && some.every((image, place) => image === others[place])
 
 /**
- * The photos of the new series. They leave as soon as they are picked, so the phone keeps none of them: its form shows what the
- * server has, and what waits in the queue.
+ * The photos of the new series. Each is uploaded as soon as it is picked, so the draft holds none of them: the form shows those on the
+ * server and those in the upload queue.
  */
 class DraftPictures {
-  /** Whether it is known which photos there are. Nothing: the server has not answered yet. */
+  /** Whether the server's photos are loaded. Undefined: still loading. False: that failed. */
   readonly isKnown: BehaviorSubject<boolean | undefined>
-  /** All that this page has seen, in their order. */
+  /** All photos in order, also cancelled ones, which `shownIn` leaves out. */
   private readonly lists = mapSections(() => [])
-  /** Picked, and not in the queue yet. */
+  /** Picked, but not in the upload queue yet. */
   private readonly leaving = new Set<UploadedImage>()
-  /** Deleted, and the server may still refuse. */
+  /** Being deleted: hidden already, but shown again if the server refuses. */
   private readonly going = new Set<UploadedImage>()
   private deletions: Promise<unknown> = Promise.resolve()
   private loading?: Promise<boolean>
@@ -47,7 +47,7 @@ class DraftPictures {
     return this.written.form.value.spu_id
   }
 
-  /** One request brings the photos of all sections; a new series gets its id by it. It tells whether both are there. */
+  /** Loads the photos of all sections, or gets an id for a series that has none yet. Tells whether that worked. */
   load(): Promise<boolean> {
     if (this.spuId && this.isKnown.value) return Promise.resolve(true)
     this.loading ??= this.fetch().finally(() => {
@@ -75,7 +75,7 @@ class DraftPictures {
     return spu_id !== undefined
   }
 
-  /** A section has these photos now. */
+  /** Uploads and deletes photos, so that the section has just these. */
   async change(section: SeriesSection, images: readonly UploadedImage[]) {
     const before = this.written.images.value[section]
     const removed = before.filter((image) => !images.includes(image))
@@ -84,7 +84,7 @@ class DraftPictures {
   }
 
   private async add(key_name: SeriesSection, picked: readonly UploadedImage[]) {
-    // The server keeps a photo once: deleting one of two would take both.
+    // Skip photos that the section has already. The server stores equal photos once: deleting one of two would delete both.
     const present = this.written.images.value[key_name].map(({ pickedAsset }) => pickedAsset?.id)
     const added = picked.filter(({ pickedAsset }) => pickedAsset && !present.includes(pickedAsset.id))
     if (added.length === 0) return
@@ -92,7 +92,7 @@ class DraftPictures {
     for (const image of added) this.leaving.add(image)
     this.lists[key_name].push(...added)
     this.show()
-    // One that has just been deleted may have been picked again.
+    // The user may have picked a photo again that is still being deleted: upload it after the deletion.
     await this.deletions
     const isKnown = await this.load()
     if (!isHis()) return
@@ -125,7 +125,7 @@ class DraftPictures {
     this.show()
   }
 
-  /** Photos on their way, in their order. */
+  /** The photos of a section that are in the upload queue, in order. */
   private waitingIn(section: SeriesSection) {
     return UploadQueue.tasks
       .flatMap(({ steps }) => steps)
@@ -136,7 +136,7 @@ class DraftPictures {
       .map(({ image }) => image)
   }
 
-  /** The queue may hold photos from before the app was closed. */
+  /** Adds photos that the upload queue still holds from before a restart of the app. */
   private takeInWaiting() {
     for (const section of sectionNames) {
       const list = this.lists[section]
@@ -144,7 +144,7 @@ class DraftPictures {
     }
   }
 
-  /** What has been cancelled above the page goes; a photo that the server had already shows once. */
+  /** Without cancelled uploads and photos that are being deleted. Two photos with the same address are shown once. */
   private shownIn(section: SeriesSection): UploadedImage[] {
     const waiting = this.waitingIn(section)
     const addresses = new Set([...this.going].map(({ img_url }) => img_url))
@@ -165,7 +165,7 @@ class DraftPictures {
     if (!this.isKnown.value || cover === this.cover) return
     this.cover = cover
     this.written.saveProgressMark({ cover })
-    // Its writer has left already, and looks at its card.
+    // The user is back on the main page, where the draft card shows the cover.
     if (!navigator.canPop) eventBus.fire(new SeriesChangedEvent())
   }
 
@@ -176,7 +176,7 @@ class DraftPictures {
 
 let present: DraftPictures | undefined
 
-/** Those of the series that whoever is signed in is writing. */
+/** The photos of the signed-in user's new series. */
 export function draftPictures(): DraftPictures {
   const written = SeriesPublishForm.of(SeriesType.Publish)
   if (present?.written !== written) {

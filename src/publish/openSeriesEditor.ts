@@ -16,13 +16,13 @@ export function openStep(step: SeriesStep, series_type: SeriesType) {
 
 const firstStep = seriesSteps[0] as SeriesStep
 
-/** However its writer leaves the new series, his list shows how far it has come. */
+/** Opens the new series at a step. When the user comes back, the list of series loads anew, to show the progress of the draft. */
 async function enter(step = firstStep) {
   await openStep(step, SeriesType.Publish)
   eventBus.fire(new SeriesChangedEvent())
 }
 
-/** The new series begins empty. Photos of a half-written one go, also those that wait. */
+/** Begins an empty new series. Drops the unfinished one, with its photos in the upload queue. */
 function beginAnew() {
   SeriesPublishForm.resetForm()
   const { username } = AppGlobals.currentUser ?? {}
@@ -32,7 +32,7 @@ function beginAnew() {
 
 /** The ways to a new series. */
 export const openSeriesEditor = {
-  /** Asks first when one is half-written. */
+  /** Asks first if there is an unfinished one. */
   begin() {
     if (!SeriesPublishForm.readProgressMark()) return beginAnew()
     AlertDialogs.showAlert({
@@ -45,7 +45,7 @@ export const openSeriesEditor = {
     })
   },
 
-  /** Where it was left. */
+  /** Reopens the unfinished series at the step where the user has left it. */
   goOn() {
     const mark = SeriesPublishForm.readProgressMark()
     if (refuseWhileSending()) return

@@ -4,7 +4,7 @@ import { isPackageFilled, isPriceRight } from './packageRules'
 it.each([
   { right: true, prices: ['0.01', '5.55', '12', '12.5', '999999999'] },
   { right: false, prices: ['', '0', '0.00', '012', '.5', '5.', '12.345', '1.2.3', '9999999999'] },
-])('takes a price that somebody can pay: $right for $prices', ({ right, prices }) => {
+])('accepts prices that can be paid: $right for $prices', ({ right, prices }) => {
   const taken = prices.map((basic_price) => isPriceRight({ basic_price, extra_refinement_per_price: '0' }))
   expect(taken).toEqual(prices.map(() => right))
 })

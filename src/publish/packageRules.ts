@@ -1,10 +1,10 @@
 import type { SeriesPackage } from '@/models/series/SeriesPageRecord'
 import { isFilled } from './seriesValues'
 
-/** As the server counts money. */
+/** The form of an amount that the server accepts. */
 const price = /^(0|[1-9]\d{0,8})(\.\d{1,2})?$/
 
-/** Nobody can pay nothing. Extra photos may be free. */
+/** A package cannot cost 0: there would be nothing to pay. Extra photos may be free. */
 export const isPriceRight = ({ basic_price = '', extra_refinement_per_price = '' }: SeriesPackage) =>
   price.test(basic_price) && Number(basic_price) > 0 && price.test(extra_refinement_per_price)
 
@@ -22,11 +22,11 @@ const lengths: readonly PackageKey[] = ['shoot_day', 'shoot_hour']
 
 const isWhole = (count = '') => /^\d+$/.test(count.trim())
 
-/** Half an hour, half a photo: it stays as it was typed, until its writer makes a whole number of it. */
+/** Whether a length or a count is no whole number. The text stays as typed, and the page asks for whole numbers. */
 export const hasFraction = (item: SeriesPackage) =>
   [...counts, ...lengths].some((key) => isFilled(item[key]) && !isWhole(item[key]))
 
-/** What nobody could order by. A shoot lasts for hours or for days. */
+/** Fields that are missing or invalid. A shoot lasts for hours or for days: one of the two lengths is enough. */
 export const missingInPackage = (item: SeriesPackage): PackageKey[] => [
   ...texts.filter((key) => !isFilled(item[key])),
   ...counts.filter((key) => !isWhole(item[key])),

@@ -57,7 +57,7 @@ async function start() {
       const saved = entries.get(spu_id)
       return saved?.kind === 'series' ? [saved.form.title, ...saved.sections.desc.map(({ name }) => name)] : []
     },
-    /** As its menu does. Each phone has drafts of its own. */
+    /** Opens the series as its edit menu does. `thing` is the name of the draft: a second phone needs another one. */
     async open(thing = 'one phone') {
       navigator.push(RouteTable.editSeriesPage, { series_type: SeriesType.Edit, spu_id })
       const bloc = new SeriesPageBloc()
@@ -69,7 +69,7 @@ async function start() {
   }
 }
 
-it('edits a full section over two visits, and lets nobody undo it while it is being sent', async () => {
+it('replaces photos of a full section in two rounds, and opens no second edit while the first is being sent', async () => {
   const { server, kept, open, spu_id } = await start()
   const { written, save } = await open()
   const desc = () => written.images.value.desc
@@ -100,7 +100,7 @@ it('edits a full section over two visits, and lets nobody undo it while it is be
   expect(kept()).toEqual([title, '3', '4', '5', '6', 'b', 'c'])
 })
 
-it('opens a series whose edit was refused with all that was changed', async () => {
+it('restores all changes when the user reopens a series whose edit was refused', async () => {
   vi.spyOn(photoLibrary, 'file').mockImplementation(async ({ title }) => new File(['1'], title))
   const { server, open, spu_id } = await start()
   const thing = editDraft(SeriesType.Edit, spu_id)
@@ -122,7 +122,7 @@ it('opens a series whose edit was refused with all that was changed', async () =
   expect(again.written.images.value.desc.map(({ name }) => name)).toEqual(['3', '4', '5', '6', 'a'])
 })
 
-it('saves nothing after a refused deletion, and the menu stays with all that was changed', async () => {
+it('saves nothing after a refused deletion, and keeps the menu open with all changes', async () => {
   const { server, kept, open } = await start()
   const { written, save } = await open()
   const { packages } = written.form.value
@@ -143,13 +143,13 @@ it('saves nothing after a refused deletion, and the menu stays with all that was
   isRefused = false
   expect(await save()).toBe(true)
   expect([top(), kept()]).toEqual([RouteTable.mainTabPage, ['新的', '4', '5', '6']])
-  // A server may store the form as it comes, so it is whole.
+  // The form is sent whole: a server may store it as it comes.
   const [method, form = {}] = sent.at(-1) ?? []
   expect([method, form]).toEqual(['PUT', expect.objectContaining({ title: '新的', packages })])
   expect(Object.keys(form).slice(0, 3)).toEqual(['publish_type', 'spu_id', 'category'])
 })
 
-it('goes on after a reload with what was changed, and leaves alone what another phone has saved since', async () => {
+it('restores unsaved changes after a reload, and keeps what another phone has saved since', async () => {
   vi.spyOn(photoLibrary, 'file').mockImplementation(async ({ title }) => new File(['1'], title))
   const { kept, open } = await start()
   const { written } = await open()
@@ -167,7 +167,7 @@ it('goes on after a reload with what was changed, and leaves alone what another 
   await vi.waitFor(() => expect(kept()).toEqual(['那里写的', '3', '4', '5', 'a']))
 })
 
-it('brings no old price back, though its photo has waited for the line meanwhile, and says when the series has gone', async () => {
+it('does not overwrite a newer price when a delayed upload arrives, and says when the series was deleted', async () => {
   const { server, kept, open, spu_id } = await start()
   const prices = () => {
     const saved = server.store.tables.entries.get(spu_id)
@@ -207,17 +207,20 @@ it.each<{ title: string; leave: (written: Written, ...range: [number, number?]) 
     title: '套餐设置',
     leave: (written, ...range) => written.change({ packages: written.form.value.packages?.slice(...range) }),
   },
-])('lets no two phones empty 「$title」 together, and shows the second what there is now', async ({ title, leave }) => {
-  const { kept, open } = await start()
-  const here = await open()
-  const there = await open('another phone')
-  leave(there.written, 0, 1)
-  expect(await there.save()).toBe(true)
-  const before = kept()
-  leave(here.written, 1)
-  expect(await here.save()).toBe(false)
-  expect(showToast).toHaveBeenLastCalledWith(`您的摄影服务「${title}」不完整,请修改后再发布`)
-  expect(kept()).toEqual(before)
-  const { form, images } = (await open()).written
-  expect([form.value.packages, images.value.desc]).toContainEqual([])
-})
+])(
+  'refuses the second of two edits that would empty 「$title」 together, and then shows the saved state',
+  async ({ title, leave }) => {
+    const { kept, open } = await start()
+    const here = await open()
+    const there = await open('another phone')
+    leave(there.written, 0, 1)
+    expect(await there.save()).toBe(true)
+    const before = kept()
+    leave(here.written, 1)
+    expect(await here.save()).toBe(false)
+    expect(showToast).toHaveBeenLastCalledWith(`您的摄影服务「${title}」不完整,请修改后再发布`)
+    expect(kept()).toEqual(before)
+    const { form, images } = (await open()).written
+    expect([form.value.packages, images.value.desc]).toContainEqual([])
+  },
+)

@@ -17,9 +17,9 @@ const kinds = {
 } as const
 
 /**
- * 立刻发布 of an old series or a copy. The form leaves whole, and with an old series also `before`, how that was which has been
- * changed: the queue may hold the form for days, and the server then leaves alone what another phone has saved since. With new photos
- * the queue does all of it. False: nothing was saved, and the menu stays.
+ * Saves an existing series or a copy (立刻发布). It sends the whole form. For an existing series it adds `before`, the old values of the
+ * changed fields: the upload queue may hold the form for days, and the server needs them to keep what another phone has saved since.
+ * With new photos, the upload queue sends all of it. False: nothing was saved, and the menu stays open.
  */
 export async function saveSeries(
   written: SeriesPublishForm,
@@ -56,7 +56,7 @@ export async function saveSeries(
   })
   return ok
 
-  /** Pictures that were not deleted would stand in the saved series: so it is saved only when all deletions went through. */
+  /** Saves the form only after all deletions have succeeded: else the saved series would still show deleted photos. */
   async function send(): Promise<ApiResponse> {
     let refusal: ApiResponse | undefined
     for (const entry of removed) {

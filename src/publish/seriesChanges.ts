@@ -5,7 +5,7 @@ import { type SectionImages, type SeriesPublishForm, sectionNames } from './Seri
 
 const addressesOf = (images: readonly UploadedImage[]) => images.map(({ img_url }) => img_url ?? '')
 
-/** What has come and gone in each section. */
+/** The photos added to and removed from each section. */
 const sectionChanges = (before: SectionImages, present: SectionImages) =>
   sectionNames.map((section) => {
     const left = addressesOf(present[section])
@@ -16,12 +16,12 @@ const sectionChanges = (before: SectionImages, present: SectionImages) =>
     }
   })
 
-/** One answer, though it has several entries: two phones must not make one place of two. */
+/** The keys of the meeting place. They change together: else merging the edits of two phones could mix two places. */
 const place = ['place_lal', 'place_name', 'place_address', 'place_img']
 
 /**
- * What has been changed of an old series since its menu has opened, and how that was: `mergeSeries` puts it over the series as it is
- * by then. The rest may be newer on the server.
+ * What was changed in an existing series since its menu opened, and the values before. `mergeSeries` applies that to the series as it
+ * is by then: unchanged values may be newer on the server.
  */
 export function seriesChanges({ start, form, images }: SeriesPublishForm) {
   const isChanged = (key: string) => !sameContent([form.value[key]], [start.form[key]])

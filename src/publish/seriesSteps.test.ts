@@ -19,9 +19,9 @@ const series: SeriesPageRecord = {
 it.each<[string, Partial<SeriesPageRecord>, old: string | undefined, fresh: string]>([
   ['photos that the staff have deleted', {}, undefined, '风格特点'],
   ['fewer answers than the settings ask for by now', { members: [] }, undefined, '基本信息'],
-  ['a price that nobody can pay', { packages: [{ ...item, basic_price: '0' }] }, '套餐设置', '风格特点'],
+  ['a price of 0', { packages: [{ ...item, basic_price: '0' }] }, '套餐设置', '风格特点'],
   ['no text', { introduce: '' }, '自我介绍', '风格特点'],
-])('asks an old series for less than a new one: %s', (_, changes, old, fresh) => {
+])('asks for less in an existing series than in a new one: %s', (_, changes, old, fresh) => {
   SeriesSettingsCache.settings.members = { name: '成员', data: {}, min: changes.members ? 1 : 0 }
   const missing = [SeriesType.Edit, SeriesType.Publish].map(
     (type) => firstIncompleteStep({ ...series, ...changes }, noImages, type)?.title,

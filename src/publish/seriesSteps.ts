@@ -8,27 +8,30 @@ import { isPackageFilled, isPriceRight } from './packageRules'
 import type { SectionImages } from './SeriesPublishForm'
 import { isFilled } from './seriesValues'
 
-/** One page of the editor of series. */
+/** One page of the series editor. */
 export interface SeriesStep {
-  /** In the edit menu, and where it is told that something is missing. */
+  /** Shown in the edit menu, and in the message that the step is incomplete. */
   title: string
   route: RouteName
-  /** What it asks for: entries of the form, and for the five that share a page the pictures of a section. */
+  /** The keys of the form that it edits. Five steps share a page, and also edit the photos of a section. */
   keys: readonly string[]
   section?: SeriesSection
   /** Whether nothing is missing that customers need. */
   isComplete(form: SeriesPageRecord, images: SectionImages): boolean
-  /** Whether it may go back to the edit menu, where less is asked than before a publication. */
+  /** Whether 保存 may pass the step to the edit menu, which asks for less than a publication. */
   isSavable?(form: SeriesPageRecord): boolean
-  /** Whether an old series may be published with it: the staff may have deleted its photos, and the settings may ask for more by now. */
+  /**
+   * Whether an existing series may be published with it. It asks for less than `isComplete`: staff may have deleted photos, and the
+   * settings may ask for more than before.
+   */
   isPublishable?(form: SeriesPageRecord): boolean
-  /** How far the series is with it, from 0 to 1. Only of the steps beside the eleven, which lead on to the last one. */
+  /** Progress of the series at this step, from 0 to 1. Only for steps that are not in `seriesSteps`: they lead on to the last step. */
   progress?: number
 }
 
 const allFilled = (form: SeriesPageRecord, ...keys: string[]) => keys.every((key) => isFilled(form[key]))
 
-/** Whether a question of the settings has as many answers as it takes at least. */
+/** Whether a question has the minimum number of answers that the settings ask for. */
 export function isAnswered(form: SeriesPageRecord, key: string): boolean {
   const { min = 0 } = SeriesSettingsCache.settings[key] ?? {}
   const value = form[key]
@@ -40,7 +43,7 @@ const questions = ['category', 'style', 'limit', 'scene', 'service', 'members', 
 const bookingRules = ['bookable', 'flash', 'schedule_range', 'workdays', 'work_hours']
 
 const textSection = (key: string, section: SeriesSection): SeriesStep => {
-  // Blanks are a text, too.
+  // Spaces alone count as a text, too.
   const hasText = (form: SeriesPageRecord) => Boolean(form[key])
   return {
     title: partTitles[section],
@@ -57,7 +60,7 @@ const hasQuestionsAnswered = (form: SeriesPageRecord) =>
   Array.isArray(form.members) &&
   Array.isArray(form.others)
 
-/** The editor of a new series goes through them in this order, that of an old one offers them in a menu. */
+/** The steps of a new series, in this order. For an existing series, a menu offers them. */
 export const seriesSteps: readonly SeriesStep[] = [
   {
     title: '基本信息',
@@ -107,7 +110,7 @@ export const seriesSteps: readonly SeriesStep[] = [
   },
 ]
 
-/** Opened from the free days. */
+/** Optional: opens from the calendar of bookable days. */
 export const specialPriceStep: SeriesStep = {
   title: '特殊日期价格设置',
   route: RouteTable.specialDataPricePage,
@@ -131,14 +134,14 @@ export const progressOf = (step: SeriesStep) => step.progress ?? (seriesSteps.in
 export const stepAfter = (step: SeriesStep) =>
   step.progress ? seriesSteps.at(-1) : seriesSteps[seriesSteps.indexOf(step) + 1]
 
-/** The arguments that tell the five sections apart. */
+/** The arguments of a step's page: the five sections share a route. */
 export const pageIndexOf = ({ section }: SeriesStep) =>
   section && { pageIndex: seriesSteps.filter((step) => step.section).findIndex((step) => step.section === section) }
 
 export const stepOf = (route: RouteName, pageIndex = 0) =>
   [...seriesSteps, specialPriceStep, coverStep].filter((step) => step.route === route)[pageIndex] as SeriesStep
 
-/** What keeps a series from being published. */
+/** The first step that keeps a series from being published. */
 export const firstIncompleteStep = (form: SeriesPageRecord, images: SectionImages, type: SeriesType) =>
   seriesSteps.find(
     (step) => !((type !== SeriesType.Publish && step.isPublishable?.(form)) || step.isComplete(form, images)),

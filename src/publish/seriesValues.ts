@@ -2,7 +2,7 @@ import { DateUtil, formatChineseDate } from '@/core/DateUtil'
 import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
 import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
 
-/** The answers that the settings offer; nothing where they have none. */
+/** The answers that the settings offer for a question. */
 const answersOf = (group: string) => {
   const data = SeriesSettingsCache.settings[group]?.data
   return typeof data === 'object' ? data : undefined
@@ -28,7 +28,7 @@ const newForm = (): SeriesPageRecord => ({
   make_tm: formatChineseDate(DateUtil.now()),
   text: '',
   packages: [],
-  // Everybody may come, until the photographer says otherwise.
+  // All kinds of customers are accepted by default.
   server_limit: Object.keys(answersOf('server_limit') ?? {}),
   bookable: '9000',
   time: '10000',
@@ -45,7 +45,7 @@ const newForm = (): SeriesPageRecord => ({
   place_img: '',
 })
 
-/** As a form of any age or origin leaves: its keys in the order of a new one, then what else it holds, and its packages counted. */
+/** The form as it is sent: keys in the order of a new form, then any others. `package_num` is the number of packages. */
 export function requestOf(form: SeriesPageRecord): SeriesPageRecord {
   const keys = Object.keys(newForm()).filter((key) => key in form)
   const { packages } = form
@@ -58,7 +58,7 @@ export function requestOf(form: SeriesPageRecord): SeriesPageRecord {
 
 const kindOf = (value: unknown) => (Array.isArray(value) ? 'list' : typeof value)
 
-/** What an older version of the app has written in another way counts as not filled in. */
+/** Reads a stored draft. Values of another type, written by older versions of the app, count as not filled in. */
 export function readForm(stored: Record<string, unknown> = {}): SeriesPageRecord {
   const form = newForm()
   const fitting = Object.entries(stored).filter(([key, value]) => kindOf(value) === kindOf(form[key]))

@@ -12,7 +12,7 @@ import { submitSeries } from './submitSeries'
 vi.mock('@/ui/dialogs/LoadingDialog', () => ({ LoadingDialog: { show() {}, hide() {} } }))
 vi.mock('./tellIncomplete', () => ({ tellIncomplete: vi.fn() }))
 
-it('publishes a series once, as it was last written, when the first answer was lost', async () => {
+it('publishes a series once, with its latest text, if the first answer was lost', async () => {
   const { server, visitor } = await startTestQueue('drafts')
   startTestPage()
   AppGlobals.currentUser = UserProfile.of({ username: photographer })

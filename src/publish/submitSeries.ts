@@ -7,7 +7,7 @@ import { SeriesPublishForm } from './SeriesPublishForm'
 import { firstIncompleteStep } from './seriesSteps'
 import { tellIncomplete } from './tellIncomplete'
 
-/** 立刻发布 of a new series, whose photos have all arrived. */
+/** Publishes the new series (立刻发布). Call it when all its photos are uploaded. */
 export async function submitSeries() {
   const { form, images, request } = SeriesPublishForm.of(SeriesType.Publish)
   const missing = firstIncompleteStep(form.value, images.value, SeriesType.Publish)
@@ -16,7 +16,7 @@ export async function submitSeries() {
     send: () => ApiClient.post('/works/up_series/', request),
     text: '发布摄影服务中,请稍后',
     failed: '摄影服务发布失败,请重试',
-    // Whoever has been led elsewhere comes back to the editor, and may publish once more: the server knows the series.
+    // Not called if the user has left the page. The draft then stays, and publishing it again is idempotent: the server knows its id.
     goOn() {
       SeriesPublishForm.resetForm()
       navigator.popToMain()

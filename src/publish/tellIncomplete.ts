@@ -2,7 +2,7 @@ import { incompleteSeries } from '@/agreed/seriesParts'
 import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
 import type { SeriesStep } from './seriesSteps'
 
-/** Nothing goes out half: leads to the first step in which something is missing. */
+/** Tells which step is incomplete, and opens it when the user agrees. */
 export function tellIncomplete(step: SeriesStep, open: (step: SeriesStep) => void) {
   AlertDialogs.showAlert({
     content: incompleteSeries(step.title),

@@ -19,7 +19,7 @@ declare module '@/core/navigator' {
 const mostPackages = 4
 const noPackages: readonly SeriesPackage[] = [{}]
 
-/** A shoot lasts for hours or for days. */
+/** A shoot lasts for hours or for days: typing one length clears the other. */
 const otherLength: Partial<Record<PackageKey, PackageKey>> = { shoot_day: 'shoot_hour', shoot_hour: 'shoot_day' }
 
 /** What customers can order, each with its price. */
@@ -29,7 +29,7 @@ export function AddPackagesPage({ series_type }: SeriesStepProps) {
   const change = (next: readonly SeriesPackage[]) => work.change({ packages: [...next] })
 
   const type = useLatest((place: number, key: PackageKey, text: string) => {
-    // Two digits are enough for a length. By its own limit the field would make 1. of 1.5.
+    // At most two digits for a length. A limit of the field itself would cut 1.5 to "1.".
     if (otherLength[key] && /^\d{3}/.test(text)) return
     const other = text && otherLength[key]
     const changed = { ...packages[place], [key]: text, ...(other && { [other]: '' }) }

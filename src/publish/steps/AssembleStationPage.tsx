@@ -32,7 +32,7 @@ declare module '@/core/navigator' {
 
 const earlyTimes = ['5分钟', '10分钟', '15分钟', '30分钟', '60分钟']
 
-/** Where a shoot begins. With a new series it is the last step, from which it is published. */
+/** The meeting place of a shoot. For a new series this is the last step, with the buttons to preview and publish it. */
 export function AssembleStationPage({ series_type }: SeriesStepProps) {
   const work = useSeriesStep(stepOf(RouteTable.addAssembleStationPage), series_type)
   const { form, change, pictures } = work
@@ -40,13 +40,13 @@ export function AssembleStationPage({ series_type }: SeriesStepProps) {
   const early = String(form.early || earlyTimes[0])
   const scroller = useRef<HTMLElement>(null)
 
-  // What stands on the page counts as chosen.
+  // The default that the page shows counts as chosen.
   const fillIn = useEffectEvent(() => form.early || work.fillIn({ early }))
   useEffect(() => void fillIn(), [])
 
   const choosePlace = async () => {
     closeKeyboard()
-    // Without a place yet the map looks where the phone is.
+    // Without a chosen place, the map opens at the phone's location.
     const position = place_name ? readPlace(place_lal) : undefined
     const present = { name: place_name, address: place_address, city: cityOfRegion(form.limit), ...position }
     const place = await navigator.push(RouteTable.amapViewPage, present)
@@ -115,11 +115,11 @@ interface PublishBarProps {
   pictures: ReturnType<typeof draftPictures>
 }
 
-/** Customers get to see what the server has: so both buttons wait for the photos. */
+/** Preview and publish. Both wait until all photos are uploaded: customers only see what the server has. */
 function PublishBar({ work, pictures }: PublishBarProps) {
   const isSending = useSubject(UploadQueue.notifier, () => UploadQueue.tasks.length > 0)
   const isLoading = useSubject(pictures.isKnown, (isKnown) => isKnown === undefined)
-  // Beside others that are being sent, a photo that the line has stopped goes again by itself.
+  // After a network fault, the queue retries a photo by itself while others are being sent. So only refusals count, or faults of all.
   const hasFailed = useSubject(UploadQueue.notifier, () => {
     const { tasks } = UploadQueue
     return tasks.some(({ isRefused }) => isRefused) || tasks.every(({ fault }) => fault)

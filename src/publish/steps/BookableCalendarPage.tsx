@@ -25,17 +25,17 @@ declare module '@/core/navigator' {
 }
 
 interface SpecialDatePricePageProps extends SeriesStepProps {
-  /** The days that are taken out, as the page below has them: of an old series nothing is handed on before 保存. */
+  /** The blocked days as the calendar below this page has them: for an existing series, the form gets them only by 保存. */
   can_not_reserve_days?: string[]
 }
 
-/** What the calendars know of a series: its period, its closed weekdays and the days that are taken out. */
+/** What the calendars show of a series: its period, its closed weekdays and its blocked days. */
 function daysOf({ schedule_range = '', workdays, can_not_reserve_days = [] }: SeriesPageRecord) {
   const [startDate, endDate] = schedule_range.split(',')
   return { startDate, endDate, blockedWeekdays: closedWeekdays(workdays), blockedDates: can_not_reserve_days }
 }
 
-/** The days on which nobody can book. */
+/** Lets the photographer block days for this series. */
 export function BookableCalendarPage({ series_type }: SeriesStepProps) {
   const work = useSeriesStep(stepOf(RouteTable.specialDataSettingPage), series_type)
   const { can_not_reserve_days = [] } = work.form
@@ -94,7 +94,7 @@ export function SpecialDatePricePage({ series_type, can_not_reserve_days }: Spec
 
 interface PriceFloatHintProps {
   percent: string
-  /** Of the first package: who reads what it costs then takes 20 % for no surcharge. */
+  /** An example price. It shows that "20" means a fifth of the price, not 20 % more. */
   price?: string
   onChange: (text: string) => void
 }

@@ -27,7 +27,7 @@ const endsOf = (range = '') => {
   return [ends[0] ?? '', ends.at(-1) ?? ''] as const
 }
 
-/** How soon, on which days and at which hours customers may book, and whether they are asked first. */
+/** How soon, on which days and at which hours customers can book, and whether the photographer reviews each booking first. */
 export function BookingSettingsPage({ series_type }: SeriesStepProps) {
   const work = useSeriesStep(stepOf(RouteTable.bookingSettingPage), series_type)
   const { form, change } = work
@@ -36,7 +36,7 @@ export function BookingSettingsPage({ series_type }: SeriesStepProps) {
   const labels = typeof notices === 'object' ? notices : {}
   const isFlash = flash === '1'
 
-  // What stands on the page counts as chosen.
+  // The defaults that the page shows count as chosen.
   const fillIn = useEffectEvent(() => {
     const missing = { ...usualTimes(form), ...(!bookable && { bookable: Object.keys(labels)[0] }) }
     if (Object.keys(missing).length > 0) work.fillIn(missing)
@@ -50,7 +50,7 @@ export function BookingSettingsPage({ series_type }: SeriesStepProps) {
   }
   const choosePeriod = async () => {
     const [first, last] = endsOf(schedule_range)
-    // An old series may have begun years ago.
+    // The period of an existing series may have begun years ago.
     const start = [first, DateUtil.today()].sort()[0]?.slice(0, 4)
     const chosen = await showRangeWheels({
       title: '摄影服务拍摄档期',
@@ -81,7 +81,7 @@ export function BookingSettingsPage({ series_type }: SeriesStepProps) {
     })
     if (chosen) change({ work_hours: rangeOf(chosen[0].join(''), chosen[1].join('')) })
   }
-  /** It ends only when the photographer has read what follows from it. */
+  /** Turns 闪订 off, but only after the photographer has confirmed the consequences. */
   const endFlash = async () => {
     if ((await navigator.push(RouteTable.closeQucikReservePage)) === true) change({ flash: '0' })
   }

@@ -11,7 +11,7 @@ import styles from './PackageCard.module.css'
 
 const numerals = '一二三四五六七八'
 
-/** Prices are the only ones with a point. */
+/** Only prices (`isPrice`) have a keyboard with a decimal point. */
 const fields: { key: PackageKey; label: string; unit: string; isPrice?: boolean; below?: string }[] = [
   {
     key: 'basic_price',
@@ -38,7 +38,7 @@ interface PackageCardProps {
   onRemove: (place: number) => void
 }
 
-/** Drawn anew only when its own package changes: with four of them, typing would lag on a slow phone. */
+/** Memoized: if each letter redrew all four packages, typing would lag on a slow phone. */
 export const PackageCard = memo(function PackageCard({
   item,
   place,

@@ -25,14 +25,14 @@ declare module '@/core/navigator' {
 
 const longestPlace = 18
 
-/** Questions with a row each, and those whose answers stand on the page. */
+/** Questions of the settings: `rows` open a page with the answers, `groups` show them on this page. */
 const rows = ['category', 'style', 'limit', 'scene', 'service']
 const groups = [
   { key: 'members', width: 67 },
   { key: 'others', width: 77 },
 ]
 
-/** One answer is a text, several are a list. */
+/** The chosen codes. The form holds a single answer as a text, several as a list. */
 const codesIn = (value: unknown) =>
   [value].flat().filter((code): code is string => typeof code === 'string' && code !== '')
 
@@ -64,14 +64,14 @@ export function PublishSeriesPage({ series_type }: SeriesStepProps) {
     const select = codesIn(form[key])
     const answer = await navigator.push(RouteTable.selectSeriesPage, { type: key, select, category: String(category) })
     if (codesIn(answer).length === 0) return
-    // Each category has styles of its own.
+    // Each category has styles of its own, so a new one clears the chosen styles.
     change({ [key]: answer, ...(key === 'category' && { style: [] }) })
   }
   const toggle = (key: string, code: string) => {
     const codes = codesIn(form[key])
     const { max = Number.POSITIVE_INFINITY } = SeriesSettingsCache.settings[key] ?? {}
     if (codes.includes(code)) change({ [key]: codes.filter((other) => other !== code) })
-    // One more than the settings name.
+    // `<=` is intended: one answer more than `max` is accepted.
     else if (codes.length <= max) change({ [key]: [...codes, code] })
   }
   const labelOf = (name: string, isMissing: boolean) => (

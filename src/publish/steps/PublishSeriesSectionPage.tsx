@@ -18,7 +18,7 @@ import { SeriesStepFrame } from './SeriesStepFrame'
 import { type SeriesStepProps, type SeriesStepWork, useSeriesStep } from './useSeriesStep'
 
 interface PublishSeriesSectionPageProps extends SeriesStepProps {
-  /** 0 to 4. */
+  /** Which section, from 0 to 4. */
   pageIndex?: number
 }
 
@@ -29,7 +29,7 @@ declare module '@/core/navigator' {
   }
 }
 
-/** Where the text of a section stands in the form, and what it is to tell. */
+/** The form's key for the text of each section, and the hint in its field. */
 const texts: Partial<Record<SeriesSection, { key: string; hint: string }>> = {
   desc: { key: 'desc', hint: '从拍摄手法、构图风格、后期色调来描述一下与众不同之处吧~' },
   stylistic: { key: 'stylistic', hint: '化妆、服装、道具上来描述一下这组摄影服务的特点吧~' },
@@ -37,7 +37,7 @@ const texts: Partial<Record<SeriesSection, { key: string; hint: string }>> = {
   intro: { key: 'introduce', hint: '几句话介绍一下自己，可以让预约者更快了解你哟～' },
 }
 
-/** What makes a series special, in words and photos; the last section holds its covers. */
+/** One section of a series: its text and photos. The last section has covers only. */
 export function PublishSeriesSectionPage({ series_type, pageIndex = 0 }: PublishSeriesSectionPageProps) {
   const step = stepOf(RouteTable.publishDetailPage, pageIndex)
   const work = useSeriesStep(step, series_type)
@@ -67,7 +67,7 @@ export function PublishSeriesSectionPage({ series_type, pageIndex = 0 }: Publish
   )
 }
 
-/** The covers alone: a draft that was left here is opened here again. Those of an old series are only shown. */
+/** The covers on a page of their own, for drafts that were left there. For an existing series they are read-only. */
 export function SetSeriesCoverPage({ series_type }: SeriesStepProps) {
   const work = useSeriesStep(coverStep, series_type)
   return (
@@ -106,7 +106,7 @@ function SectionPhotos({ work, section, hintColor, isStill }: SectionPhotosProps
   return work.pictures ? <WhenKnown pictures={work.pictures}>{grid}</WhenKnown> : grid
 }
 
-/** Photos of a new series lie on the server: how many may be added is known when it has answered. */
+/** Shows `children` once the server's photos of a new series are loaded: before that, it is unknown how many more may be added. */
 function WhenKnown({ pictures, children }: { pictures: ReturnType<typeof draftPictures>; children: ReactNode }) {
   const isKnown = useSubject(pictures.isKnown, (known) => known)
   useNetworkReturn(isKnown === false, () => pictures.load())

@@ -12,7 +12,7 @@ const consequences = [
   '您将失去一些摄影师保障，包括当某笔预订令您感到不放心时可以取消预订而免受处罚',
 ]
 
-/** What it means to look at each booking first. Closes with true when the photographer has ticked all of it. */
+/** The consequences of turning 闪订 off. Closes with true if the photographer has ticked all of them and saves. */
 export function QuickReserveConfirmPage() {
   const [ticked, setTicked] = useState<readonly string[]>([])
   const toggle = (text: string) =>

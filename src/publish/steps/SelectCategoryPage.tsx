@@ -8,7 +8,7 @@ import { PageScaffold } from '@/ui/visual/PageScaffold'
 import styles from './SelectCategoryPage.module.css'
 
 interface SelectCategoryPageProps {
-  /** Which question of the settings. */
+  /** The key of the question in the settings. */
   type: string
   /** The codes chosen so far. */
   select: readonly string[]

@@ -15,13 +15,13 @@ interface SeriesStepFrameProps {
   title?: string
   /** What stands in the banner when something is missing. */
   warning?: ReactNode
-  /** Looks once more before the step is left forwards, and tells by itself what is wrong. */
+  /** An extra check before 下一步 or 保存. It shows by itself what is wrong. */
   mayGoOn?: () => boolean
   /** The same for 保存并退出. */
   mayExit?: () => boolean
-  /** In place of the button. */
+  /** Replaces the button 下一步 or 保存. */
   bottom?: ReactNode
-  /** Gets the body, for what follows its scrolling. */
+  /** Gets the element that scrolls. */
   body?: RefObject<HTMLElement | null>
   children: ReactNode
 }
@@ -48,7 +48,7 @@ export function SeriesStepFrame({ work, title, warning, bottom, body, children, 
       }
       bottom={
         <>
-          {/* It comes and goes while somebody types: above the page it would push his words down and up. */}
+          {/* Below the form, because it appears and disappears while the user types: above, it would move the text. */}
           {isNew && <TransferStatusView queue={UploadQueue} types={['publishSeries']} />}
           <div className={styles.bottom}>
             {bottom ?? (

@@ -12,7 +12,7 @@ declare module '@/core/navigator' {
   }
 }
 
-/** Whom the photographer is ready for. Others have to agree to his terms before they book. */
+/** The kinds of customers that can book at once. All others have to agree to the photographer's terms first. */
 export function ServiceCrowdPage({ series_type }: SeriesStepProps) {
   const work = useSeriesStep(stepOf(RouteTable.serviceCrowdPage), series_type)
   const { server_limit = [] } = work.form

@@ -31,7 +31,7 @@ it('offers customers the days that are left', () => {
   const offer = readOffer({ ...request, packagesList: [{ num: 1, shoot_hour: '2' }] }, now)
   const rules = offer?.rules ?? { today: '', blockedDates: [], blockedWeekdays: [] }
   const days = Array.from({ length: 8 }, (_, index) => `2026-05-${String(4 + index).padStart(2, '0')}`)
-  // The first is too soon, the third is free, then comes a weekend.
+  // The 4th is too soon, the 6th is blocked, the 9th and 10th are a weekend.
   expect(days.filter((day) => !isOutside(day, rules) && !isBlocked(day, rules)).map((day) => day.slice(-2))).toEqual([
     '05',
     '07',

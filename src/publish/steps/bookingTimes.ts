@@ -4,11 +4,11 @@ import { dayAfter } from '@/orders/bookingRequest'
 
 export const weekdays = ['周一', '周二', '周三', '周四', '周五', '周六', '周日']
 
-/** A series counts from Sunday, people from Monday. */
+/** The server's codes of weekdays begin with Sunday as 0, the list above begins with Monday. */
 const codeOf = (index: number) => (index + 1) % 7
 const indexOfCode = (code: number) => (code + 6) % 7
 
-/** A last that lies before the first becomes the first. */
+/** An end before the start is replaced by the start. */
 export const rangeOf = (first: string, last: string) => `${first},${last < first ? first : last}`
 
 /** The codes of all days from the first to the last weekday. A week ends on Sunday. */
@@ -23,11 +23,11 @@ export function workdayNames(codes: readonly number[]): [first: string, last: st
   return [weekdays[indices[0] ?? 0] ?? '', weekdays[indices.at(-1) ?? 6] ?? '']
 }
 
-/** Without any workdays it is not decided yet: no day is closed. */
+/** An empty list means that the photographer has not decided yet: no day is closed. */
 export const closedWeekdays = (codes: readonly number[] = []) =>
   codes.length === 0 ? [] : weekdays.filter((_, index) => !codes.includes(codeOf(index)))
 
-/** On which days, and at which hours, one can come as long as the photographer has not decided: each day for ten years. */
+/** Defaults for what the photographer has not set yet: each day for ten years, from 8 to 18 o'clock. */
 export function usualTimes({ schedule_range, work_hours, workdays }: SeriesPageRecord, now = DateUtil.now()) {
   const today = formatChineseDate(now, DateFormat.YEAR_MONTH_DAY)
   return {

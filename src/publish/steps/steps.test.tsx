@@ -43,7 +43,7 @@ beforeEach(async () => {
   await render(<PageStack />)
 })
 
-/** Opens one step of an old series, and tells what the menu has of it. */
+/** Opens one step of an existing series. The result reads the form that the edit menu has. */
 function open(name: RouteName, form: SeriesPageRecord) {
   const written = SeriesPublishForm.edit({ title: '西湖', bookable: '9000', ...form }, noImages, () => {})
   navigator.push(name, { series_type })
@@ -53,7 +53,7 @@ function open(name: RouteName, form: SeriesPageRecord) {
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const top = () => navigator.pages.at(-1)?.name
 
-it('hands changed packages over by 保存 alone, and each keeps its number', async () => {
+it('passes changed packages to the menu only by 保存, and each keeps its number', async () => {
   const item = (num: number) => ({
     ...{ num, package_title: `${num}`, basic_price: '99', extra_refinement_per_price: '0', negative_numbers: '9' },
     ...{ refinement_numbers: '9', video_long: '9', suit_numbers: '9', people_numbers: '9', shoot_hour: '2' },
@@ -81,7 +81,7 @@ it('hands changed packages over by 保存 alone, and each keeps its number', asy
   expect(form().packages).toEqual([item(1), changed])
 })
 
-it('takes another category without the old styles, and one answer more than the settings name', async () => {
+it('clears the styles when the category changes, and accepts one answer more than the settings say', async () => {
   const form = open(RouteTable.publishSeriesPage, { category: '1', style: ['11'], members: [] })
   await button('化妆师').click()
   await button('助理').click()
@@ -93,7 +93,7 @@ it('takes another category without the old styles, and one answer more than the 
   expect(form()).toMatchObject({ category: '2', style: [], members: ['51', '52'] })
 })
 
-it('leaves flash booking on until its end was agreed to', async () => {
+it('turns flash booking off only after the photographer has confirmed the consequences', async () => {
   const form = open(RouteTable.bookingSettingPage, { flash: '1' })
   const flash = page.getByRole('switch', { name: '闪订' })
   await flash.click()
@@ -105,11 +105,11 @@ it('leaves flash booking on until its end was agreed to', async () => {
   await expect.element(flash).not.toBeChecked()
   await button('保存').click()
   await expect.poll(top).toBe(RouteTable.mainTabPage)
-  // What the page has shown for the rest is saved with it.
+  // The defaults that the page has shown are saved, too.
   expect(form()).toMatchObject({ flash: '0', work_hours: '08:00,18:00', workdays: [0, 1, 2, 3, 4, 5, 6] })
 })
 
-it('asks before Back drops what was written, and not for what the page has filled in itself', async () => {
+it('asks before Back discards changes, but not for defaults that the page has filled in', async () => {
   const form = open(RouteTable.bookingSettingPage, {})
   await expect.element(page.getByText(/08:00/)).toBeVisible()
   await button('返回').click()
@@ -123,7 +123,7 @@ it('asks before Back drops what was written, and not for what the page has fille
   expect(form().title).toBe('西湖')
 })
 
-it('tells what a day costs at its percentage, and keeps what is typed: an emptied one stands for the usual price', async () => {
+it('shows the price of a day at its percentage, and stores an empty percentage, which means the usual price', async () => {
   const prices = { packages: [{ basic_price: '599' }], price_float_days: { '2030-05-02': '80' } }
   const form = open(RouteTable.specialDataPricePage, prices)
   const percent = page.getByLabelText('价格浮动百分比')

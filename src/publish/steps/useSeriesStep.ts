@@ -18,7 +18,7 @@ export interface SeriesStepProps {
   series_type: SeriesType
 }
 
-/** Up to ten steps lie below the present one: they would all draw with each letter typed, and wait until they are seen. */
+/** A subject's value, which changes only while the page is on top: else up to ten steps below it would redraw with each letter. */
 function useSeen<Value>(subject: BehaviorSubject<Value>): Value {
   const isOnTop = useIsOnTop()
   const seen = useRef(subject.value)
@@ -29,8 +29,8 @@ function useSeen<Value>(subject: BehaviorSubject<Value>): Value {
 }
 
 /**
- * What a step of the editor works with. In a new series each change is kept at once, so every way out is free. In an old one
- * 保存 hands the changes to the menu, and Back asks before it drops them.
+ * The form of one step, and what its buttons do. In a new series each change is stored at once, so the user can leave at any time. In
+ * an existing one 保存 passes the changes to the menu, and Back asks before it discards them.
  */
 export function useSeriesStep(step: SeriesStep, series_type: SeriesType) {
   const isNew = series_type === SeriesType.Publish
@@ -55,13 +55,13 @@ export function useSeriesStep(step: SeriesStep, series_type: SeriesType) {
       route: step.route,
       page: pageIndexOf(step)?.pageIndex ?? 0,
     })
-  /** Whoever changes something here has come so far. */
+  /** After a change, the progress moves on to this step, but never back. */
   const moveMark = () => {
     const { progress = 0 } = SeriesPublishForm.readProgressMark() ?? {}
     if (progress < progressOf(step)) saveMark()
   }
 
-  /** Whether the step may be left forwards. Else what is missing is marked. */
+  /** Whether the step is complete. If not, the page marks what is missing. */
   const check = () => {
     setTried(true)
     if (!isComplete) setWarning(true)
@@ -83,12 +83,12 @@ export function useSeriesStep(step: SeriesStep, series_type: SeriesType) {
     pictures,
     /** 下一步 has been tapped: from then on what is missing is marked. */
     hasTried,
-    /** Until somebody closes it. */
+    /** Until the user closes the banner. */
     showsWarning,
     hideWarning: () => setWarning(false),
 
     change,
-    /** For answers that the page shows though nobody has given them. */
+    /** Sets defaults that the page shows: they are saved, but Back does not ask because of them. */
     fillIn: isNew ? change : setUsual,
 
     changeImages(section: SeriesSection, next: readonly UploadedImage[]) {
@@ -97,7 +97,7 @@ export function useSeriesStep(step: SeriesStep, series_type: SeriesType) {
       moveMark()
     },
 
-    /** Whether Back would drop what somebody has changed. */
+    /** Whether Back would discard changes. */
     isChanged: !sameContent(form, given) || !sameContent(images, givenImages),
 
     check,
