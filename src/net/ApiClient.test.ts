@@ -42,7 +42,7 @@ describe('ApiClient', () => {
     ['no JSON', html(200), '请求失败'],
     ['an empty reply', (_, response) => response.end(), '请求失败'],
     ['"ret" as a number', json({ ret: 90, data: [] }), '请求失败'],
-  ])('tells what went wrong on the way: %s', async (_, listener, text) => {
+  ])('tells why no valid answer came: %s', async (_, listener, text) => {
     answer = listener
     if (listener === silence) vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
     const response = await ApiClient.post('/usr/my_focus/', { username: '1' }, { toast: true })
@@ -51,7 +51,7 @@ describe('ApiClient', () => {
     expect(showToast).toHaveBeenCalledExactlyOnceWith(text, { place: 'top' })
   })
 
-  it('says so when there is no network at all', async () => {
+  it('says when there is no network at all', async () => {
     answer = (request) => request.destroy()
     ConnectivityMonitor.lastResult = 'none'
     expect((await ApiClient.get('/')).message).toBe('网络未连接~')
@@ -64,7 +64,7 @@ describe('ApiClient', () => {
     expect(Math.abs(serverTime() - told)).toBeLessThan(5000)
   })
 
-  it('leaves a refusal to the caller', async () => {
+  it('leaves it to the caller to show a refusal', async () => {
     answer = json({ ret: '4008', data: { left: 1 } })
     const response = await ApiClient.get('/', {}, { toast: true })
     expect(response).toMatchObject({ ret: '4008', data: undefined, message: '手机号已注册' })
@@ -73,16 +73,16 @@ describe('ApiClient', () => {
 
   it.each([
     ['in the server’s words', '{"ret":"4001","errmsg":"已有订单"}', '已有订单'],
-    ['in the page’s', '{"ret":"4001"}', '绑定失败'],
+    ['in the page’s words', '{"ret":"4001"}', '绑定失败'],
     ['by the code, where that says more', '{"ret":"4002"}', '短信验证码错误'],
-    ['in the page’s without an answer', '', '绑定失败'],
-    ['not at all once the login has ended', '{"ret":"4101"}', ''],
+    ['in the page’s words, when no answer came', '', '绑定失败'],
+    ['not at all, when the login has ended', '{"ret":"4101"}', ''],
   ])('says why a request has failed %s', async (_, reply, reason) => {
     answer = (_, response) => response.end(reply)
     expect((await ApiClient.post('/')).reasonOr('绑定失败')).toBe(reason)
   })
 
-  it('ends the session when nobody is signed in, without a text of its own', async () => {
+  it('ends the session when the server says "not signed in", and shows no toast', async () => {
     answer = json({ ret: '4101' })
     expect(await ApiClient.get('/', {}, { toast: true })).toMatchObject({ ret: '0', message: '' })
     expect(ApiClient.endSession).toHaveBeenCalledOnce()
@@ -93,7 +93,7 @@ describe('ApiClient', () => {
     ['another login has followed', 'Token=new', 0],
     ['it is still the same login', 'Token=old', 1],
     ['there is none any more', '', 1],
-  ])('takes a late "not signed in" for the login it went out with: %s', async (_, cookie, ends) => {
+  ])('applies a late "not signed in" only to the login of its request: %s', async (_, cookie, ends) => {
     const browser = { cookie: 'Token=old' }
     vi.stubGlobal('document', browser)
     answer = (request, response) => {
@@ -105,7 +105,7 @@ describe('ApiClient', () => {
     vi.unstubAllGlobals()
   })
 
-  it('gives up what another login has asked for, without a word, and nothing else', async () => {
+  it('cancels only the requests of an earlier login, and shows no toast', async () => {
     const browser = { cookie: 'Token=old' }
     vi.stubGlobal('document', browser)
     const answers: (() => void)[] = []
@@ -126,9 +126,9 @@ describe('ApiClient', () => {
   it.each([
     ['is still the same', 'username=301', 'username=301; Token=new', 1],
     ['is over', 'username=301', '', 1],
-    ['has become another’s', 'username=301', 'username=201', 0],
-    ['has begun elsewhere', '', 'username=201', 0],
-  ])('sends something only in the name of its own user: the login %s', async (_, before, after, sent) => {
+    ['now belongs to another user', 'username=301', 'username=201', 0],
+    ['has begun in another window', '', 'username=201', 0],
+  ])('sends requests and logs out only for the user of the page: the login %s', async (_, before, after, sent) => {
     const browser = { cookie: before }
     vi.stubGlobal('document', browser)
     login.take()
@@ -145,7 +145,7 @@ describe('ApiClient', () => {
     vi.unstubAllGlobals()
   })
 
-  it('ends the session where another window has signed out, before a chat says anything more', () => {
+  it('ends the session after another window has signed out, before a chat sends anything more', () => {
     const browser = { cookie: 'username=301' }
     vi.stubGlobal('document', browser)
     login.take()
@@ -156,7 +156,7 @@ describe('ApiClient', () => {
     vi.unstubAllGlobals()
   })
 
-  it('sends parameters where each method carries them, and reads JSON that nobody has announced', async () => {
+  it('sends parameters in the query or the body, and reads JSON without a content type', async () => {
     answer = async (request, response) => {
       const body = (await request.toArray()).join('')
       json({ ret: '90', data: `${request.method} ${request.url} ${body}` })(request, response)

@@ -8,7 +8,7 @@ import { login } from './login'
 import { TransferError } from './transfer'
 
 const unknownFailure = '请求失败'
-/** Stands where the server has sent no code. */
+/** The code of a response when no valid answer came. */
 const noCode = '0'
 
 export class ApiResponse {
@@ -17,7 +17,7 @@ export class ApiResponse {
     readonly ret: string | undefined,
     /** The whole reply. */
     readonly body: Readonly<Record<string, unknown>> = {},
-    /** What to tell the user when it is no success. */
+    /** What to tell the user when the request failed. */
     readonly message = '',
   ) {}
 
@@ -27,24 +27,24 @@ export class ApiResponse {
     return this.ret === Answer.done
   }
 
-  /** The request failed on its way, or its answer did: nobody knows whether it has done its work. */
+  /** The request or its answer got lost: the server may have carried it out, or not. */
   get isUnanswered(): boolean {
     return this.ret === noCode
   }
 
-  /** What it is about is not there any more: somebody has deleted it elsewhere. */
+  /** What the request is about no longer exists: it was deleted elsewhere. */
   get hasGone(): boolean {
     return this.ret === Answer.gone
   }
 
-  /** Why it is no success, where the page has no text of its own for that. */
+  /** Why the request failed, for pages that have no text of their own for that. */
   get reason(): string {
     return this.reasonOr()
   }
 
   /**
-   * Why it is no success, in the server's own words where it has some: it writes them for users where money is concerned. Else
-   * in the page's, unless the code says more. Nothing where the login has ended: the login page says enough.
+   * Why the request failed: the server's own text if it sent one, which it writes for users where money is concerned. Else `text`,
+   * the page's own, unless the code says more (`tellingCodes`). Empty when the login has ended: the login page says enough.
    */
   reasonOr(text = this.message): string {
     const { errmsg } = this.body
@@ -53,19 +53,19 @@ export class ApiResponse {
     return hasEnded || tellingCodes.has(this.ret) ? this.message : text
   }
 
-  /** Only with a success. */
+  /** `undefined` unless the request succeeded. */
   get data(): unknown {
     return this.ok ? (this.body.data ?? undefined) : undefined
   }
 
-  /** The id that requests of a series answer beside `data`. */
+  /** The id of a series, which some answers have beside `data`. */
   get spu_id(): string | undefined {
     return this.ok && typeof this.body.spu_id === 'string' ? this.body.spu_id : undefined
   }
 }
 
 interface RequestOptions {
-  /** Shows what went wrong on the way. A refusal by the server is the caller's to show. */
+  /** Shows a toast when no answer came. A refusal by the server has to be shown by the caller. */
   toast?: boolean
 }
 
@@ -76,7 +76,7 @@ interface Reply extends Record<string, unknown> {
 const isReply = (body: unknown): body is Reply =>
   typeof body === 'object' && body !== null && (!('ret' in body) || typeof body.ret === 'string')
 
-/** What a reply says. Without a code it is none of the server's. */
+/** Reads a reply. What the server cannot have sent, such as the error page of a proxy, counts as no answer. */
 export function readReply(body: unknown): ApiResponse {
   if (!isReply(body)) return ApiResponse.unanswered(unknownFailure)
   if (body.state === 0) return new ApiResponse(noCode, body, `错误码：${body.errorCode}，${JSON.stringify(body)}`)
@@ -94,7 +94,7 @@ async function send(method: string, path: string, params?: object, { toast = fal
 }
 
 /**
- * The road to the server. A request never fails: whatever happens to it is told by the response.
+ * Sends requests to the server. `get`, `post`, `put` and `delete` never throw: the response tells what went wrong.
  *
  *     const response = await ApiClient.post('/usr/my_focus/', { username }, { toast: true })
  *     if (response.ok) …
@@ -108,7 +108,7 @@ export const ApiClient = {
   put: (path: string, params?: object, options?: RequestOptions) => send('put', path, params, options),
   delete: (path: string, params?: object, options?: RequestOptions) => send('delete', path, params, options),
 
-  /** The reply as it came, for those who have to know more or to break it off. It fails with a `TransferError`. */
+  /** The raw reply, for callers that follow the progress of a request or cancel it. Throws a `TransferError`. */
   async request(method: string, path: string, params: object = {}, options: TransferOptions = {}): Promise<unknown> {
     const token = ApiClient.currentToken()
     // What a request carries is private and stays out of the log.
@@ -118,7 +118,7 @@ export const ApiClient = {
       const reply = await exchange(method, path, params, { ...options, token })
       AppLogger.success(`${name}: ${reply?.ret}`)
       if (reply?.ret !== Answer.signedOut) return reply
-      // An answer can be so late that the user has signed in again: it speaks of the login before.
+      // A late answer can be about an earlier login: the user may have signed in again since.
       const present = ApiClient.currentToken()
       if (login.isOurs() && (!present || present === token)) ApiClient.endSession()
       throw new TransferError('signedOut')

@@ -6,8 +6,8 @@ import type { HttpReply } from './carriers'
 import { reasonOf, transfer } from './transfer'
 
 /**
- * A browser opens six connections to a server. What waits for one in there counts as stalled after a while, and a tap has to
- * wait with it.
+ * Downloads at a time from one server. A browser opens only six connections to it: requests that wait for a free one can run into
+ * their time-out, and those of a tap would have to wait, too.
  */
 const atOnce = 4
 const lines = new Map<string, ReturnType<typeof inTurn>>()
@@ -21,11 +21,11 @@ function lineTo(url: string) {
 
 const attemptLimit = 4
 const retryDelay = 100
-/** A picture that scrolls out of sight and back keeps its download. */
+/** Milliseconds that a download goes on without a view: a picture may scroll out of sight and back. */
 const patience = 1000
 const week = 7 * 24 * 3600
 
-/** A line that fails, or an answer of any status but success. Who has waited for a stalled line has waited long enough. */
+/** Whether to try again: after a network error or an error status, but not after a time-out, as the user has waited long enough. */
 function isPassing(failure: unknown): boolean {
   const reason = reasonOf(failure)
   return reason === 'line' || typeof reason === 'number'
@@ -42,7 +42,7 @@ async function retryAttempts<T>(action: () => Promise<T>): Promise<T> {
   }
 }
 
-/** A week from now unless the server says otherwise; its last word counts. */
+/** Reads `Cache-Control`: a week from now unless it says otherwise. Its last directive counts. */
 export function validTill(cacheControl: string | undefined, now = new Date()): Date {
   let seconds = week
   for (const part of cacheControl?.toLowerCase().split(',') ?? []) {
@@ -55,19 +55,19 @@ export function validTill(cacheControl: string | undefined, now = new Date()): D
 
 const unlikeTheirType: Record<string, string> = { jpeg: '.jpg', 'svg+xml': '.svg', 'vnd.microsoft.icon': '.ico' }
 
-/** The browser knows a stored file's type by its ending. */
+/** The extension for a stored file: the browser tells the file's type by it. */
 export function extensionForMediaType(mediaType: string | undefined): string {
   const subtype = /^[\w-]+\/([a-z][\w.+-]*)/.exec(mediaType?.toLowerCase() ?? '')?.[1]
   return subtype ? (unlikeTheirType[subtype] ?? `.${subtype}`) : ''
 }
 
-/** A page or a refusal may come in the place of a picture: a hotel wants a login, say. It must not stay for a week. */
+/** The login page of a hotel's Wi-Fi, say, or a refusal may come in place of a picture. It must not be cached for a week. */
 function isPicture({ status, data, header }: HttpReply<Blob>): boolean {
   return status === 304 || (data.size > 0 && !/^(text\/|application\/json)/.test(String(header('content-type'))))
 }
 
 interface DownloadOptions {
-  /** Past the browser's own copy. */
+  /** Bypasses the browser's own cache. */
   anew: boolean
   signal: AbortSignal
   tell: (progress: CacheFileProgress) => void
@@ -75,9 +75,9 @@ interface DownloadOptions {
 
 function request(url: string, eTag: string | undefined, { anew, signal, tell }: DownloadOptions) {
   return transfer('blob', url, {
-    // What a tap asks for must not queue behind the pictures on screen.
+    // The requests of a tap must not queue behind the pictures on screen.
     fetchOptions: { priority: 'low', ...(anew && { cache: 'reload' }) },
-    // So the server knows that nobody asks for more than a picture.
+    // CSRF: another user may have written the address. By this header the server answers with a file, and runs no other route.
     headers: { accept: 'image/*', ...(eTag && { 'if-none-match': eTag }) },
     onDownload: (received, total) => tell({ received, total }),
     signal,
@@ -90,7 +90,7 @@ export class CacheWebHelper {
 
   constructor(private readonly store: CacheStore) {}
 
-  /** One download for an address, however many ask. It is broken off when nobody waits for it any more. */
+  /** All subscribers of an address share one download. It is cancelled after the last one has left. */
   download(url: string, { anew }: Pick<DownloadOptions, 'anew'>): Observable<CacheFileEvent> {
     const running = this.running.get(url)
     if (running) return running
@@ -121,7 +121,7 @@ export class CacheWebHelper {
     const inLine = lineTo(url)
     const ask = (anew: boolean) => retryAttempts(() => inLine(() => request(url, known?.eTag, { ...options, anew })))
     let reply = await ask(options.anew)
-    // It may be what the browser has kept from an earlier time.
+    // The browser's cache may hold a wrong answer from an earlier time.
     if (!isPicture(reply)) reply = await ask(true)
     if (!isPicture(reply)) throw new Error('No picture')
     const header = (name: string) => reply.header(name) ?? undefined
@@ -131,7 +131,7 @@ export class CacheWebHelper {
       validTill: validTill(header('cache-control')),
       eTag: header('etag') ?? (file === reply.data ? undefined : known?.eTag),
     }
-    // An identity card: the staff may see it, but it must not stay on their phones.
+    // Identity cards: the staff may see them, but they must not stay on their phones.
     if (/\bno-store\b/i.test(header('cache-control') ?? '')) this.store.remove(url)
     else this.store.put(url, result, extensionForMediaType(header('content-type')))
     return result

@@ -35,12 +35,12 @@ it.each([
 const people = Array.from({ length: 250 }, (_, place) => `小鱼${place}`)
 
 it.each([
-  ['/whole/', 'leaves out ends', 0, ['0-20', '20-40', '40-60']],
-  ['/closed/', 'leaves out ends', 0, ['0-19', '19-39', '39-59']],
-  ['/closed/', 'gives ends, too', 1, ['0-19', '20-39', '40-59']],
-  ['/shifted/', 'leaves out ends', 0, ['0-100', '100-200', '200-300']],
-  ['/shifted/', 'gives ends, too', 1, ['0-100', '101-200', '201-300']],
-])('finds everybody in %s at a server that %s', async (path, _, end, windows) => {
+  ['/whole/', 'leaves out', 0, ['0-20', '20-40', '40-60']],
+  ['/closed/', 'leaves out', 0, ['0-19', '19-39', '39-59']],
+  ['/closed/', 'includes', 1, ['0-19', '20-39', '40-59']],
+  ['/shifted/', 'leaves out', 0, ['0-100', '100-200', '200-300']],
+  ['/shifted/', 'includes', 1, ['0-100', '101-200', '201-300']],
+])('loads all entries of %s from a server that %s the one at `range_end`', async (path, _, end, windows) => {
   const get = vi.spyOn(ApiClient, 'get').mockImplementation(async (_path, query) => {
     const { range_begin, range_end } = query as Record<string, number>
     return new ApiResponse('90', { data: people.slice(range_begin, (range_end ?? 0) + end) })
@@ -62,12 +62,12 @@ it.each([
   ['/whole/', '90', undefined],
   ['/lacking/', '90', []],
   ['/lacking/', Answer.gone, undefined],
-])('takes a first page of %s that is answered %s without a list for %s', async (path, ret, entries) => {
+])('reads a first page of %s, answered by %s without a list, as %s', async (path, ret, entries) => {
   vi.spyOn(ApiClient, 'get').mockResolvedValueOnce(new ApiResponse(ret))
   expect((await new NamesApi().fetchPage(path, 1, {}))?.entries).toEqual(entries)
 })
 
-it('asks once for a list that comes whole', async () => {
+it('takes a list that the server sends whole as complete', async () => {
   const names = new ApiResponse('90', { data: Array(40).fill('小鱼') })
   const get = vi.spyOn(ApiClient, 'get').mockResolvedValueOnce(names)
   expect(await new NamesApi().fetchPage('/unpaged/', 1)).toMatchObject({ hasMore: false })
@@ -88,7 +88,7 @@ it.each<{ event: string; path: string; steps: Step[] }>([
     ],
   },
   {
-    event: 'the page after those that a failed reload has left',
+    event: 'the page after the loaded ones when a reload has failed',
     path: '/closed/',
     steps: [
       ['first', 'names', 0, 19],
@@ -108,7 +108,7 @@ it.each<{ event: string; path: string; steps: Step[] }>([
     ],
   },
   {
-    event: 'the same places after an empty end',
+    event: 'the same window again after an empty last page',
     path: '/open/',
     steps: [
       ['first', 'names', 0, 0],

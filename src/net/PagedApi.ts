@@ -24,7 +24,7 @@ export const shiftedWindow = (page: number, size: number): ListWindow => ({
   range_end: page * size,
 })
 
-/** 0–0, 20–20 …: the server knows how many. */
+/** 0–0, 20–20 …: the server decides how many entries a page has. */
 export const openWindow = (page: number, size: number): ListWindow => ({
   range_begin: (page - 1) * size,
   range_end: (page - 1) * size,
@@ -35,15 +35,15 @@ const usualSize = 20
 /** How a list is asked for and read. */
 interface ListRequest<Entry> {
   read: FieldReader<Entry>
-  /** The query beside the window, made from what the page asks by; a map is taken as it is. */
+  /** Makes the query, beside the window, from the key of the load. By default the key itself is the query. */
   query?: (params: unknown) => object | Promise<object>
   window?: (page: number, size: number) => ListWindow
   pageSize?: number
-  /** A page that is not full ends it. Other lists end with an empty page. */
+  /** A page that is not full is the last one. Other lists end with an empty page. */
   endsShort?: boolean
-  /** It comes at once, however long it is, and is asked for without a window. */
+  /** The server sends the whole list at once, and the request has no window. */
   comesWhole?: boolean
-  /** An accepted answer without `data` tells that there are none. */
+  /** A success without `data` means an empty list. */
   mayLackData?: boolean
   /** An entry that the reply names beside its list. It comes first on the first page. */
   leading?: (body: Readonly<Record<string, unknown>>) => unknown
@@ -58,15 +58,15 @@ interface ListRequest<Entry> {
  */
 // biome-ignore lint/suspicious/noExplicitAny: an area whose paths bring different records leaves the type to its holders
 export abstract class PagedApi<Entry = any> implements PageSource<Entry> {
-  /** Why the last answer brought nothing, where the server has told. */
+  /** Why the server refused the last request. Unset when it did not, or when no answer came. */
   refusal?: string | undefined
-  /** What the list belongs to has gone. */
+  /** What the list belongs to no longer exists. */
   hasGone = false
   protected abstract readonly lists: Readonly<Record<string, ListRequest<Entry>>>
-  /** To this server, `range_end` is no part of the window. */
+  /** Whether this server leaves out the entry at `range_end`: servers differ, and the length of a page shows it. */
   private leavesOutEnds = false
 
-  /** Nothing: the request failed, or a first page came without a list that has to be there. A next page without one is the end. */
+  /** `undefined`: the request failed, or the first page came without the list. A later page without one ends the list. */
   async fetchPage(path: string, page: number, params?: unknown): Promise<ListPage<Entry> | undefined> {
     const request = this.lists[path]
     if (!request) throw new Error(`${this.constructor.name} has no list ${path}`)
@@ -95,7 +95,7 @@ export abstract class PagedApi<Entry = any> implements PageSource<Entry> {
     return { ...wanted, range_begin: Math.min(wanted.range_begin, window(page - 1, pageSize).range_end) }
   }
 
-  /** Not every server tells. */
+  /** Not every server sends `has_more`: else the length of the page tells. */
   private hasMore({ endsShort, pageSize = usualSize }: ListRequest<Entry>, range: ListWindow, { body }: ApiResponse) {
     if (typeof body.has_more === 'string') return body.has_more === '1'
     const count = (body.data as unknown[]).length

@@ -12,13 +12,13 @@ export const ServerConfig = {
   get baseUrl(): string {
     return PreferencesStore.getString('HANDLEINPUTIP', globalThis.location?.origin ?? '')
   },
-  /** The name of the service in the web, also where a server at home answers for it. */
+  /** The public domain of the service. It stays the same when the app runs on a local server. */
   get webDomain(): string {
     return import.meta.env.VITE_WEB_DOMAIN ?? 'quovix.example'
   },
 }
 
-/** Pictures of a server that is set by hand come from its standard port. */
+/** Where pictures come from. A server that is set by hand sends them from its standard port. */
 function pictureHost(): string {
   const override = PreferencesStore.getString('HANDLEINPUTIP')
   const colon = override.lastIndexOf(':')
@@ -26,10 +26,10 @@ function pictureHost(): string {
 }
 
 /**
- * A path with an ending, which no request has, and no complete address. Others write the addresses of pictures, and each is asked for
- * with its reader's login: one that leads to a request would have that phone act for its author.
+ * Whether a path is that of a file: it has an extension, which no other route has, and is no complete address. CSRF: other users write
+ * the addresses of pictures, and the reader's cookies go along. An address of another route would act in the reader's name.
  */
 export const isFilePath = (path: string) => /^(?!https?:)(?!\/\/)[^?#\\]*[^?#\\/]\.\w+$/i.test(path)
 
-/** The full address of a file that the server names by its path. Nothing lies at that of anything else. */
+/** The full address of a file on the server. A path that is not that of a file becomes `files/`, where nothing lies. */
 export const serverBaseUrl = (path: string) => `${pictureHost()}/${isFilePath(path) ? path : 'files/'}`

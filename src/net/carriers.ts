@@ -11,9 +11,9 @@ export interface TransferOptions {
   headers?: Record<string, string>
   body?: string | FormData
   signal?: AbortSignal
-  /** Of the login that it goes out with. */
+  /** The token of the login that the request belongs to. */
   token?: string
-  /** What `XMLHttpRequest` does not know. */
+  /** Options that `XMLHttpRequest` does not have. */
   fetchOptions?: Pick<RequestInit, 'priority' | 'cache'>
   onUpload?: Progress
   onDownload?: Progress
@@ -42,7 +42,7 @@ export const byFetch: Carrier = async (as, url, { method, headers, body, signal,
   return { status: response.status, header: (name) => response.headers.get(name), data: await counted[as]() }
 }
 
-/** Tells how an upload gets on, which `fetch` cannot. */
+/** Reports the progress of an upload, which `fetch` cannot. */
 export const byXhr: Carrier = (as, url, { method = 'get', headers = {}, body, signal, onUpload, onDownload }) =>
   new Promise((resolve, reject) => {
     const request = new XMLHttpRequest()

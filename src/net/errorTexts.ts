@@ -2,7 +2,7 @@ import { Answer } from '@/agreed/answers'
 import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
 import { reasonOf } from './transfer'
 
-/** What the server's codes mean to a user. */
+/** The texts that users read for the server's codes. */
 export const apiErrorMessages: Readonly<Record<string, string>> = {
   [Answer.seriesDeleted]: '摄影服务已删除',
   [Answer.notAllowed]: '操作失败',
@@ -28,7 +28,7 @@ export const apiErrorMessages: Readonly<Record<string, string>> = {
   [Answer.notBothRated]: '删除失败，双方互评之后才可以删除',
 }
 
-/** Codes that tell the user more than that a page's request has failed: what was typed wrong, or that the thing itself has gone. */
+/** Codes whose text replaces the page's own, because it tells more: what was typed wrong, or that the thing itself was deleted. */
 export const tellingCodes: ReadonlySet<string | undefined> = new Set([
   Answer.wrongCode,
   Answer.expiredCode,
@@ -50,7 +50,7 @@ const failures: Readonly<Record<string, string>> = {
   500: '服务器异常~',
 }
 
-/** Names what happened to a request on its way, where there is a name for it. */
+/** The text for a request that got no valid answer. `undefined`: there is none for this error. */
 export function networkErrorText(failure: unknown): string | undefined {
   const reason = reasonOf(failure)
   if (reason === 'line' && ConnectivityMonitor.lastResult === 'none') return '网络未连接~'

@@ -4,7 +4,7 @@ import { login } from './login'
 import { clientVersion, ServerConfig } from './ServerConfig'
 import { transfer } from './transfer'
 
-/** Go with each request to the server. */
+/** The headers of every request to the server. */
 export const commonHeaders: Record<string, string> = {
   accept: 'application/json, text/plain, */*',
   version: clientVersion,
@@ -26,7 +26,7 @@ function bodyOf(params: object): Pick<TransferOptions, 'headers' | 'body'> {
   return { headers: { 'content-type': 'application/json' }, body: JSON.stringify(params) }
 }
 
-/** Sends parameters to the server, each method in its way. Nothing: what has come back is no JSON. */
+/** Sends parameters to the server: by GET in the query, else as JSON. `undefined`: the answer is no JSON. */
 export async function exchange(
   method: string,
   path: string,
@@ -39,7 +39,7 @@ export async function exchange(
   const { data, header } = await transfer('text', address + query, {
     ...options,
     method,
-    // The cookies may change until the browser adds them: the server compares.
+    // Another window may change the cookies before the browser adds them: the server compares their user with `speaker`.
     headers: { ...commonHeaders, ...(login.speaker && { speaker: login.speaker }), ...headers, ...options.headers },
     body,
   })

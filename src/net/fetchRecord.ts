@@ -2,11 +2,11 @@ import { AppLogger } from '@/core/AppLogger'
 import type { FieldReader } from '@/models/decodeRecord'
 import { ApiClient, type ApiResponse } from './ApiClient'
 
-/** What a request brings as its `data`. Nothing: it failed, or nobody can read what came. */
+/** Loads the `data` of a path. `undefined`: the request failed, or `read` cannot read the answer. */
 export const fetchRecord = async <Result>(path: string, read: FieldReader<Result>, query?: object) =>
   readRecord(await ApiClient.get(path, query), read)
 
-/** Reads whatever was answered without it as `none`: some servers say by a code alone that there is nothing. */
+/** The same, but an answer without readable `data` gives `none`: some servers say by a code alone that there is nothing. */
 export async function fetchOr<Result>(
   none: Result,
   path: string,
@@ -17,7 +17,7 @@ export async function fetchOr<Result>(
   return response.isUnanswered ? undefined : (readRecord(response, read) ?? none)
 }
 
-/** What a response has brought as its `data`, for callers who go by its code, too. */
+/** Reads the `data` of a response, for callers that need its code, too. */
 export function readRecord<Result>({ ok, data }: ApiResponse, read: FieldReader<Result>): Result | undefined {
   try {
     return ok ? read(data) : undefined

@@ -1,8 +1,8 @@
 /*
  * One browser, one login
  *
- * The login lives in two cookies, which the browser keeps and sends by itself. All its windows share them, also those of the
- * other port. So a page cannot choose in whose name it asks: it stays silent once that is somebody else than its user.
+ * The login consists of two cookies, which the browser keeps and sends by itself. All its windows share them, also those at another
+ * port. So a page cannot choose for which user it sends a request: once another user has signed in, it sends nothing.
  */
 
 const cookie = (name: string) =>
@@ -11,46 +11,46 @@ const cookie = (name: string) =>
     .find((entry) => entry.startsWith(`${name}=`))
     ?.slice(name.length + 1)
 
-/** What is on its way: how to give it up, and the login that it went out with. */
+/** The requests that are running: the function that cancels one, and the token that it was sent with. */
 export const running = new Map<(reason: 'signedOut') => void, string | undefined>()
 
 export const login = {
   username: () => cookie('username'),
   token: () => cookie('Token'),
 
-  /** Whom this page speaks for: who was signed in when it began, or has logged in here since. Nobody: a guest. */
+  /** The user of this page: the one signed in when it was loaded, or who has logged in here since. `undefined`: a guest. */
   speaker: cookie('username'),
 
-  /** Begins the page anew, for whoever is signed in now. src/app/connectServices.ts fills it. */
+  /** Reloads the page for the user who is signed in now. src/app/connectServices.ts fills it. */
   beginAnew: (): void => {},
 
   /** Ends the session of this page. src/app/connectServices.ts fills it. */
   end: (): void => {},
 
   /**
-   * For what goes on without a request that the server could refuse, as a chat. False, too, where another window has signed out:
-   * then the session ends here as well.
+   * The same as `isOurs`, for what sends no requests that the server could refuse, such as an open chat. It is also false after
+   * another window has signed out, and then ends the session here.
    */
   isAlive(): boolean {
     if (!login.speaker || login.username() !== undefined) return login.isOurs()
-    // The answer to a logout of this page takes the cookies a moment before it is read.
+    // While this page itself logs out, the cookies disappear a moment before the answer is read.
     if (running.size === 0) login.end()
     return false
   },
 
-  /** Ask it before anything leaves. False: another window has signed in somebody else, and this page begins anew. */
+  /** Ask it before anything is sent. False: another window has signed in another user, and this page reloads. */
   isOurs(): boolean {
     const present = login.username()
     if (present === undefined || present === login.speaker) return true
-    // While a guest logs in, the cookies are there a moment before the answer.
+    // While a guest logs in on this page, the cookies appear a moment before the answer is read.
     if (!login.speaker && running.size > 0) return true
     login.beginAnew()
     return false
   },
 
   /**
-   * After each login. Any answer may prolong the login that has asked: one that comes late would bring its cookies back, in
-   * place of the new ones.
+   * Call it after each login: it cancels the requests of the login before. Any answer may renew the cookies of its own login, so a
+   * late one would replace the new cookies by the old.
    */
   take() {
     login.speaker = login.username()

@@ -1,8 +1,8 @@
 import { ApiClient } from './ApiClient'
 
 /**
- * May this still leave? Remembers who is signed in; the result tells whether he still is. Ask it before anything goes out that took
- * time to put together, as a form with photos: on the same page somebody else may have logged in since.
+ * Remembers the signed-in user; the result tells whether it is still the same one. Ask it before sending what took time to prepare,
+ * such as a form with photos: another user may have logged in on the same page since.
  */
 export function rememberAccount(read = ApiClient.currentUsername): () => boolean {
   const account = read()

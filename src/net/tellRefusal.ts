@@ -1,7 +1,7 @@
 import { showToast } from '@/platform/showToast'
 import type { ApiResponse } from './ApiClient'
 
-/** Says why the server refused. What went wrong on the way has been told by the request itself. */
+/** Shows why the server refused. When no answer came, the request itself has shown that (`toast`). */
 export function tellRefusal({ ok, isUnanswered, reason }: ApiResponse) {
   if (!ok && !isUnanswered) showToast(reason)
 }

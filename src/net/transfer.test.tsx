@@ -9,7 +9,7 @@ afterEach(() => {
 it.each([
   { sent: 9, text: '请求超时~' },
   { sent: 10, text: '响应超时~' },
-])('tells on which side a request has stalled: $sent of 10 bytes have left', async ({ sent, text }) => {
+])('tells a time-out while sending from one while waiting: $sent of 10 bytes were sent', async ({ sent, text }) => {
   vi.useFakeTimers()
   const { prototype } = XMLHttpRequest
   vi.spyOn(prototype, 'send').mockImplementation(function (this: XMLHttpRequest) {

@@ -1,17 +1,18 @@
 import { byFetch, byXhr, type Contents, type HttpReply, type TransferOptions } from './carriers'
 import { login, running } from './login'
 
-/** So long may a request stand still, in milliseconds. */
+/** The time-out: milliseconds without any progress. */
 const patience = 30_000
 
-/** What has ended a request: a number is the status that was answered. */
+/** Why a request failed. A number is the HTTP status of the answer. */
 type FailureReason =
-  /** Nothing has moved any more, on the way out or back. */
+  /** Timed out while sending, or while waiting for the answer. */
   | 'sending'
   | 'waiting'
+  /** A network error. */
   | 'line'
   | 'cancelled'
-  /** The login that it went out with is over. */
+  /** The login that it was sent with has ended. */
   | 'signedOut'
   | number
 
@@ -21,15 +22,15 @@ export class TransferError extends Error {
   }
 }
 
-/** Nothing: the error comes from elsewhere. */
+/** `undefined` for any other error. */
 export const reasonOf = (error: unknown) => (error instanceof TransferError ? error.reason : undefined)
 
-/** Whether requests are on their way. What can wait leaves them the line. */
+/** Whether requests are running. Work that can wait lets them finish first. */
 export const isLineBusy = () => running.size > 0
 
 /**
- * Sends a request and gives up when it stalls. A browser's own time-out counts the whole request: it would end a large
- * upload on a slow line that is getting on well. It fails with a `TransferError`, also for a status that is no success.
+ * Sends a request, and gives up when it makes no progress. A browser's own time-out counts the whole request, and would end a
+ * large upload on a slow network. Throws a `TransferError`, also for an error status.
  */
 export async function transfer<As extends keyof Contents>(
   as: As,
@@ -39,7 +40,7 @@ export async function transfer<As extends keyof Contents>(
   const { signal, token, body, fetchOptions, onUpload, onDownload } = options
   if (signal?.aborted) throw new TransferError('cancelled')
   if (!login.isOurs()) throw new TransferError('signedOut')
-  // Only `fetch` knows priorities, and Node nothing else; only the older way tells how an upload gets on.
+  // Only `fetch` has priorities, and Node has nothing else; only `XMLHttpRequest` reports the progress of an upload.
   const carry = fetchOptions || !globalThis.XMLHttpRequest ? byFetch : byXhr
   const abort = new AbortController()
   const giveUp = (reason: FailureReason) => abort.abort(new TransferError(reason))
