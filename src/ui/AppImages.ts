@@ -1,5 +1,5 @@
 /**
- * The pictures that come with the app: drawn in assets/svg, made into files by the build. Small ones travel in the code that
+ * The pictures that come with the app: drawn in assets/svg, made into files by the build. Small ones are inlined in the code that
  * names them (see `iconsInPages`), so they show without a network, too.
  */
 export const AppImages = {

@@ -8,7 +8,7 @@ it.each([
   [320, 320],
   [430, 430],
   [1200, 430],
-])('counts with the frame that style sheets draw, in a window %i wide', async (window, frame) => {
+])('has the same frame width as the style sheets, in a window %i wide', async (window, frame) => {
   await page.viewport(window, 812)
   expect(document.body.getBoundingClientRect().width).toBeCloseTo(frame, 1)
   expect(ScreenMetrics.screenWidth).toBe(frame)

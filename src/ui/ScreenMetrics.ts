@@ -28,7 +28,7 @@ export const ScreenMetrics = {
   /** A size of the design on this screen: widths, heights and fonts alike. */
   width: (size: number) => (size * ScreenMetrics.screenWidth) / designWidth,
 
-  /** What the phone's own bars cover. */
+  /** The height that the phone's status bar or notch covers. */
   get topInset() {
     return cssLength('--safe-top')
   },

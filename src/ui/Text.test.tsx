@@ -11,7 +11,7 @@ const heightOf = async (text: string | undefined, lines?: number) => {
   return Math.round(container.getBoundingClientRect().height / 26)
 }
 
-it('keeps line breaks, cuts after its lines, and holds its place while empty', async () => {
+it('keeps line breaks, cuts after `lines`, and keeps its height while empty', async () => {
   expect(await heightOf('一\n二\n三')).toBe(3)
   expect(await heightOf('一\n二\n三', 2)).toBe(2)
   expect(await heightOf('很长的文字'.repeat(20), 1)).toBe(1)

@@ -1,8 +1,8 @@
 import { AppLogger } from '@/core/AppLogger'
 
 /**
- * Brings the app's own font, once the first screen stands. A phone fetches only those slices whose letters it shows, and
- * draws them in its own font until then.
+ * Loads the app's own font. Call it after the first screen has been drawn. The browser fetches only the slices whose characters are
+ * shown, and draws them in a font of the phone until then.
  */
 export async function loadFonts() {
   try {

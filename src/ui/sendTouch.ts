@@ -5,7 +5,7 @@ interface Place {
   time?: number
 }
 
-/** For tests: tells an element what one finger does, at a place in the window. */
+/** For tests: sends an element a touch event of one finger, at a position in the window. */
 export function sendTouch(
   target: Element,
   type: 'touchstart' | 'touchmove' | 'touchend',

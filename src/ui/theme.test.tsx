@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 
-it('keeps ground and text of the app when the library’s own sheet comes after it', async () => {
+it('keeps its background and font when the style sheet of antd-mobile is loaded later', async () => {
   const look = () => {
     const [ground, text] = [getComputedStyle(document.documentElement), getComputedStyle(document.body)]
     return [ground.backgroundColor, text.color, text.fontSize, text.fontFamily]

@@ -2,7 +2,7 @@ import { navigator } from '@/core/navigator'
 import { closeKeyboard } from '@/platform/closeKeyboard'
 import styles from './CancelButton.module.css'
 
-/** Beside a search field: leaves the page without an answer. */
+/** Stands beside a search field, and closes the page without a result. */
 export function CancelButton() {
   const leave = () => {
     closeKeyboard()

@@ -5,26 +5,26 @@ import { rem } from '@/ui/rem'
 import styles from './SearchInputBar.module.css'
 import { useTypedWord } from './useTypedWord'
 
-/** What a page hears from its search bar. */
+/** The events of a search bar. */
 export interface SearchBarDelegate {
   onChange?: (text: string) => void
-  /** The text when the user has paused, or wants it searched: for results that follow the typing. */
+  /** Debounced: gets the text when the user pauses, or presses the search key. For results that follow the typing. */
   onTyped?: (word: string) => void
-  /** Milliseconds that count as a pause. 0 where all that is searched is there already. */
+  /** Debounce time in milliseconds. 0 where the search needs no request. */
   pause?: number
-  /** The keyboard's search key, also with an empty text. The keyboard has gone by then. */
+  /** Called for the keyboard's search key, also with an empty text. The keyboard is closed by then. */
   onSearch?: (text: string) => void
   /** Makes the whole bar a button: it shows a text, and typing happens on the page that it opens. */
   onTap?: () => void
 }
 
 interface SearchInputBarProps extends SearchBarDelegate {
-  /** The bar keeps its text itself if left out. */
+  /** Left out, the bar keeps its text itself. */
   value?: string
   hint?: string
   /** Without icon and ground, where the page has an icon of its own beside it. */
   bare?: boolean
-  /** Whose records are searched: it stands before the text. */
+  /** Stands before the text, and tells what is searched: the name of a chat. */
   scope?: string
   /** In px of the design. */
   height?: number
@@ -64,7 +64,7 @@ export function SearchInputBar(props: SearchInputBarProps) {
           <span className={text ? styles.text : styles.hint}>{text || hint}</span>
         </button>
       ) : (
-        // A form, for it knows which Enter is meant: the one that ends a word of the input method is not.
+        // A form, because browsers do not submit it for the Enter that ends a word of an input method (IME).
         <form
           action="."
           className={`${styles.box} ${bare ? styles.bare : ''}`}

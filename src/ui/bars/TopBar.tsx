@@ -23,7 +23,7 @@ export interface TopBarProps {
   bottom?: ReactNode
 }
 
-/** What both top bars share. They reach up under the phone's own bar. */
+/** What both top bars share. They reach up under the phone's status bar. */
 export function TopBar(props: TopBarProps & { tall?: boolean }) {
   const { title, leading, actions, flat, backgroundColor, onBack, tall, light = false, middle, bottom } = props
   const looks = [styles.bar, tall && styles.tall, flat && styles.flat, light && styles.light]

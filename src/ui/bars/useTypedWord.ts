@@ -1,12 +1,12 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 
-/** Whoever types on does not ask for each letter. */
+/** Debounce time in milliseconds. */
 const typingPause = 1000
 
 /**
- * Tells what a field asks for: its text when the user pauses, or at once when he has emptied it or calls `tellNow`. The
- * letters on the way to a Chinese word are no text yet, so the field, or what is around it, needs the `handlers`. Blanks around
- * it do not count: keyboards add one to a word that they complete.
+ * Debounces the text of a search field: tells it when the user pauses, and at once when the field is emptied or `tellNow` is called.
+ * The field, or an element around it, needs the `handlers`: while an input method (IME) composes a Chinese word, its letters are
+ * not told. Blanks around the text do not count, because keyboards add one to a word that they complete.
  */
 export function useTypedWord(text: string, onTyped: (word: string) => void, pause = typingPause) {
   const [isComposing, setComposing] = useState(false)

@@ -18,7 +18,7 @@ function Field({ start, lines }: { start: string; lines?: number }) {
   return <AppTextField hint="标题" maximumLength={4} lines={lines} value={text} onChange={setText} />
 }
 
-it('leaves a word alone until the input method has finished it', async () => {
+it('does not cut a word until the input method has finished it', async () => {
   const screen = await render(<Field start="杭州" />)
   const field = screen.getByPlaceholder('标题')
   await field.click()
@@ -28,7 +28,7 @@ it('leaves a word alone until the input method has finished it', async () => {
   await expect.element(field).toHaveValue('杭州西湖')
 })
 
-it('says that a long text has lost its end', async () => {
+it('tells the user that a long text has been cut', async () => {
   const screen = await render(<Field start="" lines={4} />)
   await screen.getByPlaceholder('标题').fill('杭州西湖边')
   await expect.element(screen.getByPlaceholder('标题')).toHaveValue('杭州西湖')

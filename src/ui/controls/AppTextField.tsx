@@ -33,21 +33,21 @@ interface AppTextFieldProps {
   onChange: (text: string) => void
   kind?: TextInputKind
   hint?: string
-  /** What it is for, where neither a hint nor a label tells. */
+  /** For screen readers, where neither a hint nor a label tells what the field is for. */
   label?: string
   /** Of the text, in px of the design. */
   size?: number
   color?: string
-  /** In characters; an emoji is one. A counter takes `charactersOf`. */
+  /** In characters; an emoji is one. To show a counter, count by `charactersOf`. */
   maximumLength?: number
-  /** With more than one it grows with its text, up to so many. */
+  /** With more than one, the field grows with its text up to this many lines. */
   lines?: number
-  /** In px of the design; with several lines the least. */
+  /** In px of the design. With several lines it is the least height. */
   height?: number
   align?: CSSProperties['textAlign']
   autoFocus?: boolean
   showDivider?: boolean
-  /** Without the button that empties it: for short texts among others, and for long ones that a slip would cost. */
+  /** Without the clear button: for short texts among others, and for long ones that a slip of the finger would delete. */
   isPlain?: boolean
   /** What the phone may fill in: 'tel', 'one-time-code', 'new-password' … */
   autoComplete?: HTMLInputAutoCompleteAttribute
@@ -94,7 +94,7 @@ export function AppTextField(props: AppTextFieldProps) {
           data-small
           className={styles.clear}
           aria-label="清空"
-          // The field keeps the focus, and the keyboard stays.
+          // Keeps the focus in the field, so that the keyboard stays open.
           onMouseDown={(event) => event.preventDefault()}
           onClick={() => onChange('')}
         >
@@ -105,7 +105,7 @@ export function AppTextField(props: AppTextFieldProps) {
   )
 }
 
-/** Enter also ends a word of the input method; then the typing goes on. */
+/** Enter closes the keyboard, unless it only ends a word of an input method (IME). */
 function leaveOnEnter({ key, nativeEvent, currentTarget }: KeyboardEvent<HTMLInputElement>) {
   if (key === 'Enter' && !nativeEvent.isComposing) currentTarget.blur()
 }

@@ -22,16 +22,16 @@ interface MessageFieldProps {
   onBlur?: () => void
 }
 
-/** A computer's keyboard has no other key to send with; on the glass of a phone Enter makes a new line. */
+/** Enter sends on iPhones, whose keyboard labels that key 发送, and on computers. On other phones it makes a new line. */
 const sendsByEnter = () => isIos() || window.matchMedia('(hover: hover) and (pointer: fine)').matches
 
-/** What is said to somebody: it grows with its text, and an iPhone's keyboard has a key that sends it. */
+/** The field for a chat message or a comment. It grows with its text. */
 export function MessageField(props: MessageFieldProps) {
   const { hint, maximumLength, size = 15, className = '', onChange, onSend, ...field } = props
   const typing = useTyping({ onChange, maximumLength })
   const onKeyDown = (event: KeyboardEvent) => {
     const { isComposing, keyCode } = event.nativeEvent
-    // The Enter that ends a word of the input method: Safari calls the word finished before, and gives the key this number.
+    // This Enter only ends a word of an input method (IME). Safari reports the end of the word before the key, which then has code 229.
     const endsWord = isComposing || keyCode === 229
     if (event.key !== 'Enter' || event.shiftKey || endsWord || !sendsByEnter()) return
     event.preventDefault()
@@ -55,7 +55,7 @@ interface SendButtonProps {
   onTap: () => void
 }
 
-/** Beside the field, for keyboards without such a key. */
+/** The button beside the field. Not on iPhones, whose keyboard has a key for it. */
 export function SendButton({ disabled, onTap }: SendButtonProps) {
   if (isIos()) return null
   return (
@@ -64,7 +64,7 @@ export function SendButton({ disabled, onTap }: SendButtonProps) {
       data-small
       className={styles.send}
       disabled={disabled}
-      // The field keeps the focus, and the keyboard stays.
+      // Keeps the focus in the field, so that the keyboard stays open.
       onMouseDown={(event) => event.preventDefault()}
       onClick={onTap}
     >

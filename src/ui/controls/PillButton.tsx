@@ -28,7 +28,7 @@ interface PillProps extends PillLook {
 export function Pill(props: PillProps) {
   const { width, height = 30, size = 13, color, outlined, className = '', children, ...button } = props
   const fill = outlined ? { color } : { backgroundColor: color }
-  // A fixed width leaves room for the text, not for air.
+  // A fixed width may be tight: less padding leaves the text more room.
   const box = width && { width: rem(width), paddingInline: rem(2) }
   return (
     <button

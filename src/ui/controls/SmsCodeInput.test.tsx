@@ -31,7 +31,7 @@ it.each([
   await expect.element(field).toHaveValue(code)
 })
 
-it('asks for a code by itself, and again only after a minute', async () => {
+it('requests a code automatically, and lets the user ask again after a minute', async () => {
   vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'setInterval', 'clearInterval'] })
   const screen = await render(<CodeCard start="" />)
   const link = screen.getByRole('button')
@@ -46,7 +46,7 @@ it('asks for a code by itself, and again only after a minute', async () => {
   expect(request).toHaveBeenCalledTimes(1)
 })
 
-it('sends another number a code at once, and tries again after a failure', async () => {
+it('allows another code at once for another number, and after a failure', async () => {
   const links = (mobile: string) => <SmsCodeLink mobile={mobile} onRequestCode={request} />
   const screen = await render(links(''))
   const link = screen.getByRole('button')

@@ -4,16 +4,16 @@ import styles from './SmsCodeInput.module.css'
 import { useCodeRequest } from './useCodeRequest'
 
 const codeLength = 6
-/** Time to read what is going on before the message arrives. */
+/** Time for the user to read the dialog before the message with the code arrives, in milliseconds. */
 const firstRequestDelay = 1000
 
 interface SmsCodeInputProps {
-  /** Where the code goes. */
+  /** The phone number that gets the code. */
   mobile: string
   value: string
-  /** Told every change; the code is complete with six digits. */
+  /** Called with each change. The code is complete when it has six digits. */
   onChange: (code: string) => void
-  /** Sends the code: once by itself, then whenever it is asked for. False: it has failed. */
+  /** Sends the code: once automatically, then whenever the user asks. Resolves with false when it failed. */
   onRequestCode: () => Promise<boolean>
 }
 
@@ -50,7 +50,7 @@ export function SmsCodeInput({ mobile, value, onChange, onRequestCode }: SmsCode
           enterKeyHint="go"
           value={value}
           onChange={({ target }) => onChange(takeCode(value, target.value))}
-          // The drawn cursor stands behind the last digit, so the real one has to.
+          // The cells draw a cursor behind the last digit, so the real one has to be there, too.
           onSelect={({ currentTarget }) => currentTarget.setSelectionRange(codeLength, codeLength)}
         />
       </div>

@@ -3,13 +3,16 @@ import styles from './SmsCodeLink.module.css'
 import { useCodeRequest } from './useCodeRequest'
 
 interface SmsCodeLinkProps {
-  /** As it stands in the field above. */
+  /** The text of the phone number's field. */
   mobile: string
-  /** Sends the code. False: it has failed, and the link comes back at once. */
+  /** Sends the code. Resolves with false when it failed: the user can then ask again at once. */
   onRequestCode: () => Promise<boolean>
 }
 
-/** 获取验证码 beside a code field, there as soon as a number stands above. Another number may be sent a code at once. */
+/**
+ * 获取验证码 beside a code field, once a phone number has been typed. The countdown belongs to that number: another one can get a
+ * code at once.
+ */
 export function SmsCodeLink(props: SmsCodeLinkProps) {
   return props.mobile ? <CountingLink key={props.mobile} {...props} /> : null
 }

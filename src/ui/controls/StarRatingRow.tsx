@@ -13,7 +13,7 @@ const within = (value: number) => Math.min(5, Math.max(1, value))
 interface StarRatingRowProps {
   /** From 0 to 5. A fraction fills a part of its star. */
   value?: number
-  /** Takes the number of stars up to the finger. Without it, the row only shows. */
+  /** Gets the number of stars up to the finger. Without it, the row is read-only. */
   onChanged?: (value: number) => void
 }
 
@@ -36,7 +36,7 @@ export function StarRatingRow({ value = 0, onChanged }: StarRatingRowProps) {
     )
   }
 
-  // No range input: an iPhone's ignores a tap beside its knob.
+  // Not `<input type="range">`: on iPhones it ignores a tap beside its knob.
   const choose = (chosen: number) => chosen !== value && onChanged(chosen)
   const follow = (event: PointerEvent<HTMLElement>) => {
     if (!event.currentTarget.hasPointerCapture(event.pointerId)) return

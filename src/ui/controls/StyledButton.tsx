@@ -5,9 +5,9 @@ import { Pill, type PillLook } from './PillButton'
 
 interface StyledButtonProps extends PillLook {
   enabled?: boolean
-  /** Makes it a choice among others, chosen or not: its owner answers each tap with a new value, or with the same. */
+  /** Makes it a toggle button, selected or not. Its parent decides after each tap whether the value changes. */
   selected?: boolean
-  /** Of the fill while it is not enabled or not chosen. */
+  /** The fill while the button is disabled or not selected. */
   secondColor?: string
   onTap?: () => void
 }
@@ -19,7 +19,7 @@ export function StyledButton(props: StyledButtonProps) {
   const isOn = look.outlined || (selected ?? enabled)
   const tap = () => {
     closeKeyboard()
-    // A choice may be taken back at once.
+    // No debouncing for a toggle: the user may take the choice back at once.
     if (selected === undefined) tapOnce()
     else onTap?.()
   }

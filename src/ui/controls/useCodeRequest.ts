@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 
-/** Before the next code may be asked for. */
+/** The pause before the next code may be requested. */
 const pauseSeconds = 60
 
 /** Asks for a code and counts down until another one may be asked for. A request that failed ends the countdown. */
@@ -12,7 +12,7 @@ export function useCodeRequest(request: () => Promise<boolean>) {
 
   useEffect(() => {
     if (!isCounting) return
-    // By the clock: a phone stops the timers of a page whose user reads the message in another app.
+    // Reads the clock, and does not count ticks: phones stop timers while the user reads the message in another app.
     const timer = setInterval(() => setNow(Date.now()), 1000)
     return () => clearInterval(timer)
   }, [isCounting])

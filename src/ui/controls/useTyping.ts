@@ -6,25 +6,25 @@ type Field = HTMLInputElement | HTMLTextAreaElement
 
 interface TypingOptions {
   onChange: (text: string) => void
-  /** For numbers. With a longest length, what is neither a digit nor a point is left out. */
+  /** For numbers. With `maximumLength`, all characters but digits and points are removed. */
   isNumeric?: boolean
   /** In characters as the user counts them: an emoji is one. */
   maximumLength?: number
 }
 
 /**
- * Handlers for a field whose text has limits. They wait until the input method has finished its word: the letters on the
- * way to a Chinese word are no text yet, and changing them would break it.
+ * Handlers that keep the text of a field within its limits. While an input method (IME) composes a Chinese word, they wait: changing
+ * its letters would break the word.
  */
 export function useTyping({ onChange, ...limits }: TypingOptions) {
-  /** True: there was something to leave out. */
+  /** Returns whether something was removed. */
   const trim = (field: Field): boolean => {
     const caret = field.selectionStart ?? field.value.length
     const [before, after] = fitText(field.value.slice(0, caret), field.value.slice(caret), limits)
     if (before + after === field.value) return false
     field.value = before + after
     field.setSelectionRange(before.length, before.length)
-    // Of a long text the end may be out of sight: nobody would see that it is missing.
+    // The end of a long text may be out of sight, so the user is told that it is missing.
     if (field instanceof HTMLTextAreaElement) showToast(`最多只能输入${limits.maximumLength}字`)
     return true
   }
@@ -39,10 +39,13 @@ export function useTyping({ onChange, ...limits }: TypingOptions) {
   }
 }
 
-/** What keyboards of many regions, and Chinese ones, have in place of a point. In a pasted sentence it is none. */
+/**
+ * What other keyboards, such as Chinese ones, have in place of a decimal point. After other characters than digits it is
+ * punctuation, as in a pasted sentence.
+ */
 const otherPoints = /(^|\d)[,，。．]/g
 
-/** The text around the caret within its limits. What is too much goes from the end of what has just been typed. */
+/** The text before and after the caret, within its limits. A text that is too long loses the end of what has just been typed. */
 export function fitText(
   before: string,
   after: string,

@@ -12,7 +12,7 @@ beforeAll(() => startTestPage())
 
 afterEach(() => expect.element(dialog).not.toBeInTheDocument())
 
-it('has closed when it tells the choice, so that a page opened then is not covered', async () => {
+it('closes before it calls `onSelect`, so that a page opened then is not covered', async () => {
   const options = [{ title: '下载' }, { title: '删除' }]
   const onSelect = vi.fn(() => navigator.push(RouteTable.securityCenterPage))
   ActionSheet.showOptions(options, onSelect)
@@ -22,7 +22,7 @@ it('has closed when it tells the choice, so that a page opened then is not cover
   await expect.poll(() => window.history.state?.depth).toBe(1)
 })
 
-it('shows a switch as it is, whoever changes it, and stays open', async () => {
+it('stays open, and shows the value of a switch also when it changes elsewhere', async () => {
   const setting = { title: '不允许摄影师分享', isOn: new BehaviorSubject(false) }
   const onChange = vi.fn()
   ActionSheet.showShareSettings([setting], onChange)
@@ -32,7 +32,7 @@ it('shows a switch as it is, whoever changes it, and stays open', async () => {
   expect(onChange.mock.calls).toEqual([[setting]])
   expect(setting.isOn.value).toBe(true)
 
-  // The server has refused.
+  // As after a refusal by the server.
   setting.isOn.next(false)
   await expect.element(row).not.toBeChecked()
   await page.getByText('取消').click()

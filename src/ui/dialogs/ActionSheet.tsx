@@ -11,7 +11,7 @@ interface ActionSheetOption {
   titleColor?: string
 }
 
-/** What can be switched on and off, here and elsewhere. */
+/** A setting with a switch. Its value may also be changed elsewhere. */
 interface SwitchSetting {
   title: string
   isOn: BehaviorSubject<boolean>
@@ -19,7 +19,7 @@ interface SwitchSetting {
 
 /** The menus that rise from the bottom, with 取消 under them. */
 export const ActionSheet = {
-  /** Calls back when the sheet has closed, with the place of the choice in the list. `heading`: what the choice is about. */
+  /** Calls `onSelect` after the sheet has closed, with the index of the option. `heading`: what the choice is about. */
   showOptions<Option extends ActionSheetOption>(
     options: Option[],
     onSelect?: (index: number, option: Option) => void,

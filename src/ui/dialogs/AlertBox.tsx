@@ -13,13 +13,13 @@ interface Answer {
 interface AlertBoxProps {
   title: string
   content: ReactNode
-  /** Leaves things as they are. It stands on the left: many tap where they always do, and read nothing. */
+  /** Changes nothing. It stands on the left, because many users tap where they always do, and read nothing. */
   cancel?: Answer
-  /** What acts, or takes note. */
+  /** Acts or, alone, acknowledges a notice. */
   confirm: Answer
-  /** The other way round: for an offer that costs nothing. */
+  /** Puts `confirm` on the left: for an offer that costs nothing. */
   confirmFirst?: boolean
-  /** However it was closed, also by Back: before the action. */
+  /** Called when the box has closed in any way, also by Back, and before the answer's `onTap`. */
   onClosed?: () => void
 }
 
@@ -61,14 +61,14 @@ interface Question {
   confirm: Omit<Answer, 'onTap'>
 }
 
-/** The same box for whoever waits for the answer: whether somebody agrees. Back says no. */
+/** The same box as a promise: whether the user confirms. Back means no. */
 export const askInAlertBox = ({ confirm, ...question }: Question) =>
   new Promise<boolean>((resolve) => {
     showAlertBox({
       ...question,
       cancel: { text: '取消' },
       confirm: { ...confirm, onTap: () => resolve(true) },
-      // The answer comes right after this.
+      // `onTap` follows right after this call, and has to resolve first.
       onClosed: () => queueMicrotask(() => resolve(false)),
     })
   })

@@ -6,7 +6,7 @@ import { ConfirmDialog } from './ConfirmDialog'
 
 beforeAll(() => startTestPage())
 
-it('hands over a code only as it stands, and only when it is complete', async () => {
+it('submits the code as it is at the tap, and only when it is complete', async () => {
   const onSubmit = vi.fn()
   AlertDialogs.showCodeInput({ mobile: '13812345678', onSubmit, onRequestCode: async () => true })
   const field = page.getByRole('textbox')

@@ -21,11 +21,11 @@ interface AlertOptions {
 }
 
 interface CodeInputOptions {
-  /** Where the code goes. */
+  /** The phone number that gets the code. */
   mobile: string
-  /** Takes the six digits. */
+  /** Gets the six digits. */
   onSubmit: (code: string) => void
-  /** Sends the code. False: it has failed. */
+  /** Sends the code. Resolves with false when it failed. */
   onRequestCode: () => Promise<boolean>
 }
 

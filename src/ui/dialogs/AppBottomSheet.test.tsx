@@ -12,7 +12,7 @@ beforeAll(() => startTestPage())
 
 afterEach(() => expect.element(dialog).not.toBeInTheDocument())
 
-/** Moves one finger down by the given distances, with so many milliseconds between two of them. */
+/** Moves one finger down to the given distances, with `pause` milliseconds between two of them. */
 function pull(target: Element, distances: number[], pause: number) {
   const time = (step: number) => 1000 + step * pause
   sendTouch(target, 'touchstart', { time: time(0) })

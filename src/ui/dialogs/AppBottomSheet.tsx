@@ -12,7 +12,7 @@ interface BottomSheetOptions {
 
 /**
  * Opens a sheet that is as tall as its content; what does not fit on the screen scrolls. A tap on anything but a button, a
- * link or a field closes it, a pull downwards too. Returns the way to close it from outside.
+ * link or a field closes it, a pull downwards too. Returns a function that closes it.
  */
 export function showAppBottomSheet(view: (close: () => void) => ReactNode, options: BottomSheetOptions = {}) {
   const sheet = showOverlay((close) => <AppBottomSheet close={close}>{view(close)}</AppBottomSheet>, {
@@ -22,7 +22,7 @@ export function showAppBottomSheet(view: (close: () => void) => ReactNode, optio
   return sheet.close
 }
 
-/** Asks in a sheet, whose view answers. Gives nothing when it was left. */
+/** Opens a sheet and resolves with the answer that its view gives, or with undefined when it is closed without one. */
 export const askInSheet = <Answer,>(label: string, view: (answer: (given: Answer) => void) => ReactNode) =>
   new Promise<Answer | undefined>((resolve) => {
     const sheet = (close: () => void) =>

@@ -21,7 +21,7 @@ export const ConfirmDialog = {
     })
   },
 
-  /** Resolves with whether somebody agrees. */
+  /** Resolves with whether the user confirms. */
   ask: (message: string, confirmText: string) =>
     askInAlertBox({ title, content: message, confirm: { text: confirmText } }),
 }

@@ -22,7 +22,7 @@ it('hides its one box and nothing else', async () => {
   other.close()
 })
 
-it('stays on Back, goes with its page, and shows again after that', async () => {
+it('stays on Back, closes with its page, and can be shown again', async () => {
   navigator.push(RouteTable.securityCenterPage)
   LoadingDialog.show()
   await expect.element(box).toBeInTheDocument()

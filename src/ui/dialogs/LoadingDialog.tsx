@@ -4,7 +4,10 @@ import { type Overlay, showOverlay } from './showOverlay'
 
 let shown: Overlay | undefined
 
-/** The box over the page while something runs that cannot be taken back: it would go on unseen. There is one at a time. */
+/**
+ * Blocks the page during a request that cannot be undone. Back does not close the box, because the request would go on
+ * unseen. There is one box at a time.
+ */
 export const LoadingDialog = {
   show(text = '正在加载...') {
     shown ??= showOverlay(() => <LoadingBox text={text} />, {
@@ -17,7 +20,7 @@ export const LoadingDialog = {
     })
   },
 
-  /** In one go with what opens next, without an `await` between: else the browser's history goes back first. */
+  /** Call it together with what opens next, without an `await` between: the browser's history would go back first. */
   hide() {
     shown?.close()
   },
@@ -42,7 +45,10 @@ export function LoadingBox({
   )
 }
 
-/** In the middle of something that is loading: a page, a picture. A quick answer shows none, unless a finger waits for it. */
+/**
+ * The spinner in the middle of a page or a picture that loads. It appears after a moment, so that a quick answer shows none;
+ * `atOnce` leaves out that delay.
+ */
 export function SmallSpinner({ atOnce = false }: { atOnce?: boolean }) {
   return (
     <span className={`${styles.centre} ${atOnce ? '' : styles.late}`}>

@@ -19,7 +19,7 @@ interface OverlayFrameProps extends FrameOptions {
 
 const controls = 'a, button, input, textarea, select, label'
 
-/** What all dialogs and sheets have around them: the scrim, the focus, the ways out. */
+/** What all dialogs and sheets have around them: the scrim, the focus, and closing by a tap or Escape. */
 export function OverlayFrame({ label, scrim, closesOnTap, close, onEscape, children }: OverlayFrameProps) {
   const ref = useKeyboard()
 

@@ -23,7 +23,10 @@ export const PopupOverlays = {
     })
   },
 
-  /** A view over the dimmed app that goes by itself. Neither taps nor Back do it: the caller's next step waits for it. */
+  /**
+   * A view over the dimmed app that closes after `time`. Taps and Back do not close it, because the caller's next step waits
+   * for its end.
+   */
   showTimedNotice(view: ReactNode, { time = 700, onEnd }: TimedNoticeOptions = {}) {
     let hasEnded = false
     const notice = showOverlay(() => view, {

@@ -25,7 +25,7 @@ export const SpinnerAnimation = {
  * never overlap.
  */
 function Shutter({ onFinished }: { onFinished: () => void }) {
-  // The blades tell their ends here too.
+  // `animationend` of the blades bubbles up to here, too.
   const end = ({ target, currentTarget }: AnimationEvent) => {
     if (target === currentTarget) onFinished()
   }

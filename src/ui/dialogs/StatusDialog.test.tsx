@@ -34,7 +34,7 @@ it.each([
   expect(onClosed.mock.calls).toEqual([[told]])
 })
 
-it('keeps only its last text when the page goes, and tells nobody', async () => {
+it('keeps only the result on screen when its page closes, and does not call `onClosed`', async () => {
   const onClosed = vi.fn()
   navigator.push(RouteTable.securityCenterPage)
   StatusDialog.show(loading, onClosed)

@@ -14,7 +14,7 @@ export interface LoadingMessage {
   state: LoadState
 }
 
-/** Called when the box has closed: whether the work has succeeded, undefined when it ended without a word. */
+/** Called when the box has closed: whether the work has succeeded, or undefined when `close` had no text. */
 type OnClosed = (succeeded: boolean | undefined) => void
 
 interface StatusBox {
@@ -29,10 +29,10 @@ const lastTextTime = 2000
 let shown: StatusBox | undefined
 
 /**
- * The box over the page that tells how a piece of work goes, and then how it ended.
+ * The box over the page that shows the progress of some work, and then its result.
  *
- * Back leaves it alone while it loads: the work goes on, and would be started a second time. The last text stays its time
- * even when its page has gone; but then nobody is left to be told by `onClosed`.
+ * Back does not close it while the work runs: the user would start the work a second time. The result is shown for its full time
+ * even when the page has been closed, but `onClosed` is then not called.
  */
 export const StatusDialog = {
   show(message?: LoadingMessage, onClosed?: OnClosed) {

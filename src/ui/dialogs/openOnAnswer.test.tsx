@@ -5,7 +5,7 @@ import { openOnAnswer } from './openOnAnswer'
 
 const depth = () => window.history.state?.depth ?? 0
 
-it('gives up on Back what takes long on the first page, and stays in the app', async () => {
+it('cancels a slow opening on Back, which does not leave the app on the first page', async () => {
   startTestPage()
   await expect.poll(depth).toBe(0)
   const open = vi.fn()

@@ -4,17 +4,17 @@ import { rememberPlace } from '@/core/rememberPlace'
 import { LoadingBox } from './LoadingDialog'
 import styles from './openOnAnswer.module.css'
 
-/** A quick answer shows no sign. */
+/** How long an answer may take before the loading sign appears, in milliseconds. */
 const patience = 500
 
 let present: { name: string; end: () => void } | undefined
 
-/** What the user has asked for is on its way: nothing that he has not asked for may come between. */
+/** Whether something that the user wants to open is still loading. Nothing else should then open, or reload the app. */
 export const isOpening = () => present !== undefined
 
 /**
- * Asks for something and opens it, unless the user has gone on to another page or tab meanwhile, or has tapped something else.
- * The same `name` tapped again is not asked for twice. The sign that it is on its way lets taps through: nobody has to wait.
+ * Sends a request and opens something with its answer, unless the user has meanwhile gone to another page or tab, or has tapped
+ * something else. A second tap with the same `name` sends no second request. The loading sign lets taps through, so the user need not wait.
  */
 export async function openOnAnswer<Answer>(
   name: string,
@@ -28,7 +28,7 @@ export async function openOnAnswer<Answer>(
   let hideSign = () => {}
   const timer = setTimeout(() => {
     const removeSign = showSign(text)
-    // Back gives it up. On other pages it goes to the page before; here it would leave the app.
+    // Back cancels the opening. On other pages it does so by closing the page; on the first one it would leave the app.
     const leaveHistory = navigator.canPop ? undefined : navigator.openLayer({ close: () => opening.end() })
     hideSign = () => {
       removeSign()
@@ -65,7 +65,7 @@ function showSign(text: string): () => void {
   root.render(<LoadingBox text={text} />)
   return () => {
     element.remove()
-    // A page that opens while React draws may be the reason.
+    // Not at once: a page that opens during a React render may have caused this, and React cannot unmount a root then.
     queueMicrotask(() => root.unmount())
   }
 }

@@ -17,10 +17,10 @@ it.each([
   { answer: new ApiResponse(Answer.notAllowed, { errmsg: '已有订单' }, '操作失败'), told: '已有订单' },
   { answer: new ApiResponse(Answer.notAllowed, {}, '操作失败'), told: '删除失败,请重试' },
   { answer: ApiResponse.unanswered('网络未连接~'), told: '删除失败,请重试' },
-  // The login page has opened.
+  // No text: the login page has opened.
   { answer: ApiResponse.unanswered(), told: undefined },
   { answer: new ApiResponse('90'), told: '已删除', isOver: true, hasLeft: true },
-])('tells $told, and goes on when it is done', async ({ answer, told, isOver = false, hasLeft = false }) => {
+])('shows $told, and goes on only after a success', async ({ answer, told, isOver = false, hasLeft = false }) => {
   startTestPage()
   navigator.push(RouteTable.securityCenterPage)
   const heard = vi.fn()

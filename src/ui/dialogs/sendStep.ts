@@ -6,23 +6,26 @@ import { LoadingDialog } from './LoadingDialog'
 
 export interface Step {
   send: () => Promise<ApiResponse>
-  /** What the box says meanwhile. */
+  /** The text of the loading box. */
   text?: string
-  /** What he reads when it is done. A page that closes may say enough. */
+  /** The message after a success. Leave it out where closing the page says enough. */
   done?: string
-  /** What he reads when it fails, where the server has no words of its own. */
+  /** The message after a failure, where the server sends none. */
   failed?: string
-  /** The same for a refusal, where that is not all that can have happened: without an answer, the step may have been taken. */
+  /** Another message for a refusal by the server. Without an answer `failed` is shown, because the server may have taken the step. */
   refused?: string
-  /** Tells other pages. */
+  /** Fired on the event bus, for other pages. */
   event?: object
-  /** Closes the page or leads on, unless he has left it meanwhile. */
+  /** Closes the page or opens the next one. Not called when the user has left the page meanwhile. */
   goOn?: (response: ApiResponse) => void
-  /** Whether it is over, where that is not the same as done: somebody was faster, or only another page can tell. */
+  /**
+   * Whether `event` and `goOn` follow, where success does not decide it: another user was faster, or only another page can
+   * tell the outcome.
+   */
   isOver?: (response: ApiResponse) => boolean
 }
 
-/** The road of each request that cannot be taken back. Nobody leaves while it runs, and all that follows is told in one way. */
+/** Sends a request that cannot be undone. A box covers the page until the answer is there, and a toast tells the outcome. */
 export async function sendStep(step: Step): Promise<ApiResponse> {
   const { send, text, done, failed, refused = failed, event, goOn, isOver = ({ ok }) => ok } = step
   const isHere = rememberPlace()

@@ -7,7 +7,7 @@ import { showOverlay } from './showOverlay'
 
 beforeEach(() => startTestPage())
 
-it('closes only itself, and tells it once', async () => {
+it('closes only itself, and calls `onClosed` once', async () => {
   const onClosed = vi.fn()
   const lower = showOverlay(() => <p>lower</p>, { onClosed })
   const upper = showOverlay(() => <p>upper</p>)
@@ -19,7 +19,7 @@ it('closes only itself, and tells it once', async () => {
   upper.close()
 })
 
-it('answers Back one at a time, unless it has to stay', async () => {
+it('closes one overlay for each Back, unless that has to stay', async () => {
   const isBusy = vi.fn(() => true)
   const lower = vi.fn()
   const upper = vi.fn()
@@ -38,7 +38,7 @@ it('answers Back one at a time, unless it has to stay', async () => {
   await expect.poll(() => lower.mock.calls.length).toBe(1)
 })
 
-it('goes with the page that it was opened from', async () => {
+it('closes with the page that it was opened from', async () => {
   const onClosed = vi.fn()
   navigator.push(RouteTable.securityCenterPage)
   showOverlay(() => <p>loading</p>, { onClosed, staysOnBack: () => true })
@@ -47,7 +47,7 @@ it('goes with the page that it was opened from', async () => {
   expect(onClosed).toHaveBeenCalledOnce()
 })
 
-it('takes the focus, leaves by Escape and gives the focus back', async () => {
+it('takes the focus, closes by Escape and gives the focus back', async () => {
   const opener = document.createElement('button')
   document.body.append(opener)
   opener.focus()

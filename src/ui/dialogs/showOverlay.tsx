@@ -5,16 +5,16 @@ import { type FrameOptions, OverlayFrame } from './OverlayFrame'
 import styles from './showOverlay.module.css'
 
 export interface OverlayOptions extends FrameOptions {
-  /** Whether Back leaves it open for the moment. It then calls nothing. */
+  /** Whether Back leaves it open for now. `onClosed` is then not called. */
   staysOnBack?: () => boolean
-  /** Its page goes, and it goes too. True: it stays for the moment and lets taps through. */
+  /** Called when its page closes, which closes the overlay, too. Return true to keep it for a while: it then lets taps through. */
   onPageGone?: () => boolean
   /** Called once, however it was closed: by its own buttons, by Back, or with its page. */
   onClosed?: () => void
 }
 
 export interface Overlay {
-  /** Closes this one and nothing else. Once is enough, twice does no harm. */
+  /** Closes this overlay only. Further calls do nothing. */
   close: () => void
   /** Draws it anew. */
   update: (view: ReactNode) => void
@@ -23,7 +23,7 @@ export interface Overlay {
 /** The open overlays that take all taps, the uppermost last. */
 let blocking: HTMLElement[] = []
 
-/** Only the uppermost can be used; the app and the others lie still under it. */
+/** Only the uppermost can be used: the app and the other overlays are `inert`. */
 function setBlocking(overlays: HTMLElement[]) {
   blocking = overlays
   document.getElementById('root')?.toggleAttribute('inert', blocking.length > 0)
@@ -36,10 +36,10 @@ function returnFocus(opener: Element | null) {
 }
 
 /**
- * Puts a view over the app until it is closed. All dialogs, sheets and popups stand on it.
+ * Puts a view over the app until it is closed. All dialogs, sheets and popups are built on it.
  *
- * It belongs to the page on top and goes with it. While it leaves it has the attribute `data-leaving`: a style sheet that
- * wants a movement away gives a transition or an animation for it, and the view stays until that has ended.
+ * It belongs to the page on top, and closes with it. While it closes, it has the attribute `data-leaving`: a style sheet can give it
+ * a transition or an animation for that, and the view stays until those have ended.
  */
 export function showOverlay(view: (close: () => void) => ReactNode, options: OverlayOptions = {}): Overlay {
   const { staysOnBack, onPageGone, onClosed, ...frame } = options
@@ -86,7 +86,7 @@ export function showOverlay(view: (close: () => void) => ReactNode, options: Ove
   return { close, update: (next) => isOpen && draw(next) }
 }
 
-/** A spinner turns for ever: nothing waits for it. */
+/** Animations that come to an end. A spinner's never does, so closing must not wait for it. */
 const endingAnimations = (element: HTMLElement) =>
   element
     .getAnimations({ subtree: true })

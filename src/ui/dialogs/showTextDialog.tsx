@@ -7,14 +7,14 @@ import styles from './showTextDialog.module.css'
 interface TextDialogProps {
   title: string
   hint: string
-  /** What stands there at first. */
+  /** The initial text. */
   text: string
   confirmText?: string
   /** In characters; an emoji is one. */
   maximumLength: number
-  /** Told with every letter: for a text that is to stand there again after 取消. */
+  /** Called with each change, so that the caller can keep the text even after 取消. */
   onChange?: (text: string) => void
-  /** Told when there is no text; blanks are one. Left out: an empty one is taken, too. */
+  /** The message when the text is empty; blanks count as text. Left out, an empty text is accepted. */
   missing?: string
   onConfirm: (text: string) => void
 }

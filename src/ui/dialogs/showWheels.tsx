@@ -6,9 +6,9 @@ import styles from './showWheels.module.css'
 type Wheel = (string | { label: string; value: string })[]
 
 interface WheelGroup {
-  /** From left to right. A function where a wheel follows from what those before it show. */
+  /** From left to right. A function where the options of a wheel depend on the values of those before it. */
   wheels: Wheel[] | ((shown: readonly (string | undefined)[]) => Wheel[])
-  /** What they show at first. Each begins at its head if left out. */
+  /** The initial values. Left out, each wheel begins with its first option. */
   start?: string[]
 }
 
@@ -23,11 +23,11 @@ interface WheelLook {
 }
 
 interface WheelOptions extends WheelLook, WheelGroup {
-  /** What they stand for, where the title does not say it. */
+  /** What the wheels are for, where the title does not say it. */
   label?: string
 }
 
-/** Lets choose on wheels that turn. Gives what they show at 确定, leaving out empty ones, and nothing after any other end. */
+/** Opens picker wheels. Resolves with their values after 确定, without those of empty wheels, and with undefined when closed otherwise. */
 export async function showWheels({ label, wheels, start, ...look }: WheelOptions): Promise<string[] | undefined> {
   return (await showWheelSheet(look, [{ label, wheels, start }]))?.[0]
 }
@@ -39,7 +39,7 @@ interface RangeOptions extends WheelLook {
   start: [from: string[], to: string[]]
 }
 
-/** Lets choose a first and a last on the same wheels, one above the other. */
+/** Opens picker wheels for a range: two groups with the same options, one above the other. */
 export async function showRangeWheels({ labels, wheels, start, ...look }: RangeOptions) {
   const groups = labels.map((label, place) => ({ label, wheels, start: start[place] }))
   return (await showWheelSheet(look, groups)) as [from: string[], to: string[]] | undefined

@@ -5,8 +5,8 @@ import { usePageKey } from '@/ui/visual/AppPageRoute'
 import { AlertDialogs } from './AlertDialogs'
 
 /**
- * For a page whose content goes with it: a slip beside a button must not cost the work of an hour. The result is for the arrow of
- * its bar, which the phone's own Back knows nothing of.
+ * Asks before a page with unsaved input is closed, so that a slip of the finger does not delete it. Covers the phone's own Back; the
+ * back arrow of the page's bar needs the function that is returned.
  */
 export function useAskedBack(isWritten: boolean) {
   const page = usePageKey()

@@ -1,13 +1,13 @@
 import { useDrag } from '@use-gesture/react'
 import { useRef } from 'react'
 
-/** Pixels a millisecond: faster than this it is a fling, and only its direction counts. */
+/** In pixels per millisecond. Above this speed it is a fling, and only its direction counts. */
 const flingSpeed = 0.7
 
-/** What a sheet does when it is let go; `openness` is 1 where it lies and 0 below the screen, speed downwards positive. */
+/** Whether a sheet closes when it is released. `openness`: 1 fully open, 0 below the screen. `speed`: positive downwards. */
 const closesWhenLetGo = (openness: number, speed: number) => (Math.abs(speed) > flingSpeed ? speed > 0 : openness < 0.5)
 
-/** Whether something between the finger and the sheet has been scrolled: it takes the movement first. */
+/** Whether an element between the finger and the sheet is scrolled down: then it scrolls back first. */
 function isScrolled(target: EventTarget | null, sheet: HTMLElement) {
   for (let element = target as HTMLElement | null; element; element = element.parentElement) {
     if (element.scrollTop > 0) return true
@@ -47,7 +47,7 @@ export function useSheetDrag(close: () => void) {
       target: ref,
       axis: 'y',
       threshold: 3,
-      // A mouse would click what it has dragged.
+      // Touch only: after a drag with the mouse, the browser would click on what lies under it.
       enabled: 'ontouchstart' in window,
       pointer: { touch: true },
       eventOptions: { passive: false },

@@ -2,13 +2,13 @@ import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import styles from './AvatarWithBadge.module.css'
 
 interface AvatarWithBadgeProps {
-  /** As the server names it. */
+  /** A path from the server. */
   photo: string | undefined
   /** A score: two or three characters. */
   badge?: string
 }
 
-/** A person with a score at the corner of the picture. */
+/** The avatar of a user, with a score at its corner. */
 export function AvatarWithBadge({ photo, badge }: AvatarWithBadgeProps) {
   return (
     <span className={styles.avatar}>

@@ -5,7 +5,7 @@ interface KeptChangesRowProps {
   onDrop: () => void
 }
 
-/** Stands above a form that has come back with changes of an earlier visit: nothing old goes out unseen. */
+/** The notice above a form that was restored with unsent changes of an earlier visit: the user must not send them unawares. */
 export function KeptChangesRow({ onDrop }: KeptChangesRowProps) {
   const ask = () => AlertDialogs.showAlert({ content: '是否放弃上次的修改？', confirmText: '放弃', onConfirm: onDrop })
   return (

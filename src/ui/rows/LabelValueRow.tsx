@@ -7,7 +7,7 @@ import styles from './LabelValueRow.module.css'
 interface LabelValueRowProps {
   label: string
   value?: ReactNode
-  /** Of all texts that bring none of their own. */
+  /** The font size of all texts in the row without one of their own. */
   size?: number
   /** Shows the copy icon after label and value. */
   onCopyTap?: () => void

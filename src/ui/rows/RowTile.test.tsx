@@ -10,7 +10,7 @@ it('takes the taps beside its buttons, and those only', async () => {
   const screen = await render(<InfoListTile title="林见鹿" subtitle="杭州" trailing={button} onTap={open} />)
   await screen.getByRole('button', { name: '关注' }).click()
   expect([follow.mock.calls.length, open.mock.calls.length]).toEqual([1, 0])
-  // Forced: what is tapped is the text, what answers lies under it.
+  // Forced, because the button that takes the tap lies under the text.
   await screen.getByText('林见鹿').click({ force: true })
   expect([follow.mock.calls.length, open.mock.calls.length]).toEqual([1, 1])
 })

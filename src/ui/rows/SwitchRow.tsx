@@ -8,7 +8,7 @@ interface SwitchRowProps {
   className?: string
 }
 
-/** Something that is on or off. A tap anywhere on the row turns it over. */
+/** A setting that is on or off. A tap anywhere on the row changes it. */
 export function SwitchRow({ title, value, onChange, className = '' }: SwitchRowProps) {
   return (
     <button

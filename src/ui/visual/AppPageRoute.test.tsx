@@ -20,7 +20,7 @@ const look = (settings: RouteArgs): PageLook => ({
 })
 
 const names = () => navigator.pages.map((page) => page.name)
-/** The step in the browser's history has been made and answered. */
+/** Waits until the browser's history has reached a depth. */
 const historyDepth = (depth: number) => expect.poll(() => window.history.state?.depth ?? 0).toBe(depth)
 
 beforeEach(async () => {
@@ -45,7 +45,7 @@ describe('the stack of pages', () => {
     await expect.element(screen.getByRole('heading', { name: '/' })).toBeVisible()
   })
 
-  it('follows a pop and a push in one step', async () => {
+  it('handles a pop and a push in the same task', async () => {
     await render(<PageStack />)
     navigator.push(RouteTable.securityCenterPage)
     await historyDepth(1)
@@ -56,7 +56,7 @@ describe('the stack of pages', () => {
     await expect.poll(names).toEqual(['/'])
   })
 
-  it('tells no other page of the second half of a double tap', async () => {
+  it('swallows the second click of a double tap on another page', async () => {
     const { container, getByRole } = await render(<PageStack />)
     navigator.push(RouteTable.securityCenterPage)
     await expect.element(getByRole('heading', { name: '/securityCenterPage' })).toBeVisible()
@@ -68,7 +68,7 @@ describe('the stack of pages', () => {
     expect(hear).toHaveBeenCalledOnce()
   })
 
-  it('tells no other button, either, that has come in place of the first', async () => {
+  it('swallows the second click on a button that has replaced the tapped one', async () => {
     const { container } = await render(<PageStack />)
     const page = container.querySelector('[data-route]')
     const hear = vi.fn()
@@ -93,7 +93,7 @@ describe('the stack of pages', () => {
     await historyDepth(1)
   })
 
-  it('closes a dialog before its page, and lets a page refuse', async () => {
+  it('closes a dialog before its page, and lets a page refuse Back', async () => {
     await render(<PageStack />)
     navigator.push(RouteTable.securityCenterPage)
     const refuse = vi.fn(() => true)
@@ -113,7 +113,7 @@ describe('the stack of pages', () => {
     await expect.poll(names).toEqual(['/'])
   })
 
-  it('opens nothing when the user goes forward', async () => {
+  it('opens nothing when the user goes forward in the browser’s history', async () => {
     await render(<PageStack />)
     navigator.push(RouteTable.securityCenterPage)
     await historyDepth(1)
@@ -124,7 +124,7 @@ describe('the stack of pages', () => {
     expect(names()).toEqual(['/'])
   })
 
-  it('replaces what lies below', async () => {
+  it('removes the pages below a new one', async () => {
     await render(<PageStack />)
     navigator.push(RouteTable.securityCenterPage)
     navigator.pushAndRemoveUntil(RouteTable.loginMobilePage, () => false)
@@ -133,7 +133,7 @@ describe('the stack of pages', () => {
     await expect.poll(() => document.querySelectorAll('[data-route]').length).toBe(1)
   })
 
-  it('draws covered pages no more and takes no taps for them', async () => {
+  it('does not redraw covered pages, which take no taps', async () => {
     await render(<PageStack />)
     for (let count = 0; count < 9; count++) navigator.push(RouteTable.securityCenterPage)
     await expect.poll(() => document.querySelectorAll('[data-covered]').length).toBe(9)
@@ -144,7 +144,7 @@ describe('the stack of pages', () => {
     expect(document.querySelectorAll('[inert]')).toHaveLength(10)
   })
 
-  it('closes a page by a swipe from its edge, also when what lay under the finger has gone', async () => {
+  it('closes a page by a swipe from its edge, also when the element under the finger is removed', async () => {
     const screen = await render(<PageStack />)
     navigator.push(RouteTable.securityCenterPage)
     const page = () => document.querySelector('[data-route="/securityCenterPage"]')
@@ -158,7 +158,7 @@ describe('the stack of pages', () => {
     await expect.poll(names).toEqual(['/'])
   })
 
-  it('keeps a page that throws to itself', async () => {
+  it('shows a retry in place of a page that throws, and leaves the others alone', async () => {
     const silence = vi.spyOn(console, 'error').mockImplementation(() => {})
     const screen = await render(<PageStack />)
     navigator.push(RouteTable.myCouponPage)

@@ -20,13 +20,13 @@ import { useEdgeSwipe } from './useEdgeSwipe'
 
 const PageContext = createContext<number | undefined>(undefined)
 
-/** Whether the page around this component is on top, with no other page over it. Redraws only who asks. */
+/** Whether the page around this component is on top, with no other page over it. Redraws only components that call it. */
 export function useIsOnTop(): boolean {
   const key = useContext(PageContext)
   return useSyncExternalStore(navigator.subscribe, () => navigator.top?.key === key)
 }
 
-/** Whether the page around this component has come in: one may get ready before it is seen. */
+/** Whether the opening transition of the page around this component has ended. A page may load its content before that. */
 export function useHasArrived(): boolean {
   const key = useContext(PageContext)
   const isComing = () => navigator.getShown().some((page) => page.key === key && !page.arrived)
@@ -51,10 +51,10 @@ interface AppPageRouteProps {
 }
 
 /**
- * One page of the stack: moves it in and out, lets it give way to the next, catches what it throws.
+ * One page of the stack: plays its opening and closing transition, moves it aside for the next page, and catches what it throws.
  *
- * Covered pages stay as they are and go on listening, but take no taps and are not painted. The content is the same
- * element all the time, so React does not draw it anew when the stack changes.
+ * Covered pages stay mounted and keep their subscriptions, but take no taps and are not painted. `page.page` is the same React
+ * element each time, so a change of the stack does not redraw the content.
  */
 const AppPageRoute = memo(function AppPageRoute({ page, above }: AppPageRouteProps) {
   const ref = useRef<HTMLDivElement>(null)
@@ -68,7 +68,7 @@ const AppPageRoute = memo(function AppPageRoute({ page, above }: AppPageRoutePro
       className={styles.page}
       data-route={page.settings.name}
       inert={isCovered || page.leaving !== undefined}
-      // Whoever reads the page by its roles would otherwise find the old dialog beside the next.
+      // Tools that find elements by role, such as tests, would otherwise see the closing dialog beside the next one.
       aria-hidden={page.leaving !== undefined || undefined}
       data-covered={isCovered && above.arrived && !above.isTransparent ? '' : undefined}
       data-transparent={page.isTransparent ? '' : undefined}
@@ -93,7 +93,7 @@ function useMovement(ref: React.RefObject<HTMLDivElement | null>, page: OpenPage
     const movement = play(element, enterFrames(opened.transition), opened.duration)
     movement.effect?.updateTiming({ delay: opened.delay ?? 0 })
     movement.onfinish = () => {
-      // A leftover transform would make the page the frame of its fixed elements.
+      // A leftover transform would make the page the containing block of its `position: fixed` elements.
       movement.cancel()
       navigator.hasArrived(opened)
     }
@@ -128,7 +128,7 @@ interface BoundaryState {
   attempt: number
 }
 
-/** One page that throws must not take the app down: React would clear everything. */
+/** Error boundary of one page. Without it React would unmount the whole app when a page throws. */
 class PageErrorBoundary extends Component<{ children: ReactNode }, BoundaryState> {
   override state: BoundaryState = { failed: false, attempt: 0 }
 

@@ -12,7 +12,7 @@ function Calendar({ start = [], ...props }: Partial<ComponentProps<typeof Calend
     told(next)
     setDates(next)
   }
-  // New lists with each drawing, as pages have them.
+  // New arrays with each render, as pages have them.
   return <CalendarView {...props} selectedDates={dates} onChanged={change} blockedDates={['2028-02-14', 'soon']} />
 }
 
@@ -43,7 +43,7 @@ it.each([
   expect(told).toHaveBeenLastCalledWith(dates)
 })
 
-it('draws one month anew for a tap, not three', async () => {
+it('redraws only the month of the tapped day, not the three that are mounted', async () => {
   const screen = await render(<Calendar year={2028} month={2} start={['2028-02-01']} />)
   const draw = vi.spyOn(DateUtil, 'monthDayLabels')
   const day = screen.getByRole('button', { name: '2月16日' })

@@ -15,7 +15,7 @@ const monthTitles = Array.from({ length: 12 }, (_, month) => `${month + 1}月`)
 /** All days are texts like "2026-05-02". One that cannot be read is left out. */
 interface CalendarViewProps {
   selectedDates: string[]
-  /** Told all chosen days after each tap on one that may be chosen. */
+  /** Gets all chosen days after each tap on a day that may be chosen. */
   onChanged: (dates: string[]) => void
   multiSelect?: boolean
   /** The month shown first; the present one if left out. */
@@ -26,7 +26,7 @@ interface CalendarViewProps {
   blockedDates?: string[]
   /** "周一" to "周日". */
   blockedWeekdays?: string[]
-  /** Days that have something of their own: a dot stands under them. */
+  /** Days with a dot under them, such as those with a price of their own. */
   markedDates?: string[]
   /** Width by height of a day. */
   cellAspectRatio?: number
@@ -41,7 +41,7 @@ export function CalendarView(props: CalendarViewProps) {
   const [today] = useState(DateUtil.today)
   const [thisYear = 0, thisMonth = 0] = today.split('-').map(Number)
   const { year = thisYear, month = thisMonth } = props
-  // Months are counted through all years, so that December has a next one.
+  // Months are numbered across years (year × 12 + month), so that the one after December is January.
   const months = useTabs(year * 12 + month - 1)
   const shown = useTabIndex(months)
   const strip = useTabs(shown % 12)
@@ -98,7 +98,7 @@ export function CalendarView(props: CalendarViewProps) {
 }
 
 interface CalendarMonthDaysProps {
-  /** Of its days' texts: "2026-05-". */
+  /** What the dates of this month begin with: "2026-05-". */
   start: string
   selected: string[]
   marked: string[]
@@ -107,7 +107,7 @@ interface CalendarMonthDaysProps {
   choose: (day: string) => void
 }
 
-/** The days of one month. A tap on a day of another month leaves it as it is. */
+/** The days of one month. Memoized, so that a tap redraws only the month of the tapped day. */
 const CalendarMonthDays = memo(function CalendarMonthDays(props: CalendarMonthDaysProps) {
   const { start, selected, marked, rules, multiSelect, choose } = props
   const [year = 0, month = 0] = start.split('-').map(Number)

@@ -6,7 +6,7 @@ import { RouteTable } from '@/core/RouteTable'
 import { PageStack } from './AppPageRoute'
 import { Carousel } from './Carousel'
 
-/** What tells of each picture that it stands. */
+/** The `onSettled` of each picture that has been asked for. */
 let settle: Record<number, () => void>
 
 function Pictures() {
@@ -34,7 +34,7 @@ beforeEach(async () => {
 const shown = () => document.querySelector('[data-on]')?.parentElement?.querySelectorAll('[data-on] ~ *').length
 const turns = () => new Promise((resolve) => setTimeout(resolve, 200))
 
-it('turns from one picture that stands to another', async () => {
+it('moves on only when the present picture and the next are loaded', async () => {
   await expect.element(page.getByText('picture 0')).toBeVisible()
   expect(Object.keys(settle)).toEqual(['0'])
   settle[0]?.()

@@ -8,12 +8,12 @@ import { useIsPageSeen } from './useIsPageSeen'
 
 interface CarouselProps {
   count: number
-  /** A picture that takes turns tells by `onSettled` that it stands, or cannot be had: see `NetworkImageView`. */
+  /** With `turnTime`, `onSettled` has to be called once the picture is shown or has failed: see `NetworkImageView`. */
   buildPicture: (place: number, onSettled: () => void) => ReactNode
   /** What a screen reader calls it. */
   labelOf: (place: number) => string
   onTap: (place: number) => void
-  /** In milliseconds. With it the pictures take turns as long as somebody can see them. */
+  /** In milliseconds. With it the carousel moves on by itself while it is visible. */
   turnTime?: number
   /** Where the dots stand, if not at the lower edge. */
   dotsClassName?: string
@@ -24,16 +24,16 @@ export function Carousel({ count, buildPicture, labelOf, onTap, turnTime, dotsCl
   const frame = useRef<HTMLDivElement>(null)
   const tabs = useTabs()
   const { index } = useTabState(tabs)
-  /** Up to here the pictures are fetched: the next one before its turn, or as soon as a finger is there that might want it. */
+  /** Lazy loading: the last picture that is fetched. The next one follows before its turn, or when a finger touches the carousel. */
   const [last, setLast] = useState(0)
   const [settled, setSettled] = useState<ReadonlySet<number>>(new Set())
   if (turnTime && settled.has(index) && index >= last) setLast(index + 1)
 
-  // Nobody gets to see one grey box after the other.
+  // Move on only when the next picture is loaded, too: the user should not see one grey placeholder after the other.
   const isReady = settled.has(index) && settled.has((index + 1) % count)
   useTurns(frame, tabs, count, isReady ? turnTime : undefined)
   useEffect(() => {
-    // There are fewer since the last refresh.
+    // A refresh may have brought fewer pictures.
     if (index > 0 && index >= count) tabs.select(0)
   }, [tabs, index, count])
 
@@ -63,7 +63,7 @@ export function Carousel({ count, buildPicture, labelOf, onTap, turnTime, dotsCl
   )
 }
 
-/** Shows the next one after each `time`, unless a finger holds them. */
+/** Shows the next picture after each `time`, unless a finger holds the pages. */
 function useTurns(frame: RefObject<Element | null>, tabs: TabController, count: number, time: number | undefined) {
   const { index, isHeld } = useTabState(tabs)
   const isSeen = useIsSeen(frame)

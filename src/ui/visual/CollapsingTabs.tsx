@@ -8,13 +8,13 @@ import { TabPager } from './TabPager'
 
 interface CollapsingTabsProps {
   tabs: TabController
-  /** Everything scrolls in it as one: the lists of the pages get it too, and grow in it. */
+  /** The only element that scrolls. The lists of the pages get it, too, and do not scroll by themselves. */
   scroller: RefObject<HTMLDivElement | null>
   /** Scrolls away. */
   header: ReactNode
-  /** Stays at the top when the header has gone. What shows only then asks for `data-stuck` around it. */
+  /** Sticks to the top when the header has scrolled away. Styles for that state ask for `data-stuck` on an element around it. */
   row: ReactNode
-  /** It stands below a bar, which covers the phone's own bar already. */
+  /** It stands below a top bar, which already leaves room for the phone's status bar. */
   isUnderBar?: boolean
   /** The pages, one for each tab. */
   children: ReactNode
@@ -46,12 +46,12 @@ export function CollapsingTabs(props: CollapsingTabsProps) {
   const redraw = useRedraw()
   useLayoutEffect(() => {
     places.restore(index)
-    // The page that leaves now lies somewhere else beside the new one.
+    // `restore` has scrolled, so the page that moves out needs another `topOf`.
     redraw()
   }, [places, index, redraw])
 
   useLayoutEffect(() => {
-    // A page comes into sight. Its list may draw at once, so not within this drawing.
+    // Another page comes into view, and its virtual list has to measure. It may redraw at once, so not within this render.
     if (other !== undefined) queueMicrotask(() => places.tellLists())
   }, [places, other])
 
@@ -70,18 +70,18 @@ export function CollapsingTabs(props: CollapsingTabsProps) {
   )
 }
 
-/** How far it takes to scroll the header away. */
+/** The scroll distance after which the header is out of sight. */
 const headerHeight = (scroller: HTMLElement) =>
   (scroller.querySelector<HTMLElement>(':scope > section')?.offsetTop ?? 0) -
   (scroller.closest('[data-under-bar]') ? 0 : ScreenMetrics.topInset)
 
-/** Takes whoever has scrolled on in a page back to its beginning. */
+/** Scrolls back to the beginning of a page, just below the header, if the user has scrolled past it. */
 export function scrollToStart(scroller: HTMLElement | null) {
-  // Above it, a header may be on its way back: any other scroll would stop it.
+  // Higher up `hideHeader` may be scrolling the header back into view: any other scroll would stop it.
   if (scroller && scroller.scrollTop > headerHeight(scroller)) scroller.scrollTop = headerHeight(scroller)
 }
 
-/** Scrolls the header away, so that what opens below the tab row has all the room there is. Returns what brings it back. */
+/** Scrolls the header away, so that what opens below the tab row has all the room there is. Returns a function that scrolls back. */
 export function hideHeader(scroller: HTMLElement | null): (() => void) | undefined {
   if (!scroller) return
   const [before, top] = [scroller.scrollTop, headerHeight(scroller)]

@@ -16,11 +16,11 @@ export interface CoverBarProps {
   /** In px of the design, like the size of the title. */
   height?: number
   titleSize?: number
-  /** The white comes from the first px of scrolling on, while icons and title change later, at one blow. */
+  /** The white ground fades in from the first pixel of scrolling. Icons and title switch later, all at once. */
   whitensAtOnce?: boolean
 }
 
-/** So far the cover may move before icons and title change. */
+/** Scroll distance after which icons and title change, in px of the design. */
 const calm = 50
 
 /** Back and share over a cover. When that has been scrolled away, it is a white bar with a title. */

@@ -2,7 +2,7 @@ import { type ButtonHTMLAttributes, useRef } from 'react'
 
 const pause = 1000
 
-/** Runs a tap unless one was accepted within the last second: a double tap must not open or send twice. */
+/** Debounces taps: ignores one within a second after the last accepted one. A double tap must not open or send twice. */
 export function useDebouncedTap<Arguments extends unknown[]>(onTap: ((...args: Arguments) => void) | undefined) {
   const lastTap = useRef(Number.NEGATIVE_INFINITY)
   return (...args: Arguments) => {
@@ -17,7 +17,7 @@ interface DebouncedTapAreaProps extends Omit<ButtonHTMLAttributes<HTMLButtonElem
   onTap?: () => void
 }
 
-/** Anything that takes a tap: a button that ignores the second tap of a double one. `data-small` as in theme.css. */
+/** A button that ignores the second tap of a double tap. `data-small` is explained in theme.css. */
 export function DebouncedTapArea({ onTap, ...rest }: DebouncedTapAreaProps) {
   const tap = useDebouncedTap(onTap)
   return <button type="button" {...rest} onClick={() => tap()} />

@@ -38,7 +38,7 @@ export interface DropdownTabItem {
   title: string
   /** A filter of this tab is set. */
   isActive?: boolean
-  /** Without one a tap only calls `onTap`: for a sort order. */
+  /** Without a panel a tap only calls `onTap`: for a sort order. */
   hasPanel?: boolean
 }
 
@@ -53,7 +53,7 @@ export function DropdownTabBar({ items, controller, onTap }: DropdownTabBarProps
   const { index, isShown } = useSelection(controller)
   const tap = (place: number, hasPanel: boolean) => {
     closeKeyboard()
-    // Asked for the present state: a second tap may come before the first has been drawn.
+    // The controller's state, not the rendered one: a second tap may come before React has drawn the first.
     if (hasPanel && controller.state.isShown) controller.hide(place)
     else if (hasPanel) controller.show(place)
     onTap?.(place)
@@ -93,7 +93,7 @@ interface DropdownPanelProps {
 /** Drops down over the list. Place it in the same positioned box as the list. */
 export function DropdownPanel({ controller, entries }: DropdownPanelProps) {
   const { index, isShown } = useSelection(controller)
-  /** While it closes it still shows what was open. */
+  /** The panel opened last: it stays visible while it closes. */
   const opened = useRef<number>(undefined)
   if (isShown) opened.current = index
   const { content, height = 0 } = entries[opened.current ?? -1] ?? {}

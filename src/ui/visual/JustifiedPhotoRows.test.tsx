@@ -28,7 +28,7 @@ beforeEach(() => {
   vi.spyOn(ImageCacheManager.instance, 'picture').mockReturnValue(NEVER)
 })
 
-it('tells the place of a photo in the whole list, also after another page', async () => {
+it('gives the index of a photo in the whole list, also after another page', async () => {
   const screen = await render(wall(20))
   await expect.element(page.getByRole('button', { name: '第1张照片' })).toBeVisible()
   await screen.rerender(wall(40))
@@ -48,7 +48,7 @@ it.each<[string, number, boolean, string]>([
   await expect.element(page.getByRole('button', { name: /^第.*张照片$/ }).last()).toHaveAccessibleName(last)
 })
 
-it('holds only what is near the screen', async () => {
+it('keeps only the photos near the screen in the DOM', async () => {
   await render(wall(2000))
   const tiles = page.getByRole('button')
   for (const share of [0, 0.5, 1]) {

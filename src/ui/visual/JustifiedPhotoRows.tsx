@@ -18,7 +18,7 @@ interface JustifiedPhotoRowsProps {
   /** With the photo's place in the whole list. */
   onTap: (index: number) => void
   imageType?: QVImageType
-  /** More photos will come by themselves when the end is near. */
+  /** Another page of photos will load when the end is near. */
   mayGrow?: boolean
   /** In px of the design. */
   width?: number
@@ -27,8 +27,8 @@ interface JustifiedPhotoRowsProps {
 }
 
 /**
- * The next page would make the photos of a row smaller that is not full yet: out of sight, below more than a screen of others,
- * they wait for it.
+ * Leaves out a last row that is not full yet: the next page would add photos to it and shrink those that are there. Only where
+ * more than a screen of full rows stands above it, so that the user does not see it missing.
  */
 function withoutOpenEnd<Photo>(rows: PhotoRow<Photo>[]): PhotoRow<Photo>[] {
   const full = rows.filter(({ isFull }) => isFull)

@@ -12,7 +12,7 @@ interface LikeIconProps {
   onTap: () => void
 }
 
-/** 328, 1.2k. Nothing for none. */
+/** "328" or "1.2k"; empty for no likes. */
 function likeCountText(count: string | undefined): string {
   const number = Number.parseInt(count ?? '', 10) || 0
   if (number <= 0) return ''

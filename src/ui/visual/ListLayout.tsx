@@ -9,7 +9,7 @@ export interface LayoutProps<Item> {
   keyOf?: (item: Item) => Key
 }
 
-/** One entry below the other. Only those near the screen are in the page. */
+/** A virtual list: only the entries near the screen are in the DOM. */
 export function ListLayout<Item>({ items, buildItem, scroller, keyOf = recordKey }: LayoutProps<Item>) {
   const { ref, startMargin } = useStartMargin(scroller)
   return (
@@ -23,7 +23,7 @@ export function ListLayout<Item>({ items, buildItem, scroller, keyOf = recordKey
   )
 }
 
-/** Scrolling asks for the same entries again and again. They are drawn anew with a new state only. */
+/** Caches the views of a list until its next render: while the user scrolls, the virtualizer asks for the same entries again. */
 export function drawOnce<Item, View extends ReactNode>(draw: (item: Item, index: number) => View) {
   const drawn = new Map<number, View>()
   return (item: Item, index: number) => {
@@ -36,7 +36,7 @@ export function drawOnce<Item, View extends ReactNode>(draw: (item: Item, index:
 const keys = new WeakMap<object, number>()
 let lastKey = 0
 
-/** A row belongs to its record: what it holds must not pass on to another one that takes its place. */
+/** The React key of a record's row: the state of a row must not pass to another record that takes its place. */
 export function recordKey(item: unknown): Key {
   if (typeof item !== 'object' || item === null) return String(item)
   const key = keys.get(item) ?? ++lastKey

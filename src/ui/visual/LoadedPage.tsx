@@ -7,7 +7,7 @@ import { PlainPage } from './PlainPage'
 import { waitingView } from './pageView'
 import { useNetworkReturn } from './useNetworkReturn'
 
-/** What stands where a page could not be shown. */
+/** Shown in place of a page that could not be loaded, or has thrown an error. */
 export function FailedPage({ onRetry }: { onRetry: () => void }) {
   return (
     <PlainPage title="">
@@ -16,7 +16,7 @@ export function FailedPage({ onRetry }: { onRetry: () => void }) {
   )
 }
 
-/** What a name opens that nobody knows. */
+/** Shown for an unknown route. */
 export function EmptyPage() {
   return <PlainPage title="空页面" />
 }
@@ -32,21 +32,21 @@ interface LoadedPageProps {
   // biome-ignore lint/suspicious/noExplicitAny: the props are the arguments that `navigator.push` has checked
   load: () => Promise<ComponentType<any>>
   args: Record<string, unknown>
-  /** The page that most people open from here: its file comes meanwhile. */
+  /** The page that most users open from here: its code is preloaded. */
   next?: LoadedPageProps['load']
 }
 
-/** Pages that have been open before need no wait, and slide in with their content. */
+/** Pages whose code is loaded. They need no spinner, and slide in with their content. */
 const loaded = new Map<LoadedPageProps['load'], LoadedView>()
 
-/** For a page that comes with the app itself. */
+/** A loader for a page in the main bundle, which is there at once. */
 export function present<View extends LoadedView>(view: View): () => Promise<View> {
   const load = async () => view
   loaded.set(load, view)
   return load
 }
 
-/** A page whose file is fetched when it is first opened. What a broken line has kept back comes when the line does. */
+/** A page whose code is fetched when it is first opened. After a failure it is fetched again as soon as there is a network. */
 export function LoadedPage({ load, args, next }: LoadedPageProps) {
   const [page, setPage] = useState<{ View?: LoadedView; hasFailed?: boolean }>(() => ({ View: loaded.get(load) }))
 
@@ -64,7 +64,7 @@ export function LoadedPage({ load, args, next }: LoadedPageProps) {
   const isShown = page.View !== undefined
   useEffect(() => {
     if (!isShown || !next || loaded.has(next)) return
-    // Whoever opens it asks again.
+    // A failure needs no handling: opening that page fetches it again.
     next().then(
       (View) => loaded.set(next, View),
       () => {},
@@ -73,7 +73,7 @@ export function LoadedPage({ load, args, next }: LoadedPageProps) {
 
   const retry = async () => {
     if (await open()) return
-    // After a new build the old files are gone for good, and some browsers remember that a file was missing.
+    // Reload the app: after a new build the old files are gone for good, and some browsers cache the failure of an import.
     if (await isLineGood()) window.location.reload()
     else showToast('网络未连接~', { place: 'top' })
   }

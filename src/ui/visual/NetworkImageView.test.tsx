@@ -20,7 +20,7 @@ it.each<[keyof typeof QVImageType, QVImageType, number | undefined, number | und
   ['nomal', nomal, undefined, undefined, ''],
   ['full', full, undefined, undefined, ''],
   ['none', none, 100, 50, ''],
-])('asks for the right copy: %s', (_, type, width, height, suffix) => {
+])('asks for a copy of the right size: %s', (_, type, width, height, suffix) => {
   expect(networkImageAddress('a/b.jpg', type, width, height)).toBe(`${window.location.origin}/a/b.jpg${suffix}`)
   const complete = 'https://other.example/face.jpg'
   expect(networkImageAddress(complete, type, width, height)).toBe(complete)
@@ -30,7 +30,7 @@ it.each([
   'works/up_series/?spu_id=s1107&x=',
   `${window.location.origin}/usr/pickup_sms/?x=.jpg`,
   `${window.location.protocol}usr/pickup_sms/`,
-])('asks for no more than a file, whoever has written the address: %s', (address) => {
+])('requests nothing but files, though other users write the addresses of pictures: %s', (address) => {
   expect(networkImageAddress(address, nomal_rectangle, 193)).toBe(`${window.location.origin}/files/`)
 })
 
@@ -40,7 +40,7 @@ const isThere = (address: string) =>
     () => false,
   )
 
-it('forgets the old picture with its address', async () => {
+it('releases the blob URL of a picture when its address changes', async () => {
   const view = (name: string) => <NetworkImageView address={`assets/img/${name}`} imageType={none} width={50} />
   const screen = await render(view('add.png'))
   const old = (await shown()) as string
@@ -52,13 +52,13 @@ it('forgets the old picture with its address', async () => {
   await expect.poll(() => isThere(next)).toBe(false)
 })
 
-it('asks for nothing without an address', async () => {
+it('sends no request without an address', async () => {
   const asked = vi.spyOn(ImageCacheManager.instance, 'picture')
   await render(<NetworkImageView address="" imageType={head_circle} />)
   expect(asked).not.toHaveBeenCalled()
 })
 
-it('tries again when tapped, and keeps the tap from what lies around it', async () => {
+it('retries when tapped, and does not pass the tap on to the button around it', async () => {
   vi.spyOn(ImageCacheManager.instance, 'picture').mockReturnValueOnce(throwError(() => new Error('offline')))
   const open = vi.fn()
   await render(
@@ -71,7 +71,7 @@ it('tries again when tapped, and keeps the tap from what lies around it', async 
   expect(open).not.toHaveBeenCalled()
 })
 
-it('comes back with the connection', async () => {
+it('loads the picture when the network returns', async () => {
   vi.spyOn(ImageCacheManager.instance, 'picture').mockReturnValueOnce(throwError(() => new Error('offline')))
   await render(<NetworkImageView address={`${window.location.origin}/assets/img/add.png`} imageType={head_circle} />)
   expect(picture()).toBeNull()
@@ -79,7 +79,7 @@ it('comes back with the connection', async () => {
   await vi.waitUntil(picture)
 })
 
-it('gets a damaged picture anew, once by itself', async () => {
+it('fetches a damaged picture anew, but only once without a tap', async () => {
   const damaged = of('blob:damaged')
   vi.spyOn(ImageCacheManager.instance, 'picture').mockReturnValueOnce(damaged)
   const screen = await render(<NetworkImageView address="assets/img/add.png" imageType={none} width={150} />)

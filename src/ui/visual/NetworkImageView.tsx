@@ -26,7 +26,7 @@ export enum QVImageType {
 }
 
 interface Kind {
-  /** The copy to ask for: one that covers a square of this side, or this many times the view's own size. */
+  /** The size of the copy to ask for: it covers a square of this side, or this many times the view's own size. */
   side?: number
   scale?: number
   shape?: 'circle' | 'round' | 'slightlyRound'
@@ -51,7 +51,10 @@ const kinds: Record<QVImageType, Kind> = {
   [QVImageType.none]: {},
 }
 
-/** Where a picture lies, in the size that its view needs. A complete address stays as it is, but one of this server is that of a file, too. */
+/**
+ * The URL of a picture, in the size that its view needs. A complete one stays as it is, unless it leads to this server: then
+ * it may only name a file (see `isFilePath`).
+ */
 export function networkImageAddress(address: string, type: QVImageType, width = 0, height = width): string {
   if (!address) return address
   if (/^https?:/i.test(address)) {
@@ -64,7 +67,7 @@ export function networkImageAddress(address: string, type: QVImageType, width = 
 }
 
 interface NetworkImageViewProps {
-  /** As the server names it, or a complete one. */
+  /** A path from the server, or a complete URL. */
   address: string | undefined
   imageType?: QVImageType
   /** In px of the design. One of them serves for both; without any, the picture fills what it stands in. */
@@ -74,11 +77,11 @@ interface NetworkImageViewProps {
   borderRadius?: number
   /** What it shows, where no text beside it says so. */
   alt?: string
-  /** The picture stands, or it is clear that it cannot be had. */
+  /** Called once the picture is shown or has failed. */
   onSettled?: () => void
 }
 
-/** A picture from the server. Its place is kept while it loads, and tells when the picture cannot be had. */
+/** A picture from the server, with a placeholder while it loads and a stand-in or a retry button when it has failed. */
 export function NetworkImageView(props: NetworkImageViewProps) {
   const { address = '', imageType = QVImageType.nomal_rectangle, fit = 'cover', borderRadius, alt = '' } = props
   const { width = props.height, height = width } = props

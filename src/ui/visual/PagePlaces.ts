@@ -4,8 +4,8 @@ import { play } from './pageMotion'
 import type { TabController } from './TabController'
 
 /**
- * How far each page has been scrolled below a tab row that sticks. The pages share one scroller, so their places are kept
- * here while another one is shown.
+ * The scroll positions of the pages below a sticky tab row. The pages share one scroller, so the position of each is kept here
+ * while another one is shown.
  */
 export class PagePlaces {
   private readonly places = new Map<number, number>()
@@ -19,11 +19,11 @@ export class PagePlaces {
     private readonly isUnderBar = false,
   ) {}
 
-  /** The scroller has moved. */
+  /** Notes the present scroll position. */
   follow() {
     this.scrolled = this.scroller.current?.scrollTop ?? 0
     this.places.set(this.tabs.state.index, this.depth)
-    // Heights are whole numbers, places are not.
+    // One pixel less: `offsetTop` is rounded, `scrollTop` is not.
     this.section.current?.toggleAttribute('data-stuck', this.scrolled > 0 && this.scrolled > this.headerHeight - 1)
   }
 
@@ -37,17 +37,17 @@ export class PagePlaces {
     if (seen > 0) this.showHeaderGoing(seen)
   }
 
-  /** Lists draw what is near the screen, so they have to hear when they lie somewhere else. */
+  /** Virtual lists measure on scroll events, so they need one when they have moved in another way. */
   tellLists() {
     this.scroller.current?.dispatchEvent(new Event('scroll'))
   }
 
-  /** Where a page has to begin beside the chosen one, so that it is seen at its own place. */
+  /** The top offset of a page that is shown beside the chosen one, so that it appears at its own scroll position. */
   topOf(page: number): number {
     return this.depth - this.depthOf(page)
   }
 
-  /** The header has jumped out of sight. So it is seen on its way, with all that comes up behind it. */
+  /** `restore` has scrolled the header away in one jump. Animates header and section from where they were. */
   private showHeaderGoing(seen: number) {
     const section = this.section.current
     const header = section?.previousElementSibling
@@ -69,7 +69,7 @@ export class PagePlaces {
     return Math.max(0, this.scrolled - this.headerHeight)
   }
 
-  /** How far it takes to scroll the header away. */
+  /** The scroll distance after which the header is out of sight. */
   private get headerHeight() {
     return (this.section.current?.offsetTop ?? 0) - (this.isUnderBar ? 0 : ScreenMetrics.topInset)
   }

@@ -4,7 +4,7 @@ import { render } from 'vitest-browser-react'
 import { ScreenMetrics } from '@/ui/ScreenMetrics'
 import { PageScaffold } from './PageScaffold'
 
-it('learns the height of a keyboard that shrinks the page, but not from a phone that is turned', async () => {
+it('remembers the height of a keyboard that shrinks the window, and ignores a rotation of the phone', async () => {
   await page.viewport(375, 812)
   await render(
     <PageScaffold>

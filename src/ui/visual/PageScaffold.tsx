@@ -9,7 +9,7 @@ interface PageScaffoldProps {
   bottom?: ReactNode
   /** The body scrolls as a whole. Leave it out where the content scrolls by itself, as a list does. */
   scrolls?: boolean
-  /** Gets the body, for what follows its scrolling. */
+  /** A ref to the body, for views that follow its scrolling. */
   body?: RefObject<HTMLElement | null>
   className?: string
   children: ReactNode

@@ -12,14 +12,14 @@ interface PageStatusViewProps {
   view: PageView
   /** The page's own sentence for an empty result. */
   emptyText?: string
-  /** What else has to be done before another try, in place of 重新加载~. Known once a load has failed. */
+  /** Replaces 重新加载~ where the user has to do something else first, such as allow the location. Asked after a failure. */
   retryText?: () => string | undefined
-  /** There is nothing for guests: they get the login, not another try. */
+  /** The page has nothing for guests: after a failure they get the login in place of a retry. */
   needsLogin?: boolean
   onRetry: () => void
 }
 
-/** What stands in place of a page's content: a spinner, a word that there is none or that it failed, and another try. */
+/** Shown in place of a page's content: a spinner, or the message that there is nothing or that it failed, with a retry. */
 export function PageStatusView(props: PageStatusViewProps) {
   const { view, emptyText, retryText, needsLogin = false, onRetry } = props
   if (view.phase === 'waiting') return null

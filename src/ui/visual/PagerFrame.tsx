@@ -50,5 +50,8 @@ export function PagerFrame({ tabs, count, places, buildPage, topOf, style }: Pag
   )
 }
 
-/** In widths of the frame. None in its place: it would make the page the frame of its fixed elements. */
+/**
+ * The page's offset in frame widths. No transform at rest: it would make the page the containing block of its
+ * `position: fixed` elements.
+ */
 const besideBy = (pages: number) => (pages === 0 ? undefined : `translateX(${Math.min(Math.max(pages, -1), 1) * 100}%)`)

@@ -15,7 +15,7 @@ const pictures = {
   picture: AppImages.loadError,
 }
 
-/** In the place of a picture that is still on its way. */
+/** Shown while a picture loads. */
 export function PicturePlaceholder({ of }: { of: StandIn | undefined }) {
   if (of === 'plain') return <span className={styles.plain} />
   const isHead = of === 'head'
@@ -27,7 +27,10 @@ export function PicturePlaceholder({ of }: { of: StandIn | undefined }) {
   )
 }
 
-/** A list that flies by has dozens of pictures on their way: as many turning signs make a slow phone stutter. */
+/**
+ * A spinner after one second. In a list that scrolls fast dozens of pictures load at once, and as many animations make a slow
+ * phone stutter.
+ */
 function LateSpinner() {
   const [isLate, setLate] = useState(false)
   useEffect(() => {
@@ -43,7 +46,7 @@ interface PictureErrorProps {
   onRetry: () => void
 }
 
-/** In the place of a picture that cannot be had. */
+/** Shown when a picture could not be loaded: its stand-in or, without one, a button that tries again. */
 export function PictureError({ of, text, onRetry }: PictureErrorProps) {
   if (of === 'plain') return <span className={styles.plain} />
   if (of) return <img src={pictures[of]} alt="" className={styles.picture} />
@@ -53,7 +56,7 @@ export function PictureError({ of, text, onRetry }: PictureErrorProps) {
   }
   return (
     // biome-ignore lint/a11y/useSemanticElements: pictures stand in buttons, which may hold no others
-    // biome-ignore lint/a11y/useKeyWithClickEvents: a finger's work
+    // biome-ignore lint/a11y/useKeyWithClickEvents: for touch alone
     <span role="button" tabIndex={-1} className={styles.retry} onClick={retry}>
       <ExclamationCircleOutline fontSize={rem(24)} />
       <span>{text ?? (ConnectivityMonitor.lastResult === 'none' ? '网络出错了~' : '重新加载~')}</span>

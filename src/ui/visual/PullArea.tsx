@@ -8,28 +8,28 @@ import { RefreshHeaderView, type RefreshPhase } from './RefreshHeaderView'
 
 // All sizes in px of the design.
 
-/** The content comes nearer to it, but never there, however far the finger goes. */
+/** Rubber band: the content comes near this distance but never reaches it, however far the finger goes. */
 const furthest = 100
-/** Letting go from here on loads. */
+/** Released beyond these distances, it refreshes or loads the next page. */
 const enoughForRefresh = furthest * (2 / 3)
 const enoughForMore = 24
 const refreshingHeight = 60
-/** A moment to read that it failed. */
+/** How long 加载失败 is shown, in milliseconds. */
 const failedTime = 1000
 
-/** So far a finger may move within a tap, in real pixels. */
+/** A finger may move this far within a tap, in real pixels. */
 const tremble = 6
 
 const resist = (way: number) => furthest * (1 - Math.exp(-way / furthest))
 
-/** Down, or up. */
+/** 1: the finger pulls down. -1: up. */
 type Direction = 1 | -1
 
 const isAtEnd = ({ scrollTop, clientHeight, scrollHeight }: HTMLElement, direction: Direction) =>
-  // Scroll positions may be broken numbers.
+  // Scroll positions may be fractions.
   direction === 1 ? scrollTop <= 0 : scrollTop + clientHeight >= scrollHeight - 1
 
-/** A mouse that has pulled would click on the row under it. */
+/** After a pull with the mouse, the browser would click on the row under it. */
 function ignoreNextClick() {
   const ignore = (event: Event) => event.stopPropagation()
   window.addEventListener('click', ignore, { capture: true })
@@ -47,15 +47,15 @@ interface PullAreaProps {
   scroller: RefObject<HTMLElement | null>
   /** Asked when a pull begins. */
   isEnabled?: () => boolean
-  /** Pulled down and let go. Ends with false when it failed. */
+  /** Called when it is pulled down and released. Resolves with false when it failed. */
   onRefresh?: () => Promise<boolean>
-  /** Pulled up and let go. */
+  /** Called when it is pulled up and released. */
   onLoadMore?: () => void
   /** Whether letting go would load more now. */
   onArmed?: (isArmed: boolean) => void
 }
 
-/** Lets a finger pull a scroller beyond its ends: down for the newest, up for more. Draws what appears above it. */
+/** Pull to refresh, and pull up for the next page: lets a finger pull a scroller beyond its ends. Draws what appears above it. */
 export function PullArea({ scroller, isEnabled = () => true, onRefresh, onLoadMore, onArmed }: PullAreaProps) {
   const pull = useRef<Pull>(undefined)
   const isRefreshing = useRef(false)
@@ -122,7 +122,7 @@ export function PullArea({ scroller, isEnabled = () => true, onRefresh, onLoadMo
   )
 
   useEffect(() => {
-    // The browser's own stretching would come on top.
+    // Turns off the browser's own overscroll effect.
     if (scroller.current) scroller.current.style.overscrollBehaviorY = 'none'
   }, [scroller])
 
@@ -131,7 +131,7 @@ export function PullArea({ scroller, isEnabled = () => true, onRefresh, onLoadMo
     if (!style || top === undefined) return
     style.userSelect = isHeld ? 'none' : ''
     style.transition = isHeld ? '' : 'transform var(--time) var(--ease-in)'
-    // None at rest: it would make the scroller the frame of its fixed elements.
+    // No transform at rest: the scroller would become the containing block of its `position: fixed` elements.
     style.transform = offset === 0 ? '' : `translateY(${rem(offset)})`
     return () => {
       style.transform = ''

@@ -5,7 +5,7 @@ import { RecordBloc } from '@/core/bloc/RecordBloc'
 import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
 import { RecordPage } from './RecordPage'
 
-it('keeps what is there, and what was typed into it, when it cannot be loaded anew', async () => {
+it('keeps its record, and what was typed into the page, when a reload fails', async () => {
   let answer: { name: string } | undefined
   const bloc = new RecordBloc(async (key: number) => answer && { name: `${answer.name} ${key}` })
   await render(<RecordPage bloc={bloc} loadKey={7} buildContent={({ name }) => <input aria-label={name} />} />)

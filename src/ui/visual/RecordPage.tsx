@@ -14,7 +14,7 @@ interface RecordPageProps<Data extends object, Key> extends PageLoad, PageFrameP
   buildContent: (data: Data) => ReactNode
   /** Stands where a load brought nothing. */
   emptyText?: string
-  /** Its user may pull it down to load anew. */
+  /** The user may pull the page down to load anew. */
   isPullable?: boolean
 }
 
@@ -29,7 +29,7 @@ export function RecordPage<Data extends object, Key>(props: RecordPageProps<Data
   const { view, load, reload } = usePageView(source)
   const { phase, state, content } = view
   const isShown = phase === 'content' && content instanceof DataState
-  // Nothing tells that it may be old, so it is made good quietly.
+  // A reload has failed, and the page shows the old record without saying so: load again when there is a network.
   useNetworkReturn(isShown && state instanceof TripleState, () => bloc.load(loadKey as Key))
   return (
     <PageFrame buildTopBar={buildTopBar} backgroundColor={backgroundColor}>

@@ -9,7 +9,7 @@ interface RefreshHeaderViewProps {
   phase: RefreshPhase
   /** How far the list has been pulled down, in px of the design. */
   extent: number
-  /** It follows a finger, not a movement of its own. */
+  /** A finger holds it, so it moves without a transition. */
   isHeld?: boolean
   /** Where the list begins, in real pixels. */
   top?: number

@@ -15,7 +15,7 @@ import { QVScrollViewType, RefreshListPage } from './RefreshListPage'
 
 type Answer = BlocStateBase | 'no state' | 'exception'
 
-/** Gives one answer after the other, whatever it is asked: a slow one holds up the next. */
+/** A holder that gives the listed answers in their order, to any request. A slow one holds up the next. */
 class Answers extends PagedListBloc<string> {
   readonly asked: string[] = []
   private turn: Promise<unknown> = Promise.resolve()
@@ -100,7 +100,7 @@ describe('pulling down', () => {
     await expect.poll(() => scroller.style.transform).toBe('')
   })
 
-  it('goes on when the row under the finger has gone', async () => {
+  it('goes on when the row under the finger is removed', async () => {
     onTestFinished(passTouchesOn())
     const { bloc, screen, scroller } = await open([firstPage(), empty()])
     await expect.element(screen.getByText('row 0')).toBeVisible()
@@ -133,7 +133,7 @@ it.each<[shown: string, answers: Answer[], circumstances?: 'guest' | 'offline' |
   await expect.element(screen.getByText(shown, { exact: true })).toBeVisible()
 })
 
-it('offers another try, and a guest the login', async () => {
+it('offers a retry, and to a guest the login', async () => {
   const push = vi.spyOn(navigator, 'push').mockResolvedValue(undefined)
   const { bloc, screen } = await open([failed('服务器异常~'), failed('服务器异常~'), firstPage()])
   AppGlobals.currentUser = undefined
@@ -145,7 +145,7 @@ it('offers another try, and a guest the login', async () => {
   await expect.poll(() => bloc.asked).toEqual(['first page', 'first page'])
 })
 
-it('takes a load that rejects for one that failed, and tries again', async () => {
+it('counts a rejected load as a failure, and can retry', async () => {
   const bloc = new Answers([firstPage()])
   const loadData = vi
     .fn(() => bloc.load())
@@ -157,7 +157,7 @@ it('takes a load that rejects for one that failed, and tries again', async () =>
   await expect.element(screen.getByText('row 0')).toBeVisible()
 })
 
-it('tries again by itself when there is another network', async () => {
+it('retries automatically when the network changes', async () => {
   const { screen } = await open([failed(''), firstPage()])
   await expect.element(screen.getByText('网络出错了~')).toBeVisible()
   ConnectivityMonitor.changes.next('mobile')
@@ -188,7 +188,7 @@ it('asks for each page once, again after a failure, and stops at the end', async
   expect(pagesAsked()).toBe(3)
 })
 
-it('goes on by itself when a page brings too little to scroll further', async () => {
+it('loads another page when one brings too little to scroll further', async () => {
   const { screen, scroller } = await open([firstPage(40), nextPage(41, 1), nextPage(61, 20)])
   await expect.element(screen.getByText('row 0')).toBeVisible()
   scroller.scrollTop = scroller.scrollHeight
@@ -205,7 +205,7 @@ it('asks for the next page of a short list only when that is pulled up', async (
   await expect.element(screen.getByText('row 4')).toBeVisible()
 })
 
-it('shows the answer to the last question only', async () => {
+it('ignores the answers to outdated requests', async () => {
   let answerSlowly = (_: Answer) => {}
   const slow = new Promise<Answer>((resolve) => {
     answerSlowly = resolve
@@ -219,7 +219,7 @@ it('shows the answer to the last question only', async () => {
   expect(bloc.asked).toHaveLength(3)
 })
 
-it('shows what another filter brings, though the answer for the last one hangs', async () => {
+it('shows the list of a new filter while the request for the previous one hangs', async () => {
   const fetchPage = async (_path: string, _page: number, key: unknown) =>
     key === '胶片' ? new Promise<undefined>(() => {}) : { entries: [`${key} 1`], hasMore: true }
   const bloc = new PagedListBloc<string>({ fetchPage }, '', { idOf: (name) => name })
@@ -231,7 +231,7 @@ it('shows what another filter brings, though the answer for the last one hangs',
   await expect.element(screen.getByText('汉服 1')).toBeVisible()
 })
 
-it('begins with the first row for another question, below a header that stays out of sight', async () => {
+it('scrolls to the first row for another `loadKey`, and leaves the header out of sight', async () => {
   const bloc = new Answers([firstPage(40), firstPage(41)])
   const scroller = createRef<HTMLDivElement>()
   const view = (loadKey: string) => (
@@ -256,7 +256,7 @@ it('begins with the first row for another question, below a header that stays ou
   expect(scroller.current?.scrollTop).toBe(100)
 })
 
-it('holds few of many rows in the page, and keeps its place while it is hidden', async () => {
+it('keeps few of many rows in the DOM, and its scroll position while it is hidden', async () => {
   const { screen, scroller } = await open([firstPage(1000)])
   await expect.element(screen.getByText('row 0', { exact: true })).toBeVisible()
   const rows = () => screen.container.querySelectorAll('article').length

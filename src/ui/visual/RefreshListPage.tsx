@@ -25,16 +25,16 @@ interface RefreshListPageProps<Item> extends PageLoad, PageFrameProps, ListEndPr
   buildItem?: (item: Item, index: number) => ReactNode
   scrollViewType?: QVScrollViewType
   gridDelegate?: GridDelegate
-  /** `mayGrow`: another page will come by itself when the end is near. */
+  /** `mayGrow`: another page will load when the end is near. */
   buildContent?: (items: Item[], scroller: RefObject<HTMLElement | null>, mayGrow: boolean) => ReactNode
   /**
-   * Above the entries, and above whatever stands in their place. It gets all of them, also those that are not shown, and
-   * nothing as long as nobody knows whether there are any.
+   * Stands above the entries, or above the message in their place. A function gets all loaded entries, also those that `isShown`
+   * hides, and undefined until an answer tells whether there are any.
    */
   header?: ReactNode | ((items: Item[] | undefined) => ReactNode)
-  /** A filter or a word that leaves out entries without a new load. Of a list in pages, the rest is fetched for it. */
+  /** Filters the loaded entries on the phone. When it hides some of a list in pages, all other pages are fetched, too. */
   isShown?: (item: Item) => boolean
-  /** What `isShown` goes by. As with another `loadKey`, the list then begins at its top. */
+  /** The value that `isShown` depends on. When it changes, the list goes back to its top, as with another `loadKey`. */
   choice?: unknown
   /** Around the entries: insets, a background. */
   className?: string
@@ -48,17 +48,19 @@ interface RefreshListPageProps<Item> extends PageLoad, PageFrameProps, ListEndPr
    * for it moves when it is pulled.
    */
   scroller?: RefObject<HTMLElement | null>
-  /** What pulling down does; left out, it loads as at first. Ends when the holder has answered. */
+  /**
+   * Loads in place of `bloc.load` when the list is pulled down and, without `loadData`, when it opens. Resolves when the
+   * holder has answered.
+   */
   onRefresh?: () => Promise<unknown>
-  /** Told when it is pulled down: what stands above it may be old, too. */
+  /** Called when the list is pulled down: what the page shows above it may be old, too. */
   onPulled?: () => void
   pullDownEnabled?: boolean
   pullUpEnabled?: boolean
 }
 
 /**
- * A list, and all that belongs to it: the first load, pulling down, the next page, and what stands there when there is
- * nothing to show.
+ * A list with its first load, pull to refresh, infinite scrolling, and a message when there is nothing to show.
  *
  *     const bloc = useOwned(() => new PagedListBloc(new WorksApi(), '/usr/works_show/', { idOf: (work) => work.id }))
  *     <RefreshListPage bloc={bloc} loadKey={username} buildItem={(work) => <WorkRow work={work} />} />
@@ -83,7 +85,7 @@ export function RefreshListPage<Item>(props: RefreshListPageProps<Item>) {
   const question = JSON.stringify([props.loadKey, choice])
   const answered = useRef(question)
   useLayoutEffect(() => {
-    // Left alone, the browser would go back to the old place as soon as the new list is long enough.
+    // The browser would otherwise return to the old scroll position as soon as the new list is long enough.
     if (answered.current !== question) scrollToStart(scroller.current)
     answered.current = question
   })
@@ -129,7 +131,7 @@ export function RefreshListPage<Item>(props: RefreshListPageProps<Item>) {
   )
 }
 
-/** Fetches page after page as long as they are wanted. One that brings nothing new is the last. True: more may come. */
+/** Fetches page after page while `isWanted`, until one brings nothing new. Returns whether it is still fetching. */
 function useFurtherPages(isWanted: boolean, count: number, loadNext: () => Promise<number>): boolean {
   const [wholeCount, setWholeCount] = useState<number>()
   const isLooking = isWanted && count !== wholeCount
@@ -159,7 +161,7 @@ function layOut<Item>(
 
 interface PagedRefreshViewProps extends ListEndProps {
   scroller: RefObject<HTMLElement | null>
-  /** Pulled down. Ends with false when it failed. */
+  /** Called when it is pulled down. Resolves with false when it failed. */
   onRefresh?: () => Promise<boolean>
   /** Left out: the list has no pages, and no footer. */
   onLoadMore?: () => Promise<unknown>
@@ -207,7 +209,7 @@ interface LoadMoreFooterProps extends ListEndProps {
 
 const offers = { idle: '上拉加载更多', armed: '释放加载更多', failed: '加载失败!点击重试!' }
 
-/** Tells below a list how it stands with its next page. */
+/** The line below a list: a spinner, the end of the list, or a button that loads the next page. */
 export function LoadMoreFooter({ status, onTap, noMoreText = '我是有底线的', noMoreView }: LoadMoreFooterProps) {
   if (status === 'loading') {
     return (

@@ -79,7 +79,7 @@ export function RoundUnderlineTabIndicator(props: RoundUnderlineTabIndicatorProp
   )
 }
 
-/** Where the tabs are, or their titles. */
+/** Measures the tabs, or their titles, and follows changes of their size. */
 function useBoxes(count: number, underTitle: boolean) {
   const row = useRef<HTMLDivElement>(null)
   const [boxes, setBoxes] = useState<Box[]>([])

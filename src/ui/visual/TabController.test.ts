@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { TabController } from './TabController'
 
-it('lets go of the pages also when the finger has brought them back', () => {
+it('ends a swipe also when the finger has brought the pages back to their place', () => {
   const tabs = new TabController(0)
   tabs.hold(0.4)
   tabs.hold(0)

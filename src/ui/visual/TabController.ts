@@ -5,7 +5,7 @@ import { useSubject } from '@/core/useSubject'
 interface TabState {
   /** The chosen tab. */
   readonly index: number
-  /** The other one that is seen while the pages move. */
+  /** The other tab whose page is visible while the pages move. */
   readonly other?: number
   /** Between two whole numbers while a finger holds the pages there; the index otherwise. */
   readonly position: number

@@ -58,7 +58,7 @@ function LongList({ scroller }: { scroller: RefObject<HTMLElement | null> }) {
   return <ListLayout items={rows} scroller={scroller} buildItem={buildItem} />
 }
 
-/** All scroll as one, below a header. */
+/** The pages share one scroller, below a header. */
 function Profile({ isLong = false }: { isLong?: boolean }) {
   const tabs = useTabs()
   const scroller = useRef<HTMLDivElement>(null)
@@ -82,7 +82,7 @@ function Profile({ isLong = false }: { isLong?: boolean }) {
 
 const find = (selector: string) => document.querySelector(selector) as HTMLElement
 
-/** A finger that goes its way without haste, and rests before it lets go. */
+/** A slow swipe: the finger rests before it is lifted, so only the distance counts. */
 async function swipe(target: Element, start: number, end: number) {
   sendTouch(target, 'touchstart', { x: start })
   for (const part of [0.1, 0.5, 1]) sendTouch(target, 'touchmove', { x: start + (end - start) * part })
@@ -93,7 +93,7 @@ async function swipe(target: Element, start: number, end: number) {
 
 beforeEach(() => load.mockClear())
 
-it('makes a page at its first visit, and keeps it with its place', async () => {
+it('mounts a page at its first visit, and keeps it with its scroll position', async () => {
   const screen = await render(<Pages />)
   find('[data-scroller=推荐]').scrollTop = 900
   await screen.getByRole('tab', { name: '周边' }).click()
@@ -116,7 +116,7 @@ it.each([
   await expect.element(screen.getByRole('tab', { name: chosen })).toHaveAttribute('aria-selected', 'true')
 })
 
-it('keeps the place of each page below a common header', async () => {
+it('keeps the scroll position of each page below a common header', async () => {
   const screen = await render(<Profile />)
   const scroller = find('[data-feed=推荐]').closest('section')?.parentElement as HTMLElement
   const scroll = async (top: number) => {
@@ -137,7 +137,7 @@ it('keeps the place of each page below a common header', async () => {
   expect(scroller.scrollTop).toBe(200)
 })
 
-it('draws no rows from elsewhere when a long list comes back, for their heights would move it', async () => {
+it('draws only rows near the old position when a long list comes back: others would make it jump', async () => {
   const screen = await render(<Profile isLong />)
   const choose = (name: string) => screen.getByRole('tab', { name }).click()
   const [top, seen] = [screen.getByText('第0行'), screen.getByText('第15行')]

@@ -11,8 +11,8 @@ interface TabPagerProps {
 }
 
 /**
- * The pages under a tab row, swiped in step with the finger. A page is made when it first comes into sight, and then kept
- * with its place.
+ * The pages under a tab row, swiped in step with the finger. A page is mounted when it is first seen, and then stays mounted with
+ * its scroll position.
  *
  *     const tabs = useTabs()
  *     <RoundUnderlineTabIndicator tabs={tabs} titles={['最新', '最热']} />

@@ -16,8 +16,8 @@ import styles from './WaterfallLayout.module.css'
 const lanes = 3
 
 /**
- * Three columns of entries, each as high as it is; the next one goes into the shortest. Virtua's own view for this scrolls
- * by itself only, so this one is made from its parts.
+ * A virtual masonry layout: three columns, and the next entry goes into the shortest. Virtua's own component for this cannot use
+ * the scroller of a page, so this one is built from Virtua's core functions.
  */
 export function WaterfallLayout<Item>({ items, buildItem, scroller }: LayoutProps<Item>) {
   const { ref, startMargin } = useStartMargin(scroller)
@@ -43,7 +43,7 @@ export function WaterfallLayout<Item>({ items, buildItem, scroller }: LayoutProp
   // biome-ignore lint/correctness/useExhaustiveDependencies: corrects the scroll position after each change of the store
   useLayoutEffect(() => driver.$effect(), [driver, version])
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a new state brings a new list, whatever has changed in its records
+  // biome-ignore lint/correctness/useExhaustiveDependencies: records change in place, and each new state brings a new list
   const draw = useMemo(() => drawOnce(buildItem), [items, buildItem])
   const [first, last] = store.$getRange()
   const shown = items.slice(first, last + 1).map((item, place) => {

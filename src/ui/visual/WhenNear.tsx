@@ -8,7 +8,7 @@ interface WhenNearProps {
   children: ReactNode
 }
 
-/** Draws its content once the place is nearly in sight, and keeps it: what nobody gets to see loads nothing. */
+/** Lazy loading: mounts its content once the place is nearly in view, and then keeps it. */
 export function WhenNear({ scroller, className, children }: WhenNearProps) {
   const place = useRef<HTMLDivElement>(null)
   const [isNear, setNear] = useState(false)

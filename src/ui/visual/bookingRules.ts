@@ -16,7 +16,10 @@ const isAfterEnd = (day: string, { endDate }: BookingRules) => endDate !== undef
 /** Past, or after the end: never to be chosen. */
 export const isOutside = (day: string, rules: BookingRules) => day < rules.today || isAfterEnd(day, rules)
 
-/** Struck through: only whoever manages several days may choose it. Before the period, today alone stays free. */
+/**
+ * Struck through. Only the calendar in which photographers block days (`multiSelect`) lets it be chosen. Before the period,
+ * only today is free.
+ */
 export function isBlocked(day: string, rules: BookingRules): boolean {
   const { today, startDate, blockedDates, blockedWeekdays } = rules
   if (blockedDates.includes(day)) return true

@@ -6,9 +6,9 @@ const farthest = 30
 const layers = '[data-route], body > *'
 
 /**
- * The first half of a double tap may open or close a page, a sheet, a dialog, or put another button in the place of the one that
- * was tapped. The second half would then hit whatever comes to lie there, or close again what has just been opened. Returns the
- * way to end it.
+ * Swallows the second click of a double tap when the first one has opened or closed a page, a sheet or a dialog, or has replaced
+ * the tapped button. The click would hit whatever lies there now, or close what has just been opened. Returns a function that
+ * removes the listener.
  */
 export function ignoreSecondTaps() {
   let before = {
@@ -19,7 +19,7 @@ export function ignoreSecondTaps() {
     layer: null as Element | null,
   }
   const listen = (event: MouseEvent) => {
-    // No finger: a key, or code that opens a file.
+    // Not a tap: a key, or `click()` called by code, such as on a file input.
     if (event.detail === 0) return
     const { target } = event
     const layer = target instanceof Element ? target.closest(layers) : null

@@ -1,9 +1,9 @@
 import { closeKeyboard } from '@/platform/closeKeyboard'
 
-/** No keyboard takes longer to go. */
+/** Wait no longer for the keyboard to close, in milliseconds. */
 const longest = 1000
 
-/** Closes the phone's keyboard. Ends when the page around the element has its whole height again: at once if it had. */
+/** Closes the phone's keyboard. Resolves when the page around the element has its whole height again: at once if it had. */
 export async function keyboardGone(element: Element | null): Promise<void> {
   closeKeyboard()
   const isShown = () => element && Number.parseFloat(getComputedStyle(element).getPropertyValue('--keyboard-shown')) > 0
@@ -14,7 +14,7 @@ export async function keyboardGone(element: Element | null): Promise<void> {
     const end = () => {
       visualViewport?.removeEventListener('resize', follow)
       clearTimeout(timer)
-      // With the next frame, what lay at the end of a list finds its new place.
+      // Only after the next frame has a list that was scrolled to its end moved to its new position.
       requestAnimationFrame(() => setTimeout(resolve))
     }
     const timer = setTimeout(end, longest)

@@ -44,7 +44,7 @@ const curve = 'cubic-bezier(0.35, 0.91, 0.33, 0.97)'
 export const enterFrames = (transition: PageRouteType) => movements[transition].enter
 export const giveWayFrames = (transition: PageRouteType) => movements[transition].giveWay
 
-/** Plays frames on an element, forwards or backwards, from where it is now; the end state stays. */
+/** Plays frames on an element, forwards or backwards. Its end state stays until the animation is cancelled. */
 export function play(element: HTMLElement, frames: Keyframe[], duration: number, backwards = false): Animation {
   const still = window.matchMedia('(prefers-reduced-motion: reduce)').matches
   return element.animate(frames, {

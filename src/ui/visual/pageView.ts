@@ -1,10 +1,10 @@
 import type { BlocStateBase } from '@/core/bloc/AppBloc'
 import { DataState, FlagState, InitialState, QVPageEvent, ResultState, TripleState } from '@/core/bloc/states'
 
-/** What a page shows of its holder's states. */
+/** What a page shows, derived from the states of its holder. */
 export interface PageView {
   phase: 'waiting' | 'loading' | 'content' | 'empty' | 'failed'
-  /** The state that was told last. */
+  /** The holder's last state. */
   state?: BlocStateBase
   /** The last one that brought something to show. */
   content?: BlocStateBase
@@ -17,7 +17,7 @@ export interface PageView {
 
 export const waitingView: PageView = { phase: 'waiting', items: [], next: 'idle' }
 
-/** A failed load leaves what is there; an empty result clears them. */
+/** Reducer: the view after the next state of the holder. A failed load keeps the content, an empty result clears it. */
 export function followState(view: PageView, state: BlocStateBase): PageView {
   if (state === view.state) return view
   if (state instanceof InitialState) return { ...waitingView, state, phase: 'loading' }
@@ -30,6 +30,6 @@ export function followState(view: PageView, state: BlocStateBase): PageView {
   const shown: PageView = { ...view, state, content: state, phase: 'content' }
   if (!(state instanceof DataState)) return shown
   const { list = [], hasMore, pageEvent } = state
-  // A changed entry says nothing about the next page.
+  // Without a `pageEvent` only an entry has changed, which says nothing about the next page.
   return { ...shown, items: list, next: pageEvent === undefined ? view.next : hasMore ? 'idle' : 'noMore' }
 }

@@ -1,4 +1,4 @@
-/** Watches the element on which a finger has come down until it is lifted. */
+/** Follows one touch from its start until the finger is lifted. */
 function watch(start: TouchEvent) {
   const { target } = start
   if (!(target instanceof Node) || start.targetTouches.length > 1) return
@@ -21,9 +21,9 @@ function watch(start: TouchEvent) {
 }
 
 /**
- * A finger belongs to the element on which it came down. Once that has left the page, as a spinner does for the content,
- * nobody around it hears of the finger any more: a swipe would stop half way, and stay there. So from then on its touches
- * are told where the element was.
+ * Touch events go to the element on which the finger came down. Once that has been removed, such as a spinner that gave way to the
+ * content, they no longer reach the elements that were around it: a swipe would stop half way, and stay there. So copies of them
+ * are dispatched on the nearest one that is left. Returns a function that removes the listener.
  */
 export function passTouchesOn(): () => void {
   window.addEventListener('touchstart', watch, { capture: true, passive: true })

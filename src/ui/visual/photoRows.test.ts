@@ -49,7 +49,7 @@ it('keeps every row within the width', () => {
   }
 })
 
-it.each([undefined, '', '0', 'wide'])('takes a photo with the width %j for a square', (width) => {
+it.each([undefined, '', '0', 'wide'])('treats a photo with the width %j as a square', (width) => {
   const [row] = photoRows([{ width, height: '800' }], album)
   expect(row?.tiles[0]?.width).toBe(row?.height)
 })

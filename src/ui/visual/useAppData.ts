@@ -3,8 +3,8 @@ import { attempt } from '@/core/attempt'
 import { useNetworkReturn } from './useNetworkReturn'
 
 /**
- * What a view needs of the app's own data: undefined until it is there, null when it did not come. Then it is read again as
- * soon as the network is back, or by `load`.
+ * Loads a data file of the app. `content` is undefined while it loads, and null when that has failed: it is then loaded again as
+ * soon as there is a network, or by `load`.
  */
 export function useAppData<Content>(read: () => Promise<Content>) {
   const [content, setContent] = useState<Content | null>()

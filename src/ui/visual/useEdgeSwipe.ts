@@ -4,14 +4,14 @@ import { enterFrames, giveWayFrames } from './pageMotion'
 
 /** Width of the strip in which the swipe begins, in CSS pixels. */
 const stripWidth = 20
-/** So far a finger may tremble before it counts as a swipe. */
+/** A finger that moves less than this, in CSS pixels, does not swipe. */
 const slop = 8
 const settleCurve = 'cubic-bezier(0.18, 1, 0.04, 1)'
 
 interface Swipe {
   startX: number
   startY: number
-  /** 1: the page lies in its place. 0: it is outside. */
+  /** 1: the page is fully in view. 0: it is out of the screen. */
   value: number
   /** Page widths per second, positive to the right. */
   velocity: number
@@ -22,7 +22,7 @@ interface Swipe {
 
 const pageBelow = (element: HTMLElement) => element.previousElementSibling as HTMLElement | null
 
-/** Scrubs the page's way in, and the way in which the one below gives way, with the finger. */
+/** Makes paused animations that follow the finger: the page's opening transition, and that of the page below. */
 function beginMovement(element: HTMLElement, page: OpenPage): Animation[] {
   const movements: [HTMLElement, Keyframe[] | undefined][] = [[element, enterFrames(page.transition)]]
   const below = pageBelow(element)
@@ -39,7 +39,7 @@ function beginMovement(element: HTMLElement, page: OpenPage): Animation[] {
   })
 }
 
-/** Both pages are again where the stack has them. */
+/** Removes the animations, so that both pages are again where the stack has them. */
 function endMovement(element: HTMLElement, { animations = [] }: Swipe) {
   for (const animation of animations) animation.cancel()
   pageBelow(element)?.style.removeProperty('visibility')
@@ -49,7 +49,7 @@ const scrub = (swipe: Swipe) => {
   for (const animation of swipe.animations ?? []) animation.currentTime = swipe.value * 1000
 }
 
-/** Lets the value run to its end. */
+/** Animates both pages from where the finger left them to the end. */
 function settle(swipe: Swipe, target: 0 | 1, duration: number): Promise<void> {
   const runs = (swipe.animations ?? []).map((animation) => {
     const element = (animation.effect as KeyframeEffect).target as HTMLElement
@@ -64,7 +64,7 @@ function settle(swipe: Swipe, target: 0 | 1, duration: number): Promise<void> {
   )
 }
 
-/** A swipe from the left edge takes the page away and shows the one below. */
+/** Swipe back: a swipe from the left edge closes the page and shows the one below. */
 export function useEdgeSwipe(ref: RefObject<HTMLElement | null>, page: OpenPage) {
   useEffect(() => {
     const element = ref.current

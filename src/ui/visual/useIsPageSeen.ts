@@ -13,7 +13,7 @@ export function useIsPageSeen(): boolean {
   return useIsOnTop() && isAppSeen
 }
 
-/** Calls when the user comes back to the page around this component, from another page or another app. */
+/** Calls the listener when the user comes back to the page around this component, from another page or another app. */
 export function useOnReturn(listener: () => void) {
   const isSeen = useIsPageSeen()
   const wasLeft = useRef(false)
@@ -24,7 +24,7 @@ export function useOnReturn(listener: () => void) {
   }, [isSeen])
 }
 
-/** What has to be done anew for the user of the page around this component: at once, or as soon as he comes back to it. */
+/** Returns a function that runs the task at once if the user sees the page around this component, else once when the user returns to it. */
 export function useWhenSeen(task: () => void): () => void {
   const isSeen = useIsPageSeen()
   const isDue = useRef(false)

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 
-/** A browser's bars take less than this, a keyboard more. */
+/** Height in px that tells a keyboard from the browser's own bars, which take less. */
 const leastHeight = 120
 
 const isField = (element: EventTarget | null): element is HTMLElement =>
@@ -14,9 +14,9 @@ function remember(height: number) {
 }
 
 /**
- * Keeps a page above the phone's keyboard: its height stands in `--keyboard`, and the field that is typed in stays in
- * sight. Phones that shrink the page themselves report no keyboard: there only its height is noted, by what the window
- * loses while a field has the focus. `--keyboard-shown` is what it takes at the moment, on either kind of phone.
+ * Keeps a page above the phone's keyboard: `--keyboard` is the height that it covers, and the focused field is scrolled into view.
+ * Some browsers shrink the window instead, and report nothing covered. The keyboard's height is then what the window has lost
+ * while a field has the focus, and is only remembered. `--keyboard-shown` is the height of the open keyboard in both cases.
  */
 export function useKeyboard() {
   const ref = useRef<HTMLDivElement>(null)
@@ -25,7 +25,7 @@ export function useKeyboard() {
     if (!element || !viewport) return
     let free = windowSize()
     const measure = ({ relatedTarget }: FocusEvent) => {
-      // From one field to the next the keyboard stays.
+      // When the focus moves from one field to the next, the keyboard is open already.
       if (!isField(relatedTarget)) free = windowSize()
     }
     const follow = () => {
@@ -41,7 +41,7 @@ export function useKeyboard() {
       element.toggleAttribute('data-keyboard', height > 0)
       if (height === 0) return
       remember(height)
-      // An iPhone has pushed the whole page up to show the field; it lies right already.
+      // iOS has scrolled the whole window to show the field, though the page already leaves room for the keyboard.
       window.scrollTo(0, 0)
       if (isTyping) field.scrollIntoView({ block: 'nearest' })
     }

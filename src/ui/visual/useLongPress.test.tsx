@@ -6,7 +6,7 @@ import { useLongPress } from './useLongPress'
 
 const Held = () => <span {...useLongPress(() => PopupOverlays.showCopyMenu(44))}>标题</span>
 
-it('leaves open what a long press has opened when the finger is lifted, until the next tap', async () => {
+it('keeps the menu of a long press open when the finger is lifted, until the next tap', async () => {
   const screen = await render(<Held />)
   const send = (target: Element, type: string) => target.dispatchEvent(new PointerEvent(type, { bubbles: true }))
   send(screen.getByText('标题').element(), 'pointerdown')

@@ -1,10 +1,10 @@
 import { useRef } from 'react'
 
 const patience = 500
-/** A finger is never quite still. */
+/** A finger may move this far during a long press, in CSS pixels. */
 const tremor = 10
 
-/** Lifting the finger may end in a click on what has opened under it, and that would close at once. */
+/** Swallows the click when the finger is lifted: it may hit what the long press has opened, and close it at once. */
 function ignoreClick() {
   const next = new AbortController()
   const options = { capture: true, signal: next.signal }
@@ -12,7 +12,7 @@ function ignoreClick() {
   window.addEventListener('pointerdown', () => next.abort(), options)
 }
 
-/** Handlers for something that is held, not tapped. */
+/** Handlers for a long press. */
 export function useLongPress(onHeld: () => void) {
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
   const start = useRef({ x: 0, y: 0 })
@@ -31,7 +31,7 @@ export function useLongPress(onHeld: () => void) {
     },
     onPointerUp: end,
     onPointerCancel: end,
-    // The phone's own menu for what is held.
+    // No context menu of the browser.
     onContextMenu: (event: React.MouseEvent) => event.preventDefault(),
   }
 }

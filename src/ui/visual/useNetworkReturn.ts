@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from 'react'
 import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
 
-/** Tries again by itself when the phone has another network, as long as something is missing. */
+/** Retries when the phone gets a network, or changes to another one, as long as something is missing. */
 export function useNetworkReturn(isMissing: boolean, retry: () => void) {
   const onReturn = useEffectEvent(retry)
   useEffect(() => {

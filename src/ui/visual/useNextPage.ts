@@ -3,7 +3,7 @@ import type { PageView } from './pageView'
 
 type ElementRef = RefObject<HTMLElement | null>
 
-/** How many screens of a list there are below the present one. Unset while another list has the place beside it. */
+/** How many screens of a list lie below the visible part. Undefined while the list itself is out of view, as in another tab. */
 export function screensLeft(list: ElementRef, scroller: ElementRef): number | undefined {
   const [inner, frame] = [list.current?.getBoundingClientRect(), scroller.current?.getBoundingClientRect()]
   if (!inner?.width || !frame || inner.right <= frame.left + 1 || inner.left >= frame.right - 1) return undefined
@@ -17,12 +17,12 @@ interface NextPageOptions {
   onLoadMore: (() => Promise<unknown>) | undefined
 }
 
-/** Asks for the next page when less than a screen is left of a list: one page at a time, and none after the end. */
+/** Infinite scrolling: loads the next page when less than a screen of the list is left. One at a time, and none after the end. */
 export function useNextPage({ list, scroller, next, onLoadMore }: NextPageOptions) {
   const [isLoading, setLoading] = useState(false)
-  /** Until the answer is drawn: before that, nothing here knows that it was the end, or a failure. */
+  /** True until the answer has been rendered: before that, `next` does not tell yet that it was the end, or a failure. */
   const isBusy = useRef(false)
-  /** The list's height when the page was asked for, until what has come is looked at. */
+  /** The list's height before the page was loaded; undefined once it has been compared. */
   const heightBefore = useRef<number>(undefined)
 
   const loadMore = async () => {
@@ -51,7 +51,7 @@ export function useNextPage({ list, scroller, next, onLoadMore }: NextPageOption
     if (isLoading || heightBefore.current === undefined) return
     const hasGrown = (list.current?.offsetHeight ?? 0) > heightBefore.current
     heightBefore.current = undefined
-    // Who rests at the end scrolls no further, and the page may have been short. One that brought nothing ends it.
+    // The page may have been short, and a user who is at the end already sends no scroll event. A page without entries ends this.
     if (hasGrown && scroller.current?.scrollTop) loadNearEnd()
   })
 

@@ -13,19 +13,19 @@ export interface PageLoad {
   bloc: AppBloc
   /** What is asked for: an id, a path, a map. Another key loads anew. */
   loadKey?: unknown
-  /** Loads by something else than the holder's `load`. Ends when the holder has answered. */
+  /** Loads in place of the holder's `load`. Resolves when the holder has answered. */
   loadData?: () => Promise<unknown>
-  /** Nothing is loaded or shown as long as it holds. */
+  /** While true, nothing is loaded or shown. */
   waitsForQuery?: boolean
 }
 
-/** A load that rejects has failed like any other. */
+/** A rejected promise counts as a failed load. */
 const hasEnded = (load: () => Promise<unknown>) => attempt('usePageView', () => load().then(() => true))
 
 /** Follows a page's holder and loads when the page is first shown. Each load ends in something to show. */
 export function usePageView({ bloc, loadKey, loadData, waitsForQuery = false }: PageLoad) {
   const [view, tell] = useReducer(followState, followState(waitingView, bloc.state))
-  /** Loads that are not answered yet. As long as there are two, an answer is that to an older question. */
+  /** The number of unanswered loads. While there are two or more, an answer is outdated and ignored. */
   const waiting = useRef(0)
   useBlocListener(bloc, (state) => {
     if (waiting.current < 2) tell(state)
@@ -37,7 +37,7 @@ export function usePageView({ bloc, loadKey, loadData, waitsForQuery = false }: 
     const isAnswered = await hasEnded(send)
     waiting.current--
     if (waiting.current > 0) return true
-    // An equal state is not told again, and a handler that threw tells none.
+    // Told here once more: the holder does not repeat an equal state, and a handler that threw sends none.
     const state = isAnswered && !isLoading(bloc.state) ? bloc.state : new TripleState({ message: failure })
     tell(state)
     return !(state instanceof TripleState)
@@ -59,7 +59,7 @@ export function usePageView({ bloc, loadKey, loadData, waitsForQuery = false }: 
   const asked = useRef<string>(undefined)
   useEffect(() => {
     if (!query || query === asked.current) return
-    // What stands there answers another question.
+    // The content on screen belongs to the previous `loadKey`.
     if (asked.current) tell(new InitialState())
     asked.current = query
     load()

@@ -2,7 +2,7 @@ import { useCallback, useLayoutEffect, useRef, useState } from 'react'
 import { ImageCacheManager } from '@/storage/ImageCacheManager'
 import { useNetworkReturn } from './useNetworkReturn'
 
-/** One thing in a picture's place: the picture, the word that it cannot be had, or what keeps its place until then. */
+/** One layer of a picture view: the picture, the message that it failed, or the placeholder until then. */
 interface FadeLayer {
   key: number
   /** An address for `<img>`. */
@@ -14,8 +14,8 @@ let lastKey = 0
 const layer = (content: Omit<FadeLayer, 'key'> = {}): FadeLayer => ({ key: ++lastKey, ...content })
 
 /**
- * What to draw for a picture from the server, from bottom to top: the last layer counts, those under it are on their way
- * out. A picture that was seen before is there from the first frame on.
+ * What to draw for a picture from the server, from bottom to top: the last layer is the present one, those under it fade out. A
+ * cached picture is there from the first frame on.
  */
 export function usePictureLayers(address: string) {
   const [layers, setLayers] = useState<FadeLayer[]>([])
@@ -44,7 +44,7 @@ export function usePictureLayers(address: string) {
   return {
     layers,
     drop: (gone: FadeLayer) => setLayers((before) => before.filter((one) => one !== gone)),
-    /** The file is there, but it is no picture. It may have been damaged on its way: another one is worth a try. */
+    /** The browser cannot read the file. It may have been damaged on its way, so it is fetched anew, once. */
     fail() {
       if (renewed.current === address) return add(layer({ hasFailed: true }))
       renewed.current = address

@@ -18,7 +18,7 @@ export function useStartMargin(scroller: RefObject<HTMLElement | null>) {
     const [element, frame] = [ref.current, scroller.current]
     if (!element || !frame) return
     const measure = () => {
-      // Hidden, it has no place.
+      // A hidden element has no position.
       if (!element.offsetParent) return
       const distance = element.getBoundingClientRect().top - frame.getBoundingClientRect().top
       startMargin.next(Math.round(distance + frame.scrollTop))
@@ -26,8 +26,8 @@ export function useStartMargin(scroller: RefObject<HTMLElement | null>) {
     measure()
     const observer = new ResizeObserver(measure)
     for (const other of allAbove(element, frame)) observer.observe(other)
-    // Before the list hears of it, and as a subject, so that React draws both at once. Otherwise the list would draw rows
-    // from elsewhere, and be moved by their heights.
+    // In the capture phase, so before the virtual list handles the event, and as a subject, so that React renders both
+    // together. Otherwise the list would draw the rows of another position, and jump by their heights.
     frame.addEventListener('scroll', measure, { passive: true, capture: true })
     return () => {
       observer.disconnect()

@@ -16,7 +16,7 @@ function scrollsInside(target: EventTarget | null, frame: Element, way: number):
 
 /** Lets a finger pull the pages in a frame to the side. What lies inside, a strip or other tabs, comes first. */
 export function useTabSwipe(frame: RefObject<HTMLElement | null>, tabs: TabController, count: number) {
-  /** Where the pages are, also on their way to rest. */
+  /** The position of the pages, also in the middle of a transition. */
   const startOf = (element: HTMLElement) => {
     const { index } = tabs.state
     const page = element.querySelector(':scope > :not([inert])')?.getBoundingClientRect()
