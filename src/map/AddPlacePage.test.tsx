@@ -13,7 +13,7 @@ vi.mock('@/platform/map/LocationChannel', { spy: true })
 
 const position = new MapLatLng(30.2317, 120.1485)
 
-it('keeps what was searched for when the phone tells late where it is, and shows what is near once the word has gone', async () => {
+it('keeps search results when the phone’s location arrives late, and shows nearby places once the field is cleared', async () => {
   startTestPage()
   const pop = vi.spyOn(navigator, 'pop').mockReturnValue()
   let tellPlace = (_: LocationResult) => {}

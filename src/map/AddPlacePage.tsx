@@ -16,7 +16,7 @@ declare module '@/core/navigator' {
   }
 }
 
-/** Asks for the place of a post, near the phone or by its name. Closes with a `LocationResult`, an empty one for no place. */
+/** Lets the user choose the place of a post, near the phone or by a search. Closes with a `LocationResult`: an empty one for no place. */
 export function AddPlacePage() {
   const [city, setCity] = useState<string>()
   const [places, setPlaces] = useState<LocationResult[]>([])
@@ -48,7 +48,7 @@ export function AddPlacePage() {
   useCurrentLocation((found) => {
     phone.current = found
     setCity(city ?? found.city)
-    // The phone may take long to tell where it is.
+    // The location may arrive after the user has searched: then the results stay.
     if (!hasSearched.current) showNearby()
   })
 

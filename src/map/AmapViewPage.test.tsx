@@ -49,7 +49,7 @@ async function pressOnMap(key: string) {
   await userEvent.keyboard(key)
 }
 
-/** That of the tiles which the map asks for. */
+/** The zoom level of the tiles that the map requests. */
 const zoom = () => Number(document.querySelector('.leaflet-tile')?.getAttribute('src')?.split('/')[2])
 
 async function search(word: string) {
@@ -57,7 +57,7 @@ async function search(word: string) {
   await userEvent.keyboard('{Enter}')
 }
 
-/** What the page closes with. */
+/** The result that the page closes with. */
 async function confirmed() {
   await confirmButton.click()
   return pop.mock.lastCall?.[0]
@@ -68,7 +68,7 @@ const { title: towerName, ...towerRest } = tower
 const noNames = { city_name: '', city_code: '', province_name: '', province_code: '' }
 const towerNames = { city_name: '杭州市', city_code: '330100', province_name: '浙江省', province_code: '330100' }
 
-it('begins at the phone and offers what lies there', async () => {
+it('begins at the phone’s location and offers the place there', async () => {
   await openPage()
   await expect.element(page.getByText('断桥')).toBeInTheDocument()
   expect(placesAround.mock.lastCall?.[0]).toEqual(phone.position)
@@ -78,7 +78,7 @@ it('begins at the phone and offers what lies there', async () => {
   expect(PreferencesStore.getJsonList(traces.of('places'))).toEqual([place])
 })
 
-it('returns what was chosen from a list, though something else lies nearer', async () => {
+it('returns the place chosen from a list, though another one lies nearer', async () => {
   await openPage()
   await search('塔')
   await tap(/雷峰塔/)
@@ -111,13 +111,13 @@ it('keeps the saved place until the user moves the map, and returns nothing wher
   await expect.element(page.getByText('断桥')).toBeVisible()
 })
 
-it('begins in the city of the series when the phone does not tell where it is', async () => {
+it('begins in the city of the series when the phone gives no location', async () => {
   vi.mocked(getCurrentLocation).mockResolvedValue({})
   await openPage({ city: '杭州市' })
   await expect.poll(() => placesAround.mock.lastCall?.[0]).toEqual(new MapLatLng(tower.latitude, tower.longitude))
 })
 
-it('lets choose without the phone, from the last places or elsewhere', async () => {
+it('offers the recent places when the phone gives no location', async () => {
   vi.mocked(getCurrentLocation).mockResolvedValue({})
   const last = { name: towerName, ...towerRest, ...towerNames }
   PreferencesStore.putJsonList(traces.of('places'), [last, { name: '坏的' }])
@@ -129,7 +129,7 @@ it('lets choose without the phone, from the last places or elsewhere', async () 
   expect(await confirmed()).toEqual({ ...last, city: '杭州市' })
 })
 
-it('lets name a point where the map knows nothing, and asks everywhere for a place without a city', async () => {
+it('lets the user name a point that the map service does not know, and searches everywhere without a city', async () => {
   vi.mocked(getCurrentLocation).mockResolvedValue({ position: new MapLatLng(40.7061, -73.9969), city: '' })
   placesAround.mockResolvedValue([])
   searchPlaces.mockResolvedValueOnce([{ ...tower, ...names }]).mockResolvedValueOnce([])

@@ -49,7 +49,7 @@ function givenPlace({ name, address, city, latitude, longitude }: AmapViewPagePr
 
 const longestName = 50
 
-/** A point abroad or at sea, with the name that the user gives it. Its figures lead there with any map. */
+/** A point that the map service has no name for, as abroad or at sea: the user names it, and its coordinates serve as the address. */
 function namedPlace(name: string, position: MapLatLng): MapPlace | undefined {
   const { latitude, longitude } = position
   return name.trim() === ''
@@ -57,7 +57,7 @@ function namedPlace(name: string, position: MapLatLng): MapPlace | undefined {
     : { title: name.trim(), address: `${latitude.toFixed(5)}, ${longitude.toFixed(5)}`, position }
 }
 
-/** Asks for a meeting place: on the map, by its name, or one of the last. Closes with a `MeetingPlace` and its `city`. */
+/** Lets the user choose a meeting place: on the map, by a search, or a recent one. Closes with a `MeetingPlace` and its `city`. */
 export function AmapViewPage(props: AmapViewPageProps) {
   const [given] = useState(() => givenPlace(props))
   const { place: known, nameless, moveTo, mapEvents } = usePinnedPlace(given.camera, given.place)
@@ -68,7 +68,10 @@ export function AmapViewPage(props: AmapViewPageProps) {
   const name = ownName ?? text
   const place = known ?? (nameless && namedPlace(name, nameless))
   const [found, setFound] = useState<MapPlace[]>([])
-  /** Where the map goes once it is known: to the phone or to a city, unless the user does something else meanwhile. */
+  /**
+   * What the map will move to when the answer arrives: 'phone' or the name of a city. Unset when the user does something else
+   * meanwhile.
+   */
   const awaited = useRef(given.isSomewhere ? undefined : 'phone')
 
   const locate = useCurrentLocation((phone) => {
@@ -108,7 +111,7 @@ export function AmapViewPage(props: AmapViewPageProps) {
 
   const type = (word: string) => {
     setText(word)
-    // They answer another word.
+    // These results belong to the previous text.
     setFound([])
     setOnMap(false)
   }

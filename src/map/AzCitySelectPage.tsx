@@ -25,9 +25,9 @@ const readCities = () => readAppData<{ china: CityBean[] }>('china.json')
 
 const choose = (name: string) => navigator.pop(name)
 
-/** Asks for a city and closes with its name. */
+/** Lets the user choose a city, and closes with its name. */
 export function AzCitySelectPage({ current_city }: AzCitySelectPageProps) {
-  // Without them there are still the city of the opener and the hot ones.
+  // While they are missing, the page still offers the present city and the popular ones.
   const { china: cities } = useAppData(readCities).content ?? { china: [] }
   const [text, setText] = useState('')
   return (
@@ -71,11 +71,11 @@ function CityButtons({ names }: { names: string[] }) {
   )
 }
 
-/** Other pages say 杭州市 and 大理白族自治州. */
+/** Finds 杭州 and 大理 also by their full names, which other pages show: 杭州市, 大理白族自治州. */
 const fits = (name: string, typed: string) => name.includes(typed) || typed.startsWith(name)
 
 function FoundCities({ text, cities }: { text: string; cities: CityBean[] }) {
-  // Keyboards begin with a capital, and part the syllables while one composes: Hang zhou, xi'an.
+  // Keyboards begin with a capital letter, and separate the syllables while the user composes a word: Hang zhou, xi'an.
   const typed = text.toLowerCase().replace(/[\s'’]/g, '')
   const fitting = cities.filter(({ name, pinyin }) => fits(name, typed) || fits(pinyin, typed))
   const found = typed ? sortByPinyin(fitting) : []

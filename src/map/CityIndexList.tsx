@@ -37,11 +37,11 @@ export const CityRows = ({ cities, onChoose }: CityRowsProps) =>
   ))
 
 interface CityIndexListProps extends CityRowsProps {
-  /** What stands before the cities. ★ at the edge leads back to it. */
+  /** Stands before the cities. The ★ of the index bar leads back to it. */
   header: ReactNode
 }
 
-/** Cities under their letters. A finger on the letters at the edge leads to theirs. */
+/** Cities grouped by their first letter, with an index bar at the edge that scrolls to a letter. */
 export function CityIndexList({ header, cities, onChoose }: CityIndexListProps) {
   return (
     <IndexBar className={styles.list}>

@@ -58,7 +58,7 @@ it('offers each platform its apps', () => {
   expect(openUrl).toHaveBeenCalledWith(expect.stringContaining('?daddr=40,116.4'))
 })
 
-it('does not wait for a place that the phone does not tell, and says when no app opens', async () => {
+it('does not wait for the phone’s location, and tells the user when no app opens', async () => {
   vi.mocked(getCurrentLocation).mockReturnValue(new Promise(() => {}))
   vi.mocked(openMapLink).mockResolvedValue(false)
   MapAppChooser.show(to)

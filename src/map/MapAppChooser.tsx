@@ -15,7 +15,7 @@ export enum ThirdMapType {
   apple = '苹果地图',
 }
 
-/** A browser cannot tell which apps a phone has: these are all that there are for it. */
+/** All map apps that exist for this kind of phone: a browser cannot tell which ones are installed. */
 export function installedMapApps(): ThirdMapType[] {
   const { apple, ...others } = ThirdMapType
   return [...Object.values(others), ...(isIos() ? [apple] : [])]
@@ -25,7 +25,7 @@ const source = 'hulorinsheying'
 
 const pair = ({ latitude, longitude }: MapLatLng) => `${latitude},${longitude}`
 
-/** The way by car. Without a start, the app begins where the phone is. */
+/** The link to a route by car. Without `from`, the app begins where the phone is. */
 function routeLink(type: ThirdMapType, to: MapLatLng, from: MapLatLng | undefined): string {
   switch (type) {
     case ThirdMapType.baidu: {
@@ -50,7 +50,7 @@ function routeLink(type: ThirdMapType, to: MapLatLng, from: MapLatLng | undefine
   }
 }
 
-/** Opens the way to a place in a map app. */
+/** Opens the route to a place in a map app. */
 export async function openMapNavigation(type: ThirdMapType, to: MapLatLng, from?: MapLatLng) {
   const link = routeLink(type, to, from)
   const isOpen = type === ThirdMapType.apple ? openUrl(link) : await openMapLink(link)
@@ -58,7 +58,7 @@ export async function openMapNavigation(type: ThirdMapType, to: MapLatLng, from?
 }
 
 export const MapAppChooser = {
-  /** Offers the map apps. Nobody waits for the phone's place: it joins the link when it is known by then. */
+  /** Offers the map apps. Does not wait for the phone's location: it becomes part of the link if it is known when the user chooses. */
   show(to: MapLatLng, known?: LocationResult) {
     let from = known?.position
     if (!from)

@@ -7,7 +7,7 @@ interface MapPinProps {
   snippet?: string
 }
 
-/** The app's own pin. Its tip is where the element is: it takes no room itself. */
+/** The app's own pin. The element takes no room: its position is that of the pin's tip. */
 export function MapPin({ title, snippet }: MapPinProps) {
   return (
     <span className={styles.place}>

@@ -9,7 +9,7 @@ import { MapWidget } from './MapWidget'
 const bridge = new MapLatLng(30.2581, 120.1515)
 const tower = new MapLatLng(30.2317, 120.1485)
 
-/** Without tiles: a plain ground with its pin. */
+/** Opens a map without tiles: a plain background with its pin. */
 async function openMap(props: Partial<Parameters<typeof MapWidget>[0]> = {}) {
   vi.spyOn(mapSdk, 'tileAddress').mockReturnValue('/no-tile/{z}/{x}/{y}')
   const onMapReady = vi.fn<(controller: MapViewController) => void>()
@@ -51,7 +51,7 @@ it('keeps the tip of its pin on the place: at first, after a move, and when a ke
   await expect.poll(tipFromMiddle).toEqual(inTheMiddle)
 })
 
-it('tells moves of the user from those of the page', async () => {
+it('distinguishes moves by the user from moves by the page', async () => {
   const onCameraChangeFinished = vi.fn()
   const controller = await openMap({ onCameraChangeFinished })
   const lastMove = () => onCameraChangeFinished.mock.lastCall as [{ target: MapLatLng }, boolean]
@@ -64,7 +64,7 @@ it('tells moves of the user from those of the page', async () => {
   expect(lastMove()[0].target.longitude).toBeGreaterThan(tower.longitude)
 })
 
-it('leaves touches to what is around a still map', async () => {
+it('lets touches through to the element around a still map', async () => {
   await openMap({ isStill: true })
   const { left, top } = frame().getBoundingClientRect()
   expect(document.elementFromPoint(left + 150, top + 150)).toBe(frame())

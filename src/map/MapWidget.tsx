@@ -9,12 +9,12 @@ import styles from './MapWidget.module.css'
 
 interface MapWidgetProps extends MapViewEvents, MapViewOptions {
   initialCameraPosition: MapCameraPosition
-  /** The one place that is marked. */
+  /** The only place with a pin. */
   marker?: { position: MapLatLng; title?: string; snippet?: string }
   onMapReady?: (controller: MapViewController) => void
 }
 
-/** The map. It fills its place, which has to have a size. Without a connection it is a plain ground with its pin. */
+/** The map. It fills the element around it, which needs a size. Without a network it is a plain background with its pin. */
 export function MapWidget(props: MapWidgetProps) {
   const { marker, isStill = false } = props
   const ground = useRef<HTMLDivElement>(null)

@@ -12,19 +12,19 @@ import { readPlace } from './readPlace'
 interface MeetingPlaceMapProps {
   name?: string
   address?: string
-  /** Longitude first. Unreadable: there is no map, and nothing to open. */
+  /** "120.148732,30.242489", longitude first. If it cannot be read, there is no map, and nothing to open. */
   lal?: string
-  /** That of the page: the map is fetched when it comes near. */
+  /** The page's scroller: the map is loaded when it comes near the screen. */
   scroller: RefObject<HTMLElement | null>
-  /** A low one, among much else: the address stands beside it. */
+  /** A low map without the address, for a page that shows it elsewhere. */
   isLow?: boolean
-  /** The place is what the page asks for. */
+  /** Larger texts, for a page that is about this place alone. */
   isLarge?: boolean
-  /** Instead of showing the place on the large map. */
+  /** Called in place of opening the large map. */
   onTap?: () => void
 }
 
-/** Where a shoot begins. */
+/** The meeting place of a shoot, with a small map. */
 export function MeetingPlaceMap({
   name = '',
   address = '',

@@ -10,14 +10,14 @@ import { PlaceSearchList } from './PlaceSearchList'
 import { recentPlaces } from './recentPlaces'
 
 interface PlaceChoicesProps {
-  /** What a search has found. Without one there are the places chosen before. */
+  /** The results of a search. Undefined without one: then the recent places are shown. */
   found: MapPlace[] | undefined
   onLocate: () => void
   onMap: () => void
   onChoose: (place: MapPlace) => void
 }
 
-/** The ways to a meeting place, over the map. */
+/** The panel over the map with all ways to choose a meeting place. */
 export function PlaceChoices({ found, onLocate, onMap, onChoose }: PlaceChoicesProps) {
   const [recent, setRecent] = useState(recentPlaces.read)
   const clear = () => {

@@ -8,7 +8,7 @@ import { RowTile } from '@/ui/rows/RowTile'
 import { Text } from '@/ui/Text'
 import styles from './PlaceSearchList.module.css'
 
-/** Asks for places and shows them, unless something else has been asked for meanwhile. `question` tells questions apart. */
+/** Searches for places and shows them, unless another search has begun meanwhile. `question` identifies the search. */
 export const findPlaces = <Place,>(question: string, ask: () => Promise<Place[]>, show: (places: Place[]) => void) =>
   openOnAnswer(
     `places ${question}`,
@@ -22,7 +22,7 @@ export const findPlaces = <Place,>(question: string, ask: () => Promise<Place[]>
 interface PlaceSearchListProps<Place> {
   places: Place[]
   onChoose: (place: Place) => void
-  /** Over a map. */
+  /** Each row begins with a pin: for a list over a map. */
   hasPins?: boolean
 }
 

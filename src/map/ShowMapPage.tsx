@@ -20,7 +20,7 @@ declare module '@/core/navigator' {
   }
 }
 
-/** Where a shoot begins, on a large map. */
+/** The meeting place of a shoot, on a large map. */
 export function ShowMapPage({ name, address, latitude, longitude }: ShowMapPageProps) {
   const position = readPlace(`${longitude},${latitude}`)
   return (

@@ -3,7 +3,7 @@ import { MapLatLng } from '@/platform/map/mapTypes'
 import { traces } from '@/storage/AccountKeys'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 
-/** A meeting place as it is remembered, and handed to whoever asked for it. */
+/** A meeting place as it is stored, and returned to the page that asked for it. */
 export interface MeetingPlace {
   name: string
   address: string
@@ -45,7 +45,7 @@ const stored = () => ((PreferencesStore.getJsonList(key()) ?? []) as unknown as 
 /** The meeting places that the user has chosen on this phone, the latest first. */
 export const recentPlaces = {
   read: () => stored().map(mapPlaceOf),
-  /** One of the same name keeps its place in the list. */
+  /** A place whose name is in the list already is not added again. */
   add(place: MeetingPlace) {
     const places = stored()
     if (!places.some(({ name }) => name === place.name)) PreferencesStore.putJsonList(key(), [place, ...places])

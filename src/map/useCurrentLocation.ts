@@ -3,7 +3,10 @@ import { getCurrentLocation } from '@/platform/map/LocationChannel'
 import type { LocationResult } from '@/platform/map/LocationResult'
 import { showToast } from '@/platform/showToast'
 
-/** Asks where the phone is, when the page opens and at each call of the result. A page that has gone hears no answer. */
+/**
+ * Asks for the phone's location when the page opens, and whenever the returned function is called. Answers after the page has
+ * closed are dropped.
+ */
 export function useCurrentLocation(onAnswer: (phone: LocationResult) => void): () => void {
   const latest = useRef(onAnswer)
   latest.current = onAnswer

@@ -5,14 +5,14 @@ import type { MapViewController } from '@/platform/map/MapViewController'
 import type { MapCameraPosition, MapLatLng } from '@/platform/map/mapTypes'
 import { useNetworkReturn } from '@/ui/visual/useNetworkReturn'
 
-/** Whether two cameras look at one point, but for the pixel that a zoom may shift it. */
+/** Whether two cameras look at the same point. A zoom may shift it by a pixel. */
 const isSamePoint = (one: MapCameraPosition, other: MapCameraPosition) =>
   Math.hypot(one.target.latitude - other.target.latitude, one.target.longitude - other.target.longitude) <
   2 / 2 ** Math.min(one.zoom, other.zoom)
 
 /**
- * The place under the pin that stands over the middle of a map: the one that was chosen or, once the user has moved the map,
- * what lies there. Nothing while that is looked for, nor where nothing is found.
+ * The place under the pin in the middle of a map: the chosen one or, once the user has moved the map, the one that the map service
+ * finds there. Undefined during that request, and where it finds nothing.
  */
 export function usePinnedPlace(start: MapCameraPosition, chosen: MapPlace | undefined) {
   const [place, setPlace] = useState(chosen)
@@ -24,7 +24,7 @@ export function usePinnedPlace(start: MapCameraPosition, chosen: MapPlace | unde
   const hasMoved = useRef(false)
   const lastLookUp = useRef(0)
 
-  /** Answers on their way are about another place: they do not count any more. */
+  /** Moves on to another position. Answers to earlier requests are about the old one, and no longer count. */
   const leaveFor = (position: MapLatLng, next?: MapPlace) => {
     lastLookUp.current++
     middle.current = position
@@ -47,9 +47,9 @@ export function usePinnedPlace(start: MapCameraPosition, chosen: MapPlace | unde
 
   return {
     place,
-    /** Where the pin stands, when the map service knows nothing there. */
+    /** The position of the pin, if the map service knows no place there. */
     nameless,
-    /** Brings a chosen place under the pin; without one, whatever lies at the position. */
+    /** Moves the map so that a chosen place is under the pin. Without `next`, looks up the place at the position. */
     moveTo(position: MapLatLng, next?: MapPlace) {
       hasMoved.current = false
       leaveFor(position, next)

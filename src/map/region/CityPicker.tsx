@@ -79,6 +79,9 @@ async function chooseRegion(
   return selection
 }
 
-/** Lets choose where a series is offered: an area, or the whole of a city, a province or 海外. What was chosen before has a mark. */
+/**
+ * Lets a photographer choose where a series is offered: an area, or the whole of a city, a province or 海外. The previous
+ * choice has a mark.
+ */
 export const showCityPickerPage = (present?: Partial<RegionSelection>) =>
   openWithRegions(RegionTable.withWholeRegions, (provinces) => chooseRegion(provinces, present))

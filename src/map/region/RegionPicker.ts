@@ -17,7 +17,7 @@ const wheelOf = (regions: RegionNode[]) => regions.map(({ code, name }) => ({ la
 async function chooseRegion(provinces: RegionNode[], present: readonly string[]): Promise<RegionSelection | undefined> {
   const citiesOf = (province: string | undefined) => (find(provinces, province) ?? provinces[0])?.children ?? []
   const shown = await showWheels({
-    // A third of the width stays free.
+    // The empty third wheel leaves a third of the width free.
     wheels: ([province]) => [wheelOf(provinces), wheelOf(citiesOf(province)), []],
     start: codesOf(provinces, present),
     isTall: true,
@@ -26,6 +26,6 @@ async function chooseRegion(provinces: RegionNode[], present: readonly string[])
   return province && RegionSelection.fromChoice(province, find(province.children, shown?.[1]))
 }
 
-/** Lets choose a province and a city on wheels: for somebody's address. They begin with the names of the present ones. */
+/** Opens picker wheels for the province and the city of an address. `present`: the names that they begin with. */
 export const showRegionPicker = (present: readonly string[] = []) =>
   openWithRegions(RegionTable.plain, (provinces) => chooseRegion(provinces, present))

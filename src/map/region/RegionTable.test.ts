@@ -32,7 +32,7 @@ it.each([
   ['710000', '710001 全台湾省', '710100 台湾城区'],
   ['810000', '810001 全香港特别行政区', '810100 香港城区'],
   ['1000000', '1000001 海外', undefined],
-])('offers the whole of %s where series have it', (code, first, second) => {
+])('begins the list of region %s with its entry 全…, if it has one', (code, first, second) => {
   expect(head(whole, code)).toEqual([first, second].filter(Boolean))
 })
 

@@ -8,10 +8,13 @@ export interface RegionTables {
   children: Readonly<Record<string, readonly RegionRow[]>>
 }
 
-/** Nobody offers a series in the whole of them: the level above says the same. */
+/** Regions without an entry 全…: the one of the level above means the same. */
 const neverWhole = ['110100', '120100', '310100', '419000', '810100', '820100']
 
-/** Stored series hold these codes. 全天津市 and 全上海市 share theirs with a district: the name tells them apart. */
+/**
+ * Codes of entries 全… that break the rule below. Stored series hold them, so they stay. 全天津市 and 全上海市 share theirs with a
+ * district: the name tells them apart.
+ */
 const oddWholeCodes: Record<string, string> = {
   120000: '120101',
   310000: '310101',
@@ -44,10 +47,10 @@ export function addWholeRegions({ provinces, children }: RegionTables): RegionTa
 
 const readTables = () => readAppData<RegionTables>('divisions.json')
 
-/** The two sets of regions. They are fetched when they are first needed, which may fail. */
+/** The two sets of regions. They are fetched when they are first needed; the promise rejects when that fails. */
 export const RegionTable = {
   /** As the national list of 2018 has them. */
   plain: readTables,
-  /** For the limits of a series: with 全… and 海外. */
+  /** For where a series is offered: with 全… and 海外. */
   withWholeRegions: async () => addWholeRegions(await readTables()),
 }

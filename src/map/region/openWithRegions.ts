@@ -4,7 +4,7 @@ import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 import { buildRegions, type RegionNode } from './RegionLookup'
 import type { RegionTables } from './RegionTable'
 
-/** Opens a picker as soon as its regions are there: at the first time they are fetched. Gives what the picker returns. */
+/** Loads the regions, opens a picker with them, and resolves with what the picker returns. */
 export async function openWithRegions<Choice>(
   read: () => Promise<RegionTables>,
   open: (provinces: RegionNode[]) => Promise<Choice>,

@@ -46,7 +46,7 @@ it.each([
   expect(await choice).toEqual(region)
 })
 
-it('returns nothing when the wheels are left', async () => {
+it('returns nothing when the wheels are closed by Back', async () => {
   const choice = showRegionPicker()
   await expect.element(page.getByText('北京城区')).toBeVisible()
   window.history.back()
@@ -71,7 +71,7 @@ it.each([
   expect(formIsOnTop()).toBe(true)
 })
 
-it('takes a double tap for one, and goes back level by level', async () => {
+it('counts a double tap as one tap, and goes back level by level', async () => {
   const choice = showCityPickerPage()
   const title = (name: string) => expect.element(page.getByRole('heading', { name })).toBeVisible()
   await page.getByRole('button', { name: '河北省' }).dblClick()
