@@ -10,11 +10,11 @@ export enum FilterType {
 interface CheckOptions {
   /** What the text is, for the message to the user: "评论". */
   prefix?: string
-  /** Without it the caller tells the user himself. */
+  /** Shows the user a message. With false, the caller has to do that. */
   hasToast?: boolean
 }
 
-/** Without the list people can still talk. */
+/** How long a check waits for the list, in milliseconds. */
 const patience = 2000
 
 let loading: Promise<void> | undefined
@@ -24,7 +24,7 @@ async function loadWords() {
     const { sensitiveWordTrie } = await import('./wordTries')
     SensitiveWordFilter.wordTable = sensitiveWordTrie
   } catch (error) {
-    // Without the list people can still talk. The next text asks for it again.
+    // Without the list every text passes, so that users can still write. The next text loads it again.
     loading = undefined
     AppLogger.error(error, 'SensitiveWordFilter.load')
   }
@@ -32,7 +32,7 @@ async function loadWords() {
 
 /** Finds listed words in what a user is about to send, also inside of longer words. */
 export const SensitiveWordFilter = {
-  /** Every text passes until the list is here. */
+  /** Empty until the list is loaded: every text passes. */
   wordTable: new Map() as WordTrie,
 
   /** Fetches the list once. */
@@ -41,7 +41,7 @@ export const SensitiveWordFilter = {
     return loading
   },
 
-  /** Wait for it before a check. A line that hangs holds nobody up for long. */
+  /** Await it before a check. On a slow network it gives up after a while, and the text passes. */
   async prepare() {
     await Promise.race([SensitiveWordFilter.load(), new Promise((resolve) => setTimeout(resolve, patience))])
   },

@@ -1,10 +1,10 @@
-/** A list of words, character by character. A node that leads no further ends a word. */
+/** A trie: a list of words, character by character. An empty node ends a word. */
 export type WordTrie = Map<string, WordTrie>
 
 /** Blanks and punctuation: what people put between the characters of a word to hide it. */
 const skipCharacters = /[ -/:-@[-`{-~—‘“”…。《》（），：；？]/g
 
-/** A text as it is compared with the words. */
+/** The form in which texts and words are compared. */
 export const plainText = (text: string) => text.toLowerCase().replace(skipCharacters, '')
 
 function add(trie: WordTrie, word: string) {
@@ -19,7 +19,7 @@ function add(trie: WordTrie, word: string) {
   node.clear()
 }
 
-/** Of two words that begin alike, the shorter one is enough. */
+/** Where one word begins with another, only the shorter one is kept: it finds both. */
 export function buildTrie(words: readonly string[]): WordTrie {
   const trie: WordTrie = new Map()
   for (const word of words.map(plainText)) if (word) add(trie, word)

@@ -8,5 +8,5 @@ function wordsOf(name: string): string[] {
   return lists.slice(start, end < 0 ? undefined : end).split('\n')
 }
 
-/** What nobody may write. */
+/** The words that users may not write. */
 export const sensitiveWordTrie = buildTrie([...wordsOf('added'), ...wordsOf('sensitive')])
