@@ -5,7 +5,7 @@ import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import styles from './DemoPage.module.css'
 
-/** A page for what opens over one. */
+/** A page to show below a dialog or a sheet. */
 export function DemoPage() {
   return (
     <PageScaffold bar={<TitleBar title="湖边的下午" />} scrolls>

@@ -11,7 +11,7 @@ export interface Scene {
   /** What it opens, by the names of the routes. Other pages show their name only. */
   // biome-ignore lint/suspicious/noExplicitAny: the props are the arguments that `navigator.push` has checked
   pages?: Record<string, ComponentType<any>>
-  /** All scenes of the board are open at once, and one window can have the database: this one. */
+  /** The scene uses the database. Only one scene can, because all are open at once, and the database belongs to one window. */
   hasDatabase?: boolean
 }
 

@@ -4,7 +4,7 @@ import styles from './States.module.css'
 interface StatesProps {
   /** The name of each state and its look. Buttons in 按下 look pressed. */
   of: Record<string, ReactNode>
-  /** For what reaches from edge to edge. */
+  /** For views that are as wide as the screen. */
   wide?: boolean
 }
 

@@ -4,7 +4,7 @@ import { inTurn } from '@/core/inTurn'
 import './board.css'
 import type { Scene, SceneGroup } from './Scene'
 
-/** Whoever opens the board sees the product at its best, before its dialogs and details. */
+/** These groups come first, because they show the product at its best: dialogs and details follow. */
 const leading = ['./scenes/entries.tsx', './scenes/lists.tsx']
 const placeOf = (file: string) => leading.indexOf(file) + 1 || leading.length + 1
 
@@ -15,11 +15,11 @@ const sceneGroups = Object.entries(
   ([file, one], [otherFile, other]) => placeOf(file) - placeOf(otherFile) || other.scenes.length - one.scenes.length,
 )
 
-/** The address of a scene on its own, to be tried with a finger. */
+/** The URL of a scene on its own, to try it out. */
 const sceneAddress = (file: string, { name }: Scene) =>
   `/showcase/scene.html?${new URLSearchParams({ file: file.slice('./scenes/'.length, -'.tsx'.length), scene: name })}`
 
-/** Scenes share one thread: opened all at once, none of them would show anything for a long while. */
+/** Opens one scene after the other. They share one thread: opened all at once, none of them would show anything for a long time. */
 const openInTurn = inTurn(1)
 
 /** Opens its scene when it comes near the window. */
@@ -31,7 +31,7 @@ function Phone({ address, name, height = 812 }: Scene & { address: string }) {
     const open = () =>
       new Promise((resolve) => {
         frame.addEventListener('stands', resolve, { once: true })
-        // One that fails does not hold up the others.
+        // A scene that fails must not hold up the others.
         setTimeout(resolve, 5000)
         frame.src = address
       })

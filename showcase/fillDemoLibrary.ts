@@ -24,8 +24,8 @@ const photoOf = (asset: AlbumAsset) => `photo-${numberOf(asset)}.jpg`
 const clipOf = (asset: AlbumAsset) => `clip-${numberOf(asset)}.webm`
 
 /**
- * Puts so many pictures of the server in the place of the phone's library. The scenes of the board stand side by side, and
- * only one window can have the database.
+ * Replaces the phone's photo library by `count` pictures of the server. The real one needs the database, which only one window can
+ * open, and the board shows all scenes at once, each in a window of its own.
  */
 export function fillDemoLibrary(count: number) {
   const files = new Map<string, File>()

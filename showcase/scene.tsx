@@ -27,7 +27,7 @@ function SceneView({ view, open }: Scene) {
   return view
 }
 
-/** The scene is the first page. Whatever it opens moves as in the app and can be left again. */
+/** Shows the scene as the first page. Pages that it opens move as in the app, and can be closed again. */
 function show(scene: Scene | undefined) {
   const pageOf = ({ name, arguments: args }: RouteArgs) => {
     if (name === RouteTable.mainTabPage && scene) return <SceneView {...scene} />
@@ -39,10 +39,10 @@ function show(scene: Scene | undefined) {
   navigator.start(look, RouteTable.mainTabPage)
   const root = createRoot(document.getElementById('root') as HTMLElement)
   root.render(scene?.hasDatabase ? <AppProviders /> : <PageStack />)
-  // The board opens its next scene.
+  // Tells the board to open its next scene.
   window.frameElement?.dispatchEvent(new Event('stands'))
 }
 
 loadFonts()
-// Nothing may wait at the top of this file: built, the scenes import it, and each would wait for the other.
+// No `await` at the top level of this file: in the build the scenes import it, and each would wait for the other.
 findScene().then(show)

@@ -100,7 +100,7 @@ const scene = (name: string, entry: FeedEntry): Scene => ({
   height: 700,
 })
 
-/** As its author sees it. */
+/** A work as its author sees it. */
 function OwnWork() {
   useState(() => {
     AppGlobals.currentUser = UserProfile.of({ username: work.username, photo_url: work.photo })

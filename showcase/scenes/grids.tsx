@@ -35,7 +35,7 @@ function Form({ first, maxCount = 9, isFixed = false }: FormProps) {
   )
 }
 
-/** A photographer hands over an order: while he picks, or while half of it has been sent. */
+/** A photographer delivers an order: while choosing the photos, or when half of them are sent. */
 function Delivery({ isSending = false }) {
   useState(() => fillDemoLibrary(300))
   const [photos, setPhotos] = useState(() => picked(isSending ? 120 : 7))

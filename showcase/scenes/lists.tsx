@@ -22,7 +22,7 @@ const beginner = '100000306'
 interface WorksProps {
   title: string
   username?: string
-  /** In place of the server. */
+  /** Gives the entries in place of the server. */
   source?: PageSource<WorksItem>
   type?: keyof typeof views
 }
@@ -109,7 +109,7 @@ const nothing = () => {}
 
 type Page = ListPage<WorksItem> | 'failed' | 'never'
 
-/** Answers that a server cannot be asked for. */
+/** Gives these pages one after the other: states that the server would not produce on request. */
 function answers(...pages: Page[]): PageSource<WorksItem> {
   const next = async () => {
     const page = pages.shift() ?? 'never'
@@ -119,7 +119,7 @@ function answers(...pages: Page[]): PageSource<WorksItem> {
   return { fetchPage: next }
 }
 
-/** The first page comes from the server, the others do not come. */
+/** The first page comes from the server, the others fail. */
 function brokenAfterFirst(): PageSource<WorksItem> {
   const api = new DemoWorksApi()
   return { fetchPage: async (path, page, params) => (page === 1 ? api.fetchPage(path, page, params) : undefined) }
@@ -131,7 +131,7 @@ interface CircumstancesProps {
   children: ReactNode
 }
 
-/** Who looks, and over what connection. */
+/** Sets the login and the network for a scene. */
 function Circumstances({ guest = false, offline = false, children }: CircumstancesProps) {
   AppGlobals.currentUser = guest ? undefined : UserProfile.fromJson({ username: photographer, nickname: '沈知夏' })
   ConnectivityMonitor.lastResult = offline ? 'none' : 'wifi'

@@ -64,7 +64,7 @@ const written: [SendStatus, string, string, string?][] = [
   [SendStatus.delivered, '10', mapText({ ...work, img: 'files/seed/photo-042.jpg' })],
 ]
 
-/** A tall picture is there, a wide one has gone. */
+/** The tall picture, which is stored on the phone. The wide one is missing. */
 const seenPicture = '126#,@168'
 
 async function storePicture(id: string) {

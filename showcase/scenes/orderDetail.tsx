@@ -40,7 +40,7 @@ function Page({ isCustomer }: SideProps) {
   )
 }
 
-/** Only one of them has a place on the map. */
+/** The details of an order in each status, one below the other. Only one has coordinates, and so a map. */
 function AllSteps({ isCustomer }: SideProps) {
   const scroller = useRef(null)
   return allSteps.map((status) => (

@@ -15,7 +15,7 @@ const order = OrderDetail.of({
   ...{ basic_price: '899', total_price: '809.1', activity_type: '4' },
 })
 
-/** Another order has the discount. */
+/** Without the discount for a first order: another order has used it. */
 const second = OrderDetail.of({ ...order, total_price: '899', activity_type: '1', discount_holder: '林见鹿' })
 
 const detail = (isWaiting = false, shown = order) => (

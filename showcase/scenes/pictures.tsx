@@ -18,7 +18,7 @@ import styles from './pictures.module.css'
 const { head_circle, head_circle_100, head_circle_200, head_rectangle } = QVImageType
 const { nomal, nomal_200, nomal_circle_200, camerist_top_circle } = QVImageType
 
-/** The kinds of pictures, each from where `find` looks for it. */
+/** Pictures of each kind. `find` gives the address for a name. */
 const kinds = (find: (name: string) => string) => (
   <States
     of={{
@@ -48,7 +48,7 @@ const kinds = (find: (name: string) => string) => (
   />
 )
 
-/** A line on which nothing moves. */
+/** All pictures stay in the loading state. */
 function Stalled() {
   ImageCacheManager.instance.picture = () => NEVER
   return kinds((name) => name)

@@ -9,7 +9,7 @@ import { showWheels } from '@/ui/dialogs/showWheels'
 import { DemoPage } from '../DemoPage'
 import type { SceneGroup } from '../Scene'
 
-// Nobody is there to let the browser tell where it is.
+// The browser would ask for a permission before it tells its location.
 LocationChannel.currentLocation = () => mapSdk.locate()
 
 const place = {

@@ -10,7 +10,7 @@ import type { SceneGroup } from '../Scene'
 
 const pages = { '/searchPage': SearchInputPage, '/homeSearchFilterPage': SearchFilterPage }
 
-/** The app does it when it starts. */
+/** The app loads these settings when it starts. */
 const open = () => SeriesSettingsCache.refresh()
 
 export const group: SceneGroup = {
@@ -18,7 +18,7 @@ export const group: SceneGroup = {
   scenes: [
     { name: 'SearchInputPage', view: <SearchInputPage hint_text="文艺写真" /> },
     { name: 'SearchResultPage', pages, open, view: <SearchResultPage search_key="毕业照" /> },
-    // With what the app fetches for it.
+    // Opened by its route, which first loads the settings that it needs.
     { name: 'SearchFilterPage', view: generateRoute({ name: RouteTable.homeSearchFilterPage, arguments: {} }).page },
     {
       name: 'ChooseTagsPage',

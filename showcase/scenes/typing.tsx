@@ -34,7 +34,7 @@ function Code({ typed = '', mobile = '13857120926' }) {
   )
 }
 
-/** As the login pages have it. */
+/** The fields for phone number and code, as on the login pages. */
 function CodeRow({ text = '', counting = false }) {
   const ref = useRef<HTMLDivElement>(null)
   const [mobile, setMobile] = useState(text)
