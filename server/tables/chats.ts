@@ -1,28 +1,31 @@
 import type { Frame } from '../chat/frame.ts'
 
-/** What somebody has written, or the server has to tell: kept once, however many get it. */
+/** A chat message, or a notice of the server. Stored once, however many users receive it. */
 export interface Message {
   id: string
-  /** Without the id and time that each mailbox gives. */
+  /** Without id and time, which each user's `Letter` has. */
   frame: { ctrl: string; [key: string]: unknown }
   /** The address of a picture or recording, whose bytes travel as `data`. */
   media?: string
 }
 
-/** A message in the mailbox of one of those who get it. */
+/** One user's copy of a message. */
 export interface Letter {
-  /** Whose phones get it. */
+  /** The user whose phones receive it. */
   owner: string
-  /** How his phones know it. */
+  /** Its id on these phones. */
   msgid: string
   messageId: string
   /** Microseconds since 1970. No two letters share a time. */
   at: number
-  /** Sessions whose phone has it. */
+  /** Sessions whose phones have it already. */
   receivedBy: string[]
 }
 
-/** Something done for a phone, which may ask again: the answer can get lost. Kept for good, like the messages on phones. */
+/**
+ * A chat command that was carried out. A phone sends it again when the answer gets lost: then it must not run twice. Kept for good, like
+ * the messages on phones.
+ */
 export interface Deed {
   /** User, command and message id. */
   id: string
@@ -30,16 +33,16 @@ export interface Deed {
   answer?: Frame
 }
 
-/** What two people have to do with each other, follows and orders aside. */
+/** How two users know each other from chats. Follows and orders are stored elsewhere. */
 export interface Tie {
   /** Both user names, the lower one first. */
   pair: [string, string]
   areFriends: boolean
   /** They wrote to each other, or were friends once. */
   haveMet: boolean
-  /** Who asked to be friends, and waits. */
+  /** The user whose friend request waits for an answer. */
   askedBy?: string
-  /** The id under which the other one got that request. */
+  /** Id of the message with that request, in the mailbox of the other user. */
   requestId?: string
 }
 
@@ -63,7 +66,7 @@ export const chatTables = {
   groups: (group: Group) => group.id,
 }
 
-/** Nothing bounds how much people write: it stays on disk. By which fields it is looked up there. */
+/** Chat tables that grow without a limit, and so stay on disk, with the fields of their indexes. */
 export const chatLookups = {
   messages: [['media']],
   letters: [['owner', 'at'], ['messageId', 'owner'], ['at']],

@@ -10,7 +10,7 @@ interface Told extends EntryBase {
   /** `120.148732,30.242489`: longitude first; `0,0` without a place. */
   placeAt: string
   pictures: Picture[]
-  /** Of its author's phone. Only texts that can leave twice have one. */
+  /** Id of the draft on the author's phone. Only entries that a phone may send twice have one. */
   draftId?: string
 }
 

@@ -1,21 +1,21 @@
 import type { PayMode } from '../../src/agreed/payModes.ts'
 
 /**
- * Where money lies: a user's income or reward, what was paid for an order, a withdrawal on its way. `outside` is everybody's
- * money before and after.
+ * An account in the ledger: a user's income or reward, what was paid for an order, a withdrawal on its way. `outside`: where payments come
+ * from and payouts go to.
  */
 export type Purse = `${'balance' | 'reward' | 'order' | 'withdrawal'} ${string}` | 'platform' | 'outside'
 
-/** Money that has gone from one purse to another. */
+/** A booking in the ledger. */
 export interface Transfer {
-  /** Why, like `income 202606151432070017`: nothing is booked twice for one reason. */
+  /** The reason, like `income 202606151432070017`. It is the key, so nothing is booked twice. */
   reason: string
   from: Purse
   to: Purse
   /** Fen. */
   amount: number
   at: number
-  /** What phones show as its number. */
+  /** The number that phones show. */
   num: string
 }
 
@@ -32,14 +32,14 @@ export interface Withdrawal {
   tradeNo?: string
 }
 
-/** Where a user wants his money. */
+/** The account that a user has chosen for payouts. */
 export interface PayoutAccount {
   username: string
   purse: 'balance' | 'reward'
   account: string
 }
 
-/** A payment that a provider was asked to take. */
+/** A payment that Alipay or WeChat was asked to take. */
 export interface Trade {
   /** The order's number and a running one. */
   id: string
@@ -50,7 +50,7 @@ export interface Trade {
   state: 'open' | 'paid' | 'closed'
 }
 
-/** Money that a provider was asked to send back. He pays each number once. */
+/** A repayment that Alipay or WeChat was asked to make. They pay each number once. */
 export interface Repayment {
   num: string
   tradeId: string
@@ -60,7 +60,7 @@ export interface Repayment {
   isConfirmed: boolean
 }
 
-/** What a provider's stand-in keeps. Nobody else reads it. */
+/** A payment as the local replacement of Alipay or WeChat stores it. Nothing else reads it. */
 export interface ProviderTrade {
   id: string
   mode: PayMode

@@ -11,17 +11,20 @@ export interface RefundWish {
   askedAt: number
   /** Fen. */
   amount: number
-  /** The rule that gives him most, in words. */
+  /** Text of the refund rule that gives the customer most. */
   clause: string
   choice: RefundReason
   otherReason: string
-  /** Where the photographer has not agreed: the platform has decided, or nobody had asked and one of the two was banned. */
+  /**
+   * Set if the photographer has not agreed. `appeal`: the platform has decided. `ban`: one of the two was banned before a refund was asked
+   * for.
+   */
   cause?: 'appeal' | 'ban'
-  /** Of an appeal: when the refusal would have ended by itself. */
+  /** For an appeal: when the order would have gone on by itself after the refusal. */
   decideBy?: number
 }
 
-/** Where a booking stands. It is written at each step, so what never changes lies in its `Booking`. */
+/** The state of an order. It is written at each step, so what never changes is in its `Booking`. */
 export interface Order {
   /** `yyyyMMddHHmmss` and a running number. */
   id: string
@@ -29,39 +32,39 @@ export interface Order {
   photographer: string
   seriesId: string
   status: OrderStatus
-  /** When it came there. What time does counts from here. */
+  /** When it reached this status. Deadlines count from here. */
   changedAt: number
-  /** Where each side has moved it last: the same request again is no new step. */
+  /** The status that each side has last moved it to. The same request again is then no new step. */
   lastSteps: { [side in Side]?: OrderStatus }
   createdAt: number
   payUntil: number
   paidAt?: number
   paidBy?: PayMode
-  /** When the shoot was settled: paid for, and accepted where the photographer wants to be asked. Only then can it be called off. */
+  /** When the booking was settled: paid, and accepted if the photographer wants to be asked. Only from then on can it be cancelled. */
   settledAt?: number
   beginsAt: number
   endsAt: number
   /** Fen. */
   total: number
-  /** As it was granted. */
+  /** As the server has granted it: a phone only claims it. */
   activity: BookingSource
-  /** Whose link the customer came by. */
+  /** The user whose link the customer came by. */
   sharer?: string
   refund?: RefundWish
   /** Number of the photographer's reason. */
   rejection?: string
-  /** Uploads whose last photo has come. */
+  /** Ids of the uploads that are complete. */
   completeUploads?: string[]
   /** When the photographer has last deleted a photo that the customer could see. */
   trimmedAt?: number
   appeal?: { text: string; mobile: string }
   /** The photos are handed over outside the app. */
   isDeliveredElsewhere?: boolean
-  /** The customer has taken it out of his lists. */
+  /** The customer has removed it from the lists. */
   isPutAway?: boolean
 }
 
-/** What was booked, as it was then. Written once. */
+/** A copy of what was booked, as it was then. It never changes. */
 export interface Booking {
   orderId: string
   form: SeriesForm
@@ -69,11 +72,11 @@ export interface Booking {
   cover: Picture[]
   publishedAt: number
   figures: { sales: string; monthly: string; rate: string }
-  /** The package on that day, before any discount. Fen. */
+  /** Price of the package on that day, before any discount. Fen. */
   basic: number
 }
 
-/** A series that somebody would like to book some day: one time for each series. */
+/** A series on a user's wish list, with one package and time. */
 export interface Wish {
   username: string
   seriesId: string
@@ -83,25 +86,27 @@ export interface Wish {
   at: number
 }
 
-/** What a picture of an order is: for the customer to choose from, what came of it, or a proof for the platform. */
 export type OrderPhotoKind = 'unedited' | 'refined' | 'clip' | 'refundProof' | 'appealProof'
 
 export interface OrderPhoto {
   orderId: string
   kind: OrderPhotoKind
   picture: Picture
-  /** The upload that it came with: it counts when that is complete. */
+  /** Id of its upload. The photo counts once that is complete. */
   task?: string
 }
 
-/** What the photographer suggests. Apart from the photos: a step writes what it changes, however big an album is. */
+/**
+ * The photos that the photographer recommends for refining. They are not marked in `OrderPhoto`, so that a change writes one record,
+ * however large the album is.
+ */
 export interface Recommendation {
   orderId: string
   /** Addresses of unedited photos. */
   urls: string[]
 }
 
-/** The photos that the customer wants refined, in his order. */
+/** The photos that the customer wants refined, in the order chosen. */
 export interface PhotoChoice {
   orderId: string
   photos: { url: string; requirement: string }[]
@@ -122,7 +127,7 @@ export const newAlbumRules = (orderId: string): AlbumRules => ({
   noShare: false,
 })
 
-/** What the photographer says about his customer. The customer's own words are a story. */
+/** The photographer's evaluation of the customer. The customer's own one is a `Story`. */
 export interface CameristEvaluation {
   orderId: string
   stars: number

@@ -4,7 +4,7 @@ import type { Picture } from './pictures.ts'
 export interface Account {
   username: string
   nickname: string
-  /** Address of the face. */
+  /** Address of the avatar. */
   photo: string
   location: string
   mobile: string
@@ -27,10 +27,10 @@ export interface Account {
   /** Nickname of the bound WeChat account; empty without one. */
   wechat: string
   wechatOpenid?: string
-  /** What he invites with; missing until he first asks for them. */
+  /** The user's invitation codes; missing until the user first asks for them. */
   customerCode?: string
   photographerCode?: string
-  /** The code that he came with. */
+  /** The invitation code that the user came with. */
   invitedWith?: string
   onlyFansComment: boolean
   onlyFollowedMention: boolean
@@ -57,7 +57,7 @@ export interface BestOfDay {
   username: string
 }
 
-/** Somebody wants to be a photographer. */
+/** An application to be a photographer. */
 export interface Application {
   username: string
   status: (typeof ApplicationStatus)[keyof typeof ApplicationStatus]
@@ -72,7 +72,7 @@ export interface Application {
   pictures: Picture[]
   /** Why it was refused. */
   failText: string
-  /** The upload that it came with. */
+  /** Id of the upload with its pictures. */
   task: string
 }
 
@@ -83,7 +83,7 @@ export interface Feedback {
   /** 1 to 4 */
   kind: string
   text: string
-  /** How he can be reached. */
+  /** How the user can be reached. */
   contact: string
   at: number
   pictures: Picture[]

@@ -6,36 +6,36 @@ export interface Picture {
   /** Name of the file that was uploaded. */
   name: string
   hash: string
-  /** Bytes; 0 for a demo picture, which is made when somebody first looks at it. */
+  /** Bytes; 0 for a demo picture, which is drawn at the first request. */
   size: number
   uploadedAt: number
   /** Address of the full-size file, byte for byte as it was chosen. */
   original?: string
 }
 
-/** Where in a series a picture stands. */
+/** The part of a series that a picture belongs to. */
 export type SeriesSection = 'desc' | 'stylistic' | 'view' | 'intro' | 'cover'
 
 /**
- * Pictures that have come before what they belong to: a work, a new series, an application, or a series that is being edited or
- * copied.
+ * Pictures that were uploaded before the thing they belong to exists: a work, a new series, an application, or the change or copy of a
+ * series.
  */
 export interface Draft {
-  /** That of the entry to come; an application has its user's name, an edit the id of its series, both with more words. */
+  /** For a new entry its id. For an application it contains the user name, for an edit the id of the series. */
   id: string
   kind: 'work' | 'series' | 'application' | 'edit' | 'copy'
   owner: string
   changedAt: number
   pictures: (Picture & { section?: SeriesSection })[]
-  /** The upload that they came with. */
+  /** Id of their upload. */
   task?: string
-  /** Of the phone that sends an application. */
+  /** The session of the phone that sends an application. */
   session?: string
   /** Addresses that an edit or a copy leaves out. */
   removed?: string[]
 }
 
-/** A picture that a text will name by its address. */
+/** A picture that was uploaded for a text, which will name it by its address. */
 export interface LooseUpload extends Picture {
   owner: string
   isNamed: boolean

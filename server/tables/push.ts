@@ -1,7 +1,7 @@
 export interface PushNotification {
   title: string
   content: string
-  /** What it is about: the app opens that when it is tapped. */
+  /** What the app opens when the user taps the notification. */
   extras: Record<string, string>
 }
 
@@ -10,12 +10,12 @@ export interface PushDevice {
   registerId: string
   tags: string[]
   username?: string
-  /** The one that the device is signed in with. */
+  /** The session on this device. */
   session?: string
   waiting: { at: number; notification: PushNotification }[]
 }
 
-/** What the staff has told everybody. */
+/** A notification that the staff sent to all users. */
 export interface Broadcast {
   entryId: string
   text: string

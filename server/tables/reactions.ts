@@ -5,23 +5,23 @@ export interface Like {
   at: number
 }
 
-/** An entry that a user does not want to see in his feeds. */
+/** An entry that a user does not want to see in feeds. */
 export interface Dislike {
   username: string
   entryId: string
 }
 
 export interface Comment {
-  /** Floors and replies count up together. */
+  /** Top-level comments (floors) and replies share one sequence. */
   id: number
   entryId: string
-  /** The floor that a reply stands in. */
+  /** For a reply: the top-level comment that it is below. */
   floorId?: number
   from: string
   to: string
   text: string
   at: number
-  /** By which its phone knows it from another one with the same words. */
+  /** An id from the phone: tells a repeated request from a new comment with the same text. */
   sending?: string
 }
 
@@ -33,7 +33,7 @@ export interface Share {
   day: string
 }
 
-/** What a user has told the staff about an entry. The last word counts. */
+/** A user's complaint about an entry. A new one replaces the last one. */
 export interface Complaint {
   username: string
   entryId: string

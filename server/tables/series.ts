@@ -12,7 +12,7 @@ export interface Region {
 }
 
 export interface Package {
-  /** Its own for good: orders and wishes name it. */
+  /** Never given to another package of the series: orders and wishes name it. */
   num: number
   package_title: string
   basic_price: string

@@ -16,8 +16,8 @@ export interface Counter {
 }
 
 /**
- * What the server keeps: for each table, what tells its records apart. Counts, ratings and rankings are not kept, but worked
- * out from the relations on reading. An area adds its records to the file of their topic.
+ * The tables of the server, each with the key of its records. Counts, ratings and rankings are not stored, but worked out when they are
+ * read. An area adds its records to the file of their topic.
  */
 export const tableKeys = {
   ...peopleTables,

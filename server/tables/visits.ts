@@ -8,7 +8,7 @@ export interface VisitDay {
   opens: number
 }
 
-/** Somebody was here. */
+/** A user who used the app on a day. */
 export interface Visit {
   day: string
   username: string
