@@ -9,7 +9,7 @@ export function pointOf(place: string): Point {
   return { latitude, longitude }
 }
 
-/** Nothing for what is no point on earth. */
+/** Undefined for what is no point on earth. */
 export function readPoint(latitude: string, longitude: string): Point | undefined {
   const point = { latitude: Number(latitude || Number.NaN), longitude: Number(longitude || Number.NaN) }
   const isOnEarth = Math.abs(point.latitude) <= 90 && Math.abs(point.longitude) <= 180

@@ -16,7 +16,7 @@ const names = new Map([...provinces, ...Object.values(children).flat()].map(([co
 
 export const nameOf = (code: string) => names.get(code)
 
-/** 330000 and 330100 are 33 and 3301: what lies within begins with the same digits. */
+/** The digits that a region's code shares with all regions within: 33 of 330000, 3301 of 330100. */
 export const stemOf = (code: string) => code.replace(/(00)+$/, '')
 
 /** The districts of a province or city. */
@@ -46,7 +46,7 @@ export function regionOf(code: string): Region {
   }
 }
 
-/** The table files districts without a city under such names. */
+/** Not real cities: under such names the table groups districts without a city. */
 const isNoCity = (name: string) => /城区$|^市辖区$|^县$|直辖县级行政区划$/.test(name)
 
 /** The city as people call it, which for 上海市 is the province. */

@@ -29,7 +29,7 @@ function cutterOf(layer: Layer): GeoJsonTiles {
   return cutter
 }
 
-/** Steps from point to point are shorter than the points themselves. */
+/** SVG path data, in relative coordinates because they are shorter. */
 function pathOf(lines: readonly (readonly (readonly [number, number])[])[], isClosed: boolean): string {
   return lines
     .map((line) => {
@@ -70,7 +70,7 @@ function drawLabel(label: Label, [, column, row]: TilePlace): string {
 
 type TilePlace = readonly [zoom: number, x: number, y: number]
 
-/** What one sees grows with the zoom: provinces, then cities, then districts. */
+/** A tile of the map as SVG. Details grow with the zoom: provinces, then cities, then districts. */
 export function drawTile(...place: TilePlace): string {
   const [zoom] = place
   const detail = zoom < 6 ? 'provinces' : zoom < 9 ? 'cities' : 'districts'
@@ -81,7 +81,7 @@ export function drawTile(...place: TilePlace): string {
     `<style>${style}</style><rect width="${side}" height="${side}" fill="${colors.water}"/>`,
     shapesOn('neighbours', place, () => `fill="${colors.land}"`),
     shapesOn(detail, place, filled),
-    // Drawn for a map of all Asia, they would lie beside their places on a closer one.
+    // Lakes and rivers come from a map of all Asia. On a closer one, they would lie beside their real places.
     zoom < 9 && shapesOn('lakes', place, () => `fill="${colors.water}"`),
     zoom < 8 && shapesOn('rivers', place, outline(colors.water, 1)),
     zoom > 8 && shapesOn('cityBorders', place, outline(colors.city, 1)),

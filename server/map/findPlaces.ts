@@ -25,7 +25,7 @@ const addressOf = ({ provinceName, areaName = '', ...region }: Region) => {
 /** 杭州 and 杭州市 are one, and so are 陵水 and 陵水黎族自治县. */
 const withoutKind = (name: string) => (name.length > 2 ? name.replace(/((.族)+自治|林)?[省市区县]$/, '') : name)
 
-/** Cities, provinces and districts of that name. First what is called just so: 长沙县 is not 长沙市. */
+/** Cities, provinces and districts of that name. Exact matches come first: 长沙县 is not 长沙市. */
 function areasNamed(name: string): MapPlace[] {
   const { provinces, cities, districts } = readShapes()
   // A city like 北京市 is a province, too.
@@ -51,13 +51,13 @@ const isIn = (city: string) => (place: MapPlace) => {
   return names.some((name) => name.startsWith(withoutKind(city)))
 }
 
-/** First what is called so: districts, cities and provinces, then places; after them, places that only lie there. */
+/** Searches places. First regions of that name, then places whose name fits, then places whose address fits. */
 export function searchPlaces(text: string, city: string): MapPlace[] {
   const words = text.split(signs).filter(Boolean)
   if (words.length === 0) return []
   const isNamed = ({ title }: MapPlace) => Number(words.some((word) => title.includes(word)))
   const places = findByWords(knownPlaces, words, ({ title, address }) => `${title}\n${address}`)
-    // Who looks for 杭州东站 is not helped by all of 杭州.
+    // A search for 杭州东站 must not find all places in 杭州.
     .filter(({ fit }) => fit >= words.length / 2)
     .sort((one, other) => other.fit - one.fit || isNamed(other.thing) - isNamed(one.thing))
     .map(({ thing }) => thing)
@@ -73,7 +73,7 @@ export const knownPlacesAround = (point: Point, radius: number): MapPlace[] =>
     .slice(0, 20)
     .map(({ place }) => place)
 
-/** Where none is known, the district is named. */
+/** Known places nearby. If there are none, the district stands for them. */
 export function placesAround(point: Point, radius: number): MapPlace[] {
   const near = knownPlacesAround(point, radius)
   const region = regionAt(point)

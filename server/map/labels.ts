@@ -4,7 +4,7 @@ import { cities } from './places.ts'
 import { pixelOf, tileSize } from './projection.ts'
 import { readShapes, type Shapes } from './shapes.ts'
 
-/** The first have the right of way. A place is higher: it has a dot over its name. */
+/** The kinds of labels. Where labels overlap, the first kind wins. A place needs more height, for the dot above its name. */
 const kinds = {
   province: { size: 14, height: 16, from: 3, to: 5 },
   city: { size: 13, height: 15, from: 6, to: 10 },
@@ -14,7 +14,7 @@ const kinds = {
 
 type Kind = keyof typeof kinds
 
-/** So far above the middle of its label is the dot of a place, in pixels. */
+/** Pixels from the middle of a place's label up to its dot. */
 export const dotRise = 6
 
 interface Name {
@@ -33,7 +33,7 @@ export interface Label {
   y: number
 }
 
-/** By code, as there the capital comes first. */
+/** In the order of their codes: so the capital comes first. */
 const namesIn = (kind: Kind, layer: Shapes['districts']): Name[] =>
   layer.features
     .toSorted((one, other) => Number(one.id) - Number(other.id))
@@ -67,7 +67,7 @@ function areApart(one: Label, other: Label): boolean {
   )
 }
 
-/** The tiles that a label is seen on. */
+/** The tiles that a label touches. */
 function tilesUnder(label: Label): string[] {
   const { width, height } = halfOf(label)
   const columns = [label.x - width, label.x + width].map((edge) => Math.floor(edge / tileSize))
@@ -77,7 +77,7 @@ function tilesUnder(label: Label): string[] {
 
 const placed = new Map<number, Map<string, Label[]>>()
 
-/** All that fit side by side, by tile. A name over a tile's edge stands on both: so it is decided for all tiles together. */
+/** The labels of a zoom that do not overlap, by tile. A label across an edge shows on both tiles, so all tiles are worked out together. */
 function placeLabels(zoom: number): Map<string, Label[]> {
   const tiles = new Map<string, Label[]>()
   for (const name of allNames()) {

@@ -6,7 +6,7 @@ import { readShapes, type Shape } from './shapes.ts'
 
 const keyOf = ({ latitude, longitude }: Point) => `${latitude},${longitude}`
 
-/** Some lie just over the border of the district that their address names. */
+/** The region of a known place comes from its address: some lie just beyond the border of that district. */
 const knownPlaces = new Map(
   Object.values(cities).flatMap(({ places }) => places.map(({ at, region }) => [keyOf(pointOf(at)), region])),
 )
@@ -38,7 +38,7 @@ function readCells(): Map<string, Shape[]> {
   return new Map([...found].map(([cell, districts]) => [cell, [...districts]]))
 }
 
-/** Within: a line from the point to the east crosses the border an odd number of times. */
+/** Ray casting: a point is inside if a line from it to the east crosses the border an odd number of times. */
 function isWithin(x: number, y: number, district: Shape): boolean {
   let isInside = false
   for (const ring of ringsOf(district)) {
@@ -53,7 +53,7 @@ function isWithin(x: number, y: number, district: Shape): boolean {
   return isInside
 }
 
-/** Around a point, in degrees: a beach may lie outside of a coast that is drawn with few lines. */
+/** Offsets around a point, in degrees. A beach may lie outside of the coast, which is drawn with few lines. */
 const around = [0.01, 0.03].flatMap((distance) =>
   [0, 1, 2, 3, 4, 5, 6, 7].map((turn) => {
     const angle = (turn * Math.PI) / 4
@@ -62,8 +62,7 @@ const around = [0.01, 0.03].flatMap((distance) =>
 )
 
 /**
- * The region at a point, down to its district: the one answer for phones, for places nearby and for works. Nothing abroad
- * and at sea.
+ * The region at a point, down to its district; undefined abroad and at sea. Phones, places nearby and works all use it, so that they agree.
  */
 export function regionAt(point: Point): Region | undefined {
   const known = knownPlaces.get(keyOf(point))

@@ -7,6 +7,6 @@ it.each([
   ['abroad', '2.3522219,48.8566969', '2.4,48.9'],
   ['nowhere', '0,0', '0,0'],
   ['that says it in words', 'here', '0,0'],
-])('tells of a phone %s no more than its place is called', (_, at, told) => {
+])('rounds the place of a phone %s to what has a name', (_, at, told) => {
   expect(roughPlace(at)).toBe(told)
 })

@@ -24,7 +24,7 @@ export interface Shapes {
   /** Without the coast. */
   cityBorders: FeatureCollection
   provinceBorders: FeatureCollection
-  /** Land, lakes and rivers around and within, only to be looked at. */
+  /** Land, lakes and rivers in and around China. They are only drawn. */
   neighbours: FeatureCollection
   lakes: FeatureCollection
   rivers: FeatureCollection
@@ -32,7 +32,7 @@ export interface Shapes {
 
 let shapes: Shapes | undefined
 
-/** Read when somebody first needs them: the file is big. */
+/** Read at the first use, because the file is large. */
 export function readShapes(): Shapes {
   if (shapes) return shapes
   const read = (file: string) => JSON.parse(readFileSync(new URL(file, import.meta.url), 'utf8'))
