@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs'
 import { html, Markup } from './html.ts'
 import { phonePage } from './phonePage.ts'
 
-/** The names in their addresses. */
+/** Names of the agreements in URLs. */
 export const agreements = ['agreement', 'privacy', 'camerist'] as const
 
 const isHeading = (line: string) => /^[一二三四五六七八九十]+、/.test(line)

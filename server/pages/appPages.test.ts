@@ -6,7 +6,7 @@ import fastify from 'fastify'
 import { expect, it, onTestFinished } from 'vitest'
 import { serveAppPages } from './appPages.ts'
 
-it('sends texts compressed as the browser reads them: by plain http none asks for Brotli', async () => {
+it('sends texts by Brotli, or by gzip to browsers that do not accept that, as over plain http', async () => {
   const folder = mkdtempSync(join(tmpdir(), 'quovix-pages-'))
   onTestFinished(() => rmSync(folder, { recursive: true }))
   const script = 'const name = "小鱼"'

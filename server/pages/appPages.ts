@@ -21,8 +21,8 @@ const types: Record<string, string> = {
 }
 
 /**
- * Hands out the built app. Every path that is none of the server's is the app: unknown ones answer its start page, but a
- * missing file is missing, or the browser would read a page as a script.
+ * Serves the built app, on all paths that are not the server's. Unknown paths get its start page. But a missing file gets 404, or the
+ * browser would read a page as a script.
  */
 export function serveAppPages(http: FastifyInstance, folder: string) {
   const root = resolve(folder)
@@ -41,13 +41,16 @@ function notFound(reply: FastifyReply) {
   return reply.code(404).type('text/plain; charset=utf-8').send('404')
 }
 
-/** Names of built files change with their content. An icon shows at once, and is asked for again behind its back. */
+/**
+ * How long browsers may cache a file. Names of built files change with their content. Icons are shown from the cache at once, and renewed
+ * in the background.
+ */
 function lifeOf(file: string) {
   if (file.includes(`${sep}bundle${sep}`)) return 'max-age=31536000, immutable'
   return file.includes(`${sep}assets${sep}`) ? 'max-age=60, stale-while-revalidate=31536000' : 'no-cache'
 }
 
-/** The build has compressed all texts by Brotli. Browsers ask for that by https alone, and at `localhost`. */
+/** The build has compressed all texts by Brotli. Browsers accept that only over https, and at `localhost`. */
 function encodingFor(request: FastifyRequest, file: string) {
   const accepted = String(request.headers['accept-encoding'] ?? '').split(/[\s,;]+/)
   return existsSync(`${file}.br`) ? ['br', 'gzip'].find((encoding) => accepted.includes(encoding)) : undefined

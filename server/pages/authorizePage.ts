@@ -1,7 +1,7 @@
 import { html, Markup } from './html.ts'
 import { providerPage } from './providerPage.ts'
 
-/** Alipay asks whether the app may know the account. Without `account` the question was altered on its way. */
+/** Here Alipay asks the user whether the app may know the account. Without `account`, the request was altered on its way. */
 export function authorizePage(auth_info: string, account: string | undefined): Markup {
   return providerPage({
     provider: 'alipay',

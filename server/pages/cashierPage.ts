@@ -1,7 +1,7 @@
 import { html, Markup } from './html.ts'
 import { type Ending, type Provider, providerPage } from './providerPage.ts'
 
-/** A way to end that a person can try: what is sent to the provider, and what the app reads instead of his answer. */
+/** An outcome that the user can try out: what is sent to the provider, and what the app gets instead of the provider's answer. */
 interface Trial {
   name: string
   sent?: string
@@ -53,7 +53,7 @@ interface Bill {
   amount: string
 }
 
-/** Where the money is paid. Without a bill the order was altered on its way, and there is nothing to pay. */
+/** The page where the user pays. Without `bill`, the request was altered on its way, and there is nothing to pay. */
 export function cashierPage(provider: Provider, question: object, bill: Bill | undefined): Markup {
   const { title, paid, endings, replies, trials } = cashiers[provider]
   return providerPage({

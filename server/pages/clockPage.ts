@@ -2,7 +2,7 @@ import { Answer } from '../../src/agreed/answers.ts'
 import { html, Markup } from './html.ts'
 import { phonePage } from './phonePage.ts'
 
-/** An order on that page. `next`: what time does with it; without it, it waits for `waitsFor`. */
+/** An order on the page. `next`: what happens at its next deadline. Without one, the order waits for `waitsFor`. */
 export interface ClockRow {
   id: string
   title: string
@@ -15,7 +15,7 @@ export interface ClockRow {
   waitsFor: string
 }
 
-/** The orders of whoever is signed in, each with a button that lets its next deadline pass. */
+/** The orders of the signed-in user, each with a button that lets its next deadline pass. */
 export function clockPage(nickname: string | undefined, rows: readonly ClockRow[]): Markup {
   const hint = nickname
     ? rows.length > 0

@@ -16,11 +16,11 @@ export interface Shared {
   author?: Account
   /** Set when openings are counted. */
   entryId?: string
-  /** With which a newcomer registers. */
+  /** The code that a new user registers with. */
   invitationCode?: string
 }
 
-/** The query of a shared link: who shares, whose it is, what kind, which. */
+/** The query of a shared link: `u` is the user who shares, `c` the owner, `t` the kind (`linkKinds`), and `d` the id. */
 export interface ShareQuery {
   u: string
   c: string
@@ -51,7 +51,7 @@ function userShared(account: Account | undefined): Shared | undefined {
   return { picture: account.photo, title: account.nickname, text }
 }
 
-/** In the words of the message that brought the link. */
+/** The same texts as in the message with the link. */
 function invitation(inviter: Account | undefined, campaign: string): Shared {
   const isForPhotographers = campaign === campaigns.photographers
   const known = inviter?.isBanned === false ? inviter : undefined

@@ -3,27 +3,27 @@ import { phonePage } from './phonePage.ts'
 
 export type Provider = 'alipay' | 'wechat'
 
-/** What the person reads at the end, and its sign. */
+/** The icon and the text that the user sees at the end. */
 export type Ending = ['done' | 'later' | 'failed', text: string]
 
 interface ProviderPage {
   provider: Provider
   title: string
-  /** Sent with its request. */
+  /** Sent along with the page's requests. */
   question: object
   /** By the code of the provider's answer. */
   endings: Record<string, Ending>
-  /** What the app reads when the page is closed by its cross, and when the line broke after the request had left. */
+  /** What the app gets when the user closes the page, and when the connection broke after a request was sent. */
   replies: Record<'closed' | 'unknown', object>
   body: Markup
 }
 
 /**
- * What a payment provider shows over the app, in a frame. It never navigates, for each step in a frame joins the browser's
- * history: it asks by `fetch`, and tells the app by messages that it stands, that it cannot be left for the moment, and how
- * it ended.
+ * A page of a payment provider, which the app shows in an iframe. It never navigates, because each navigation in a frame adds to the
+ * browser's history. It sends requests by `fetch`, and tells the app by messages when it is ready, when it must not be closed, and how it
+ * ended.
  *
- * A button with `data-sent` sends that as `result`. With `data-reply` the app reads this, whatever the provider has answered.
+ * A button with `data-sent` sends that as `result`. With `data-reply` the app gets this, whatever the provider has answered.
  */
 export function providerPage({ provider, title, question, endings, replies, body }: ProviderPage): Markup {
   return phonePage(
@@ -47,7 +47,7 @@ const script = new Markup(`
 const { body } = document
 const { question, endings, replies } = JSON.parse(body.dataset.page)
 const signs = { done: 'm20 33 8 8 16-17', later: 'M32 18v15l9 6', failed: 'M32 18v18m0 8v.5' }
-// Whoever frames this page has handed it all that it knows.
+// Any origin may read it: the page knows only what the page around it has passed in.
 const tell = (message) => parent.postMessage(message, '*')
 
 const ask = (result) =>

@@ -9,7 +9,7 @@ export function sharePage(shared: Shared | undefined, query: ShareQuery): Markup
   return shared ? contentPage(shared, app) : gonePage(app)
 }
 
-/** Not everybody has a face, and staff may have taken the pictures of an entry. */
+/** Some users have no avatar, and the staff may have removed the pictures of an entry. */
 const image = (address: string, size: string) => address && html`<img src="/${address}_${size}" alt="">`
 
 function contentPage({ picture, title, text, author }: Shared, app: string) {

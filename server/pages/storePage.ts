@@ -1,7 +1,7 @@
 import { html } from './html.ts'
 import { phonePage } from './phonePage.ts'
 
-/** Stands in for the app's page in the store of an iPhone. */
+/** Takes the place of the app's page in the App Store. */
 export const storePage = () =>
   phonePage(
     'App 商店 - Quovix',

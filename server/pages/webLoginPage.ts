@@ -2,7 +2,7 @@ import { Answer } from '../../src/agreed/answers.ts'
 import { html, Markup } from './html.ts'
 import { phonePage } from './phonePage.ts'
 
-/** Waits until somebody signs in with its code. */
+/** The web login: shows a QR code, and waits until a user has scanned it and agreed on the phone. */
 export function webLoginPage(code: Markup, token: string): Markup {
   return phonePage(
     '登录 Quovix 网页版',
