@@ -37,7 +37,7 @@ it('answers by https what it answers by http, the chat too, with a certificate t
   chat.close()
 })
 
-it('keeps a certificate that nobody else can read, until an address is missing or its time runs out', async () => {
+it('keeps a certificate, which other users of the computer cannot read, until an address is missing or it expires', async () => {
   const folder = await makeFolder()
   const first = certificateFor(folder, ['192.168.1.23', '10.0.0.5'])
   expect(statSync(join(folder, 'certificate.pem')).mode & 0o777).toBe(0o600)

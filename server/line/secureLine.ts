@@ -8,10 +8,10 @@ import { join } from 'node:path'
 import { day } from '../clock.ts'
 import { makeCertificate } from './makeCertificate.ts'
 
-/** Phones refuse certificates that live for longer than some 13 months. */
+/** Phones refuse certificates that are valid for more than some 13 months. */
 const life = 390 * day
 
-/** By which other devices reach this computer. Home networks mostly have the first kind. */
+/** Addresses by which other devices reach this computer. Those of home networks, mostly 192.168, come first. */
 export const networkAddresses = () =>
   Object.values(networkInterfaces())
     .flatMap((all) => all ?? [])
@@ -19,7 +19,7 @@ export const networkAddresses = () =>
     .map(({ address }) => address)
     .sort((one, other) => Number(other.startsWith('192.168.')) - Number(one.startsWith('192.168.')))
 
-/** Key and certificate of this folder. They stay as long as they can: phones ask about each new one. */
+/** Key and certificate of this folder. They are kept as long as possible, because phones warn of each new one. */
 export function certificateFor(folder: string, addresses: readonly string[], now = Date.now()): string {
   const file = join(folder, 'certificate.pem')
   try {
@@ -45,8 +45,8 @@ interface SecureLine {
 }
 
 /**
- * The same server by https as well: browsers give a page that comes from another device by http no camera, no microphone and
- * no storage. It closes with the other.
+ * Serves the same over https, too: over plain http, browsers deny a page from another device the camera, the microphone and storage. It
+ * closes with the http server.
  */
 export async function openSecureLine(http: Server, { folder, port, addresses }: SecureLine) {
   const pem = certificateFor(folder, addresses)
