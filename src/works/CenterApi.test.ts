@@ -10,7 +10,7 @@ import { CenterApi } from './CenterApi'
 it.each([
   ['/comments/all_story/', 45],
   ['/works/series_wall/', 130],
-])('brings all of %s, page by page, also when one gets lost', async (path, count) => {
+])('loads all of %s page by page, also after a lost page', async (path, count) => {
   const { server, address } = await startTestServer()
   PreferencesStore.putString('HANDLEINPUTIP', address)
   const api = new CenterApi()
@@ -29,7 +29,7 @@ it.each([
   expect(seen.size).toBe(count)
 })
 
-it('misses nothing behind entries that were deleted', async () => {
+it('skips no entry after others were deleted', async () => {
   const { server, address } = await startTestServer()
   PreferencesStore.putString('HANDLEINPUTIP', address)
   const { entries } = server.store.tables

@@ -12,9 +12,9 @@ export interface LoadedSeries {
   detail: SeriesPageRecord
   /** The photographer. */
   user: UserProfile
-  /** What else he offers. */
+  /** Other series of the photographer. */
   other: SeriesSummary[]
-  /** An order would be the user's first, and cheaper. */
+  /** The user would get the first-order discount. */
   isFirstOrder: boolean
 }
 
@@ -25,7 +25,7 @@ export class CenterApi extends PagedApi {
     '/works/series_wall/': { read: record(UploadedImage), endsShort: true },
   }
 
-  /** Null: it has been deleted. `username`: its photographer, whom the editor names. */
+  /** Null if it has been deleted. `username`: its photographer, named by the series editor alone. */
   async fetchSeriesDetail(spu_id: string, username?: string): Promise<LoadedSeries | null | undefined> {
     const firstOrder = this.checkFirstOrder(spu_id)
     const response = await ApiClient.get('/works/series/', { spu_id, username })
@@ -36,7 +36,7 @@ export class CenterApi extends PagedApi {
     return { detail, user, other, isFirstOrder: await firstOrder }
   }
 
-  /** The photographer of a series. Also without an answer he has a name, by which he can be reached. */
+  /** The photographer of a series. If the profile cannot be loaded, the series itself has enough to name and reach them. */
   async fetchUserInfo({ camerist_id: username = '', nickname, photo }: SeriesPageRecord): Promise<UserProfile> {
     const found = await UserApi.fetchUserCenter(username)
     return found ?? UserProfile.of({ username, nickname, photo_url: photo })

@@ -23,20 +23,20 @@ interface EntryAuthorRowProps {
   entry: FeedEntry
   onAvatarTap?: () => void
   onDeleted?: () => void
-  /** In place of what a card says of time and place. */
+  /** Replaces time and place, which cards show. */
   subtitle?: string
-  /** In place of what a card offers: following, booking, the menu. */
+  /** Replaces the buttons that cards have: following, booking, the menu. */
   action?: ReactNode
   className?: string
 }
 
-/** Who wrote an entry, when and where, and what the viewer can do about both. */
+/** The author of an entry, with time and place, and buttons to follow or book and for the menu. */
 export function EntryAuthorRow(props: EntryAuthorRowProps) {
   const { entry, onAvatarTap, onDeleted, action, className = styles.author, subtitle = onCard(entry) } = props
   const { nickname } = entry
   const isOwn = isOwnEntry(entry)
   const ownFace = useSubject(AppGlobals.user, (user) => user?.photo_url)
-  // A list that does not hear of deletions would go on showing the story.
+  // Without `onDeleted`, the list would go on showing a deleted story.
   const hasMenu = hasEntryMenu(entry) && (onDeleted !== undefined || !(entry instanceof StoryItem))
   return (
     <InfoListTile
@@ -88,6 +88,6 @@ const BookButton = ({ series }: { series: SeriesDetail }) => (
 /** 3天前 来自杭州市断桥. */
 export const timeAndPlace = ({ time, place = '' }: FeedEntry) => `${formatTimeAgo(time)} 来自${place}`
 
-/** Only the cards of works leave out 来自 where there is no place. */
+/** Without a place, only cards of works leave out 来自. */
 const onCard = (entry: FeedEntry) =>
   entry instanceof WorksItem && !entry.place ? formatTimeAgo(entry.time) : timeAndPlace(entry)

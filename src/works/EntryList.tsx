@@ -12,22 +12,22 @@ import { FeedItemCard, isOpenToGuests } from './FeedItemCard'
 import { useCountedList } from './useCounts'
 import { useRenamedList } from './useRenamedList'
 
-/** For holders of mixed entries. */
+/** For state holders of lists with several kinds of entries. */
 export const entryListOptions = {
   idOf: (entry: FeedEntry) => entry.id,
-  /** No card shows short posts, nor entries without a picture. */
+  /** Short posts and entries without a picture have no card. */
   keep: (entry: FeedEntry) => hasImages(entry) && !(entry instanceof DynamicPost),
 }
 
 interface EntryListProps extends Omit<ComponentProps<typeof RefreshListPage<FeedEntry>>, 'buildItem'> {
   bloc: PagedListBloc<FeedEntry>
-  /** They stand on the page of their author: his name leads nowhere. */
+  /** The list is on the page of its author, so names and avatars open nothing. */
   areOfOneAuthor?: boolean
 }
 
 const stay = () => {}
 
-/** A list of entries of all kinds, each on its card. Follows, likes and deletions show here wherever they happen. */
+/** A list of entries of all kinds, each on its card. It follows likes, follows and deletions from other pages. */
 export function EntryList({ bloc, areOfOneAuthor = false, ...list }: EntryListProps) {
   useFollowedList(bloc)
   useCountedList(bloc)

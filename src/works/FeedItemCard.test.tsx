@@ -53,7 +53,7 @@ it.each<[keyof typeof kinds, viewer: string, buttons: string[]]>([
   ['story', '201', ['更多']],
   ['article', '201', []],
   ['series', '201', []],
-])('offers on a %s to %s: %s', async (kind, viewer, buttons) => {
+])('shows on the card of a %s, for user %s, the buttons %s', async (kind, viewer, buttons) => {
   AppGlobals.currentUser = UserProfile.of({ username: viewer })
   await render(<FeedItemCard model={kinds[kind]} onAvatarTap={ignore} onDeleted={ignore} />)
   const shown = ['关注', '预约', '更多'].filter((name) => button(name).elements().length > 0)
@@ -99,7 +99,7 @@ const hearts = () =>
     .elements()
     .map((heart) => `${heart.textContent} ${heart.ariaPressed}`)
 
-it('counts a like once, in every list and after one on the page of the entry', async () => {
+it('counts a like once, and shows it in every list, also a later one from the page of the entry', async () => {
   const work = WorksItem.of({ ...kinds.work })
   await renderLists([work], [WorksItem.of({ ...kinds.work })])
   answer('post', '90', { content_liked_cnt: '329' })
@@ -128,14 +128,14 @@ it.each([
   ['90', ['一', '三'], undefined],
   [Answer.notBothRated, ['一', '二', '三'], '双方互评后才可以删除哟~'],
   ['0', ['一', '二', '三'], '操作失败'],
-])('shows the right stories after a deletion that was answered with %s', async (ret, titles, message) => {
+])('shows the right stories after a deletion with the answer %s', async (ret, titles, message) => {
   AppGlobals.currentUser = UserProfile.of({ username: '201' })
   const stories = () => ['一', '二', '三'].map((title) => StoryItem.of({ ...kinds.story, id: title, title }))
   await renderLists(stories(), stories())
   answer('delete', ret)
   await button('更多').nth(1).click()
   await button('删除').click()
-  // Else the next case would find this menu too, on its way out.
+  // Else the next case would also find this menu, which is still closing.
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
   if (message) await expect.element(page.getByRole('alert')).toHaveTextContent(message)
   const shown = () =>

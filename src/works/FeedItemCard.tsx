@@ -33,7 +33,7 @@ interface FeedItemCardProps {
 /** Articles and series can be used without an account. */
 export const isOpenToGuests = (entry: FeedEntry) => entry instanceof ArticleItem || entry instanceof SeriesDetail
 
-/** An entry of a feed; `EntryList` is a list of them. Its height does not depend on the picture's arrival. */
+/** An entry of a feed; `EntryList` is a list of them. Its height is known before the picture has loaded. */
 export function FeedItemCard({ model, onAvatarTap, onDeleted }: FeedItemCardProps) {
   const titleId = useId()
   if (model instanceof DynamicPost) return null

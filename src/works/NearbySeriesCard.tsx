@@ -22,7 +22,7 @@ interface NearbySeriesCardProps {
   opensAnywhere?: boolean
 }
 
-/** A series nearby or found, under its photographer. */
+/** The card of a series in the lists of nearby series and of search results. */
 export function NearbySeriesCard({ series, onAvatarTap, onOpen, opensAnywhere }: NearbySeriesCardProps) {
   const titleId = useId()
   const { nickname = '', photo, title, imgs } = series

@@ -8,12 +8,12 @@ import styles from './OtherSeriesStrip.module.css'
 
 interface OtherSeriesStripProps {
   series: SeriesSummary[]
-  /** That of the page. */
+  /** The scrolling element of the page. */
   scroller: RefObject<HTMLElement | null>
   onTap?: (spu_id: string | undefined) => void
 }
 
-/** What else a photographer offers. */
+/** Other series of the same photographer. */
 export function OtherSeriesStrip({ series, scroller, onTap }: OtherSeriesStripProps) {
   return (
     <div className={styles.strip}>

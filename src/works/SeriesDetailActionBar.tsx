@@ -10,7 +10,7 @@ interface SeriesDetailActionBarProps {
   onBook: () => void
 }
 
-/** Below a series: its photographer, a chat with him, sharing, and the two halves of the booking bar. */
+/** The bar below a series: the photographer's page, a chat, sharing, and the two halves of the booking bar. */
 export function SeriesDetailActionBar({ onHome, onChat, onShare, onWish, onBook }: SeriesDetailActionBarProps) {
   return (
     <div className={styles.bar}>
@@ -28,7 +28,7 @@ export function SeriesDetailActionBar({ onHome, onChat, onShare, onWish, onBook 
   )
 }
 
-/** One picture with two halves. */
+/** A single picture with two buttons over it. */
 export function BookingBar({ onWish, onBook }: Pick<SeriesDetailActionBarProps, 'onWish' | 'onBook'>) {
   return (
     <div className={styles.booking}>

@@ -23,11 +23,11 @@ interface SeriesDetailHeaderProps {
   activityType: BookingSource
   onCoverTap: (index: number) => void
   onBook: () => void
-  /** For whoever may change the series: takes the place of booking it. */
+  /** Replaces the booking button for users who may edit the series. */
   onEdit?: () => void
 }
 
-/** What a series looks like, where it takes place, what others think of it and what it costs. */
+/** The head of a series: cover, place, title, ratings, and the button with the price. */
 export function SeriesDetailHeader(props: SeriesDetailHeaderProps) {
   const { series, covers, activityType, onCoverTap, onBook, onEdit } = props
   const banner = banners[activityType]

@@ -26,7 +26,7 @@ const series: SeriesPageRecord = {
 
 let answers: Record<string, ApiResponse>
 
-/** Opens pages at once; all but that of the series are empty. */
+/** Opens pages without an animation. All but the series page are empty. */
 const generate = ({ name, arguments: args }: RouteArgs) => ({
   page: name === RouteTable.seriesDetailPage && <SeriesDetailPage {...(args as { goodDetailType: 'Order' })} />,
   transition: PageRouteType.fade,
@@ -44,14 +44,14 @@ beforeEach(async () => {
 const button = (name: string | RegExp) => page.getByRole('button', { name })
 const top = () => navigator.pages.at(-1)
 
-it('goes back from a deleted series and says so', async () => {
+it('closes the page of a deleted series, and tells why', async () => {
   answers['/works/series/'] = new ApiResponse(Answer.seriesDeleted)
   openSeries('s1')
   await page.getByText(/此摄影服务已删除/).click()
   expect(top()?.name).toBe(RouteTable.mainTabPage)
 })
 
-it('lets a guest try again after a failure, and sends him to the login when he books', async () => {
+it('lets a guest retry after a failed load, and opens the login for booking', async () => {
   answers['/works/series/'] = new ApiResponse('0')
   openSeries('s1')
   const retry = button('加载失败')
@@ -62,7 +62,7 @@ it('lets a guest try again after a failure, and sends him to the login when he b
   expect(top()?.name).toBe(RouteTable.loginMobilePage)
 })
 
-it('opens again for a guest who had to log in, under the link that had led him there', async () => {
+it('opens again after the login, with the recommendation of the link that the guest had followed', async () => {
   const link = { activityType: BookingSource.friendsLink, share_user: '302' }
   openSeries('s1', link)
   await button('599.00元 立刻预订').click()
@@ -72,7 +72,7 @@ it('opens again for a guest who had to log in, under the link that had led him t
   expect(top()).toMatchObject({ name: RouteTable.seriesDetailPage, arguments: { spu_id: 's1', ...link } })
 })
 
-it('books under the promotion that it shows, and shows the discount on a first order as long as it holds', async () => {
+it('books with the promotion that it shows, and shows the first-order discount only while it applies', async () => {
   AppGlobals.currentUser = UserProfile.of({ username: '301' })
   answers['/activity/a4_is_first_order/'] = new ApiResponse('90', { data: '1' })
   openSeries('s1', { share_user: '302' })
@@ -82,7 +82,7 @@ it('books under the promotion that it shows, and shows the discount on a first o
   expect(top()).toMatchObject({ name: RouteTable.choosePackagePage, arguments: booking })
   answers['/activity/a4_is_first_order/'] = new ApiResponse('90', { data: '0' })
   eventBus.fire(new OrderChangedEvent())
-  // Below the page of the booking nothing loads: it does so when he comes back.
+  // A covered page does not load: it does so when the user comes back.
   navigator.pop()
   await expect.element(page.getByText(/首单九折/)).not.toBeInTheDocument()
   // The photographer has turned the order down.
@@ -103,16 +103,16 @@ it.each([
   expect(top()?.name).toBe(RouteTable.seriesDetailPage)
 })
 
-it('shows what there is, and leaves out what it cannot tell', async () => {
+it('leaves out sections without content', async () => {
   openSeries('s1')
   await expect.element(page.getByText('断桥')).toBeInTheDocument()
   await expect.element(page.getByText('1天')).toBeInTheDocument()
   for (const missing of ['服务人群', '交通提示']) expect(page.getByText(missing).elements()).toEqual([])
-  // There is no place to open.
+  // Without coordinates the place cannot be opened.
   expect(button(/断桥/).elements()).toEqual([])
 })
 
-it('names its options also when their texts come after it', async () => {
+it('shows the texts of its options also if they load after the series', async () => {
   answers['/works/series/'] = new ApiResponse('90', {
     data: { ...series, scene: '3002', server_limit: ['1', '2', '3'] },
   })

@@ -22,9 +22,9 @@ interface SeriesDetailPageProps {
   goodDetailType: GoodDetailType
   spu_id?: string
   activityType?: BookingSource
-  /** Whose link led here. */
+  /** The user whose link was followed. */
   share_user?: string
-  /** What a preview shows, with its pictures in the five lists. */
+  /** The series that a preview shows, with its pictures in the five lists. */
   draft?: SeriesPageRecord
 }
 
@@ -34,7 +34,7 @@ declare module '@/core/navigator' {
   }
 }
 
-/** One series, to look at and to book. Closes with the result "error" when it has been deleted. */
+/** The page of a series, where it can be booked. Closes with the result "error" if it has been deleted. */
 export function SeriesDetailPage(props: SeriesDetailPageProps) {
   const { goodDetailType, spu_id = '', share_user = '', draft } = props
   const bloc = useOwned(() => new SeriesPageBloc())
@@ -52,7 +52,7 @@ export function SeriesDetailPage(props: SeriesDetailPageProps) {
     await bloc.load(spu_id)
     return !(bloc.state instanceof TripleState)
   }
-  // Whoever comes back from a booking finds its time taken. Each step may end the discount on a first order, or give it back.
+  // Reload after each change of an order: a booking takes a free time, and the first-order discount may end or come back.
   useOrderNews(useWhenSeen(() => draft || reload()))
   return (
     <div className={styles.page}>

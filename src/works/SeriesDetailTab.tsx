@@ -14,14 +14,14 @@ import { SeriesServices, useServedGroups } from './SeriesServices'
 
 interface SeriesDetailTabProps {
   data: SeriesPageData
-  /** That of the page. */
+  /** The scrolling element of the page. */
   scroller: RefObject<HTMLElement | null>
   onImageTap: (pictures: UploadedImage[], index: number) => void
   /** Without it, the photographer's other series take no taps. */
   onOtherSeriesTap?: (spu_id: string | undefined) => void
 }
 
-/** All that there is to know about a series before it is booked. */
+/** The first tab of a series: descriptions, packages, meeting place and services. */
 export function SeriesDetailTab({ data, scroller, onImageTap, onOtherSeriesTap }: SeriesDetailTabProps) {
   const { detail, images, other } = data
   const describe = (section: SeriesSection, text: string | undefined) => (
@@ -89,7 +89,7 @@ export function SeriesDetailTab({ data, scroller, onImageTap, onOtherSeriesTap }
 
 interface SectionProps {
   title: string
-  /** Set apart from what stands above it. */
+  /** With a gap to the section above. */
   isCard?: boolean
   children: ReactNode
 }

@@ -20,7 +20,7 @@ import { seriesActions, type Visit } from './seriesActions'
 interface SeriesDetailViewProps {
   data: SeriesPageData
   visit: Visit
-  /** Ends with whether it succeeded. */
+  /** Resolves to whether it succeeded. */
   onReload: () => Promise<boolean>
 }
 
@@ -34,7 +34,7 @@ export function SeriesDetailView({ data, visit, onReload }: SeriesDetailViewProp
   const isPreview = visit.goodDetailType !== 'Order'
   const canEdit = visit.goodDetailType === 'Edit' || (!isPreview && actions.isOwn)
 
-  /** The header fills the screen. Whoever taps a tab wants to see what stands under it. */
+  /** Selects a tab, and scrolls to it: the header fills the screen, so the tab's content would not be seen. */
   const showTab = (index: number) => {
     tabs.select(index)
     const height = (header.current?.offsetHeight ?? 0) - ScreenMetrics.topInset

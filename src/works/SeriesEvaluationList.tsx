@@ -11,11 +11,11 @@ export interface SeriesListProps {
   spu_id: string | undefined
   /** The photographer. */
   username: string | undefined
-  /** That of the page. */
+  /** The scrolling element of the page. */
   scroller: RefObject<HTMLElement | null>
 }
 
-/** What customers tell about a series. */
+/** The stories of customers about a series. */
 export function SeriesEvaluationList({ spu_id, username, scroller }: SeriesListProps) {
   const bloc = useOwned(
     () =>

@@ -49,7 +49,7 @@ const guarantees: Guarantee[] = [
   },
 ]
 
-/** What the platform answers for with every booking. */
+/** What the platform guarantees for every booking. */
 export function SeriesGuarantees() {
   return (
     <ul className={styles.grid}>

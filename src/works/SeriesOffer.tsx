@@ -12,12 +12,12 @@ type Offer = Pick<
 
 interface SeriesOfferProps {
   series: Offer
-  /** Of the title, for what is named by it. */
+  /** The id of the title, for `aria-labelledby`. */
   titleId?: string
   storiesLabel?: string
 }
 
-/** What a card says about a series, below its picture. */
+/** The texts of a series on its card, below the picture. */
 export function SeriesOffer({ series, titleId, storiesLabel = '总评价' }: SeriesOfferProps) {
   const { title, grade = '0', monthly = '', story_cnt = 0, category, rank_num } = series
   return (

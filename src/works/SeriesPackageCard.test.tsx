@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { SeriesPackageCard } from './SeriesPackageCard'
 
-it('shows the first package or that of its owner, and tells him each choice', async () => {
+it('shows the first package or the given one, and reports each choice', async () => {
   const packages = [
     { num: 1, package_title: '轻写真', basic_price: '599', shoot_hour: '2', shoot_day: '' },
     { num: 2, package_title: '四季漫游', basic_price: '1299', shoot_hour: '', shoot_day: '1' },

@@ -7,14 +7,14 @@ import styles from './SeriesPackageCard.module.css'
 interface SeriesPackageCardProps {
   /** At least one. */
   packages: readonly SeriesPackage[]
-  /** At which the prices are taken, on a day with prices of its own. */
+  /** Factor of the prices in percent, for days with prices of their own. */
   percent?: number
-  /** Where the owner keeps the choice; the first one else. */
+  /** The chosen package, if the parent keeps the choice. Else this component does, beginning with the first one. */
   chosen?: SeriesPackage
   onPackageChosen?: (chosen: SeriesPackage) => void
 }
 
-/** The packages of a series: prices to choose from, and what the chosen one holds. */
+/** The packages of a series: prices to choose from, and the contents of the chosen one. */
 export function SeriesPackageCard({ packages, percent = 100, onPackageChosen, ...props }: SeriesPackageCardProps) {
   const [index, setIndex] = useState(0)
   const chosen = props.chosen ?? packages[index] ?? packages[0]

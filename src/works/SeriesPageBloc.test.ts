@@ -18,7 +18,7 @@ beforeEach(async () => {
 
 const load = (spu_id: string) => bloc.load(spu_id)
 
-/** Cuts the line to requests of these paths. */
+/** Breaks the connection for requests of these paths. */
 function lose(...paths: string[]) {
   server.interfere = ({ request }, answer) => {
     if (paths.some((path) => request.url.startsWith(path))) request.raw.socket.destroy()
@@ -26,7 +26,7 @@ function lose(...paths: string[]) {
   }
 }
 
-it('brings a series in two rounds of two requests', async () => {
+it('loads a series in two rounds of two requests', async () => {
   const held: (() => void)[] = []
   server.interfere = async (_, answer) => {
     await new Promise<void>((resolve) => held.push(resolve))
@@ -46,7 +46,7 @@ it('brings a series in two rounds of two requests', async () => {
   expect(bloc.data?.images.cover[0]).toBeInstanceOf(UploadedImage)
 })
 
-it('tells a series that is gone from one that cannot be reached', async () => {
+it('tells a deleted series from a failed load', async () => {
   await load('s1041')
   expect(bloc.state).toBeInstanceOf(ResultState)
   lose('/works/series/')
@@ -58,7 +58,7 @@ it('tells a series that is gone from one that cannot be reached', async () => {
   expect(bloc.state).not.toBe(before)
 })
 
-it('shows a series without what belongs to it, and keeps it when it cannot be loaded anew', async () => {
+it('shows a series though the requests besides it fail, and keeps it after a failed reload', async () => {
   lose('/usr/', '/activity/')
   await load('s1007')
   const photographer = { username: '100000201', nickname: '林见鹿', photo_url: expect.any(String) }
@@ -68,7 +68,7 @@ it('shows a series without what belongs to it, and keeps it when it cannot be lo
   expect(bloc.data?.detail.title).toBe('杭州西湖日系胶片写真')
 })
 
-it('shows a draft, whatever its pictures are kept as', () => {
+it('shows a draft with pictures in all their forms', () => {
   const file = new File([], 'a.jpg')
   const cover_imgs = ['files/a.jpg', { img_url: 'files/b.jpg' }, 5, file, UploadedImage.of({ img_url: 'files/c.jpg' })]
   bloc.showDraft({ title: '草稿', cover_imgs })

@@ -40,7 +40,7 @@ const imagesOf = ({ desc_imgs, style_imgs, view_imgs, intro_imgs, cover_imgs }: 
 
 const readPictures = (pictures: unknown[] = []) => decodeList(pictures, readPicture)
 
-/** The server sends records, or addresses alone; a draft holds what its editor has put together. */
+/** Pictures come as records or addresses from the server, and as files or records from the draft of the series editor. */
 export function readPicture(picture: unknown): UploadedImage {
   if (picture instanceof UploadedImage) return picture
   if (picture instanceof File) return UploadedImage.of({ localFile: picture })

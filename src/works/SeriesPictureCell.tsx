@@ -5,7 +5,7 @@ import { holdAddress, releaseAddress } from '@/platform/objectAddress'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import styles from './SeriesPictureCell.module.css'
 
-/** The copies that the server is asked for: sharp on every phone. Both fill what they stand in. */
+/** Sizes that are requested from the server, large enough for high-resolution screens. Both fill their container. */
 const sizes = {
   cover: { imageType: QVImageType.full, width: 750, height: 1060 },
   section: { imageType: QVImageType.nomal_rectangle, width: 686, height: 452 },
@@ -16,7 +16,7 @@ interface SeriesPictureCellProps {
   of: keyof typeof sizes
 }
 
-/** A picture of a series: from the server, or still on the phone of whoever edits it. */
+/** A picture of a series: from the server, or, in the series editor, still on this phone. */
 export function SeriesPictureCell({ picture, of }: SeriesPictureCellProps) {
   if (picture.img_url) return <NetworkImageView address={picture.img_url} {...sizes[of]} />
   return <PhonePicture picture={picture} />

@@ -10,16 +10,16 @@ function chosenTexts(group: string, codes: readonly string[] = []): string[] {
   return codes.flatMap((code) => texts[code] || [])
 }
 
-/** Draws anew when the settings come. */
+/** Redraws when the settings have loaded. */
 const useSettings = () => useSubject(SeriesSettingsCache.received, () => SeriesSettingsCache.settings)
 
-/** Whom a photographer is ready for: children, pets, guests from abroad. */
+/** The groups of customers that a photographer serves: children, pets, guests from abroad. */
 export function useServedGroups({ server_limit }: SeriesPageRecord): string[] {
   useSettings()
   return chosenTexts('server_limit', server_limit)
 }
 
-/** Where, how and by whom the photos are taken, and what comes with them. */
+/** Scene, kind of service, team and extras of a series. */
 export function SeriesServices({ series }: { series: SeriesPageRecord }) {
   useSettings()
   const { scene = '', service = '', members, others = [] } = series

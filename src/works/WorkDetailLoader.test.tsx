@@ -13,7 +13,7 @@ beforeEach(() => startTestPage())
 it.each([
   { forward_type: '1', shareKind: 'recommended' },
   { forward_type: '0', shareKind: undefined },
-])('opens a work passed on with type $forward_type', async ({ forward_type, shareKind }) => {
+])('opens a forwarded work with type $forward_type', async ({ forward_type, shareKind }) => {
   const work = new ApiResponse('90', { data: { type: '1', works_id: 'w1', tags: [] } })
   vi.spyOn(ApiClient, 'get').mockResolvedValue(work)
   const text = `{nid: w1, nid_type: 1, title: 五月的风, nickname: 林见鹿, place_name: 断桥, forward_type: ${forward_type}}`
@@ -25,7 +25,7 @@ it.each([
   expect(navigator.top?.settings.arguments).toMatchObject({ model, from: 'detail' })
 })
 
-it('opens a series as recommended by whoever has passed it on', async () => {
+it('opens a forwarded series as recommended by the sender', async () => {
   const notice = ForwardNotice.of({ nid: 's1', nid_type: '5', title: '西湖' })
   const screen = await render(<WorkDetailLoader notice={notice} sender="301" />)
   await screen.getByRole('button', { name: '西湖' }).click()

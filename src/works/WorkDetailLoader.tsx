@@ -10,11 +10,11 @@ import styles from './WorkDetailLoader.module.css'
 
 interface WorkDetailLoaderProps {
   notice: ForwardNotice
-  /** Who has passed it on. */
+  /** The user who forwarded it. */
   sender: string | undefined
 }
 
-/** The card of a forwarded entry, circle or series in a chat. Only a tap loads what it stands for. */
+/** The card of a forwarded entry, circle or series in a chat. The entry itself loads only when the card is tapped. */
 export function WorkDetailLoader({ notice, sender: shareUser }: WorkDetailLoaderProps) {
   const { nid = '', nid_type = '', forward_type, img, from_address } = notice
   const shareKind = forward_type === '1' ? 'recommended' : undefined

@@ -1,7 +1,7 @@
 import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
 import { ApiClient } from '@/net/ApiClient'
 
-/** What the booking of a series goes by. */
+/** The fields of a series that the booking page needs. */
 export const bookingTerms = (detail: SeriesPageRecord) => ({
   packagesList: detail.packages,
   camerist_id: detail.camerist_id,
@@ -15,7 +15,7 @@ export const bookingTerms = (detail: SeriesPageRecord) => ({
   workdays: detail.workdays,
 })
 
-/** As they are by now. Nothing when they cannot be had. */
+/** Loads them anew. Undefined if that fails. */
 export async function fetchBookingTerms(spu_id: string | undefined) {
   const { data } = await ApiClient.get('/works/series/', { spu_id })
   return data ? bookingTerms(data as SeriesPageRecord) : undefined

@@ -8,6 +8,6 @@ it.each([
   [['599', '面议', ''], '599.00元 立刻预订'],
   [['面议'], '立刻预订'],
   [undefined, '立刻预订'],
-])('asks %s', (prices, text) => {
+])('shows the prices %s', (prices, text) => {
   expect(bookingText(prices?.map((basic_price) => ({ basic_price })))).toBe(text)
 })

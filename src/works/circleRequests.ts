@@ -3,17 +3,17 @@ import { CircleItem } from '@/models/entries/CircleItem'
 import { WorksItem } from '@/models/entries/WorksItem'
 import { ApiClient } from '@/net/ApiClient'
 
-/** So many of a circle's works stand in its strip. */
+/** Number of works in the strip of a circle. */
 const stripLength = 9
 
-/** The circle that a tag names. */
+/** The circle with the name of a tag. */
 export async function fetchOneCircle(name: string): Promise<CircleItem | undefined> {
   const query = { circle_name: name, range_begin: 0, range_end: 10 }
   const { data } = await ApiClient.get('/works/one_circle_base/', query)
   return decodeList([data ?? []].flat(), (entry) => CircleItem.fromJson(entry))[0]
 }
 
-/** Some works of a circle, by chance, without the one that is on screen already. */
+/** Random works of a circle, without `nid`, which is on the screen already. */
 export async function fetchCircleWorks(query: {
   tag: string
   status: string

@@ -13,7 +13,7 @@ it.each([
   { given: usual, isFirstOrder: true, settled: firstOrder },
   { given: firstOrder, isFirstOrder: false, settled: usual },
   { given: friendsLink, isFirstOrder: true, share_user: '302', settled: friendsLink },
-  // The photographer's link, the viewer's own, and one that names nobody.
+  // Links of the photographer, of the viewer, and without a user.
   { given: friendsLink, isFirstOrder: false, share_user: '201', settled: usual },
   { given: friendsLink, isFirstOrder: false, share_user: '301', settled: usual },
   { given: friendsLink, isFirstOrder: true, settled: firstOrder },
@@ -22,7 +22,7 @@ it.each([
   { given: friendsLink, isFirstOrder: false, link: '201', seconds: 119, settled: directSale },
   { given: usual, isFirstOrder: false, link: '201', seconds: 120, settled: usual },
   { given: usual, isFirstOrder: true, link: '202', seconds: 1, settled: firstOrder },
-])('settles on $settled for $given, first order $isFirstOrder, link of $link', (visit) => {
+])('books as $settled if opened as $given, first order $isFirstOrder, direct sale of $link', (visit) => {
   const { given, isFirstOrder, share_user, link = '', seconds = 0, settled } = visit
   AppGlobals.currentUser = UserProfile.of({ username: '301' })
   vi.useFakeTimers()
@@ -31,7 +31,7 @@ it.each([
   expect(settleSource(given, { camerist_id: '201', isFirstOrder, share_user })).toBe(settled)
 })
 
-it('forgets a direct sale at the sight of another photographer', () => {
+it('forgets a direct sale once a series of another photographer is opened', () => {
   Object.assign(directSaleRecord, { camerist_id: '201', time: Date.now() })
   settleSource(usual, { camerist_id: '202', isFirstOrder: false })
   expect(settleSource(usual, { camerist_id: '201', isFirstOrder: false })).toBe(usual)

@@ -2,8 +2,8 @@ import { BookingSource } from '@/agreed/BookingSource'
 import { AppGlobals } from '@/models/AppGlobals'
 
 /**
- * The photographer whose direct-sale link was opened last, and when (milliseconds; 0: never). A series of his that is
- * opened soon after counts as found through that link.
+ * The photographer whose direct-sale link was opened last, and when (milliseconds; 0: never). A series of this photographer that is opened
+ * within two minutes counts as a direct sale.
  */
 export const directSaleRecord = { camerist_id: '', time: 0 }
 
@@ -12,19 +12,19 @@ const soon = 120_000
 interface Visit {
   camerist_id?: string
   isFirstOrder: boolean
-  /** Whose link led here. */
+  /** The user whose link was followed. */
   share_user?: string
 }
 
-/** What holds for a series of this photographer, if it was opened with `given`. Another photographer's ends a direct sale. */
+/** The source that a booking counts under, if the series was opened with `given`. A series of another photographer ends a direct sale. */
 export function settleSource(given: BookingSource, visit: Visit): BookingSource {
   const { camerist_id, isFirstOrder, share_user } = visit
   if (camerist_id !== directSaleRecord.camerist_id) directSaleRecord.time = 0
   if (Date.now() < directSaleRecord.time + soon) return BookingSource.directSale
   const { usual, friendsLink, firstOrder } = BookingSource
-  // Nobody gets anything for what he recommends to himself, or for his own series.
+  // A link of the viewer or of the series' photographer brings no cashback.
   const hasFriend = share_user && share_user !== camerist_id && share_user !== AppGlobals.currentUser?.username
-  // The discount ends with the first order, also on a page that has stayed open since.
+  // Check `firstOrder`, too: the page may have stayed open since before the first order, which ends the discount.
   const isOrdinary = given === usual || given === firstOrder || (given === friendsLink && !hasFriend)
   if (isOrdinary) return isFirstOrder ? firstOrder : usual
   return given

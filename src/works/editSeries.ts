@@ -9,7 +9,7 @@ import { showToast } from '@/platform/showToast'
 
 const tellToWait = () => showToast('您当前有上传任务,请稍后再试')
 
-/** True while anything but photos of orders is being uploaded, and the user is told to wait: it may be photos of the new series. */
+/** True while anything but photos of orders is being uploaded, and tells the user to wait: that may be the photos of a new series. */
 export function refuseWhileSending(): boolean {
   const isBusy = UploadImageTaskManager.instance.hasNonOrderTask
   if (isBusy) tellToWait()
@@ -17,8 +17,8 @@ export function refuseWhileSending(): boolean {
 }
 
 /**
- * As long as an edit of this series is being sent, the server has the old one: to save that again would undo it. An edit that was
- * refused comes back with all that was written.
+ * Opens the editor of a series, but not while an earlier edit is being uploaded: the server still has the old version, and saving that
+ * again would undo the edit. An edit that was refused opens again with everything that was written.
  */
 export function editSeries(spu_id: string | undefined) {
   const upload = findUpload('editSeries', spu_id)

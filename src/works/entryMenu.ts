@@ -13,10 +13,10 @@ import { ActionSheet } from '@/ui/dialogs/ActionSheet'
 export const isOwnEntry = ({ username }: FeedEntry) =>
   AppGlobals.currentUser !== undefined && AppGlobals.currentUser.username === username
 
-/** There is nothing to choose for one's own articles and series. */
+/** Own articles and series have no menu. */
 export const hasEntryMenu = (entry: FeedEntry) => !isOwnEntry(entry) || entry.canBeDeleted
 
-/** What can be done about an entry: delete one's own, hide or report another's. */
+/** The menu of an entry: delete an own one, hide or report another user's. */
 export function showEntryMenu(entry: FeedEntry, onDeleted?: () => void) {
   if (isOwnEntry(entry)) {
     ActionSheet.showOptions([{ title: '删除', titleColor: colors.red }], () => deleteEntry(entry, onDeleted))
@@ -41,11 +41,11 @@ function sendDeletion(entry: FeedEntry) {
   return ApiClient.delete(isOwnPiece ? '/works/up_works/' : '/works/up_guest_works/', { works_id: entry.id })
 }
 
-/** Of a story the server's interface names the series: its own id comes besides. */
+/** For a story, `nid` is the id of its series: that is how the server's interface has it. Its own id is `story_id`. */
 const menuIds = (entry: FeedEntry) =>
   entry instanceof StoryItem ? { nid: entry.spu_id, story_id: entry.id } : { nid: entry.id }
 
-/** It leaves the feeds with their next load. */
+/** The entry stays in the feeds until they load again. */
 async function hideEntry(entry: FeedEntry) {
   const { nid, ...besides } = menuIds(entry)
   const response = await ApiClient.post('/main/unlike/', { nid, type: entry.type, ...besides })

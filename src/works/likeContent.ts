@@ -9,14 +9,14 @@ export type Likeable = FeedEntry | CommentItem
 
 export const writerOf = (item: Likeable) => (item instanceof CommentItem ? item.from_user : item.username)
 
-/** What holds after a like. */
+/** The state after a like. */
 interface LikeReply {
   do_thumb_up: string
-  /** Of an entry. */
+  /** Only sent for entries. */
   content_liked_cnt?: string
 }
 
-/** Likes an entry, a comment or a reply under one, or no longer. Nothing when the server did not take it. */
+/** Likes an entry, a comment or a reply, or takes the like back. Undefined if the server has not accepted it. */
 export async function likeContent(item: Likeable, likes: boolean, entry?: FeedEntry): Promise<LikeReply | undefined> {
   const { path, ...request } = requestFor(item, entry)
   const thumb = likes ? '1' : '0'
@@ -27,7 +27,7 @@ export async function likeContent(item: Likeable, likes: boolean, entry?: FeedEn
     const isComment = item instanceof CommentItem
     eventBus.fire(isComment ? new CommentGoneEvent(item.floor_id, item.sub_floor_id) : new EntryDeletedEvent(item.id))
   }
-  // Not every server tells whether it is liked now: then it is what was asked for.
+  // Some servers do not send the new state: then it is the requested one.
   return ok ? { do_thumb_up: thumb, ...(data as Partial<LikeReply> | undefined) } : undefined
 }
 

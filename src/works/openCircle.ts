@@ -5,10 +5,10 @@ import { showToast } from '@/platform/showToast'
 import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 import { fetchOneCircle } from './circleRequests'
 
-/** Opens the circle that a tag names, to which a guest gets by the login. */
+/** Opens the circle with the name of a tag. Guests have to log in first. */
 export const openCircle = (tag: string) => openForUser(() => showCircle(tag))
 
-/** Guests see it too: a tag of an article has led them there. */
+/** The same, also for guests: articles are open to them, and so are the circles of an article's tags. */
 export const showCircle = (tag: string) =>
   openOnAnswer(
     `circle ${tag}`,

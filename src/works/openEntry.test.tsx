@@ -18,7 +18,7 @@ it.each([
   ['a work', '1', { type: '1', tags: [] }, [homeWorkStoryCommentDetailPage]],
   ['an article', '3', { type: '3' }, [articleDetailPage]],
   ['a story', '4', { type: '4' }, [homeWorkStoryCommentDetailPage]],
-  ['a story taken for a work', '1', { type: '4' }, [homeWorkStoryCommentDetailPage]],
+  ['a story whose reference says work', '1', { type: '4' }, [homeWorkStoryCommentDetailPage]],
   ['an article without a kind', '3', {}, [articleDetailPage]],
   ['a circle', '6', { type: '6', circle_name: '日系' }, [exploreCircleDetail]],
   ['nothing for a short post', '2', { type: '2' }, []],
@@ -39,7 +39,7 @@ it.each([
   expect(open()).toEqual([])
 })
 
-it('opens a series without a question, and one entry for two quick taps', async () => {
+it('opens a series without a request, and one page for two quick taps', async () => {
   const get = answer({ type: '3' })
   openEntry({ nid: 's1', nid_type: '5' })
   expect(open()).toEqual([seriesDetailPage])
@@ -48,7 +48,7 @@ it('opens a series without a question, and one entry for two quick taps', async 
   expect(open()).toEqual([seriesDetailPage, articleDetailPage])
 })
 
-/** Answers when the test says so. */
+/** The next request is answered when the test calls the returned function. */
 function slowAnswer() {
   let send = () => {}
   const reply = new Promise<ApiResponse>((resolve) => {
@@ -75,7 +75,7 @@ it.each<[string, () => void, string[]]>([
     },
     [],
   ],
-])('opens nothing over %s', async (_, goOn, pages) => {
+])('opens nothing after the user has gone to %s', async (_, goOn, pages) => {
   const sign = page.getByRole('status')
   const send = slowAnswer()
   const opening = openEntry({ nid: 'a1', nid_type: '3' })

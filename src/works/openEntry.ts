@@ -19,7 +19,7 @@ interface EntryReference extends Pick<WorksItem, 'shareUser' | 'shareKind'> {
   nid_type: string
 }
 
-/** Opens an entry of which only the id is known: from a link, a forwarded card, a notice. */
+/** Opens an entry by its id: from a link, a forwarded card or a notice. */
 export async function openEntry(entry: EntryReference) {
   const { nid, nid_type, shareUser } = entry
   if (!nid) return
@@ -61,7 +61,7 @@ const openings: EachEntryKind<Opening | undefined> = {
 }
 
 function showEntry(entry: EntryReference, data: object) {
-  // The caller may be wrong about the kind; the server is not.
+  // Go by the kind that the server sends: the caller's may be wrong.
   const { type = entry.nid_type } = data as { type?: string }
   rowOf(entryKinds, openings, type)?.(data, entry)
 }

@@ -5,15 +5,15 @@ import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
 
 interface Recommendation {
   activityType?: BookingSource
-  /** Whose link led here. */
+  /** The user whose link was followed. */
   share_user?: string
 }
 
-/** Whoever books by a friend's link or card gets something back, and so does the friend. */
+/** After a booking by a friend's link or card, the customer and the friend get cashback. */
 export const recommendedBy = (share_user: string | undefined): Recommendation =>
   share_user ? { activityType: BookingSource.friendsLink, share_user } : {}
 
-/** Opens a series to look at and to book. Its page closes by itself when the series has been deleted. */
+/** Opens the page of a series. It closes by itself if the series has been deleted. */
 export async function openSeries(spu_id: string | undefined, recommendation: Recommendation = {}) {
   const result = await navigator.push(RouteTable.seriesDetailPage, {
     goodDetailType: 'Order',

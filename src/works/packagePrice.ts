@@ -1,7 +1,7 @@
 import { fenOf, share } from '@/agreed/prices'
 import { moneyText } from '@/core/moneyText'
 
-/** What a package costs when its price is taken at these percentages, one after the other. "--" for a price that cannot be read. */
+/** The price of a package after these percentages, applied one after the other. "--" if the price cannot be read. */
 export function packagePrice(price: string | number | undefined, percents: readonly number[] = []): string {
   const fen = fenOf(String(price))
   return fen === undefined

@@ -12,19 +12,19 @@ import { bookingTerms } from './bookingTerms'
 import { editSeries } from './editSeries'
 import type { SeriesPageData } from './SeriesPageBloc'
 
-/** How somebody looks at a series: to book it, or as a preview in its editor, which comes back to the editor. */
+/** Why the page of a series is open: to book it, or as a preview from its editor, to which it leads back. */
 export type GoodDetailType = 'Order' | 'Publish' | 'Edit'
 
 export interface Visit {
   goodDetailType: GoodDetailType
   activityType: BookingSource
-  /** Whose link led here. */
+  /** The user whose link was followed. */
   share_user: string
 }
 
 const offSaleText = '请先上架该摄影服务再进行编辑'
 
-/** What a visitor can do with a series. */
+/** The actions of the buttons on a series' page. */
 export function seriesActions({ detail, user, images }: SeriesPageData, visit: Visit) {
   const isOwn = user.username !== undefined && user.username === AppGlobals.currentUser?.username
   const isOffSale = detail.is_online === '1'
@@ -46,12 +46,12 @@ export function seriesActions({ detail, user, images }: SeriesPageData, visit: V
     isOwn,
     book,
 
-    /** The button of the header says the same to all when the series is off sale. */
+    /** The button in the header. If the series is off sale, it shows customers and photographer the same text. */
     bookByHeader: () => (isOffSale ? showToast(offSaleText) : book()),
 
     /** For the photographer. */
     edit() {
-      // The copy of a series off sale is another one.
+      // Opened from the editor: go back there. Checked first, because the original of a copy may be off sale.
       if (visit.goodDetailType === 'Edit') return navigator.pop()
       if (isOffSale) return showToast(offSaleText)
       editSeries(detail.spu_id)

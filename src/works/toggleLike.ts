@@ -5,14 +5,14 @@ import { CommentItem } from '@/models/entries/CommentItem'
 import type { FeedEntry } from '@/models/entries/FeedEntry'
 import { type Likeable, likeContent } from './likeContent'
 
-/** The signed-in user likes something, or no longer: it stands in the item. */
+/** The signed-in user has liked `item`, or taken the like back. `item` holds the new state. */
 export class LikeChangedEvent {
   constructor(readonly item: Likeable) {}
 }
 
 const run = oneAtATime()
 
-/** A tap on a heart: asks for the opposite of what it shows. A comment comes with its entry. A guest gets to the login instead. */
+/** For a tap on a heart: requests the opposite of the present state. A comment also needs its entry. Guests get the login instead. */
 export const toggleLike = (item: Likeable, entry?: FeedEntry) =>
   requireLogin(() => run(() => like(item, entry), item instanceof CommentItem ? item : item.id))
 

@@ -5,7 +5,7 @@ import { useRedraw } from '@/core/useRedraw'
 import { FeedEntry } from '@/models/entries/FeedEntry'
 import { LikeChangedEvent } from './toggleLike'
 
-/** The entry may have been liked elsewhere, as another record. Tells whether it is the same entry. */
+/** Copies the likes if both are the same entry: other pages may have a record of their own. Tells whether they are. */
 function takeLikes(entry: unknown, { item }: LikeChangedEvent): boolean {
   if (!(entry instanceof FeedEntry && item instanceof FeedEntry && entry.equals(item))) return false
   entry.do_thumb_up = item.do_thumb_up
@@ -19,14 +19,14 @@ function takeComments(entry: unknown, { id, count }: CommentCountEvent): boolean
   return true
 }
 
-/** Redraws the view of an entry whenever that is liked or talked about, wherever. */
+/** Redraws the view of an entry whenever its likes or comments change, on any page. */
 export function useCounts(entry: FeedEntry) {
   const redraw = useRedraw()
   useEvent(LikeChangedEvent, (event) => takeLikes(entry, event) && redraw())
   useEvent(CommentCountEvent, (event) => takeComments(entry, event) && redraw())
 }
 
-/** Keeps the counts of a list true that are not on screen. Those that are redraw themselves, and the list need not. */
+/** Updates likes and comments in all records of a list, without drawing. Cards on screen redraw by `useCounts`. */
 export function useCountedList<Entry>(list: PagedListBloc<Entry>) {
   const keep = (take: (entry: unknown) => boolean) =>
     list.change((entries) => {

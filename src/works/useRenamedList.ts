@@ -2,7 +2,7 @@ import type { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import type { FeedEntry } from '@/models/entries/FeedEntry'
 import { useProfileChange } from '@/models/useProfileChange'
 
-/** The own entries of a list get the name that their writer has just given himself. */
+/** After the signed-in user has changed the nickname, shows it on their own entries in a list. */
 export function useRenamedList(list: PagedListBloc<FeedEntry>) {
   useProfileChange(({ username, nickname }) => {
     list.change((entries) => {
