@@ -1,14 +1,14 @@
 import { recordOf, text } from '@/models/decodeRecord'
 import { payModeName } from '@/models/payModeName'
 
-/** What a photographer has earned, and where he wants it. */
+/** A photographer's balance, and the accounts for withdrawals. */
 export class AccountBalanceInfo extends recordOf({
   money_cnt: text,
-  /** His number at Alipay. Empty: none is bound. */
+  /** The user's id at Alipay. Empty: no account is bound. */
   alipay_no: text,
   wechat_no: text,
   other_no: text,
-  /** Gets the code for a withdrawal. */
+  /** Receives the text message with the code for a withdrawal. */
   mobile: text,
 }) {
   override money_cnt = '0'
@@ -16,12 +16,12 @@ export class AccountBalanceInfo extends recordOf({
   override mobile = ''
 }
 
-/** What activities have brought: a purse of its own. */
+/** The commission from campaigns, such as invitations. It is kept apart from the balance. */
 export class CommissionInfo extends recordOf({ total_bill_cnt: text }) {
   override total_bill_cnt = '0'
 }
 
-/** Where the commission goes. Without a `pickup_card` no account is bound. */
+/** The account to which the commission is withdrawn. Without a `pickup_card` none is bound. */
 export class CommissionPayout extends recordOf({
   pickup_card: text,
   pickup_type: text,
@@ -29,12 +29,12 @@ export class CommissionPayout extends recordOf({
   mobile: text,
 }) {}
 
-/** Somebody's wish for his money, as the staff read it. */
+/** A user's request for a withdrawal, as the staff see it. */
 export class CashPickupRecord extends recordOf({
   nickname: text,
   photo: text,
   username: text,
-  /** What his purse holds. */
+  /** The user's balance. */
   money_cnt: text,
   pickup_money: text,
   pickup_tm: text,

@@ -6,7 +6,7 @@ import styles from './BillListPage.module.css'
 import type { BillRecord } from './BillRecord'
 import { WalletLists } from './WalletApi'
 
-/** All that came into the balance, and went out of it. */
+/** The statement of account: all income and withdrawals of the balance. */
 export function BillListPage() {
   const bloc = useOwned(
     () => new PagedListBloc<BillRecord>(new WalletLists(), '/usr/bill_detail/', { idOf: (bill) => bill }),
@@ -22,7 +22,7 @@ export function BillListPage() {
   )
 }
 
-/** How a bill reads. */
+/** The texts of a bill. */
 interface BillLines {
   serials: string[]
   title: string | undefined
@@ -75,7 +75,7 @@ export function BillItemView({ bill }: { bill: BillRecord }) {
   return lines && <BillLinesView {...lines} />
 }
 
-/** An order that was sold without commission: it also says how much that was. */
+/** A direct sale, on which the photographer pays no commission: also shows how much was saved. */
 export function IncomeRecordView({ bill }: { bill: BillRecord }) {
   if (bill.bill_title !== '服务套餐') return null
   const { commission, credited_money } = bill

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { decodeList } from '@/models/decodeRecord'
 import { BillRecord } from './BillRecord'
 
-it('reads what is left of an amount, and leaves out a bill whose amount is none', () => {
+it('calculates commission and fee, and leaves out a bill whose amount is not a number', () => {
   const bills = decodeList(
     [
       { cash_type: '1', bill_title: '服务套餐', total_price: '300', cash_in_money: '261' },

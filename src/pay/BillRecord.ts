@@ -1,6 +1,6 @@
 import { DecodeError, type FieldReader, fromKeys, recordOf, text } from '@/models/decodeRecord'
 
-/** With two decimals. */
+/** An amount with two decimals. Refuses anything else than a number. */
 const money: FieldReader<string> = (value) => {
   const amount = Number(text(value) || Number.NaN)
   if (Number.isNaN(amount)) throw new DecodeError('amount expected')
@@ -10,26 +10,26 @@ const money: FieldReader<string> = (value) => {
 const difference = (whole: string | undefined, part: string | undefined) =>
   whole && part && (Number(whole) - Number(part)).toFixed(2)
 
-/** Money that came in, or was withdrawn. */
+/** A row of the statement of account: income or a withdrawal. */
 export class BillRecord extends recordOf({
   /** "2" is a withdrawal. */
   cash_type: text,
   bill_title: text,
 
-  // Of a withdrawal.
+  // Only for withdrawals.
   pickup_num: text,
   trade_no: text,
   pickup_type: text,
-  /** What has arrived of `ori_pickup_money`. */
+  /** What is left of `ori_pickup_money` after the fee. */
   pickup_money: money,
   ori_pickup_money: money,
   pickup_tm: text,
 
-  // Of an order.
+  // Only for orders.
   cash_in_num: text,
-  /** What was left of `total_price`. */
+  /** What is left of `total_price` after the commission. */
   cash_in_money: money,
-  /** Of a direct sale, which leaves the commission to the photographer: what he has got. */
+  /** Only for direct sales, on which the photographer pays no commission: the sum that was credited. */
   credited_money: money,
   cash_in_tm: text,
   order_id: text,

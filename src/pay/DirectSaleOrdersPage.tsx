@@ -6,7 +6,7 @@ import { IncomeRecordView } from './BillListPage'
 import type { BillRecord } from './BillRecord'
 import { WalletLists } from './WalletApi'
 
-/** The orders that came by a photographer's own link, and the commission that each has spared him. */
+/** The orders from the photographer's direct-sale link, with the commission that each has saved. */
 export function DirectSaleOrdersPage() {
   const bloc = useOwned(
     () => new PagedListBloc<BillRecord>(new WalletLists(), '/activity/a2_fc_detail/', { idOf: (bill) => bill }),

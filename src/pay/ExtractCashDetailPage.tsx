@@ -14,7 +14,7 @@ import { FormRow, WithdrawalForm } from './WithdrawalForm'
 interface ExtractCashDetailPageProps {
   title: string
   pickup_type: string
-  /** Learns of another binding: the pages below hand it on. */
+  /** Updated in place when another account is bound, because the pages below pass the same object on. */
   model: AccountBalanceInfo
 }
 

@@ -32,10 +32,10 @@ declare module '@/core/navigator' {
 
 const alipay = { title: '支付宝提现', pickup_type: payModes.alipay }
 
-/** Asks which way the balance shall take. */
+/** Asks how to withdraw the balance. */
 export function ExtractCashPage({ model }: ExtractCashPageProps) {
   const redraw = useRedraw()
-  // A withdrawal may have been refused, as another phone was faster.
+  // The balance may have changed: another phone may have withdrawn first.
   useOnReturn(async () => {
     const { money_cnt = model.money_cnt } = (await WalletApi.fetchBalance()) ?? {}
     Object.assign(model, { money_cnt })

@@ -15,7 +15,7 @@ interface ExtractCommissionDetailPageProps {
   title: string
   pickup_type: string
   total_bill_cnt: string
-  /** Learns of another binding: the page below hands it on. */
+  /** Updated in place when another account is bound, because the page below passes the same object on. */
   payout: CommissionPayout
 }
 
@@ -30,7 +30,7 @@ const binding: PayoutBinding = {
   unbind: () => ApiClient.delete('/activity/bind_pickup_card/'),
 }
 
-/** Withdraws all that activities have brought. */
+/** Withdraws the whole commission. */
 export function ExtractCommissionDetailPage(props: ExtractCommissionDetailPageProps) {
   const { title, pickup_type, total_bill_cnt, payout } = props
   const submit = () => {

@@ -48,7 +48,7 @@ const openForm = async () => {
   await button('支付宝提现').click()
   await expect.poll(top).toBe(extractCashDetailPage)
 }
-/** Nobody has a code before it was sent. */
+/** Waits until the code has been sent, then types it. */
 const confirm = async () => {
   await expect.element(page.getByText('验证码已发送')).toBeVisible()
   await page.getByRole('dialog').getByRole('textbox').fill('123456')
@@ -71,8 +71,8 @@ it.each([
   ['taken', done(), myAccountPage, '提交成功'],
   ['a wrong code', refusal(Answer.wrongCode, '验证码错误'), extractCashDetailPage, '验证码错误'],
   ['another one waits', refusal(Answer.notAllowed, '您的上一笔提现正在审核'), extractCashDetailPage, '正在审核'],
-  ['nobody knows', refusal('0'), myAccountPage, '未收到提现结果'],
-])('withdraws, and shows what came of it: %s', async (_name, answer, end, text) => {
+  ['no answer', refusal('0'), myAccountPage, '未收到提现结果'],
+])('withdraws, and shows the result: %s', async (_name, answer, end, text) => {
   answers['post /usr/camerist_bill/'] = answer
   await openForm()
   await type('60.5')
@@ -86,7 +86,7 @@ it.each([
   if (end === myAccountPage) await expect.element(page.getByText('¥39.60')).toBeVisible()
 })
 
-it('asks for no code while the amount is wrong', async () => {
+it('does not ask for a code while the amount is wrong', async () => {
   await openForm()
   const faults = { '1.234': '请检查提现金额!', '0.05': '提现金额不能小于0.1元', '100.11': '您输入的金额有误' }
   for (const [amount, text] of Object.entries(faults)) {
@@ -97,7 +97,7 @@ it('asks for no code while the amount is wrong', async () => {
   expect(page.getByRole('dialog').elements()).toEqual([])
 })
 
-it('remembers an account that was bound on the form', async () => {
+it('still knows an account that was bound on the form when the form opens again', async () => {
   holds('100', '')
   navigator.pop()
   navigator.push(myAccountPage)
@@ -113,7 +113,7 @@ it('remembers an account that was bound on the form', async () => {
   await expect.element(button('已绑定')).toBeVisible()
 })
 
-it('never shows a balance that could not be loaded', async () => {
+it('shows no balance after a failed load', async () => {
   answers['get /usr/camerist_bill/'] = refusal(Answer.serverFault)
   navigator.pop()
   navigator.push(myAccountPage)

@@ -25,7 +25,7 @@ declare module '@/core/navigator' {
   }
 }
 
-/** What a photographer has earned with his shoots. */
+/** The photographer's income from shoots. */
 export function MyAccountPage({ title = '我的账户' }: PursePageProps) {
   const bloc = useOwned(() => new RecordBloc(WalletApi.fetchBalance))
   const bills = (
@@ -47,7 +47,7 @@ export function MyAccountPage({ title = '我的账户' }: PursePageProps) {
   )
 }
 
-/** What a user has earned with his invitations. */
+/** The user's commission from invitations. */
 export function MyCommissionPage({ title = '我的佣金' }: PursePageProps) {
   const bloc = useOwned(() => new RecordBloc(WalletApi.fetchCommission))
   return (
@@ -71,7 +71,7 @@ interface PurseFrameProps<Purse extends object> {
 }
 
 function PursePage<Purse extends object>({ title, actions, bloc, buildPurse }: PurseFrameProps<Purse>) {
-  // Something was withdrawn, or the staff have refused it meanwhile.
+  // The user may have withdrawn money, or the staff may have refused a withdrawal.
   useOnReturn(() => bloc.load())
   return (
     <RecordPage

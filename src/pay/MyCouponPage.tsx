@@ -8,7 +8,7 @@ import { WalletLists } from './WalletApi'
 
 type Coupon = Record<string, string>
 
-/** The user's coupons. Each is a picture, the last of its entries. */
+/** The user's coupons. Each is shown as a picture, whose address is the last value of its record. */
 export function MyCouponPage() {
   const bloc = useOwned(
     () => new PagedListBloc<Coupon>(new WalletLists(), '/activity/my_tickets/', { idOf: (coupon) => coupon }),

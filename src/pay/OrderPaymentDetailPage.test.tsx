@@ -68,7 +68,7 @@ const paid = new ApiResponse('90')
 const unpaid = refusal(Answer.notConfirmed, '尚未支付')
 const offline = refusal('0')
 
-it('tells what is to be paid, and who has the discount where it has none', async () => {
+it('shows the sum to pay, and which order has the discount if this one has none', async () => {
   const total = () => page.getByText('实付金额：').element().parentElement
   await expect.element(button('现在支付')).toBeVisible()
   expect(total()).toHaveTextContent('实付金额：¥179.1')
@@ -81,14 +81,14 @@ it('tells what is to be paid, and who has the discount where it has none', async
 
 it.each<[name: string, cashier: string | undefined, server: ApiResponse, end: string, text: string]>([
   ['paid', '9000', paid, paymentSuccess, ''],
-  ['paid and never came back', undefined, paid, paymentSuccess, ''],
+  ['paid, and did not return from the cashier', undefined, paid, paymentSuccess, ''],
   ['paid before', '5000', paid, paymentSuccess, ''],
-  ['left', undefined, unpaid, paymentFailure, '支付取消'],
+  ['cancelled', undefined, unpaid, paymentFailure, '支付取消'],
   ['no money', '4000', unpaid, paymentFailure, '支付失败'],
-  ['an unknown word', '1', unpaid, paymentFailure, '支付失败'],
-  ['paid, and no line to the server', '9000', offline, paymentSuccess, ''],
+  ['an unknown result', '1', unpaid, paymentFailure, '支付失败'],
+  ['paid, but the server does not answer', '9000', offline, paymentSuccess, ''],
   ['paid, and a code without a reason', '9000', refusal(Answer.notConfirmed), paymentSuccess, ''],
-  ['no line, whatever the cashier says', '6002', offline, orderPaymentDetail, '等待支付'],
+  ['no answer from the server after any other result', '6002', offline, orderPaymentDetail, '等待支付'],
   ['not confirmed yet', '8000', refusal(Answer.outdated), orderPaymentDetail, '等待支付'],
   ['paid too late', '9000', refusal(Answer.notAllowed, '订单已取消'), orderPaymentDetail, '订单已取消'],
 ])('ends on the right page: %s', async (_name, cashier, server, end, text) => {
@@ -101,7 +101,7 @@ it.each<[name: string, cashier: string | undefined, server: ApiResponse, end: st
 it.each([
   ['支付时间已过', refusal(Answer.notAllowed, '支付时间已过')],
   ['请勿重复付款', refusal(Answer.outdated, '正在确认支付结果')],
-])('takes nobody to the cashier when the order waits for no money, and says why: %s', async (text, answer) => {
+])('does not open the cashier if the order cannot be paid now, and tells why: %s', async (text, answer) => {
   answers['/pay/payment/'] = answer
   await expect.element(page.getByText('-￥19.90')).toBeVisible()
   await pay('9000', paid)
@@ -119,9 +119,9 @@ it.each([
 })
 
 it.each([
-  ['the money has come after all', '5', '1', paymentSuccess],
-  ['the order has lapsed', '20', '1', orderPaymentDetail],
-  ['the order has lapsed while the line was away', '20', undefined, orderPaymentDetail],
+  ['the payment has arrived after all', '5', '1', paymentSuccess],
+  ['the order has expired', '20', '1', orderPaymentDetail],
+  ['the order has expired while the chat socket was disconnected', '20', undefined, orderPaymentDetail],
 ])('leaves a failure by itself when %s', async (_name, status, told, next) => {
   await pay('4000', unpaid)
   await expect.poll(top).toBe(paymentFailure)
@@ -133,14 +133,14 @@ it.each([
   await expect.poll(top).toBe(next)
 })
 
-it('marks the tab where the paid order stands', async () => {
+it('marks the main tab with the paid order', async () => {
   setBadge(MainTab.orders, 0)
   await pay('9000', paid)
   await expect.poll(top).toBe(paymentSuccess)
   expect(badges.value[MainTab.orders]).toBe(1)
 })
 
-it('follows the card of an order whose payment is being confirmed, and offers no second one', async () => {
+it('offers no second payment while one is being confirmed, and goes on when it has arrived', async () => {
   await pay('8000', refusal(Answer.outdated))
   await expect.element(page.getByText('请勿重复付款')).toBeVisible()
   expect(button('现在支付').elements()).toEqual([])
@@ -149,7 +149,7 @@ it('follows the card of an order whose payment is being confirmed, and offers no
   await expect.poll(top).toBe(paymentSuccess)
 })
 
-it('offers the payment again when the provider knows of none, though the line broke on the way to him', async () => {
+it('offers the payment again once the server knows that none was made, after a lost answer', async () => {
   vi.useFakeTimers({ toFake: ['setInterval'] })
   onTestFinished(() => void vi.useRealTimers())
   await pay('8000', offline)
@@ -160,7 +160,7 @@ it('offers the payment again when the provider knows of none, though the line br
   await expect.element(button('现在支付')).toBeVisible()
 })
 
-it('pays only what waits for money, also when another phone was faster', async () => {
+it('does not offer the payment of an order that another phone has paid', async () => {
   await expect.element(button('现在支付')).toBeVisible()
   step('5')
   eventBus.fire(new OrderCardEvent('1', '5'))

@@ -18,7 +18,7 @@ import { usePendingPayment } from './usePendingPayment'
 
 interface OrderPaymentDetailPageProps {
   order_id: string
-  /** Where the order was made: a payment leads back there. */
+  /** The page on which the order was made: it opens again after the payment. */
   home: RouteName
 }
 
@@ -33,7 +33,7 @@ const fetchOrder = async (order_id: string): Promise<OrderDetail | undefined> =>
   return order && Object.assign(order, { order_id })
 }
 
-/** What has just been booked, and the way to pay for it. */
+/** The page of an order that has just been booked, where it is paid. */
 export function OrderPaymentDetailPage({ order_id, home }: OrderPaymentDetailPageProps) {
   const bloc = useOwned(() => new RecordBloc(fetchOrder))
   const reload = () => bloc.load(order_id)

@@ -12,12 +12,12 @@ import styles from './OrderPaymentView.module.css'
 
 interface OrderPaymentViewProps {
   order: OrderDetail
-  /** Nobody can tell yet whether it is paid. */
+  /** A payment has been made or tried, but is not confirmed yet. */
   isWaiting: boolean
   onPay: (order: OrderDetail) => void
 }
 
-/** An order as it is before its payment: what, when, for how much. */
+/** An order before its payment: series, time, package and price. */
 export function OrderPaymentView({ order, isWaiting, onPay }: OrderPaymentViewProps) {
   const canPay = order.status === OrderStatus.toPay && !isWaiting
   const bottom = canPay ? (

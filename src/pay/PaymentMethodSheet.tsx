@@ -20,14 +20,14 @@ interface PaymentMethodOption {
 const options: PaymentMethodOption[] = [{ title: '支付宝', icon: AppImages.paymentAlipay, type: QVPaymentType.ALIPay }]
 
 interface PaymentMethodSheetProps {
-  /** Left for paying. */
+  /** Time left for the payment. */
   seconds: number
-  /** As the server writes it: what is shown is what is paid. */
+  /** As the server sends it, without rounding, because this is what will be paid. */
   amount: string
   onConfirm: (type: QVPaymentType) => void
 }
 
-/** Asks how to pay. Nothing is chosen when the sheet was left. */
+/** Asks how to pay. Undefined if the user closed the sheet. */
 export const showPaymentMethodSheet = (bill: Omit<PaymentMethodSheetProps, 'onConfirm'>) =>
   askInSheet<QVPaymentType>('选择支付方式', (answer) => <PaymentMethodSheet {...bill} onConfirm={answer} />)
 
@@ -70,7 +70,7 @@ function PaymentCountdownHeader({ seconds }: { seconds: number }) {
   )
 }
 
-/** Goes by the clock: while a phone sleeps, no timer runs. */
+/** Calculated from the clock, because timers stop while the phone sleeps. */
 function useSecondsLeft(seconds: number): number {
   const [left, setLeft] = useState(seconds)
   useEffect(() => {

@@ -3,7 +3,7 @@ import { integer, recordOf, text } from '@/models/decodeRecord'
 import { alipaySdk } from '@/platform/alipaySdk'
 import { wechatSdk } from '@/platform/wechatSdk'
 
-/** What WeChat needs for taking money. */
+/** The parameters of a payment by WeChat. */
 class WechatPayParams extends recordOf({
   appid: text,
   partnerid: text,
@@ -16,10 +16,10 @@ class WechatPayParams extends recordOf({
 
 class AlipayPayResult extends recordOf({ resultStatus: text }) {}
 
-/** Phones differ: some name the user, some hide him in `result`, as `success=true&user_id=2088…`. */
+/** Depending on the phone, `user_id` comes by itself or inside `result`, as in `success=true&user_id=2088…`. */
 class AlipayAuthResult extends recordOf({ user_id: text, result: text }) {}
 
-/** How a visit to the cashier has ended, as the cashier sees it. The server knows better. */
+/** The result of a payment as the payment app reports it. Only the server knows for sure. */
 export interface CashierWord {
   state: 'paid' | 'waiting' | 'failed'
   text: string
@@ -31,13 +31,13 @@ const cancelled: CashierWord = { state: 'failed', text: '支付取消' }
 const alipayWords: Record<string, CashierWord> = {
   9000: { state: 'paid', text: '' },
   8000: { state: 'waiting', text: '等待支付' },
-  // Nothing was taken now. Whether the customer has paid before, the server knows.
+  // Nothing was paid now. The server knows whether the customer has paid before.
   5000: { state: 'waiting', text: '重复支付' },
   6001: cancelled,
   6002: { state: 'failed', text: '无网络' },
 }
 
-/** Whatever a provider's part of the phone does, it ends in a word. */
+/** Turns errors and unknown results of the payment app into `failed`. */
 async function listen(call: () => Promise<CashierWord | undefined>): Promise<CashierWord> {
   try {
     return (await call()) ?? failed
@@ -47,7 +47,7 @@ async function listen(call: () => Promise<CashierWord | undefined>): Promise<Cas
   }
 }
 
-/** Payments and permissions of the apps that hold the user's money. What they need comes from the server. */
+/** Payments and authorisations by Alipay and WeChat. Their parameters come from the server. */
 export const PaymentService = {
   payWithAlipay: (orderString: unknown) =>
     listen(async () => {
@@ -61,7 +61,7 @@ export const PaymentService = {
       return { 0: { state: 'paid', text: '' } as const, [-2]: cancelled }[errCode]
     }),
 
-  /** The user's number at Alipay, if he has agreed. */
+  /** The user's id at Alipay. Undefined if the user has not agreed. */
   async authorizeAlipay(authInfo: string): Promise<string | undefined> {
     if (!authInfo) return undefined
     const { user_id, result } = AlipayAuthResult.fromJson(await alipaySdk.authorize(authInfo))

@@ -17,7 +17,7 @@ import styles from './PaymentSuccessPage.module.css'
 
 interface ResultPageProps {
   order: OrderDetail
-  /** Where the order was made: both lead back there. */
+  /** The page on which the order was made: both pages lead back there. */
   home: RouteName
 }
 
@@ -28,7 +28,7 @@ declare module '@/core/navigator' {
   }
 }
 
-/** Past the pages of the booking. */
+/** Closes the pages of the booking, too. */
 const leaveTo = (home: RouteName) => () => navigator.popUntil(({ name }) => name === home)
 
 export function PaymentSuccessPage({ order, home }: ResultPageProps) {
@@ -53,13 +53,13 @@ export function PaymentSuccessPage({ order, home }: ResultPageProps) {
   )
 }
 
-/** As long as an order waits for its money. */
+/** How long an unpaid order is kept: 24 hours, or until the shoot begins. */
 const dayLong = '该订单会为您保留24小时（从下单即日算起），24小时后未支付，系统将自动取消该订单。如需帮助，请联系客服。'
 const untilShoot = '该订单会为您保留至拍摄开始，届时未支付，系统将自动取消该订单。如需帮助，请联系客服。'
 
 /**
- * Closes with "payAgain" when the user wants another try, with "paid" when the money has come after all, and without a word once the
- * order is kept no longer.
+ * Closes with "payAgain" if the user wants to try again, with "paid" if the payment has arrived after all, and without a result if the
+ * order has expired.
  */
 export function PaymentFailedPage({ home, order }: ResultPageProps) {
   const { order_id = '' } = order

@@ -10,20 +10,20 @@ import { PaymentService } from './PaymentService'
 import { FormRow } from './WithdrawalForm'
 import styles from './WithdrawalForm.module.css'
 
-/** Each purse has a binding of its own. */
+/** Requests that bind an Alipay account. Balance and commission have one each. */
 export interface PayoutBinding {
   bind: (account: string) => Promise<ApiResponse>
   unbind: (account: string) => Promise<ApiResponse>
 }
 
 interface PayoutAccountRowProps {
-  /** The user's number at Alipay. Empty: none is bound. */
+  /** The user's id at Alipay. Empty: no account is bound. */
   account: string
   binding: PayoutBinding
   onChange: (account: string) => void
 }
 
-/** Where the money goes, and the way to change that. */
+/** Shows whether an Alipay account is bound for withdrawals. A tap binds or unbinds it. */
 export function PayoutAccountRow({ account, binding, onChange }: PayoutAccountRowProps) {
   const [shown, setShown] = useState(account)
   const change = (next: string) => {

@@ -9,7 +9,7 @@ interface PurseCardProps {
   children?: ReactNode
 }
 
-/** What a purse holds. */
+/** Shows the balance, or the commission. */
 export const PurseCard = ({ label, amount, children }: PurseCardProps) => (
   <section className={styles.card}>
     <img src={AppImages.myAccountLogo} alt="" />

@@ -15,7 +15,7 @@ import { RecordPage } from '@/ui/visual/RecordPage'
 import { DirectSaleOrdersPage } from './DirectSaleOrdersPage'
 import styles from './UserSeriesActivityPage.module.css'
 
-/** Wins photographers for selling by their own link, without commission, and shows what that has brought. */
+/** Advertises direct sales: photographers pay no commission for orders from their own link. Shows what that has saved. */
 export function UserSeriesActivityPage() {
   const bloc = useOwned(
     () => new RecordBloc(() => fetchRecord('/activity/a2_free_charges/', record(DirectSaleSummary))),
@@ -28,7 +28,7 @@ export function UserSeriesActivityPage() {
   )
 }
 
-/** Of the photographer's page, as a direct sale. */
+/** Shares the photographer's page as a direct-sale link. */
 function shareOwnPage() {
   const { username, nickname, photo_url } = AppGlobals.currentUser ?? {}
   SharePanel.share(UserProfile.of({ username, nickname, photo_url, shareKind: 'directSale' }))

@@ -8,18 +8,18 @@ import { BillRecord } from './BillRecord'
 
 const ofInvitations = { activity_type: campaigns.photographers }
 
-/** The two purses of a user. */
+/** Requests for the balance and the commission, which are kept apart. */
 export const WalletApi = {
   fetchBalance: () =>
     fetchRecord('/usr/camerist_bill/', record(AccountBalanceInfo), { username: ApiClient.currentUsername() }),
   fetchCommission: () => fetchRecord('/activity/join_activity_v1/', record(CommissionInfo), ofInvitations),
   fetchCommissionPayout: () => fetchRecord('/activity/ac_pickup_money_v1/', record(CommissionPayout), ofInvitations),
 
-  /** The amount as it was typed. */
+  /** `ori_pickup_money`: the amount as the user typed it. */
   withdraw: (ori_pickup_money: string, pickup_type: string, sms_code: string) =>
     ApiClient.post('/usr/camerist_bill/', { ori_pickup_money, pickup_type, sms_code }),
 
-  /** All of it. */
+  /** Withdraws the whole commission. */
   withdrawCommission: (pickup_card: string, pickup_type: string, sms_code: string) =>
     ApiClient.post('/activity/ac_pickup_money_v1/', { pickup_type, pickup_card, real_name: '', sms_code }),
 }

@@ -10,7 +10,7 @@ interface WithdrawalFormProps {
   children: ReactNode
 }
 
-/** The page on which money is asked for, from either purse. */
+/** The form for a withdrawal, from the balance or the commission. */
 export const WithdrawalForm = ({ title, onSubmit, children }: WithdrawalFormProps) => (
   <PageScaffold bar={<CommonAppBar title={title} />} scrolls>
     <div className={styles.form}>

@@ -15,14 +15,13 @@ import { QVPaymentType, showPaymentMethodSheet } from './PaymentMethodSheet'
 import { type CashierWord, PaymentService } from './PaymentService'
 
 /**
- * `left`: nobody has tried. `waiting`: nobody can tell yet, and the order's card will. `refused`: the order does not wait for
- * money any more, or could not be asked for.
+ * `left`: the user has closed the sheet. `waiting`: not confirmed yet. `refused`: the order can no longer be paid, or the request failed.
  */
 type PaymentState = 'left' | 'paid' | 'waiting' | 'failed' | 'refused'
 
 interface Outcome {
   state: PaymentState
-  /** For the user. */
+  /** Shown to the user. */
   text?: string
 }
 
@@ -33,8 +32,8 @@ const channels = {
 }
 
 /**
- * The one road to a paid order: from the choice of a method to the server's word. Opens the page that says so, and leads back
- * to `home`.
+ * Pays for an order, from the choice of a method to the server's confirmation. After a success it opens the page that says so, which leads
+ * back to `home`. All payments have to use this.
  */
 export async function payForOrder(order: OrderDetail, home: RouteName): Promise<PaymentState> {
   const { order_id = '', total_price = '' } = order
@@ -48,19 +47,19 @@ export async function payForOrder(order: OrderDetail, home: RouteName): Promise<
   LoadingDialog.hide()
   if (text) showToast(text)
   if (state === 'paid') showPaid(order, home, isHere)
-  // Lists still show it as waiting for money.
+  // Lists may still show the order as unpaid.
   if (state === 'refused') eventBus.fire(new OrderChangedEvent())
   return state
 }
 
-/** The order is paid: tells the lists, and the user if he still waits for it. */
+/** Call it when an order is paid: updates the lists, and opens the success page if the user is still here. */
 export function showPaid(order: OrderDetail, home: RouteName, isHere: () => boolean) {
   eventBus.fire(new OrderChangedEvent())
   setBadge(MainTab.orders, 1)
   if (isHere()) navigator.push(RouteTable.paymentSuccess, { order, home })
 }
 
-/** Some payment is on its way, and nobody can tell yet how it ends. */
+/** A payment has been made or tried, and is not confirmed yet. */
 const waiting: Outcome = { state: 'waiting', text: '等待支付' }
 
 async function pay(orderId: string, method: QVPaymentType): Promise<Outcome> {
@@ -74,8 +73,8 @@ async function pay(orderId: string, method: QVPaymentType): Promise<Outcome> {
 }
 
 /**
- * People pay and never come back from the cashier, so the server is asked. Where the cashier has taken the money, only a reason speaks
- * against it: a code alone may mean that the server has not heard of it yet.
+ * Ask the server in any case, because customers may pay and not return from the payment app. If the app reports a payment, only a refusal
+ * with a reason counts: without one, the server may not have heard of the payment yet.
  */
 function judge(answer: ApiResponse, word: CashierWord): Outcome {
   if (answer.ok) return { state: 'paid' }

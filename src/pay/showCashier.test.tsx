@@ -5,11 +5,11 @@ import { showCashier } from './showCashier'
 
 beforeEach(() => {
   startTestPage()
-  // Anything that loads will do: the tests speak for it.
+  // Any file that loads is enough: the tests send the messages themselves.
   outside.address = () => '/icon-192.png'
 })
 
-it('believes its own frame alone, and cannot be left while money is on its way', async () => {
+it('accepts messages from its own frame only, and cannot be closed during a payment', async () => {
   const reply = showCashier('alipay/pay/', {})
   const frame = await vi.waitUntil(() => document.querySelector('iframe'))
   await vi.waitUntil(() => frame.contentWindow?.location.pathname === '/icon-192.png')
@@ -31,6 +31,6 @@ it('believes its own frame alone, and cannot be left while money is on its way',
   expect(await reply).toEqual({ resultStatus: '9000' })
 })
 
-it('fails when the page does not come up', async () => {
+it('fails if the page does not load', async () => {
   await expect(showCashier('alipay/pay/', {})).rejects.toThrow('does not come up')
 })

@@ -5,14 +5,14 @@ import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
 import { showOverlay } from '@/ui/dialogs/showOverlay'
 import styles from './showCashier.module.css'
 
-/** What the page says. `isBusy`: money may be on its way, so it cannot be left for the moment. */
+/** Messages from the cashier's page. `isBusy`: a payment may be under way, so the page cannot be closed. */
 interface CashierMessage {
   isReady?: boolean
   isBusy?: boolean
   reply?: unknown
 }
 
-/** A page that has not said a word by then does not come up; a frame tells of no failure. */
+/** Timeouts: a page that has sent no message by then counts as failed, because an iframe reports no errors. */
 const patience = 15_000
 const patienceOnceLoaded = 1000
 

@@ -6,8 +6,8 @@ import { showToast } from '@/platform/showToast'
 const pause = 5000
 
 /**
- * Whether a payment waits for the provider's word. A card tells when he has the money, but none tells when he has not, as after a
- * line that broke on the way to the cashier: so the server is asked until it knows.
+ * Whether a payment waits for its confirmation. Polls the server until it knows: an event tells when the payment has arrived, but none
+ * tells that it never will, as after a connection that broke on the way to the payment app.
  */
 export function usePendingPayment(orderId: string, reload: () => Promise<unknown>) {
   const [isPending, setPending] = useState(false)
